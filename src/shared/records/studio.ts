@@ -1,0 +1,255 @@
+export interface SceneCanvas {
+  /** Default 800 */
+  width: number;
+  /** Default 600 */
+  height: number;
+  /** A colour the page paints behind the scene; default "transparent" */
+  background: string;
+}
+
+export interface SceneElement {
+  id: string;
+  name?: string;
+  url: string;
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+  nativeWidth?: number;
+  nativeHeight?: number;
+  enabled?: boolean;
+}
+
+export interface OverlayLayoutItem {
+  /** required; an element without a string id is not stored */
+  id: string;
+  /** The element's box in canvas pixels; a value that is not a number becomes 0 */
+  x: number;
+  /** The element's box in canvas pixels; a value that is not a number becomes 0 */
+  y: number;
+  /** The element's box in canvas pixels; a value that is not a number becomes 0 */
+  width: number;
+  /** The element's box in canvas pixels; a value that is not a number becomes 0 */
+  height: number;
+  /** False only when the element's enabled was false */
+  enabled: boolean;
+  /** Only when a string; its first 80 characters; at most 80 characters */
+  name?: string;
+  /** Only when a string that begins with file://, http:// or https:// (any case); a game-package address (zlgame://) is not stored, the element is then found again by its id among the game's overlays */
+  url?: string;
+  /** Only when finite and greater than 0 after rounding; at least 1 */
+  nativeWidth?: number;
+  /** Only when finite and greater than 0 after rounding; at least 1 */
+  nativeHeight?: number;
+  /** Game mode only: the canvas width and height the scene was arranged on, stored on every element when both are greater than 0; at least 1 */
+  cw?: number;
+  /** Game mode only: the canvas width and height the scene was arranged on, stored on every element when both are greater than 0; at least 1 */
+  ch?: number;
+}
+
+export interface CanvasSize {
+  width: number;
+  height: number;
+}
+
+export interface LayoutSaveRequest {
+  gameId: string;
+  mode: 'window' | 'link' | 'game';
+  /** Stored (as cw and ch of every item) in game mode only */
+  canvas?: CanvasSize;
+  layout: SceneElement[];
+}
+
+export interface LayoutKey {
+  gameId: string;
+  mode: 'window' | 'link' | 'game';
+}
+
+export interface SceneUpdate {
+  /** Default "window" */
+  mode: 'window' | 'link' | 'game';
+  canvas?: SceneCanvas;
+  layout: SceneElement[];
+}
+
+export interface LaunchStudioRequest {
+  token?: string;
+  /** Default "" */
+  gameId?: string;
+  /** Anything else is ignored */
+  page?: 'overlay' | 'actions' | 'sounds' | 'live';
+  /** Opens the gift picker */
+  open?: 'gifts';
+}
+
+export interface OpenOverlayRequest {
+  gameId: string;
+}
+
+export interface OverlayStatus {
+  /** The capture window is alive and shows a game */
+  open: boolean;
+  gameId: string | null;
+}
+
+export interface GameOverlay {
+  id: string;
+  name: string;
+  url: string;
+  width: number;
+  height: number;
+  x?: number;
+  y?: number;
+  enabled?: boolean;
+}
+
+export interface StudioOverlaysReply {
+  overlays: GameOverlay[];
+  saved: OverlayLayoutItem[] | null;
+  /** File URL of the page bridge script that Studio pages give their widget views */
+  preloadUrl: string;
+  /** The launcher's UI language */
+  locale: string;
+}
+
+export interface AssetLibraryEntry {
+  /** general:<kind>, or <game id>:<overlay id> */
+  assetId: string;
+  section: 'general' | 'game';
+  /** General widgets only */
+  kind?: string;
+  /** General widgets only */
+  group?: 'goals' | 'viewers' | 'alerts' | 'stats' | 'play' | 'text';
+  /** General widgets only */
+  accent?: string;
+  /** General widgets only */
+  desc?: string;
+  /** Game overlays only */
+  gameId?: string;
+  /** Game overlays only */
+  gameLabel?: string;
+  /** Game overlays only */
+  gameIds?: string[];
+  /** Game overlays only */
+  gameLabels?: string[];
+  name: string;
+  url: string;
+  width: number;
+  height: number;
+  /** overlays/thumbs/<name>.png */
+  thumb: string;
+}
+
+export interface LinkStartRequest {
+  /** Width and height at least 160 */
+  canvas?: SceneCanvas;
+  hosted?: boolean;
+  /** The streamer's access token, needed for the hosted relay */
+  token?: string;
+}
+
+export interface LinkStartReply {
+  ok: boolean;
+  /** With ok true */
+  url?: string;
+  /** With ok true */
+  urls?: string[];
+  /** With ok true */
+  hosted?: boolean;
+  /** With ok false */
+  error?: string;
+}
+
+export interface DroppedElement {
+  id: string;
+  name: string;
+  kind: 'payload' | 'too-long';
+  reason: string;
+}
+
+export interface LinkStatus {
+  running: boolean;
+  hosted: boolean;
+  url: string;
+  urls: string[];
+  /** 0 while the hosted relay is live */
+  port: number;
+  canvas: SceneCanvas;
+  dropped: DroppedElement[];
+}
+
+export interface RelayStatus {
+  state: 'offline' | 'connecting' | 'live' | 'error';
+  /** The hosted link while live or reconnecting */
+  url?: string;
+  /** A sentence for the streamer */
+  error?: string;
+}
+
+export interface TestGiftRequest {
+  /** At least 1 */
+  giftId: number;
+  /** At least 0 */
+  coins: number;
+  name?: string;
+  image?: string;
+}
+
+export interface InGameRequest {
+  gameId?: string;
+}
+
+export interface InGameOverlayStatus {
+  on: boolean;
+  gameRunning: boolean;
+  gameId: string | null;
+  showing: boolean;
+  canvas: CanvasSize;
+}
+
+export interface InGameStartReply {
+  ok: boolean;
+  on: boolean;
+  gameRunning: boolean;
+  gameId: string | null;
+  showing: boolean;
+  canvas: CanvasSize;
+}
+
+export interface Framing {
+  /** The capture window is on screen for framing (true) or tucked away (false) */
+  on: boolean;
+}
+
+export interface SceneItem {
+  /** The element's id */
+  id: string;
+  /** The element's name */
+  name: string;
+  /** The element's URL rewritten for this server (below), then withLangQuery with the server's lang */
+  src: string;
+  /** The element's box in canvas pixels, unchanged */
+  x: number;
+  /** The element's box in canvas pixels, unchanged */
+  y: number;
+  /** The element's box in canvas pixels, unchanged */
+  width: number;
+  /** The element's box in canvas pixels, unchanged */
+  height: number;
+  /** The element's values, or width / height when missing or 0 */
+  nativeWidth: number;
+  /** The element's values, or width / height when missing or 0 */
+  nativeHeight: number;
+}
+
+export interface ScenePayload {
+  canvas: SceneCanvas;
+  /** The enabled elements, in z-order */
+  items: SceneItem[];
+}
+
+export interface ForwardMessage {
+  channel: string;
+  /** The argument list as forwarded, as a rule one payload */
+  args: unknown[];
+}

@@ -1,0 +1,12 @@
+import react from '@vitejs/plugin-react';
+import { defineConfig } from 'vitest/config';
+
+/** Rules, tested beside their files. The journeys through the running app have a configuration of their own. */
+export default defineConfig({
+  plugins: [react()],
+  resolve: { alias: { electron: new URL('./local/desktop/electron.ts', import.meta.url).pathname } },
+  test: {
+    include: ['{src,local,art}/**/*.test.{ts,tsx}'],
+    setupFiles: ['./tests/setup.ts'],
+  },
+});
