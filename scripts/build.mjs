@@ -1,9 +1,16 @@
 import { rmSync } from 'node:fs';
+import { buildLocal } from './build/local.mjs';
 import { buildBridge, buildMain } from './build/main.mjs';
 import { buildOverlays } from './build/overlays.mjs';
 import { buildPage } from './build/page.mjs';
 
-const PARTS = { main: buildMain, bridge: buildBridge, page: buildPage, overlays: buildOverlays };
+const PARTS = {
+  main: buildMain,
+  bridge: buildBridge,
+  page: buildPage,
+  overlays: buildOverlays,
+  local: buildLocal,
+};
 
 /** `npm run build` makes everything, `npm run build -- page overlays` only those two. */
 const wanted = process.argv.slice(2);

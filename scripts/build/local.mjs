@@ -1,0 +1,40 @@
+import { existsSync, readdirSync } from 'node:fs';
+import { build } from 'vite';
+
+/** The desktop host is started by two names of its own: its runner, and the module that `electron` becomes. */
+const ENTRIES = { desktop: ['run', 'electron'] };
+
+const folderBuild = (folder, names) =>
+  build({
+    configFile: false,
+    publicDir: false,
+    logLevel: 'warn',
+    ssr: { external: ['electron'] },
+    build: {
+      ssr: true,
+      outDir: `out/local/${folder}`,
+      // Other programs may be running from this folder while it is built again.
+      emptyOutDir: false,
+      target: 'node20',
+      minify: false,
+      rolldownOptions: {
+        input: Object.fromEntries(names.map((name) => [name, `local/${folder}/${name}.ts`])),
+        output: { format: 'es', entryFileNames: '[name].js', chunkFileNames: 'shared/[name].js' },
+      },
+    },
+  });
+
+/**
+ * What stands in for the outside world while developing: `local/<folder>/index.ts` becomes
+ * `out/local/<folder>/index.js`. Packages stay in node_modules, because none of this is ever installed.
+ */
+export const buildLocal = async () => {
+  const jobs = [];
+  for (const folder of readdirSync('local')) {
+    const names = ['index', ...(ENTRIES[folder] ?? [])].filter((name) =>
+      existsSync(`local/${folder}/${name}.ts`),
+    );
+    if (names.length > 0) jobs.push(folderBuild(folder, names));
+  }
+  await Promise.all(jobs);
+};
