@@ -1,12 +1,13 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
+import { cataloguePlugin } from './scripts/build/catalogue.mjs';
 
 /** Rules, tested beside their files. The journeys through the running app have a configuration of their own. */
 export default defineConfig({
-  plugins: [react()],
+  plugins: [react(), cataloguePlugin()],
   resolve: { alias: { electron: new URL('./local/desktop/electron.ts', import.meta.url).pathname } },
   test: {
-    include: ['{src,local,art}/**/*.test.{ts,tsx}'],
+    include: ['{src,local,art,scripts}/**/*.test.{ts,tsx}'],
     setupFiles: ['./tests/setup.ts'],
   },
 });

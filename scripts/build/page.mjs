@@ -1,6 +1,7 @@
 import react from '@vitejs/plugin-react';
 import tailwind from '@tailwindcss/vite';
 import { build } from 'vite';
+import { cataloguePlugin } from './catalogue.mjs';
 
 export const buildPage = () =>
   build({
@@ -8,6 +9,6 @@ export const buildPage = () =>
     logLevel: 'warn',
     root: 'src/renderer',
     base: './',
-    plugins: [react(), tailwind()],
+    plugins: [react(), tailwind(), cataloguePlugin()],
     build: { outDir: '../../out/renderer', emptyOutDir: false, target: 'chrome140' },
   });

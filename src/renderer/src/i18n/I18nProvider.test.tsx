@@ -1,0 +1,43 @@
+// @vitest-environment happy-dom
+import { act } from 'react';
+import { createRoot } from 'react-dom/client';
+import { afterEach, expect, test, vi } from 'vitest';
+
+let arriveInGerman: (script: { default: string }) => void = () => {};
+vi.mock('virtual:catalogue', () => ({
+  CATALOGUE_SCRIPTS: {
+    en: () => Promise.resolve({ default: '{"login":{"signIn":"Sign in"}}' }),
+    pt: () => Promise.resolve({ default: '{"login":{"signIn":"Entrar"}}' }),
+    de: () => new Promise((resolve) => (arriveInGerman = resolve)),
+  },
+}));
+
+const { I18nProvider, loadAllCatalogues, loadCatalogue, selectLocale, useTranslator } =
+  await import('./index.ts');
+vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+afterEach(() => localStorage.clear());
+
+const Button = () => <button>{useTranslator()('login.signIn')}</button>;
+
+test('an open page redraws in the new language, also when its texts come late', async () => {
+  await Promise.all([loadCatalogue('en'), loadCatalogue('pt')]);
+  const host = document.createElement('div');
+  const root = createRoot(host);
+  act(() => root.render(<I18nProvider>{<Button />}</I18nProvider>));
+  const button = host.querySelector('button');
+  expect(button?.textContent).toBe('Sign in');
+
+  act(() => selectLocale('pt'));
+  expect(button?.textContent).toBe('Entrar');
+  expect([localStorage.getItem('zl-locale'), localStorage.getItem('zl-locale-set')]).toEqual(['pt', '1']);
+
+  const others = loadAllCatalogues();
+  act(() => selectLocale('de'));
+  expect(button?.textContent).toBe('Sign in');
+  await act(async () => {
+    arriveInGerman({ default: '{"login":{"signIn":"Anmelden"}}' });
+    await others;
+  });
+  expect(button?.textContent).toBe('Anmelden');
+  expect(host.querySelector('button')).toBe(button);
+});

@@ -1,0 +1,13 @@
+export { I18nProvider, TranslatorContext, useTranslator } from './I18nProvider.tsx';
+export {
+  DEFAULT_LOCALE,
+  formatDate,
+  isSupportedLocale,
+  localeInfo,
+  localeRegistry,
+} from './localeRegistry.ts';
+export type { LocaleCode, LocaleInfo } from './localeRegistry.ts';
+export { getLocale, isLocaleChosen, markLocaleChosen, selectLocale, subscribeLocale } from './localeStore.ts';
+export { loadAllCatalogues, loadCatalogue } from './translationCatalog.ts';
+export { createTranslator } from './translator.ts';
+export type { TextValues, Translator } from './translator.ts';

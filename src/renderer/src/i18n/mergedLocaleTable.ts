@@ -1,0 +1,41 @@
+import { DEFAULT_LOCALE, isSupportedLocale, type LocaleCode } from './localeRegistry.ts';
+import { localeTable, type LocaleTable } from './translationCatalog.ts';
+
+const isGroup = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** `over` lies on `base`, group by group; a list replaces a list whole. */
+export function deepMerge(base: unknown, over: unknown): unknown {
+  if (over === undefined) return base;
+  if (!isGroup(base) || !isGroup(over)) return over;
+  const merged: Record<string, unknown> = Object.assign(Object.create(null), base);
+  for (const [key, value] of Object.entries(over)) merged[key] = deepMerge(merged[key], value);
+  return merged;
+}
+
+const merged = new Map<LocaleCode, LocaleTable>();
+const EMPTY: LocaleTable = Object.freeze({});
+
+export function mergedLocaleTable(locale: string): LocaleTable {
+  const code = isSupportedLocale(locale) ? locale : DEFAULT_LOCALE;
+  const known = merged.get(code);
+  if (known) return known;
+  const english = localeTable(DEFAULT_LOCALE);
+  const own = localeTable(code);
+  const table = (code === DEFAULT_LOCALE ? english : deepMerge(english ?? EMPTY, own)) as LocaleTable;
+  // A table made before its script has come in is good for this moment only.
+  if (english && own) merged.set(code, table);
+  return table ?? EMPTY;
+}
+
+/** Walks down the dots. Only what a table itself holds counts: `constructor` is no text. */
+export function lookupKey(table: LocaleTable, key: string): unknown {
+  let value: unknown = table;
+  for (const segment of key.split('.')) {
+    if (typeof value !== 'object' || value === null) return undefined;
+    if (Array.isArray(value) && !/^\d+$/.test(segment)) return undefined;
+    if (!Object.hasOwn(value, segment)) return undefined;
+    value = (value as Record<string, unknown>)[segment];
+  }
+  return value;
+}

@@ -1,0 +1,81 @@
+import { beforeAll, describe, expect, test, vi } from 'vitest';
+
+const SCRIPTS = {
+  en: {
+    store: {
+      card: { installed: ' · Installed', count: '{count} of {of}', money: '{n} for {price}' },
+      steps: ['Open {game}', 'Press play'],
+      mixed: ['one', 2],
+      games: { chess: { features: [{ title: 'Fast' }, { title: 'Loud' }] } },
+    },
+  },
+  de: { store: { card: { count: '{count} von {of}' }, steps: ['Los'], extra: 'nur hier' } },
+  fr: {},
+};
+
+vi.mock('virtual:catalogue', () => ({
+  CATALOGUE_SCRIPTS: Object.fromEntries(
+    Object.entries(SCRIPTS).map(([code, table]) => [
+      code,
+      () => Promise.resolve({ default: JSON.stringify(table) }),
+    ]),
+  ),
+}));
+
+const { createTranslator, loadAllCatalogues } = await import('./index.ts');
+beforeAll(loadAllCatalogues);
+
+describe('a translator', () => {
+  test.each([
+    ['en', 'store.card.count', { count: 3 }, '3 of {of}'],
+    ['en', 'store.card.count', undefined, '{count} of {of}'],
+    ['en', 'store.card.money', { n: '{price}', price: '$&' }, '{price} for $&'],
+    ['en', 'store.card.count', { count: 1, of: 'x', constructor: 'no' }, '1 of x'],
+    ['en', 'store.card.installed', undefined, ' · Installed'],
+    ['en', 'store.games.chess.features.1.title', undefined, 'Loud'],
+    ['de', 'store.card.count', { count: 1, of: 2 }, '1 von 2'],
+    ['de', 'store.card.installed', undefined, ' · Installed'],
+    ['de', 'store.extra', undefined, 'nur hier'],
+    ['fr', 'store.card.installed', undefined, ' · Installed'],
+    ['xx', 'store.card.installed', undefined, ' · Installed'],
+  ])('in %s reads %s with %o', (locale, key, values, text) => {
+    expect(createTranslator(locale)(key, values)).toBe(text);
+  });
+
+  test.each([
+    'store.card',
+    'store.card.',
+    'store..card',
+    'store.steps',
+    'store.steps.length',
+    'store.games.chess.features.first.title',
+    'store.constructor.name',
+    'store.card.count.length',
+    '__proto__.toString',
+    '_pending.total',
+    '',
+  ])('shows the key itself where there is no text: %s', (key) => {
+    expect(createTranslator('de')(key, { count: 1 })).toBe(key);
+  });
+
+  test('reads lists whole, and only lists of texts', () => {
+    const t = createTranslator('de');
+    expect(t.list('store.steps')).toEqual(['Los']);
+    expect(createTranslator('en').list('store.steps', { game: 'Chess' })).toEqual([
+      'Open Chess',
+      'Press play',
+    ]);
+    expect(t.list('store.mixed')).toEqual([]);
+    expect(t.items('store.mixed')).toEqual(['one', 2]);
+    expect(t.items('store.card')).toEqual([]);
+  });
+
+  test('knows groups and texts, but nothing inherited', () => {
+    const t = createTranslator('de');
+    expect(['store.card', 'store.extra', 'store.steps.0'].map(t.has)).toEqual([true, true, true]);
+    expect(['constructor', 'store.toString', 'store.none', '_pending'].map(t.has)).toEqual(
+      Array.from({ length: 4 }, () => false),
+    );
+    expect([createTranslator('xx').locale, t.locale]).toEqual(['xx', 'de']);
+  });
+});
