@@ -38,7 +38,7 @@ export function selectLocale(code: string, markChosen = true) {
   }
   if (markChosen) markLocaleChosen();
   if (!changes) return;
-  for (const listener of [...listeners]) {
+  for (const listener of listeners) {
     try {
       listener(code);
     } catch (error) {
