@@ -1,0 +1,127 @@
+import { randomBytes, timingSafeEqual } from 'node:crypto';
+import { createServer, type Socket } from 'node:net';
+import type { PipeMessage } from '../../shared/records/pipe.ts';
+import { createLineReader } from './lines.ts';
+import { MAX_LINE_LENGTH, pipeLine, readPipeLine } from './message.ts';
+import { newPipeName, removePipeName, type PipeRole } from './socketPath.ts';
+
+const HELLO_TIMEOUT_MS = 10_000;
+const MAX_QUEUED_LINES = 500;
+/** The hello is about 100 characters long. */
+const MAX_HELLO_LENGTH = 4096;
+
+/** The launcher's end of the private line to one child process. */
+export interface ChildPipe {
+  /** Both go into the child's environment. */
+  readonly pipeName: string;
+  readonly token: string;
+  /** What is sent before the child has said hello waits for it, up to 500 messages. */
+  send(channel: string, ...args: unknown[]): void;
+  /** Replaces the one listener; without one, messages are dropped. */
+  onMessage(listener: (channel: string, args: unknown[]) => void): void;
+  close(): void;
+}
+
+/** Listens on a fresh name before the child is started. */
+export function openChildPipe(role: PipeRole): ChildPipe {
+  const pipeName = newPipeName(role);
+  const token = randomBytes(32).toString('hex');
+  const tokenBytes = Buffer.from(token);
+  const connections = new Set<Socket>();
+  let client: Socket | null = null;
+  let queue: string[] = [];
+  let listener: ((channel: string, args: unknown[]) => void) | null = null;
+
+  const isHello = (line: string): boolean => {
+    let message: PipeMessage;
+    try {
+      message = readPipeLine(line);
+    } catch {
+      return false;
+    }
+    const [given] = message.args;
+    if (message.channel !== '__hello__' || typeof given !== 'string') return false;
+    const givenBytes = Buffer.from(given);
+    return givenBytes.length === tokenBytes.length && timingSafeEqual(givenBytes, tokenBytes);
+  };
+
+  const server = createServer((socket) => {
+    connections.add(socket);
+    socket.on('error', () => {});
+    if (client) {
+      socket.on('close', () => connections.delete(socket));
+      socket.destroy();
+      return;
+    }
+    const silence = setTimeout(() => socket.destroy(), HELLO_TIMEOUT_MS);
+    const refuse = () => {
+      clearTimeout(silence);
+      socket.destroy();
+    };
+
+    const readHello = (line: string) => {
+      // Two may connect at once: the first to say hello is the child.
+      if (client || !isHello(line)) return refuse();
+      clearTimeout(silence);
+      client = socket;
+      const waiting = queue;
+      queue = [];
+      if (waiting.length > 0) socket.write(waiting.join(''));
+    };
+    const readMessage = (line: string) => {
+      let message: PipeMessage;
+      try {
+        message = readPipeLine(line);
+      } catch {
+        return;
+      }
+      listener?.(message.channel, message.args);
+    };
+
+    const read = createLineReader(
+      (line) => {
+        if (socket.destroyed) return;
+        if (client === socket) readMessage(line);
+        else readHello(line);
+      },
+      {
+        maxLength: () => (client === socket ? MAX_LINE_LENGTH : MAX_HELLO_LENGTH),
+        onTooLong: () => {
+          if (client !== socket) refuse();
+        },
+      },
+    );
+    socket.setEncoding('utf8');
+    socket.on('data', (text: string) => read(text));
+    socket.on('close', () => {
+      clearTimeout(silence);
+      connections.delete(socket);
+      if (client === socket) client = null;
+    });
+  });
+  server.on('error', () => {});
+  server.listen(pipeName);
+
+  return {
+    pipeName,
+    token,
+    send(channel, ...args) {
+      let line: string;
+      try {
+        line = pipeLine(channel, args);
+      } catch {
+        return;
+      }
+      if (client?.writable) client.write(line);
+      else if (queue.length < MAX_QUEUED_LINES) queue.push(line);
+    },
+    onMessage(next) {
+      listener = next;
+    },
+    close() {
+      server.close();
+      for (const socket of connections) socket.destroySoon();
+      removePipeName(pipeName);
+    },
+  };
+}
