@@ -1,0 +1,76 @@
+import { normaliseBindingValue } from '../../shared/bindingValue.ts';
+import type { ActionOverride, CustomAction, GameActionsRecord } from '../../shared/records/actions.ts';
+import { isRecord } from './settingsFile.ts';
+
+const MAX_AMOUNT = 99_000_000_000;
+
+const EFFECTS: ReadonlySet<unknown> = new Set([
+  'damage',
+  'heal',
+  'reset',
+  'rewind',
+  'up',
+  'down',
+  'winplus',
+  'winminus',
+  'build',
+  'destroy',
+  'steal',
+  'trigger',
+] satisfies CustomAction['effect'][]);
+
+const isEffect = (value: unknown): value is CustomAction['effect'] => EFFECTS.has(value);
+
+const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value));
+
+const readAmount = (raw: unknown) => clamp(Math.round(Number(raw)) || 0, 0, MAX_AMOUNT);
+
+function readCustomAction(raw: unknown): CustomAction | null {
+  if (!isRecord(raw)) return null;
+  const { id, anim, effect, label, side, trigger } = raw;
+  if (typeof id !== 'string' || typeof anim !== 'string' || !isEffect(effect)) return null;
+  const gift = normaliseBindingValue(raw.giftId);
+  const live = normaliseBindingValue(trigger);
+  // Only what moves the main count upwards can grow with the sender's coins.
+  const dynamic = (effect === 'heal' || effect === 'up') && raw.dynamic === true;
+  return {
+    id,
+    label: typeof label === 'string' ? label.slice(0, 60) : id,
+    anim,
+    effect,
+    amount: readAmount(raw.amount),
+    ...(side === 0 || side === 1 ? { side } : {}),
+    giftId: gift?.type === 'gift' ? gift.giftId : null,
+    ...(live && live.type !== 'gift' ? { trigger: live } : {}),
+    dynamic,
+    ...(dynamic ? { dynamicStrength: clamp(Math.round(Number(raw.dynamicStrength)) || 10, 1, 50) } : {}),
+  };
+}
+
+function readOverride(raw: unknown): ActionOverride | null {
+  if (!isRecord(raw)) return null;
+  const amount = Math.round(Number(raw.amount));
+  if (!Number.isFinite(amount) || amount <= 0) return null;
+  const strength = Math.round(Number(raw.dynamicStrength));
+  return {
+    amount: Math.min(amount, MAX_AMOUNT),
+    ...(typeof raw.dynamic === 'boolean' ? { dynamic: raw.dynamic } : {}),
+    ...(Number.isFinite(strength) && strength > 0 ? { dynamicStrength: Math.min(strength, 50) } : {}),
+  };
+}
+
+/** The streamer's own actions and amounts of one game, from a page or from the settings file. */
+export function normalizeGameActions(raw: unknown): GameActionsRecord {
+  if (!isRecord(raw)) return { customs: [], overrides: {} };
+  const customs = Array.isArray(raw.customs) ? raw.customs : [];
+  const overrides = isRecord(raw.overrides) ? Object.entries(raw.overrides) : [];
+  return {
+    customs: customs.map(readCustomAction).filter((action) => action !== null),
+    overrides: Object.fromEntries(
+      overrides.flatMap(([id, value]) => {
+        const override = readOverride(value);
+        return override ? [[id, override]] : [];
+      }),
+    ),
+  };
+}
