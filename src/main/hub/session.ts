@@ -1,3 +1,5 @@
+const REFRESH_GAP_MS = 30_000;
+
 /** The signed-in account as the main process knows it: in memory only, never on disk, never in a log. */
 export interface Session {
   /** The account's access token, the Bearer token of every server call. */
@@ -7,4 +9,36 @@ export interface Session {
   setToken(token: unknown): void;
   /** Asks the launcher page for a fresh token, at most every 30 s. */
   requestRefresh(): void;
+}
+
+/** Reads who the token names, without trusting it: the servers check its signature. */
+function readUserId(token: string | null): string | null {
+  try {
+    const payload: unknown = JSON.parse(Buffer.from(token?.split('.')[1] ?? '', 'base64url').toString());
+    const sub = typeof payload === 'object' && payload !== null ? (payload as { sub?: unknown }).sub : null;
+    return typeof sub === 'string' ? sub : null;
+  } catch {
+    return null;
+  }
+}
+
+export function createSession(askForToken: () => void, now: () => number = Date.now): Session {
+  let token: string | null = null;
+  let askedAt = -Infinity;
+  return {
+    get token() {
+      return token;
+    },
+    get userId() {
+      return readUserId(token);
+    },
+    setToken(next) {
+      token = typeof next === 'string' && next !== '' ? next : null;
+    },
+    requestRefresh() {
+      if (now() - askedAt < REFRESH_GAP_MS) return;
+      askedAt = now();
+      askForToken();
+    },
+  };
 }

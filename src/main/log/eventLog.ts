@@ -1,6 +1,86 @@
-/** The launcher's diary, `gift-feed.log`: one JSON line an event. */
+import { appendFile, appendFileSync, mkdirSync, renameSync, rmSync, statSync } from 'node:fs';
+import { join } from 'node:path';
+
+/** The launcher's diary, `gift-feed.log`: one JSON line an event. Never fails and never holds up an event. */
 export interface EventLog {
   log(event: string, fields?: Record<string, unknown>): void;
   /** Writes at once what is still waiting; called before the process ends. */
   flush(): void;
+}
+
+const MAX_WAITING = 2000;
+const FLUSH_AFTER_MS = 1000;
+const ROTATE_AT_BYTES = 5 * 1024 * 1024;
+
+/** Every process has its own; `mode` names its role, and all write to the same file. */
+export function createEventLog(mode: string, userDataDir: string, now: () => Date = () => new Date()): EventLog {
+  const folder = join(userDataDir, 'logs');
+  const file = join(folder, 'gift-feed.log');
+  /** What the file is believed to hold, counted from the first write on; null before it. */
+  let size: number | null = null;
+  let waiting: string[] = [];
+  let timer: NodeJS.Timeout | null = null;
+
+  const sizeOfFile = () => {
+    mkdirSync(folder, { recursive: true });
+    return statSync(file, { throwIfNoEntry: false })?.size ?? 0;
+  };
+
+  const rotate = () => {
+    const old = join(folder, 'gift-feed.old.log');
+    try {
+      rmSync(old, { force: true });
+      renameSync(file, old);
+    } catch {
+      // The file simply grows on.
+    }
+  };
+
+  /** The text to append, or null while there is nothing to write or nowhere to write it. */
+  const takeText = (): string | null => {
+    if (timer) clearTimeout(timer);
+    timer = null;
+    if (waiting.length === 0) return null;
+    try {
+      size ??= sizeOfFile();
+    } catch {
+      return null;
+    }
+    if (size >= ROTATE_AT_BYTES) {
+      rotate();
+      size = 0;
+    }
+    const text = waiting.join('');
+    waiting = [];
+    size += Buffer.byteLength(text);
+    return text;
+  };
+
+  const flushLater = () => {
+    const text = takeText();
+    if (text !== null) appendFile(file, text, () => {});
+  };
+
+  return {
+    log(event, fields) {
+      let line: string;
+      try {
+        line = `${JSON.stringify({ t: now().toISOString(), pid: process.pid, mode, ev: event, ...fields })}\n`;
+      } catch {
+        return;
+      }
+      waiting.push(line);
+      if (waiting.length > MAX_WAITING) waiting.shift();
+      timer ??= setTimeout(flushLater, FLUSH_AFTER_MS).unref();
+    },
+    flush() {
+      const text = takeText();
+      if (text === null) return;
+      try {
+        appendFileSync(file, text);
+      } catch {
+        // A full disk must not keep the launcher from closing.
+      }
+    },
+  };
 }

@@ -32,6 +32,9 @@ export function openChildPipe(role: PipeRole): ChildPipe {
   let queue: string[] = [];
   let listener: ((channel: string, args: unknown[]) => void) | null = null;
 
+  /** A connection that is ending no longer keeps the next one out. */
+  const hasClient = () => client !== null && client.writable;
+
   const isHello = (line: string): boolean => {
     let message: PipeMessage;
     try {
@@ -48,7 +51,7 @@ export function openChildPipe(role: PipeRole): ChildPipe {
   const server = createServer((socket) => {
     connections.add(socket);
     socket.on('error', () => {});
-    if (client) {
+    if (hasClient()) {
       socket.on('close', () => connections.delete(socket));
       socket.destroy();
       return;
@@ -61,7 +64,7 @@ export function openChildPipe(role: PipeRole): ChildPipe {
 
     const readHello = (line: string) => {
       // Two may connect at once: the first to say hello is the child.
-      if (client || !isHello(line)) return refuse();
+      if (hasClient() || !isHello(line)) return refuse();
       clearTimeout(silence);
       client = socket;
       const waiting = queue;
