@@ -1,4 +1,80 @@
+import { protocol } from 'electron';
+import { loadedGamePackage, type GamePackage } from './gamePackage.ts';
+
+const MIME_TYPES = new Map([
+  ['html', 'text/html'],
+  ['htm', 'text/html'],
+  ['js', 'text/javascript'],
+  ['mjs', 'text/javascript'],
+  ['css', 'text/css'],
+  ['json', 'application/json'],
+  ['wasm', 'application/wasm'],
+  ['png', 'image/png'],
+  ['jpg', 'image/jpeg'],
+  ['jpeg', 'image/jpeg'],
+  ['gif', 'image/gif'],
+  ['svg', 'image/svg+xml'],
+  ['webp', 'image/webp'],
+  ['ico', 'image/x-icon'],
+  ['woff', 'font/woff'],
+  ['woff2', 'font/woff2'],
+  ['ttf', 'font/ttf'],
+  ['otf', 'font/otf'],
+  ['mp3', 'audio/mpeg'],
+  ['ogg', 'audio/ogg'],
+  ['wav', 'audio/wav'],
+  ['m4a', 'audio/mp4'],
+  ['mp4', 'video/mp4'],
+  ['webm', 'video/webm'],
+  ['glb', 'model/gltf-binary'],
+  ['gltf', 'model/gltf+json'],
+]);
+
+const gameSchemeMimeType = (name: string) =>
+  MIME_TYPES.get(name.slice(name.lastIndexOf('.') + 1).toLowerCase()) ?? 'application/octet-stream';
+
+/** The first and the last byte asked for; null for a range that the file can't satisfy. */
+type Range = { start: number; last: number } | null;
+
+/** Only one range is understood; whoever asks for more gets the whole file. */
+function readRange(header: string | null, size: number): Range | undefined {
+  const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? [];
+  if (from === undefined || to === undefined) return undefined;
+  const start = from ? Number(from) : Math.max(0, size - Number(to));
+  const last = from && to ? Math.min(Number(to), size - 1) : size - 1;
+  return start <= last ? { start, last } : null;
+}
+
+export async function answerGameRequest(
+  files: GamePackage | null,
+  request: Pick<Request, 'url' | 'headers'>,
+): Promise<Response> {
+  try {
+    const path = decodeURIComponent(new URL(request.url).pathname).replace(/^\/+/, '');
+    const name = path === '' || path.endsWith('/') ? `${path}index.html` : path;
+    if (!files) return new Response('no game loaded', { status: 404 });
+    const size = files.sizeOf(name);
+    if (size === undefined) return new Response(`not found: ${name}`, { status: 404 });
+
+    const headers = new Headers({
+      'content-type': gameSchemeMimeType(name),
+      'cache-control': 'no-store',
+      'accept-ranges': 'bytes',
+    });
+    const range = readRange(request.headers.get('range'), size);
+    if (range === undefined) return new Response(await files.read(name), { headers });
+    if (range === null) {
+      headers.set('content-range', `bytes */${size}`);
+      return new Response(null, { status: 416, headers });
+    }
+    headers.set('content-range', `bytes ${range.start}-${range.last}/${size}`);
+    return new Response(await files.read(name, range.start, range.last + 1), { status: 206, headers });
+  } catch (error) {
+    return new Response(`error: ${error instanceof Error ? error.message : String(error)}`, { status: 500 });
+  }
+}
+
 /** Serves the files of the game package that this process has opened. Called once in every role, when the shell is ready. */
 export function installGameScheme(): void {
-  throw new Error('Games are still being built.');
+  protocol.handle('zlgame', (request) => answerGameRequest(loadedGamePackage(), request));
 }

@@ -1,0 +1,60 @@
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { openGamesFolder } from './gamesFolder.ts';
+
+let root = '';
+beforeEach(() => (root = mkdtempSync(join(tmpdir(), 'zl-games-'))));
+afterEach(() => rmSync(root, { recursive: true, force: true }));
+
+const open = (isPackaged = true) =>
+  openGamesFolder({
+    userDataDir: join(root, 'user'),
+    resourcesDir: join(root, 'resources'),
+    isPackaged,
+    workingDir: join(root, 'source', 'launcher'),
+  });
+const put = (file: string, text = '') => {
+  mkdirSync(join(root, file, '..'), { recursive: true });
+  writeFileSync(join(root, file), text);
+};
+
+test('a fresh install has an empty games folder', () => {
+  expect(open().installed()).toEqual([]);
+  expect(existsSync(join(root, 'user', 'games'))).toBe(true);
+});
+
+test('a game is installed while its package is there, whatever the versions say', () => {
+  put('user/games/versions.json', '{"kite-loop": {"version": "1.4.0"}}');
+  put('user/games/shelf-sweep/shelf-sweep.enc');
+  put('user/games/cube-meld/cube-meld.enc');
+  const games = open();
+  expect(games.installed()).toEqual(['cube-meld', 'shelf-sweep']);
+  expect(games.isInstalled('kite-loop')).toBe(false);
+  expect(games.version('kite-loop')).toBe('1.4.0');
+  expect(games.version('constructor')).toBeNull();
+  expect(games.packageFile('../../etc')).toBeNull();
+});
+
+test('versions that are no object are replaced by the next download', () => {
+  put('user/games/versions.json', '["1.4.0"]');
+  const games = open();
+  expect(games.version('0')).toBeNull();
+  games.recordVersion('kite-loop', { version: '2.0.0', updatedAt: '2026-12-01T00:00:00.000Z' });
+  expect(JSON.parse(readFileSync(join(root, 'user/games/versions.json'), 'utf8'))).toEqual({
+    'kite-loop': { version: '2.0.0', updatedAt: '2026-12-01T00:00:00.000Z' },
+  });
+});
+
+test('only a development build finds the unpacked games of its source tree', () => {
+  put('source/games/kite-loop/index.html');
+  expect(open(false).installed()).toEqual(['kite-loop']);
+  expect(open(true).installed()).toEqual([]);
+  expect(open(false).resolveGameFile('kite-loop/index.html')).toBe(
+    join(root, 'source/games/kite-loop/index.html'),
+  );
+  expect(open(true).resolveGameFile('kite-loop/index.html')).toBe(
+    join(root, 'resources/games/kite-loop/index.html'),
+  );
+});
