@@ -1,0 +1,29 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Captain Lark, a goose in a leather cap in an open red plane',
+  does: 'names the flags and flies on, country by country',
+  place: 'a round toy globe with paper clouds in a soft yellow sky',
+  goal: 'once round the world on a string of flags',
+  helps: {
+    letter: 'a card shows one letter of the name',
+    time: 'ten seconds more',
+    region: 'a map shows where to look',
+    tailwind: 'a smiling cloud blows from behind',
+    rescue: 'a shield with a heart forgives one mistake',
+    jet: 'a jet engine for a few flags',
+    supersonic: 'a bang, and many flags in one breath',
+    worldtour: 'the whole tour in one golden orbit',
+  },
+  hurts: {
+    storm: 'a storm blows the plane back',
+  },
+  twists: {
+    skip: 'the next flag, please',
+  },
+  sky: ['#ffd95a', '#ffeda0', '#fffbe8'],
+  ground: '#3aa6d9',
+  colors: ['#e8333f', '#ffffff', '#2f8a5a', '#3aa6d9', '#ff9a1f'],
+  landscape: 'the plane loops round the globe and pulls a long string of colourful pennants',
+  portrait: 'the globe below, the pennants spiral up round it, Lark waves from the plane on top',
+};

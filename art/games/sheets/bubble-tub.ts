@@ -1,0 +1,31 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Momo, a party boy with a paper crown, up to his belly in balls',
+  does: 'throws every ball back into the giant tub',
+  place: 'a candy pink playroom with a bathtub as big as a ship',
+  goal: 'a clean floor before the next party comes in',
+  helps: {
+    helper: 'the party host carries off a plateful',
+    sweeper: 'a sweeper swallows a whole lane',
+    save: 'a lid on the tub keeps the work',
+    roomup: 'one room further',
+    net: 'a round net catches a few strays',
+  },
+  hurts: {
+    toss: 'a bucket of balls flies through the door',
+    cannon: 'a ball cannon opens fire',
+    drop: "a wire basket opens above Momo's head",
+    monster: 'the Pit Monster burps balls out of the tub',
+    roomdown: 'one room back',
+    heckle: 'a new follower rolls one ball in',
+  },
+  resets: {
+    flood: 'the dispenser bursts and rains balls, unless the lid comes in time',
+  },
+  sky: ['#ff86c2', '#ffb3d9', '#fff0f7'],
+  ground: '#fff0c9',
+  colors: ['#ff4b5c', '#ffd21f', '#2f9bff', '#3fc96a', '#a35cff'],
+  landscape: 'Momo dives after a rolling ball, the white tub overflows with colours behind him',
+  portrait: 'the tub stands high on its feet, Momo climbs it with an armful of balls, more pour from a pipe',
+};

@@ -1,0 +1,26 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Chip, a stubby white chalk stick with thin brows, red sneakers and dusty hands',
+  does: 'counts strokes on the board faster than the audience can smash it',
+  place: 'a school room that is nearly all blackboard',
+  goal: 'the target number, written whole before anything else hits the board',
+  helps: {
+    rewind: 'the clock runs backwards and gives back what was smashed',
+    heal: 'a little cupid mends the number with a heart',
+  },
+  hurts: {
+    minus1: 'a hammer taps one off the number',
+    minus100: 'three dynamite sticks blow a hole in the board',
+    rocket: 'a rocket crashes nose first into the sum',
+    chopper: 'a helicopter hooks the number and flies off with a big piece',
+  },
+  resets: {
+    reset: 'a fat black bomb wipes the board clean',
+  },
+  sky: ['#1d6a50', '#2c8a63', '#3fa877'],
+  ground: '#d98b45',
+  colors: ['#fdfdf6', '#ff4b3e', '#ffd23f', '#5cc8ff', '#d98b45'],
+  landscape: 'Chip leans into a long chalk stroke as a red hammer cracks the board beside him, crumbs flying',
+  portrait: 'Chip climbs a pile of books to reach the top of the board, a rocket dives at him from above',
+};

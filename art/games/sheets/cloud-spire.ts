@@ -1,0 +1,31 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Rita, a steel builder in an orange vest on a girder',
+  does: 'sets floor upon floor until the clouds are below',
+  place: 'a red steel tower above a white sea of clouds, steel blue morning',
+  goal: 'a storey more than anyone has dared',
+  helps: {
+    crane: 'a crane sets down ready floors',
+    brace: 'the crew braces the beams before the blast',
+    skyhook: 'an orange blimp brings a whole container',
+    rivet: 'a rivet from the likes holds one more beam',
+    bricklayer: 'a new follower lays a row of bricks',
+  },
+  hurts: {
+    seagull: 'a gull flies off with a slab',
+    wrecking: 'a wrecking ball looks in through the window',
+    tnt: 'three sticks of dynamite on the lift',
+    lightning: 'lightning likes tall things',
+    tornado: 'a tornado unscrews the top',
+    teardown: 'the office tears down a win',
+  },
+  resets: {
+    demolition: 'somebody pushes the plunger, unless the beams are braced',
+  },
+  sky: ['#3a6ea8', '#8fb8d9', '#f5d9c9'],
+  ground: '#ffffff',
+  colors: ['#e8433a', '#ff9a1f', '#3a4a6b', '#ffd23f', '#ffffff'],
+  landscape: "Rita sits on a swinging girder and waves, the tower's top beside her, a wrecking ball comes in",
+  portrait: 'the tower pierces the clouds, Rita on the last beam hauls up a gift by rope',
+};

@@ -1,0 +1,39 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Pia, a painter in white dungarees with a paper hat and coral spots on her nose',
+  does: 'rolls fresh paint over every bare patch of a house',
+  place: 'a dull grey house against a banana yellow sky',
+  goal: 'not one grey spot left',
+  helps: {
+    balloon: 'a paint balloon bursts and covers a patch',
+    bigbrush: 'BIG BRUSH: the roller grows as wide as the wall',
+    crew: 'three painters let themselves down on ropes',
+    painters: 'the Speed Painters run once round the house',
+    duster: 'a crop duster paints the whole street, one win more',
+    touchup: 'a small brush dabs a missed corner',
+  },
+  hurts: {
+    mud: 'mud splats on the wet wall',
+    sprinkler: 'the lawn sprinkler washes stripes into it',
+    squirrel: 'a squirrel runs across and leaves its feet behind',
+    graffiti: 'somebody sprays a silly face over it',
+    bonk: 'a bucket bonks Pia on the head',
+    gum: 'BUBBLE GUM glues the roller to the wall',
+    inspector: 'the inspector finds a hair in the paint, one win less',
+    welcome: 'a new follower leaves a hand print',
+  },
+  resets: {
+    washout: 'a downpour washes the house bare, WITHOUT rescue time',
+  },
+  twists: {
+    mystery: 'the Mystery Can holds paint or thinner',
+  },
+  sky: ['#ffe23f', '#fff08a', '#fff9d6'],
+  ground: '#7ccf6a',
+  colors: ['#ff5f5f', '#a9b0bd', '#ffffff', '#2f8bff', '#6a4bd8'],
+  landscape:
+    'Pia swings a giant roller, a coral stripe as broad as a road across the grey wall, windows look surprised',
+  portrait:
+    'Pia high on a swinging platform, the lower half of the tall house coral, the upper half still grey',
+};

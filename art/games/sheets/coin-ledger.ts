@@ -1,0 +1,13 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Mr Tuft, an owl bookkeeper with a green eyeshade',
+  does: 'books every gift of the evening as money, coin by coin',
+  place: 'a desk of dark green leather with a brass till',
+  goal: 'no target, only a sum that grows while everyone watches',
+  sky: ['#06402b', '#0b5a3c', '#12784f'],
+  ground: '#7a4a28',
+  colors: ['#ffc83d', '#c9853f', '#2fae6b', '#f6ead2', '#8a5a34'],
+  landscape: 'Mr Tuft behind the open till, coins jump out in an arc, stacks of gold left and right',
+  portrait: 'a tower of coins up to the lamp, the owl on a ladder sets the last one on top',
+};

@@ -1,0 +1,31 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Tom Tack, a builder the size of a pea in a yellow hard hat',
+  does: "builds a cottage in a giant's stomach",
+  place: 'a round pink belly with a pond of soup',
+  goal: 'a roof before the next meal',
+  helps: {
+    delivery: 'a drone brings a parcel of bricks down the throat',
+    hide: 'HIDE! Tom turns off the light, and the doctor sees nothing',
+    movingday: 'moving day, the whole house is lifted out, one win more',
+    nail: 'a nail from the likes',
+    helper: 'a new follower waves and lends a hand',
+  },
+  hurts: {
+    hiccup: 'a hiccup, and a pickle knocks off the chimney',
+    fork: 'a fork comes down and takes a wall',
+    water: 'a glass of water floods the cellar',
+    hotsauce: 'hot sauce sets the porch on fire',
+    vacuum: 'a vacuum cleaner hose sucks up bricks',
+    surgery: 'tongs lift out a wall, one win less',
+  },
+  resets: {
+    doctor: 'the doctor finds the house on the X-ray, unless Tom hides',
+  },
+  sky: ['#f0607a', '#ff9aa8', '#ffd0c9'],
+  ground: '#e85a78',
+  colors: ['#ffd23f', '#5aa0e0', '#c9704a', '#8fd04a', '#ffffff'],
+  landscape: 'a crooked cottage on a meatball in the soup, Tom on the roof holds on, a huge fork comes in',
+  portrait: "down the throat falls a pickle as big as a bus, Tom's half built cottage below",
+};

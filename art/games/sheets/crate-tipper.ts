@@ -1,0 +1,32 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Bram, a brown bear in a blue work cap',
+  does: 'tips crate after crate to climb the next floor of the warehouse',
+  place: 'a high warehouse in petrol and sulphur yellow',
+  goal: 'the skylight',
+  helps: {
+    slowfall: 'a parachute slows the fall',
+    up1: 'one floor up',
+    save: 'a hook catches his braces',
+    up10: 'a green gate shoots him ten floors up',
+    winplus: 'one win more',
+    followchute: 'a new follower packs the parachute',
+  },
+  hurts: {
+    punch: 'a boxing glove on a spring',
+    down1: 'one floor down',
+    down10: 'a purple whirl, ten floors down',
+    bigpunch: 'a glove as big as a crate',
+    winminus: 'one win less',
+    likepunch: 'a hundred likes load the glove',
+  },
+  resets: {
+    reset: 'the whole pile tips over',
+  },
+  sky: ['#f2d21f', '#f7e67a', '#fff8d0'],
+  ground: '#2f5a6a',
+  colors: ['#8a5a3a', '#d9a05a', '#2f7fa0', '#ff4b4b', '#ffffff'],
+  landscape: 'Bram leans with his back against a huge tipping crate, more crates totter behind',
+  portrait: 'crates piled crooked to the roof, Bram near the top with one leg in the air',
+};

@@ -1,0 +1,38 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Pippa, at the wheel of a tiny red car that bounces like a ball',
+  does: "drives at a giant's feet and dodges the kick",
+  place: 'a lemon green valley with toy houses',
+  goal: 'through between the boots; every passage is a win',
+  helps: {
+    boost: 'flames from the exhaust',
+    winplus: 'one more WIN on the board',
+    save: 'a garage closes over the wins and keeps them',
+    win3plus: 'three more WINS at once',
+    convoy: 'a golden convoy drives through with her',
+    likeboost: 'five hundred likes fill the tank for a free boost',
+  },
+  hurts: {
+    throw: 'a cow, a piano or a cheese lands on the road',
+    punch: 'a fist from the hill knocks the car aside',
+    fling: 'a catapult in the road flings her up',
+    winminus: 'one WIN kicked away',
+    explode: 'the car goes bang and she drives on with the seat',
+    win3minus: 'three WINS kicked away',
+    meteor: 'a meteor shower ploughs the valley',
+    followthrow: 'a new follower throws something soft',
+  },
+  resets: {
+    reset: 'the big boot hits, and the WINS fly over the hill',
+  },
+  twists: {
+    car: 'another car, a bath tub or a sofa on wheels',
+  },
+  sky: ['#d9f05a', '#a9e06a', '#6fd0a0'],
+  ground: '#58b85a',
+  colors: ['#ff3b3b', '#8a4f2a', '#2f6dff', '#ffd23f', '#ffffff'],
+  landscape: 'a boot as big as a house in mid kick, the little car swerves on two wheels in front',
+  portrait:
+    "the giant's legs rise out of the picture, the car shoots through between them in a cloud of dust",
+};

@@ -1,0 +1,31 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Gordo, a fat orange gourd with his cheeks blown up',
+  does: 'holds his breath while band after band tightens round his belly',
+  place: 'a test bench in a workshop with petrol blue walls',
+  goal: 'the bang, and not to stand too near',
+  helps: {
+    welcome: 'a new follower stretches one band over',
+    handful: 'a handful of bands',
+    fistful: 'a whole fistful',
+    giant: 'a giant band, as wide as a belt',
+    crate: 'a crate of bands tips over him',
+    turbo: 'a machine winds them on like yarn',
+    blaster: 'a band blaster shoots them on from afar',
+    golden: 'a golden band that counts for many',
+  },
+  hurts: {
+    snip: 'scissors snip bands off',
+    mallet: 'a mallet knocks Gordo, and bands jump away',
+  },
+  twists: {
+    hardhat: 'a hard hat for whoever stands closest',
+  },
+  sky: ['#0f4a5c', '#2a7f8f', '#a8d8d0'],
+  ground: '#d9b48a',
+  colors: ['#ff8a1f', '#ff4b7a', '#ffe23f', '#3fc96a', '#8a5cf0'],
+  landscape: 'Gordo squeezed to an hourglass by rainbow bands, eyes bulging, two helpers duck in hard hats',
+  portrait:
+    'Gordo as high as the picture, belted like a mummy, a tiny helper on a ladder stretches the last band',
+};

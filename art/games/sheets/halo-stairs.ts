@@ -1,0 +1,33 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Pim, a chubby cherub in blue pyjamas with a halo that never sits straight',
+  does: 'runs up the golden stairs and dodges everything that comes down them',
+  place: 'golden stairs in a cream sky, clouds for a handrail',
+  goal: 'the gate at the top; every passage is a win',
+  helps: {
+    halo: 'the halo hops and takes Pim one step up',
+    wings: 'white wings flap him fifty steps higher',
+    winplus: 'the gate rings for one win more',
+    angel: 'a guardian angel catches him by the pyjamas',
+    cheer: 'a pink heart pushes from below',
+  },
+  hurts: {
+    bomb: 'a small bomb bounces down step by step',
+    bombcluster: 'five bombs at once',
+    ice: 'the stairs freeze and he slides on his seat',
+    ram: 'a woolly ram charges down with its head low',
+    collapse: 'the steps break away under his feet',
+    winminus: 'the gate takes a win back',
+    heckle: 'a pebble rolls under his heel',
+  },
+  resets: {
+    storm: 'a dark cloud sucks him in and drops him at the first step',
+  },
+  sky: ['#8fd3ff', '#ffe9b8', '#fff7de'],
+  ground: '#ffc846',
+  colors: ['#ffd23f', '#5aa9ff', '#ffffff', '#ff7a6b', '#ffcfa8'],
+  landscape:
+    "the stairs rise from left to right, Pim runs at the viewer's side, a ram comes tumbling down at him",
+  portrait: 'stairs in a spiral, Pim small feet in mid jump over a bomb, the gate glowing far above',
+};

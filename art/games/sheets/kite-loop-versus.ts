@@ -1,0 +1,25 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Kite, the red bird, and his rival Indigo, the blue one',
+  does: 'race through the same pipes, each pushed by a team',
+  place: 'a sky torn in two, orange noon on one side and indigo night on the other',
+  goal: 'more pipes than the other bird',
+  helps: {
+    bubble: 'a bubble carries the own bird ahead',
+  },
+  hurts: {
+    knock1: 'a rocket fist knocks the OTHER bird back',
+    knock10: 'a desk fan blows the OTHER bird off course',
+    knock50: 'a toy jet drags the OTHER bird away',
+    train: 'a steam train takes the OTHER bird back on its nose',
+  },
+  resets: {
+    wipe: "a black hole swallows the OTHER bird's lead",
+  },
+  sky: ['#ff8a1f', '#ffb640', '#4338c9'],
+  ground: '#2a2470',
+  colors: ['#ff2f3f', '#2f6dff', '#ffffff', '#ffd23f', '#8affd6'],
+  landscape: 'both birds beak to beak in the middle, wings spread, day behind one and night behind the other',
+  portrait: 'red dives from the top left, blue climbs from the bottom right, a ring of pipes between them',
+};

@@ -1,0 +1,30 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Humph, a cream coloured hamster ball of fur with two buck teeth and a night cap',
+  does: 'runs through a hedge maze by itself and gobbles berries',
+  place: 'a garden maze in a plum twilight, hedges with fairy lights',
+  goal: 'the golden gate, with as many points as it can carry',
+  helps: {
+    turbo: 'Humph runs with smoke under the feet',
+    pellet: 'a Power Pellet makes the ghosts turn and flee',
+    megamunch: 'a mouth as wide as the hedge, ghosts included',
+    cherry: 'a new follower drops a cherry',
+  },
+  hurts: {
+    ghostling: 'a small ghost pins him in a corner',
+    chaser: 'a pink ghost that is always a little faster',
+    bigspook: 'a big orange ghost smiles, and points fall out',
+    pack: 'three ghosts take all exits',
+    mega: 'a red ghost as wide as the path',
+    wisp: 'a teal flame leads him the wrong way',
+  },
+  resets: {
+    storm: 'a storm scatters every point over the maze',
+  },
+  sky: ['#4a1f5c', '#a0447a', '#ffa07a'],
+  ground: '#2f6b4a',
+  colors: ['#fff0b8', '#a35cff', '#ff7ab8', '#ff8a3a', '#2f8a5a'],
+  landscape: 'Humph tears round a hedge corner with full cheeks, two skittle shaped ghosts slide after him',
+  portrait: 'the maze from above with glowing berries, Humph in front, a wide ghost fills the path behind',
+};

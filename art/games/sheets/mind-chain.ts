@@ -1,0 +1,30 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Brainard, a pink brain with round glasses and long arms',
+  does: 'swings from word to word, each of which must fit the last',
+  place: 'a lilac thought cloud world',
+  goal: 'a chain so long that nobody remembers its first word',
+  helps: {
+    letter: 'a card gives a letter away',
+    time: 'ten seconds more',
+    firsts: 'three tiles show first letters',
+    link: 'a ready link snaps in',
+    overtime: 'an hourglass with a heart, the clock waits',
+    brainstorm: 'a cloud rains light bulbs',
+    reaction: 'five links jump into the chain at once',
+    masterlink: 'a golden link that nothing can cut',
+  },
+  hurts: {
+    snip: 'scissors cut off the last link',
+    break: 'the chain breaks in the middle',
+  },
+  twists: {
+    swap: 'another word instead',
+  },
+  sky: ['#9f7bf0', '#cdb8ff', '#fdf0ff'],
+  ground: '#e5d5ff',
+  colors: ['#ff8fb8', '#ffc83d', '#3fd0c0', '#ffffff', '#3b3f8a'],
+  landscape: 'Brainard swings on a golden chain from one thought cloud to the next, scissors snap behind',
+  portrait: 'the chain hangs from the top to the bottom, Brainard climbs it and clips in a new link',
+};

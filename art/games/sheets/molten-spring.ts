@@ -1,0 +1,32 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Cinder, a small grey dragon without wings, yet',
+  does: 'jumps from block to block while the lava rises',
+  place: 'a black crater, glowing orange from below',
+  goal: 'the rim of the volcano, every arrival a win',
+  helps: {
+    firebird: 'a firebird takes Cinder on its back',
+    ascend: 'the firebird flies on to the next ledge',
+    phoenix: 'the phoenix catches him out of the lava',
+    cheer: 'a pink heart cools one block',
+  },
+  hurts: {
+    puff: 'steam makes a block brittle',
+    pebble: 'a pebble hits his nose',
+    ember: 'an ember lands under his tail',
+    boulder: 'a boulder takes two blocks along',
+    geyser: 'a jet of lava shoots up in his way',
+    sink: 'three blocks sink',
+    titan: 'the lava titan opens its eyes and blows',
+    heckle: 'a pebble from a new follower',
+  },
+  resets: {
+    eruption: 'the volcano coughs him back to the bottom',
+  },
+  sky: ['#2a0f14', '#8a1f14', '#ff6a1a'],
+  ground: '#ff7a1a',
+  colors: ['#7a8aa0', '#ff6a1a', '#ffd23f', '#3a2a30', '#5fe0d0'],
+  landscape: "Cinder in mid jump over glowing lava, the titan's face rises behind",
+  portrait: 'blocks as a zigzag up the shaft, a ring of sky on top, Cinder hops with a singed tail',
+};

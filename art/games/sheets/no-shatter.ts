@@ -1,0 +1,34 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Eggbert, an egg with thin legs and a very worried look',
+  does: 'crosses a bridge of glass, step by careful step',
+  place: 'between two red cliffs in a white and cyan sky',
+  goal: 'the nest on the other side',
+  helps: {
+    spare: 'a Spare Egg floats in on a parachute',
+    net: 'a Safety Net is stretched below',
+    golden: 'a Golden Egg with wings',
+    glazier: 'the glazier lowers a new pane',
+    goose: 'the Golden Goose lays a win',
+    cheer: 'a pink heart steadies the knees',
+    welcome: 'a Welcome Egg from a new follower',
+  },
+  hurts: {
+    tap: 'a woodpecker taps on the glass',
+    crack: 'a stone cracks the pane ahead',
+    hawk: 'a hawk is hungry',
+    gust: 'an angry cloud blows from the side',
+    gull: 'a gull lands on the pane, and it is not a light one',
+    bell: 'a bell rings until the glass sings',
+    quake: 'the posts shake',
+  },
+  resets: {
+    tornado: 'a tornado takes egg, bridge and all, unless the net holds',
+  },
+  sky: ['#5fe0f0', '#c4f7fa', '#ffffff'],
+  ground: '#d9584a',
+  colors: ['#fff6e0', '#8fe8f5', '#ff5f4a', '#ffc83d', '#5f8a3a'],
+  landscape: 'Eggbert on one leg on a glass pane, cracks run from his toe, the abyss below',
+  portrait: 'the glass bridge hangs far above the valley, Eggbert looks down between his feet',
+};

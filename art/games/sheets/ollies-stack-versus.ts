@@ -1,0 +1,30 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Ollie the otter in red and his cousin Olga in blue, each on a tower',
+  does: 'build against each other while their teams throw things at the neighbour',
+  place: 'a pier at night with strings of lamps',
+  goal: 'the taller tower when the clock stops',
+  helps: {
+    heal: 'a green heart grows blocks on the own tower',
+    save: 'the team props its tower up before the bomb goes off',
+  },
+  hurts: {
+    hammer: "a hammer hits the other tower's top",
+    tnt: 'dynamite bursts a gap in the other tower',
+    rocket: 'three rockets pepper the other tower',
+    meteor: 'a shower of meteors over the other half of the pier',
+  },
+  resets: {
+    nuke: 'a fat bomb clears the other tower to the planks',
+  },
+  twists: {
+    steal: 'a long pale arm snatches blocks from the other tower and sets them on the own',
+  },
+  sky: ['#141d5c', '#3a2f9c', '#8a4fd0'],
+  ground: '#6b4a3a',
+  colors: ['#ff3b4d', '#2d7bff', '#ffd24a', '#9a6a48', '#ffffff'],
+  landscape:
+    'red tower left, blue tower right, both otters lean out and shake fists, a pale arm stretches across with a block',
+  portrait: 'the two towers twist round each other upwards, both otters grab at the same gift',
+};

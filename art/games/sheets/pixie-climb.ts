@@ -1,0 +1,33 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Nim, a pixie with a purple pointed hat and small glass wings',
+  does: 'climbs from cloud to cloud along a beanstalk, one step at a time',
+  place: 'a violet evening sky with mushrooms growing on clouds',
+  goal: 'the topmost cloud; every arrival is a win',
+  helps: {
+    rainbow: "a rainbow opens under Nim's feet and lifts him",
+    eagle: 'an eagle takes him by the collar and carries him up',
+    fairy: 'a fairy godmother throws him high with her wand',
+    winplus: 'an open spellbook writes down one win more',
+    catch: 'the eagle catches Nim in the middle of his fall',
+    cheer: 'a small cheer puffs him one cloud up',
+  },
+  hurts: {
+    kick: "a troll's big green foot kicks him off his cloud",
+    dragon: 'a dragon sneezes fire and singes his seat',
+    reaper: 'a hooded reaper hooks him by the hat and drags him down',
+    lightning: 'a cloud loses patience and strikes',
+    winminus: 'a toothy chest gobbles up a win',
+    heckle: 'a small green toe nudges him one cloud down',
+  },
+  resets: {
+    giant: "a giant's hand comes down through the clouds and brushes him to the bottom",
+  },
+  sky: ['#4a35c9', '#a267ea', '#ffb3dc'],
+  ground: '#fff0fa',
+  colors: ['#7a3ff2', '#ff4f8b', '#39b54a', '#ffc83d', '#ffd9c2'],
+  landscape: 'Nim leaps between two mushroom tops, arms up, a green troll foot swings in from the left',
+  portrait:
+    'the beanstalk winds from the lower edge to the top, Nim hangs on with one hand and stretches for a gift',
+};

@@ -1,0 +1,25 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Dotty, a drawing robot with one long arm and a beret',
+  does: "draws the viewers' portraits, line by line",
+  place: 'a bright studio with apricot walls full of frames',
+  goal: 'a gallery without an empty nail',
+  twists: {
+    mini: 'a stamp sized portrait of a new follower',
+    portrait: 'a whole portrait with hair and all',
+    colour: 'the pen changes to colours',
+    vip: 'a gold frame for one face',
+    refill: 'fresh ink, and the arm stops squeaking',
+    crest: 'a coat of arms under the portrait',
+    turbo: 'the arm draws too fast to see',
+    gantry: 'the great gantry draws across the whole wall',
+    masterpiece: 'a masterpiece, and Dotty weeps oil',
+    hall: 'a hall of its own for one viewer',
+  },
+  sky: ['#ffbf8f', '#ffd9b8', '#fff3e6'],
+  ground: '#c98f5f',
+  colors: ['#3f6fe0', '#ffffff', '#ff5f5f', '#2fbfa0', '#2b2d42'],
+  landscape: 'Dotty bends over a large sheet with a smiling face on it, the pen makes the last curl',
+  portrait: 'a wall of frames with different faces, Dotty on a ladder hangs the newest',
+};

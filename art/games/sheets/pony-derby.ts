@@ -1,0 +1,22 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Clover, a cream pony with a pink mane and a proud chest',
+  does: 'races for her nation, pushed on by its viewers',
+  place: 'an oval track of raspberry earth under bunting',
+  goal: 'the wreath at the end of the last lap',
+  helps: {
+    trot: 'twenty likes, a length of trotting',
+    gallop: 'the ears go back, the legs blur',
+    sprint: 'a first follow, a sudden sprint',
+    charge: 'the whole nation charges past',
+    stampede: 'a stampede in one colour',
+    pegasus: 'the pony grows wings',
+    victory_lap: 'a lap of honour in the middle of the race',
+  },
+  sky: ['#6fb8ff', '#c4e0ff', '#ffe5ee'],
+  ground: '#d9487a',
+  colors: ['#fff0d0', '#ff6fb0', '#2f8a5a', '#ffd23f', '#6a4bd8'],
+  landscape: 'three ponies neck and neck, Clover in front with flying mane, jockeys like peas on their backs',
+  portrait: 'the track curves down from the top, Clover leaps out of the last bend towards the wreath',
+};

@@ -1,0 +1,37 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Zip, a boy with a firework rocket tied to his back and its fuse alight',
+  does: 'sprints through level after level to the water barrel before the fuse is gone',
+  place: 'a lantern festival in a deep red night',
+  goal: 'a splash, and the fuse goes out',
+  helps: {
+    addtime: 'a longer fuse, seconds won',
+    up1: 'one level up',
+    freeze: 'ice grips the fuse and the spark stands still',
+    save: 'a wet blanket keeps the levels',
+    up5: 'five levels up on a lantern',
+    winplus: 'one win more',
+    cheer: 'a drop of water from the likes',
+  },
+  hurts: {
+    slap: 'a hand slaps Zip sideways',
+    burn: 'the fuse burns faster',
+    down1: 'one level down',
+    down5: 'five levels down a well',
+    winminus: 'one win up in smoke',
+    heckle: 'a follower blows on the spark',
+  },
+  resets: {
+    reset: 'the rocket goes off and the festival starts over',
+  },
+  twists: {
+    wheel: 'the wheel spins, good or bad',
+  },
+  sky: ['#5c0a24', '#b3202f', '#ff7a2a'],
+  ground: '#7a1a35',
+  colors: ['#ffd23f', '#ff5a1f', '#2fb6ff', '#ffffff', '#7a3ff2'],
+  landscape:
+    'Zip runs at full stretch from left to right, sparks trail from the fuse, the barrel shines at the edge',
+  portrait: 'Zip leaps down festival steps, lanterns above, the barrel of water waits at the bottom',
+};

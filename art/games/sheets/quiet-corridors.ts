@@ -1,0 +1,40 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Tilly, a girl in star pyjamas with one sock missing',
+  does: 'tiptoes past the doors of a sleeping hotel, a finger on her lips, while the microphone listens',
+  place: 'a long plum corridor with amber lamps and a runner carpet',
+  goal: 'the lift at the end, before the thing with the huge ears hears her',
+  helps: {
+    addtime: 'a long Shhh! puts a few metres between Tilly and the ears',
+    up2: 'two floors up',
+    freeze: 'the lights go out and the thing walks into a wall',
+    save: 'a door opens and hides Tilly until the danger is past',
+    hush: 'a Big Hush wraps the whole corridor in wool',
+    winplus: 'one more key on the win board',
+    up1: 'one floor up',
+    up5: 'five floors up with the luggage lift',
+    cheer: 'a whispered cheer buys a step',
+  },
+  hurts: {
+    burn: 'a tiny sound, and one ear turns',
+    slap: 'the carpet trips her',
+    down2: 'two floors down',
+    mega: 'a mega loud sound, and both ears point at Tilly',
+    winminus: 'a key falls off the board, loudly',
+    down1: 'one floor down',
+    down5: 'five floors down the laundry chute',
+    heckle: 'somebody giggles behind a door',
+  },
+  resets: {
+    reset: 'the night porter brings her back to the lobby',
+  },
+  twists: {
+    wheel: 'the wheel of fortune spins and nobody dares to breathe',
+  },
+  sky: ['#1f1b45', '#4a2560', '#7a3a6a'],
+  ground: '#b5304f',
+  colors: ['#6fd0ff', '#ffb648', '#f7e9d0', '#b5304f', '#8f7bd6'],
+  landscape: 'Tilly tiptoes towards the viewer, huge ears and two round eyes rise from the dark behind her',
+  portrait: 'the corridor as a high narrow tunnel of lamps, a long shadow with ears bends over tiny Tilly',
+};

@@ -1,0 +1,23 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: "Bumper Bill, a bumper car with curled ram's horns",
+  does: 'charges at the cars of the viewers until one is left in the rink',
+  place: 'a fairground rink at night, violet floor, green lamps',
+  goal: 'the last car rolling',
+  twists: {
+    nitro: 'a flame from the back, full speed for a moment',
+    bumper: 'the rubber swells to twice its size',
+    shockwave: 'a grumpy rocket man lands and everything slides to the boards',
+    giant: 'a hand from above turns one car into a giant',
+    wrecking: 'a wrecking ball swings once through the rink',
+    meteor: 'small meteors bounce among the cars',
+    king: 'a crown lands on a car, and all hunt the king',
+    join: 'a new face gets a car and a chance',
+  },
+  sky: ['#0d2b3f', '#0f6b6b', '#3fe0a0'],
+  ground: '#5b35b8',
+  colors: ['#ff9a1f', '#ff3f7a', '#3fe0a0', '#fff0d0', '#2f9bff'],
+  landscape: 'two horned cars collide head on, stars fly, drivers thrown up from their seats',
+  portrait: 'the rink from a corner, one car in front rears like a bull, a wrecking ball hangs above',
+};

@@ -1,0 +1,38 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Gulp, a blue hippo with a straw as long as a mast',
+  does: 'drinks whatever the level holds, from puddle to ocean',
+  place: 'a holiday beach with coral sand round a turquoise pool',
+  goal: 'a dry bottom and a loud burp',
+  helps: {
+    coffee: 'an iced coffee, and Gulp sucks twice as fast',
+    camel: 'a camel drinks along',
+    pump: 'a pump sucks a fat stripe out of the pool',
+    sponge: 'THE SPONGE drops in and swells',
+    plug: 'somebody finds the plug, one win more',
+    pelican: 'a pelican fills its beak',
+  },
+  hurts: {
+    cloud: 'a cloud rains into the pool',
+    firetruck: 'a fire engine fills it up',
+    punch: 'a PUNCH in the belly, and some comes back',
+    crab: 'a crab pinches the straw shut',
+    tanker: 'a tanker pours from both ends',
+    jail: 'JAIL: bars drop between Gulp and the pool',
+    tsunami: 'a great wave, one win less',
+    welcome: 'a new follower brings a bucket',
+  },
+  resets: {
+    brimswell: 'the pool swells to the brim, WITHOUT rescue time',
+  },
+  twists: {
+    bottle: 'the bottle spins and decides who drinks',
+  },
+  sky: ['#ff9a8a', '#ffc7a6', '#fff0d0'],
+  ground: '#ffb09a',
+  colors: ['#5a8df0', '#13c4c4', '#ff4f6d', '#ffffff', '#ffcf33'],
+  landscape:
+    "Gulp lies round as a ball at the pool's edge and sucks, a swim ring and a fish circle towards the straw",
+  portrait: 'a striped straw from the sea below to Gulp on a diving tower above, the water climbs inside',
+};

@@ -1,0 +1,36 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Bo, a contestant with a yellow helmet, goggles and a striped swimsuit',
+  does: 'runs a padded course over water, one level after the other',
+  place: 'a floating obstacle course under a pink afternoon sky',
+  goal: 'the last podium, dry if possible',
+  helps: {
+    freeze: 'the moving pads stand still for a moment',
+    up1: 'a beam lifts Bo one level up',
+    save: 'a lifebelt keeps the levels that a reset would take',
+    up10: 'a green gate shoots Bo ten levels up',
+    winplus: 'one win more on the board',
+    cheer: 'a new follower stops the pads with a snowflake',
+  },
+  hurts: {
+    punch: 'a red boxing glove shoots out of the wall',
+    down1: 'one tile tips and Bo slides a level down',
+    down10: 'a purple whirl swallows ten levels',
+    bigpunch: 'a glove as big as a car clears the whole path',
+    winminus: 'one win floats away',
+    heckle: 'a hundred likes load a glove',
+  },
+  resets: {
+    reset: 'a plug is pulled and Bo lands at the start, soaked',
+  },
+  twists: {
+    turbo: 'everything on the course runs faster, Bo too',
+    punchtoggle: 'the boxing gloves in the wall go on or off',
+  },
+  sky: ['#ff6fae', '#ffa3c4', '#ffe0d6'],
+  ground: '#12b3e6',
+  colors: ['#ffd21f', '#12b3e6', '#ff4b3a', '#ffffff', '#7a3ff2'],
+  landscape: 'Bo in mid air over the pool, knocked sideways by a huge red glove, splash waiting',
+  portrait: 'a tower of pads and rollers over the water, Bo hangs from a bar by one hand',
+};

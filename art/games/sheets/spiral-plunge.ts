@@ -1,0 +1,32 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Plop, a teal rubber ball with a daring look',
+  does: 'drops down a spiral tower through the gaps in its floors',
+  place: 'a pink and white tower in a bottomless apricot sky',
+  goal: 'the bottom, floor by floor',
+  helps: {
+    fireball: 'Plop catches fire and burns through the floors',
+    smashback: 'he smashes back through the floors that had been rebuilt',
+    meteor: 'a meteor takes him along to the depths',
+    nudge: 'a small pink heart nudges him over the edge',
+    kick: "a new follower's red sneaker kicks him down",
+  },
+  hurts: {
+    spring: 'a spring throws him up again',
+    jelly: 'a jelly dome makes him bounce on the spot and higher',
+    updraft: 'a wind from below carries him up',
+    balloons: 'three balloons lift him, and he hates it',
+    rocket: 'a rocket takes him up on its nose',
+  },
+  resets: {
+    rebuild: 'a robot claw carries him to the top and rebuilds every floor',
+  },
+  sky: ['#ff9f4a', '#ffc98a', '#fff0dc'],
+  ground: '#ffb871',
+  colors: ['#14b8b0', '#ff6fa8', '#ffffff', '#7a4bd8', '#ffd23f'],
+  landscape:
+    'Plop breaks through a pink floor straight at the viewer, pieces fly, the tower winds out of sight',
+  portrait:
+    'the whole tower from above, floors like slices of cake, Plop falls through the middle with a trail',
+};

@@ -1,0 +1,29 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Jules, a runner in a green tracksuit, stock still on one leg',
+  does: 'runs while the watcher looks away and freezes when it turns',
+  place: 'a sandy field before a clockwork owl as tall as a house',
+  goal: "the flag between the owl's feet",
+  helps: {
+    step: 'one careful green step',
+    sprint: 'a dash with smoking soles',
+    shield: 'a Freeze Shield hides a wobble',
+    blackout: "a blackout shuts the owl's eyes",
+    jetpack: 'a jetpack across half the field',
+  },
+  hurts: {
+    banana: 'a banana skin at the worst moment',
+    pie: 'a pie in the face',
+    rocket: 'a rocket blows the runner back',
+    searchlight: 'the Searchlight finds whoever still moves',
+  },
+  twists: {
+    freeze: 'a new follower makes everybody freeze',
+  },
+  sky: ['#ff5a4a', '#ffb08a', '#fff0cf'],
+  ground: '#e9c48a',
+  colors: ['#2fb86a', '#8a5a3a', '#ff3b3b', '#ffd23f', '#3b3f55'],
+  landscape: "Jules balances on one leg with puffed cheeks, the owl's red eyes and two beams behind",
+  portrait: 'the owl towers over the field, tiny frozen runners in odd poses, Jules in front',
+};

@@ -1,0 +1,39 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Greta, a cleaner with rolled sleeves and a green headscarf on a ride-on scrubber',
+  does: 'scrubs the grease of a snack bar off the tiles',
+  place: 'a snack bar with cream and teal tiles',
+  goal: 'a floor to eat from',
+  helps: {
+    buffer: 'a floor buffer hums through the middle',
+    turbo: 'TURBO BRUSH: the brushes throw sparks',
+    crew: 'three green scrubbers drive side by side',
+    bots: 'the Bot Squad creeps under the tables',
+    sweeper: 'the street sweeper comes in through the front door, one win more',
+    bucket: 'a yellow cart with a mop takes one stain',
+  },
+  hurts: {
+    spill: 'a carton of frying fat bursts',
+    pipe: 'a pipe gushes brown sludge',
+    raccoon: 'a raccoon drags its supper across the tiles',
+    forklift: 'a forklift brings crates of yesterday',
+    melon: 'a watermelon drops from the top shelf',
+    jail: 'CART JAIL: trolleys lock Greta in',
+    inspector: 'the inspector licks a finger, one win less',
+    welcome: 'a new follower brings a parcel that drips',
+  },
+  resets: {
+    flood: 'a brown wave rolls through the shop, WITHOUT rescue time',
+  },
+  twists: {
+    mystery: 'the Mystery Bag holds soap or chips with sauce',
+  },
+  sky: ['#0f8f8a', '#3cb8ad', '#f5ecd2'],
+  ground: '#f3ead0',
+  colors: ['#2fb85a', '#6e4524', '#ffcf33', '#ffffff', '#ff6f61'],
+  landscape:
+    'the scrubber ploughs a gleaming lane through brown grease straight at the viewer, Greta leans into the curve',
+  portrait:
+    'stacked counters and stools above, the shining lane as an S down the floor, a burger slides past',
+};

@@ -1,0 +1,32 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Midge, a field mouse in blue dungarees with a pitchfork',
+  does: 'digs through a mountain of hay for one lost thimble',
+  place: 'a barn of red boards, beams of sun through the gaps',
+  goal: 'a small silver glint at the very bottom',
+  helps: {
+    crew: 'a farmhand with a shovel digs along',
+    bulldoze: 'the bulldozer holds back the great bale',
+    megadig: 'a yellow excavator takes a bite out of the hill',
+    scoop: 'a scoop tosses a little straw aside',
+  },
+  hurts: {
+    bale: 'one more bale drops on top',
+    truck: 'a red pickup unloads hay',
+    combine: 'a combine blows fresh straw through the door',
+    silo: 'a silo runs over',
+    airlift: 'a helicopter brings a bale nobody ordered',
+    crow: "a new follower's crow carries straw back",
+  },
+  resets: {
+    haypocalypse: 'a bale as big as the barn rolls in',
+  },
+  sky: ['#8a2f24', '#c4553a', '#ffb36a'],
+  ground: '#f0c445',
+  colors: ['#f0c445', '#3f6fc4', '#c9d3df', '#9a7a62', '#ff5a4a'],
+  landscape:
+    'Midge headfirst in the hay, only legs and tail out, the silver thimble shines just out of reach',
+  portrait:
+    'a cut through the hay mountain, Midge digs a shaft down from the top, the thimble glows at the bottom',
+};

@@ -1,0 +1,31 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'the Trotters, a crowd of small blue runners with yellow headbands',
+  does: 'runs along a narrow road and must not get fewer',
+  place: 'a white road high above a coral sea of clouds',
+  goal: 'as many runners as possible through the finish arch',
+  helps: {
+    reinforce: 'a yellow school bus brings more runners',
+    airlift: "a helicopter lifts the crowd out of the giant's shadow",
+    legion: 'a golden arch sends a whole legion along',
+    cheer: 'a pink heart turns into a runner',
+    recruit: 'the new follower waves a blue flag and joins',
+  },
+  hurts: {
+    banana: 'a banana skin takes down the front row',
+    blade: 'a round saw rolls through the middle',
+    cannon: 'a cannon ball leaves a lane of empty shoes',
+    boulder: 'a boulder, as wide as the road',
+    stampede: 'a bull with a plan',
+  },
+  resets: {
+    giant: "a giant's hand sweeps the road and leaves ten",
+  },
+  sky: ['#ff7d66', '#ffb199', '#ffe3d6'],
+  ground: '#ffffff',
+  colors: ['#2f7dff', '#ffd21f', '#ffffff', '#ff4b4b', '#8a4bd8'],
+  landscape: 'the crowd fills the road and runs at the viewer, the first one jumps over a banana skin',
+  portrait:
+    'the road winds in curves from the top to the front, packed with blue heads, a huge boulder rolls after them',
+};

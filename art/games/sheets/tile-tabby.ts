@@ -1,0 +1,33 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Biscuit, a ginger tabby with a very innocent face',
+  does: 'watches a domino run grow, one paw lifted',
+  place: 'a living room floor of honey coloured wood, a sage green wall',
+  goal: 'the longest run that ever survived a cat',
+  helps: {
+    welcome: 'a new follower sets the first tile',
+    ring: 'dominoes in a ring',
+    heart: 'dominoes in the shape of a heart',
+    bigdomino: 'a domino as high as a door',
+    spiral: 'a spiral round the carpet',
+    mosaic: 'a field of tiles with a picture in it',
+    turbo: 'the setting machine races along',
+    bridge: 'a bridge over the books',
+    tower: 'a tower of tiles',
+    golden: 'a golden tile that cannot fall',
+  },
+  hurts: {
+    glove: 'a boxing glove knocks a row over',
+    strike: 'Biscuit strikes, and off it goes',
+  },
+  twists: {
+    treat: 'a treat keeps the cat busy',
+    pillow: 'a pillow stops the fall halfway',
+  },
+  sky: ['#8fb58a', '#c4d9b0', '#f6efd8'],
+  ground: '#d99a55',
+  colors: ['#ff9a3f', '#ffffff', '#ff4f6a', '#2f8fe0', '#ffd23f'],
+  landscape: "a curve of coloured dominoes across the floor, Biscuit's paw a hair away from the first",
+  portrait: 'dominoes spiral down a stack of books, Biscuit on top looks over the edge',
+};

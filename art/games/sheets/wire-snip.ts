@@ -1,0 +1,32 @@
+import type { GameSheet } from '../GameSheet.ts';
+
+export const sheet: GameSheet = {
+  hero: 'Sergeant Moss, a bomb technician in a puffy suit as round as a snowman',
+  does: 'picks the right wire and cuts it before the fuse burns down',
+  place: 'a dim cellar with teal walls and one orange lamp',
+  goal: 'the last wire cut and the plush rabbit on the chair set free',
+  helps: {
+    ice: 'an ice block clamps the fuse and slows it',
+    bucket: 'a bucket of water drowns the sparks',
+    save: 'the rabbit is pulled off the chair and the fuse comes back to life during LAST CHANCE',
+    cheer: 'a drop of cold water gives back a second',
+  },
+  hurts: {
+    slime: 'green slime sticks the cutters together',
+    slap: "an open hand slaps the technician's visor",
+    torch: 'a blowtorch hurries the flame along',
+    detonator: 'someone leans on the plunger and three seconds are left',
+    chain: 'one bang sets off the next along the whole fuse',
+    heckle: 'a blob of slime from a new follower',
+  },
+  twists: {
+    scissors: 'a pair of scissors cuts a wire on its own, right or wrong',
+  },
+  sky: ['#052f3b', '#0b5a61', '#15827c'],
+  ground: '#e2702b',
+  colors: ['#4f7f4a', '#ffb52e', '#ff3d4f', '#2f8bff', '#f4f0e6'],
+  landscape:
+    'Moss kneels with huge red cutters at a round bomb, three coloured wires between the blades, the rabbit trembles behind',
+  portrait:
+    'the bomb hangs from the ceiling, Moss stretches up on tiptoe to the last wire, sparks run down the fuse',
+};
