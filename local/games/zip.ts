@@ -1,0 +1,79 @@
+import { deflateRawSync } from 'node:zlib';
+
+export interface ZipFile {
+  name: string;
+  data: Uint8Array;
+  /** Sounds and films stay as they are, so that a player can seek in them. */
+  stored?: boolean;
+}
+
+const VERSION = 20;
+const UTF8_NAMES = 0x0800;
+const STORED = 0;
+const DEFLATED = 8;
+/** 1 January 2026. A fixed day makes the same files give the same archive. */
+const DATE = ((2026 - 1980) << 9) | (1 << 5) | 1;
+
+/** Node has its own only since 20.15. */
+const CRC_TABLE = Uint32Array.from({ length: 256 }, (_, byte) => {
+  let crc = byte;
+  for (let bit = 0; bit < 8; bit++) crc = crc & 1 ? 0xedb88320 ^ (crc >>> 1) : crc >>> 1;
+  return crc;
+});
+
+function crc32(data: Uint8Array): number {
+  let crc = -1;
+  for (const byte of data) crc = (CRC_TABLE[(crc ^ byte) & 0xff] ?? 0) ^ (crc >>> 8);
+  return ~crc >>> 0;
+}
+
+/** The fields of a zip record, each with its width in bytes. */
+function record(...fields: [width: 2 | 4, value: number][]): Buffer {
+  const bytes = Buffer.alloc(fields.reduce((sum, [width]) => sum + width, 0));
+  let at = 0;
+  for (const [width, value] of fields) at = bytes.writeUIntLE(value, at, width);
+  return bytes;
+}
+
+export function zip(files: ZipFile[]): Buffer {
+  const contents: Buffer[] = [];
+  const directory: Buffer[] = [];
+  let offset = 0;
+  for (const { name, data, stored } of files) {
+    const body = stored ? Buffer.from(data) : deflateRawSync(data);
+    const nameBytes = Buffer.from(name);
+    const facts = record(
+      [2, VERSION],
+      [2, UTF8_NAMES],
+      [2, stored ? STORED : DEFLATED],
+      [2, 0],
+      [2, DATE],
+      [4, crc32(data)],
+      [4, body.length],
+      [4, data.length],
+      [2, nameBytes.length],
+      [2, 0],
+    );
+    const local = Buffer.concat([record([4, 0x04034b50]), facts, nameBytes, body]);
+    directory.push(
+      record([4, 0x02014b50], [2, VERSION]),
+      facts,
+      record([2, 0], [2, 0], [2, 0], [4, 0], [4, offset]),
+      nameBytes,
+    );
+    contents.push(local);
+    offset += local.length;
+  }
+  const index = Buffer.concat(directory);
+  const end = record(
+    [4, 0x06054b50],
+    [2, 0],
+    [2, 0],
+    [2, files.length],
+    [2, files.length],
+    [4, index.length],
+    [4, offset],
+    [2, 0],
+  );
+  return Buffer.concat([...contents, index, end]);
+}

@@ -1,0 +1,159 @@
+import { existsSync, mkdtempSync, readFileSync, readdirSync, rmSync } from 'node:fs';
+import { createServer, type RequestListener, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { zip } from '../../../local/games/zip.ts';
+import type { DownloadProgress } from '../../shared/records/games.ts';
+import { systemClock } from '../clock.ts';
+import { downloadGame } from './gameDownload.ts';
+import { openGamesFolder } from './gamesFolder.ts';
+
+const page = Buffer.from('<!doctype html><title>Cube Meld</title>');
+const game = zip([
+  { name: 'index.html', data: page },
+  { name: 'song.mp3', data: Buffer.alloc(3000), stored: true },
+]);
+
+let root = '';
+let server: Server;
+let site = '';
+/** What the service does with each path, beside handing out `/file` as the signed address. */
+let routes: Record<string, RequestListener> = {};
+let told: DownloadProgress[] = [];
+
+beforeEach(async () => {
+  root = mkdtempSync(join(tmpdir(), 'zl-download-'));
+  told = [];
+  routes = {
+    '/api/games/download-url': (_request, response) =>
+      response.end(JSON.stringify({ url: `${site}/file?signature=secret` })),
+    '/file': (_request, response) => response.writeHead(200, { 'content-length': game.length }).end(game),
+  };
+  server = createServer((request, response) => {
+    const { pathname } = new URL(request.url ?? '', 'http://site');
+    const route = routes[pathname];
+    if (route) route(request, response);
+    else response.writeHead(404).end();
+  });
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  site = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+});
+afterEach(() => {
+  server.closeAllConnections();
+  server.close();
+  rmSync(root, { recursive: true, force: true });
+});
+
+const folder = () =>
+  openGamesFolder({ userDataDir: root, resourcesDir: root, isPackaged: true, workingDir: root });
+const download = (order: Partial<Parameters<typeof downloadGame>[0]> = {}) =>
+  downloadGame(
+    { gameId: 'cube-meld', targetVersion: '1.2.0', accessToken: 'token', ...order },
+    {
+      folder: folder(),
+      siteUrl: site,
+      fetch,
+      clock: { ...systemClock, now: () => Date.UTC(2026, 11, 24, 20) },
+    },
+    (progress) => told.push(progress),
+  );
+
+test('a download is streamed, checked, put in place and recorded', async () => {
+  expect(await download({ targetVersion: null })).toBeNull();
+  expect(readFileSync(join(root, 'games/cube-meld/cube-meld.enc'))).toEqual(game);
+  expect(readdirSync(join(root, 'games/cube-meld'))).toEqual(['cube-meld.enc']);
+  expect(folder().version('cube-meld')).toBe('2026-12-24');
+  expect(told.map(({ status, percent }) => `${status} ${percent}`)).toEqual([
+    'downloading 0',
+    ...Array.from({ length: told.length - 4 }, () => expect.stringMatching(/^downloading \d+$/)),
+    'downloading 95',
+    'extracting 97',
+    'complete 100',
+  ]);
+});
+
+test('without a length every 100 KiB count as one percent', async () => {
+  const big = zip([{ name: 'index.html', data: Buffer.alloc(1024 * 1024, 7), stored: true }]);
+  routes['/file'] = (_request, response) => {
+    response.flushHeaders();
+    response.end(big);
+  };
+  expect(await download()).toBeNull();
+  expect(told.at(-3)).toMatchObject({ status: 'downloading', percent: 10 });
+});
+
+const redirects = (count: number) => {
+  for (let step = 0; step < count; step++) {
+    routes[step === 0 ? '/file' : `/hop${step}`] = (_request, response) =>
+      response.writeHead(302, { location: `/hop${step + 1}?signature=secret` }).end();
+  }
+  routes[`/hop${count}`] = (_request, response) => response.end(game);
+};
+
+test('five redirects are followed, a sixth is not', async () => {
+  redirects(5);
+  expect(await download()).toBeNull();
+  redirects(6);
+  expect(await download()).toBe(`HTTP 302 fetching ${site}/hop5`);
+});
+
+test.each<[string, string | RegExp, () => void]>([
+  [
+    'the service refuses',
+    'signed-url HTTP 403: No licence',
+    () => {
+      routes['/api/games/download-url'] = (_request, response) =>
+        response.writeHead(403).end('{"error": "No licence"}');
+    },
+  ],
+  [
+    'the service has no address',
+    'Could not get signed download URL',
+    () => {
+      routes['/api/games/download-url'] = (_request, response) => response.end('{}');
+    },
+  ],
+  [
+    'the store answers 303',
+    /^HTTP 303 fetching http:\/\/127\.0\.0\.1:\d+\/file$/,
+    () => {
+      routes['/file'] = (_request, response) => response.writeHead(303, { location: '/elsewhere' }).end();
+    },
+  ],
+  [
+    'the connection breaks off',
+    /./,
+    () => {
+      routes['/file'] = (_request, response) => {
+        response.writeHead(200, { 'content-length': game.length });
+        response.write(game.subarray(0, 500), () => response.destroy());
+      };
+    },
+  ],
+  [
+    'an error page arrives in place of the game',
+    /no game package/,
+    () => {
+      routes['/file'] = (_request, response) => response.end('<h1>Please sign in</h1>');
+    },
+  ],
+])('when %s, the installed game stays as it was', async (_case, message, arrange) => {
+  await download({ targetVersion: '1.1.0' });
+  told = [];
+  arrange();
+  const error = await download();
+  expect(error).toMatch(message);
+  expect(error).not.toContain('secret');
+  expect(told.at(-1)).toEqual({ gameId: 'cube-meld', status: 'error', percent: 0, error });
+  expect(readFileSync(join(root, 'games/cube-meld/cube-meld.enc'))).toEqual(game);
+  expect(existsSync(join(root, 'games/cube-meld/cube-meld.enc.tmp'))).toBe(false);
+  expect(folder().version('cube-meld')).toBe('1.1.0');
+});
+
+test('an unknown game and a missing account are refused before anything is asked', async () => {
+  expect(await download({ gameId: '../cube-meld' })).toBe('Unknown game ID');
+  expect(await download({ accessToken: null })).toBe('Not signed in — sign in to download games');
+  expect(told).toHaveLength(2);
+});

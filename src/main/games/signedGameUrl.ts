@@ -1,0 +1,55 @@
+import { isRecord } from '../stores/settingsFile.ts';
+
+const TIMEOUT_MS = 10_000;
+
+/** The web service hands out an address for one file at a time, to signed-in accounts only. */
+export type SignedUrl = { url: string } | { url: null; reason?: string };
+
+interface Service {
+  siteUrl: string;
+  fetch: typeof fetch;
+}
+
+const readJson = (text: string): unknown => {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+};
+
+export async function fetchSignedGameUrl(
+  fileName: string,
+  accessToken: string | null,
+  { siteUrl, fetch }: Service,
+): Promise<SignedUrl> {
+  if (!accessToken) return { url: null, reason: 'No session — sign in to fetch games' };
+  try {
+    const answer = await fetch(`${siteUrl}/api/games/download-url?file=${encodeURIComponent(fileName)}`, {
+      headers: { Authorization: `Bearer ${accessToken}` },
+      signal: AbortSignal.timeout(TIMEOUT_MS),
+    });
+    const text = await answer.text();
+    if (answer.status !== 200) {
+      const body = readJson(text);
+      const detail = isRecord(body) && typeof body.error === 'string' ? `: ${body.error}` : '';
+      return { url: null, reason: `signed-url HTTP ${answer.status}${detail}` };
+    }
+    try {
+      const body: unknown = JSON.parse(text);
+      return { url: isRecord(body) && typeof body.url === 'string' && body.url ? body.url : null };
+    } catch (error) {
+      return { url: null, reason: `signed-url malformed: ${(error as Error).message}` };
+    }
+  } catch (error) {
+    if (error instanceof Error && error.name === 'TimeoutError')
+      return { url: null, reason: 'signed-url timed out' };
+    return { url: null, reason: networkMessage(error) };
+  }
+}
+
+/** `fetch` only says "fetch failed"; what went wrong is its cause. */
+export function networkMessage(error: unknown): string {
+  if (!(error instanceof Error)) return String(error);
+  return error.cause instanceof Error && error.cause.message ? error.cause.message : error.message;
+}
