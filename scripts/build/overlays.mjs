@@ -1,2 +1,104 @@
-/** The widget pages lie inside the launcher page's folder, so that both find the same fonts and pictures. */
-export const buildOverlays = async () => {};
+import { cpSync, existsSync, mkdirSync, readFileSync, readdirSync, writeFileSync } from 'node:fs';
+import { basename, join, resolve } from 'node:path';
+import { build } from 'vite';
+
+const SOURCE = resolve('src/overlays');
+const OUTPUT = resolve('out/renderer/overlays');
+/** Streaming software brings browsers of its own, up to three years old. */
+const TARGET = 'chrome118';
+const KIT = join(SOURCE, 'kit/kit.ts');
+
+/** One classic script, because pages opened from disk can't load modules. The kit stays outside, as `WKFX`. */
+const bundle = async (input, name) => {
+  const [result] = [
+    await build({
+      configFile: false,
+      publicDir: false,
+      logLevel: 'warn',
+      build: {
+        write: false,
+        target: TARGET,
+        modulePreload: false,
+        rolldownOptions: {
+          input,
+          preserveEntrySignatures: 'exports-only',
+          external: (id) => input !== KIT && id.endsWith('/kit/kit.ts'),
+          output: { format: 'iife', name, globals: () => 'WKFX' },
+        },
+      },
+    }),
+  ].flat();
+  return result.output[0].code.trim();
+};
+
+const inline = (script) => `<script>\n${script.replaceAll('</script', '<\\/script')}\n</script>`;
+
+/** What every widget page shares. A widget writes its title, its markup, its look and its script. */
+const widgetPage = ({ markup, styles, script }) => {
+  const [title, ...body] = markup.trim().split('\n');
+  return `<!doctype html>
+<html lang="en">
+<head>
+<meta charset="utf-8">
+${title}
+<link rel="stylesheet" href="_widgetkit.css">
+<style>
+${styles.trim()}
+</style>
+</head>
+<body>
+${body.join('\n')}
+<script src="_i18n.js"></script>
+<script src="_wkfx.js"></script>
+${inline(script)}
+</body>
+</html>
+`;
+};
+
+const write = (file, text) => writeFileSync(join(OUTPUT, file), text);
+
+const buildWidget = async (kind) => {
+  const folder = join(SOURCE, kind);
+  write(
+    `${kind}.html`,
+    widgetPage({
+      markup: readFileSync(join(folder, 'page.html'), 'utf8'),
+      styles: readFileSync(join(folder, 'page.css'), 'utf8'),
+      script: await bundle(join(folder, 'page.ts')),
+    }),
+  );
+};
+
+/** `x.script.ts` becomes the script `x.js` that pages load by name. */
+const buildScript = async (path) => write(`${basename(path, '.script.ts')}.js`, await bundle(path));
+
+/** `x.document.html` is a whole page of its own; `x.document.ts` beside it runs at the end of its body. */
+const buildDocument = async (path) => {
+  const script = await bundle(path.replace(/html$/, 'ts'));
+  const document = readFileSync(path, 'utf8').replace('</body>', () => `${inline(script)}\n</body>`);
+  write(`${basename(path, '.document.html')}.html`, document);
+};
+
+/**
+ * The widget pages lie inside the launcher page's folder, so that both find the same fonts and pictures. The same
+ * files run from disk, under the link server and on a web host: every address in them is relative to the page.
+ */
+export const buildOverlays = async () => {
+  mkdirSync(OUTPUT, { recursive: true });
+  const files = readdirSync(SOURCE, { recursive: true }).map((file) => join(SOURCE, file));
+  const widgets = readdirSync(SOURCE).filter((name) => existsSync(join(SOURCE, name, 'page.html')));
+  await Promise.all([
+    bundle(KIT, 'WKFX').then((script) => write('_wkfx.js', script)),
+    ...files.filter((file) => file.endsWith('.script.ts')).map(buildScript),
+    ...files.filter((file) => file.endsWith('.document.html')).map(buildDocument),
+    ...widgets.map(buildWidget),
+  ]);
+  cpSync(join(SOURCE, 'kit/widgetkit.css'), join(OUTPUT, '_widgetkit.css'));
+  // Pictures, faces and sounds are copied as they stand: the folders without code.
+  for (const entry of readdirSync(SOURCE, { withFileTypes: true })) {
+    const from = join(SOURCE, entry.name);
+    if (!entry.isDirectory() || readdirSync(from).some((file) => file.endsWith('.ts'))) continue;
+    cpSync(from, join(OUTPUT, entry.name), { recursive: true });
+  }
+};

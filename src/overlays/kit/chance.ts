@@ -1,0 +1,45 @@
+/** 32-bit FNV-1a over whole UTF-16 units, unsigned. */
+export const hash = (text = ''): number => {
+  let state = 2166136261;
+  for (let i = 0; i < text.length; i++) {
+    state = Math.imul(state ^ text.charCodeAt(i), 16777619);
+  }
+  return state >>> 0;
+};
+
+/** Draws numbers from 0 up to, but not including, 1. */
+export type Chance = () => number;
+
+/**
+ * mulberry32, seeded with a text. Whatever decides an outcome that several surfaces show draws from here, so
+ * that the capture window and every browser source reach the same one.
+ */
+export const seedFrom = (text: string): Chance => {
+  let state = hash(text);
+  return () => {
+    state = (state + 0x6d2b79f5) | 0;
+    let t = state;
+    t = Math.imul(t ^ (t >>> 15), t | 1);
+    t ^= t + Math.imul(t ^ (t >>> 7), t | 61);
+    return ((t ^ (t >>> 14)) >>> 0) / 4294967296;
+  };
+};
+
+/**
+ * Picks an index by weight with exactly one draw. A weight of 0 can't win, not even on a draw of 0; when all
+ * are 0, each entry is as likely as the next.
+ */
+export const pickWeighted = (weights: readonly number[], chance: Chance): number => {
+  const clean = weights.map((weight) => Math.max(0, Number(weight) || 0));
+  const total = clean.reduce((sum, weight) => sum + weight, 0);
+  if (total === 0) return Math.min(clean.length - 1, Math.floor(chance() * clean.length));
+  let left = chance() * total;
+  for (const [index, weight] of clean.entries()) {
+    if (left < weight) return index;
+    left -= weight;
+  }
+  return Math.max(
+    0,
+    clean.findLastIndex((weight) => weight > 0),
+  );
+};

@@ -1,0 +1,43 @@
+import type { Setting, SettingValues, Settings, Widget } from '../../shared/widgets/widget.ts';
+import { accent } from './accent.ts';
+import { int, num, params, str } from './address.ts';
+import type { TextKey } from './catalogue.ts';
+import { text, title } from './words.ts';
+
+const ON = ['1', 'on', 'true', 'yes'];
+
+const readSwitch = (raw: string | null, setting: Setting & { type: 'switch' }): boolean => {
+  if (raw === null) return setting.def;
+  if (setting.off) return !setting.off.includes(raw);
+  return (setting.on ?? ON).includes(raw);
+};
+
+const read = (param: string, setting: Setting): unknown => {
+  switch (setting.type) {
+    case 'number':
+      return (setting.decimals ? num : int)(param, setting.def, setting.min, setting.max);
+    case 'switch':
+      return readSwitch(params.get(param), setting);
+    case 'choice':
+      return (
+        [...setting.options, ...(setting.unlisted ?? [])].find((option) => option === params.get(param)) ??
+        setting.def
+      );
+    case 'text':
+      if (!setting.okey) return str(param, setting.def);
+      return (setting.clearable ? title : text)(param, setting.okey as TextKey);
+    case 'color':
+      return setting.accent ? accent(setting.def) : str(param, setting.def);
+    case 'gift':
+      return int(param, setting.def, 0);
+    case 'game':
+    case 'action':
+      return str(param);
+  }
+};
+
+/** A widget's settings, each read, clamped and defaulted as its list says. An accent is applied to the page as well. */
+export const settings = <S extends Settings>(widget: Widget<S>): SettingValues<S> =>
+  Object.fromEntries(
+    Object.entries(widget.settings).map(([param, setting]) => [param, read(param, setting)]),
+  ) as SettingValues<S>;

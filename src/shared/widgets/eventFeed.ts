@@ -1,0 +1,24 @@
+import { defineWidget } from './widget.ts';
+
+export const eventFeed = defineWidget({
+  kind: 'event_feed',
+  width: 420,
+  height: 380,
+  accent: '#7abbff',
+  library: {
+    order: 9,
+    group: 'alerts',
+    name: 'Event Feed',
+    desc: 'Rolling list of the latest gifts and follows, newest on top.',
+  },
+  settings: {
+    rows: { type: 'number', def: 5, min: 2, max: 10 },
+    gifts: { type: 'switch', def: true, off: ['off'] },
+    follows: { type: 'switch', def: true, off: ['off'] },
+    likes: { type: 'switch', def: false, on: ['on'] },
+    min: { type: 'number', def: 0, min: 0 },
+    size: { type: 'number', def: 16, min: 8, max: 80 },
+    color: { type: 'color', def: '#7abbff', accent: true },
+    avatars: { type: 'switch', def: true, hidden: true },
+  },
+});

@@ -1,0 +1,27 @@
+import { soundSettings } from './soundSettings.ts';
+import { defineWidget } from './widget.ts';
+
+export const giftAlert = defineWidget({
+  kind: 'gift_alert',
+  width: 620,
+  height: 120,
+  accent: '#58cc02',
+  library: {
+    order: 8,
+    group: 'alerts',
+    name: 'Gift Alert',
+    desc: 'Pops in when a gift lands, then slides away. Alerts queue.',
+  },
+  settings: {
+    hold: { type: 'number', def: 3500, min: 800, max: 15000 },
+    min: { type: 'number', def: 0, min: 0 },
+    mid: { type: 'number', def: 100, min: 0 },
+    big: { type: 'number', def: 1000, min: 0 },
+    huge: { type: 'number', def: 10000, min: 0 },
+    align: { type: 'choice', def: 'left', options: ['left', 'center', 'right'] },
+    color: { type: 'color', def: '#58cc02', accent: true },
+    ...soundSettings(false),
+    avatars: { type: 'switch', def: true, hidden: true },
+    img: { type: 'text', def: '', hidden: true },
+  },
+});

@@ -1,0 +1,28 @@
+import { soundSettings } from './soundSettings.ts';
+import { defineWidget } from './widget.ts';
+
+export const giftJar = defineWidget({
+  kind: 'gift_jar',
+  width: 420,
+  height: 580,
+  accent: '#4fd8f5',
+  library: {
+    order: 16,
+    group: 'viewers',
+    name: 'Gift Jar',
+    desc: 'Every gift drops that viewer’s face into a jar. It fills up, then spills and starts again.',
+  },
+  settings: {
+    mode: { type: 'choice', def: 'gift', options: ['gift', 'coins'] },
+    per: { type: 'number', def: 10, min: 1 },
+    cap: { type: 'number', def: 60, min: 6, max: 140 },
+    label: { type: 'text', def: '', okey: 'gift_jar.label' },
+    count: { type: 'switch', def: true },
+    empty: { type: 'switch', def: true },
+    color: { type: 'color', def: '#4fd8f5', accent: true },
+    wg: { type: 'game', label: 'common.game' },
+    fa: { type: 'action' },
+    ...soundSettings(true),
+    max: { type: 'number', def: 8, min: 1, max: 40, hidden: true },
+  },
+});

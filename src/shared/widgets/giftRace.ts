@@ -1,0 +1,29 @@
+import { soundSettings } from './soundSettings.ts';
+import { defineWidget } from './widget.ts';
+
+export const giftRace = defineWidget({
+  kind: 'gift_race',
+  width: 760,
+  height: 440,
+  accent: '#58cc02',
+  library: {
+    order: 30,
+    group: 'play',
+    name: 'Like & Gift Race',
+    desc: 'Viewers race cartoon animals with likes and gifts. First to the flag wins and can fire an in-game action.',
+  },
+  settings: {
+    title: { type: 'text', def: '', okey: 'gift_race.title' },
+    lanes: { type: 'number', def: 5, min: 2, max: 6 },
+    goal: { type: 'number', def: 100, min: 20, max: 10000 },
+    likes: { type: 'number', def: 5, min: 0, max: 100 },
+    coins: { type: 'number', def: 10, min: 0, max: 1000 },
+    cap: { type: 'number', def: 25, min: 1, max: 1000 },
+    wait: { type: 'number', def: 5, min: 0, max: 60 },
+    gap: { type: 'number', def: 8, min: 3, max: 120 },
+    wg: { type: 'game', label: 'common.game' },
+    ka: { type: 'action' },
+    color: { type: 'color', def: '#58cc02', accent: true, label: 'common.color' },
+    ...soundSettings(true),
+  },
+});

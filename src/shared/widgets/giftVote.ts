@@ -1,0 +1,68 @@
+import { soundSettings } from './soundSettings.ts';
+import { defineWidget } from './widget.ts';
+
+export const giftVote = defineWidget({
+  kind: 'gift_vote',
+  width: 640,
+  height: 420,
+  accent: '#1cb0f6',
+  library: {
+    order: 28,
+    group: 'play',
+    name: 'Gift Vote',
+    desc: 'A poll viewers vote in with gifts. Each option has its own gift; the winner can fire an in-game action.',
+  },
+  settings: {
+    q: { type: 'text', def: '', okey: 'gift_vote.q' },
+    n: { type: 'choice', def: '2', options: ['2', '3', '4'], signs: { '2': '2', '3': '3', '4': '4' } },
+    o1: { type: 'text', def: '', okey: 'gift_vote.o1', label: 'giftVote.option', labelVars: { n: 1 } },
+    g1: { type: 'gift', def: 5655, label: 'giftVote.gift', labelVars: { n: 1 } },
+    o2: { type: 'text', def: '', okey: 'gift_vote.o2', label: 'giftVote.option', labelVars: { n: 2 } },
+    g2: { type: 'gift', def: 5269, label: 'giftVote.gift', labelVars: { n: 2 } },
+    o3: {
+      type: 'text',
+      def: '',
+      okey: 'gift_vote.o3',
+      label: 'giftVote.option',
+      labelVars: { n: 3 },
+      showIf: { param: 'n', in: ['3', '4'] },
+    },
+    g3: {
+      type: 'gift',
+      def: 5487,
+      label: 'giftVote.gift',
+      labelVars: { n: 3 },
+      showIf: { param: 'n', in: ['3', '4'] },
+    },
+    o4: {
+      type: 'text',
+      def: '',
+      okey: 'gift_vote.o4',
+      label: 'giftVote.option',
+      labelVars: { n: 4 },
+      showIf: { param: 'n', in: ['4'] },
+    },
+    g4: {
+      type: 'gift',
+      def: 5879,
+      label: 'giftVote.gift',
+      labelVars: { n: 4 },
+      showIf: { param: 'n', in: ['4'] },
+    },
+    wg: { type: 'game', label: 'common.game' },
+    a1: { type: 'action', label: 'giftVote.action', labelVars: { n: 1 } },
+    a2: { type: 'action', label: 'giftVote.action', labelVars: { n: 2 } },
+    a3: {
+      type: 'action',
+      label: 'giftVote.action',
+      labelVars: { n: 3 },
+      showIf: { param: 'n', in: ['3', '4'] },
+    },
+    a4: { type: 'action', label: 'giftVote.action', labelVars: { n: 4 }, showIf: { param: 'n', in: ['4'] } },
+    mode: { type: 'choice', def: 'coins', options: ['coins', 'count'] },
+    secs: { type: 'number', def: 60, min: 0, max: 3600 },
+    gap: { type: 'number', def: 10, min: 0, max: 600 },
+    color: { type: 'color', def: '#1cb0f6', accent: true, label: 'common.color' },
+    ...soundSettings(true),
+  },
+});

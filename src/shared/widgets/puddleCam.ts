@@ -1,0 +1,39 @@
+import { defineWidget } from './widget.ts';
+
+export const puddleCam = defineWidget({
+  kind: 'puddle_cam',
+  width: 420,
+  height: 560,
+  accent: '#2ee6d6',
+  library: {
+    order: 35,
+    group: 'play',
+    name: 'Puddle Cam (AI co-host)',
+    desc: 'Puddle, the AI co-host, in a webcam bubble. Reads chat, thanks gifts and reacts to your game, out loud.',
+  },
+  settings: {
+    caps: { type: 'switch', def: true, off: ['off', '0', 'false'] },
+    bg: {
+      type: 'choice',
+      def: 'room',
+      options: ['room', 'clear'],
+      unlisted: ['green'],
+      labels: { room: 'puddleCam.bgRoom', clear: 'puddleCam.bgClear' },
+    },
+    shape: {
+      type: 'choice',
+      def: 'round',
+      options: ['round', 'circle'],
+      labels: { round: 'puddleCam.shapeRound', circle: 'puddleCam.shapeCircle' },
+    },
+    vol: { type: 'number', def: 90, min: 0, max: 100, decimals: true, label: 'common.vol' },
+    surface: {
+      type: 'choice',
+      def: 'widget',
+      options: ['widget', 'window', 'game', 'preview'],
+      hidden: true,
+    },
+    host: { type: 'choice', def: 'puddle', options: ['puddle', 'maya', 'leo', 'hana'], hidden: true },
+    voice: { type: 'switch', def: true, off: ['off', '0', 'false'], hidden: true },
+  },
+});

@@ -1,0 +1,32 @@
+import { soundSettings } from './soundSettings.ts';
+import { defineWidget } from './widget.ts';
+
+export const tugWar = defineWidget({
+  kind: 'tug_war',
+  width: 760,
+  height: 300,
+  accent: '#ff4b4b',
+  library: {
+    order: 24,
+    group: 'play',
+    name: 'Gift Tug of War',
+    desc: 'Two teams pull a rope with their gift. The side ahead at the buzzer wins and fires its in-game action.',
+  },
+  settings: {
+    ga: { type: 'gift', def: 5655 },
+    gb: { type: 'gift', def: 5269 },
+    na: { type: 'text', def: '', okey: 'common.red' },
+    ca: { type: 'color', def: '#ff4b4b' },
+    nb: { type: 'text', def: '', okey: 'common.blue' },
+    cb: { type: 'color', def: '#1cb0f6' },
+    mode: { type: 'choice', def: 'time', options: ['time', 'goal'] },
+    secs: { type: 'number', def: 60, min: 5, max: 3600 },
+    goal: { type: 'number', def: 300, min: 1, max: 100000000 },
+    wg: { type: 'game', label: 'common.game' },
+    aa: { type: 'action' },
+    ab: { type: 'action' },
+    restart: { type: 'number', def: 6000, min: 1500, max: 600000 },
+    who: { type: 'switch', def: true },
+    ...soundSettings(true),
+  },
+});

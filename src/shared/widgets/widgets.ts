@@ -1,0 +1,14 @@
+import type { Widget } from './widget.ts';
+
+const files = import.meta.glob<Record<string, unknown>>(['./*.ts', '!./*.test.ts'], { eager: true });
+
+const isWidget = (value: unknown): value is Widget =>
+  typeof value === 'object' && value !== null && 'kind' in value && 'settings' in value;
+
+/** Every widget by its kind, in the asset library's order; those that only games bring along come last. */
+export const widgets: ReadonlyMap<string, Widget> = new Map(
+  Object.values(files)
+    .flatMap((file) => Object.values(file).filter(isWidget))
+    .toSorted((a, b) => (a.library?.order ?? Infinity) - (b.library?.order ?? Infinity) || 0)
+    .map((widget) => [widget.kind, widget] as const),
+);
