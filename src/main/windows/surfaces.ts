@@ -1,4 +1,4 @@
-import type { BrowserWindow } from 'electron';
+import { BrowserWindow } from 'electron';
 import type { EventChannel, Events } from '../../shared/channels.ts';
 
 /** The capture window, whether it lives in a child process or in the launcher. */
@@ -17,4 +17,30 @@ export interface Surfaces {
   toStudio<C extends EventChannel>(channel: C, ...args: Events[C]): void;
   toCapture<C extends EventChannel>(channel: C, ...args: Events[C]): void;
   toEvery<C extends EventChannel>(channel: C, ...args: Events[C]): void;
+}
+
+function tell(window: BrowserWindow | null, channel: EventChannel, args: unknown[]): void {
+  if (!window || window.isDestroyed()) return;
+  try {
+    window.webContents.send(channel, ...args);
+  } catch {
+    // Its page is just going away.
+  }
+}
+
+export function createSurfaces(): Surfaces {
+  const surfaces: Surfaces = {
+    main: null,
+    studio: null,
+    capture: null,
+    toMain: (channel, ...args) => tell(surfaces.main, channel, args),
+    toStudio: (channel, ...args) => tell(surfaces.studio, channel, args),
+    toCapture(channel, ...args) {
+      if (surfaces.capture?.isAlive()) surfaces.capture.send(channel, ...args);
+    },
+    toEvery(channel, ...args) {
+      for (const window of BrowserWindow.getAllWindows()) tell(window, channel, args);
+    },
+  };
+  return surfaces;
 }

@@ -1,0 +1,79 @@
+import type { IpcMain, WebContents, WebFrameMain } from 'electron';
+import {
+  type Answer,
+  CHANNEL_SENDERS,
+  type InvokeChannel,
+  isInvokeChannel,
+  type PageRole,
+  type SendChannel,
+} from '../../shared/channels.ts';
+import type { EventLog } from '../log/eventLog.ts';
+import type { Handlers, Sender } from './handlers.ts';
+
+/** What a page hears that asks on a channel that isn't its own. */
+const REFUSALS: { [C in Extract<keyof typeof CHANNEL_SENDERS, InvokeChannel>]: Answer<C> } = {
+  'puddle:get': null,
+  'puddle:set': null,
+  'puddle:window': null,
+  'puddle:test': { ok: false, reason: 'refused' },
+  'puddle:rehearse': { ok: false, reason: 'refused' },
+  'puddle:test-cancel': { ok: false },
+};
+
+const senderOf = (page: WebContents): Sender => ({
+  page,
+  isGone: () => page.isDestroyed(),
+  reply(channel, ...args) {
+    if (!page.isDestroyed()) page.send(channel, ...args);
+  },
+});
+
+/** Only a window's own page has the bridge; frames inside it are widgets and strangers. */
+const isSubFrame = (frame: WebFrameMain | null) => frame !== null && frame.parent !== null;
+
+export interface Hub {
+  /** Takes a one-way message that came from outside this process as if a page had sent it. */
+  receive(sender: Sender, channel: SendChannel, args: unknown[]): void;
+}
+
+/** Registers every channel, once for the life of the launcher. `isFrom` tells whose page a sender is. */
+export function openHub(
+  ipcMain: IpcMain,
+  handlers: Handlers,
+  isFrom: Record<PageRole, (sender: Sender) => boolean>,
+  { log }: EventLog,
+): Hub {
+  const sends = new Map<string, (sender: Sender, ...args: unknown[]) => unknown>();
+
+  const isWelcome = (channel: string, sender: Sender) =>
+    !Object.hasOwn(CHANNEL_SENDERS, channel) ||
+    CHANNEL_SENDERS[channel as keyof typeof CHANNEL_SENDERS].some((role) => isFrom[role](sender));
+
+  const receive = (sender: Sender, channel: string, args: unknown[]) => {
+    const handle = sends.get(channel);
+    if (!handle || !isWelcome(channel, sender)) return;
+    try {
+      handle(sender, ...args);
+    } catch (error) {
+      // One broken message must not take down the line that brought it.
+      log('crash', { kind: channel, error: String((error as Error)?.stack ?? error).slice(0, 2000) });
+    }
+  };
+
+  for (const [channel, handle] of Object.entries(handlers)) {
+    if (isInvokeChannel(channel)) {
+      ipcMain.handle(channel, (event, ...args: unknown[]) => {
+        if (isSubFrame(event.senderFrame)) throw new Error(`${channel} is not for frames`);
+        const sender = senderOf(event.sender);
+        if (isWelcome(channel, sender)) return handle(sender, ...args);
+        return REFUSALS[channel as keyof typeof REFUSALS];
+      });
+    } else {
+      sends.set(channel, handle);
+      ipcMain.on(channel, (event, ...args: unknown[]) => {
+        if (!isSubFrame(event.senderFrame)) receive(senderOf(event.sender), channel, args);
+      });
+    }
+  }
+  return { receive };
+}

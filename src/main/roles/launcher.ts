@@ -1,0 +1,92 @@
+import { join } from 'node:path';
+import { type App, BrowserWindow, ipcMain } from 'electron';
+import { createGames, type Games } from '../games/games.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import { type Hub, openHub } from '../hub/hub.ts';
+import { laterHandlers } from '../hub/laterHandlers.ts';
+import { createLauncherHandlers } from '../hub/launcherHandlers.ts';
+import { createSession } from '../hub/session.ts';
+import type { Launcher } from '../launcher.ts';
+import { createLive, type Live } from '../live/live.ts';
+import { createUiLocale } from '../locale/uiLocale.ts';
+import type { EventLog } from '../log/eventLog.ts';
+import { readSettings } from '../settings.ts';
+import { createMainWindow } from '../windows/mainWindow.ts';
+import { createNotices } from '../windows/notices.ts';
+import { BRIDGE_FILE, iconFile } from '../windows/shippedFiles.ts';
+import { createSurfaces } from '../windows/surfaces.ts';
+import { windowControls } from '../windows/windowControls.ts';
+import { removeOldExecutableCopies } from './oldExecutables.ts';
+import { allowGameMicrophone } from './permissions.ts';
+
+/** The launcher's start, once the shell is ready: every concern is built here and meets the others. */
+export function startLauncher(app: App, log: EventLog, resourcesDir: string): void {
+  const { isPackaged } = app;
+  if (process.platform === 'win32') {
+    app.setAppUserModelId(isPackaged ? 'com.zanderloop.launcher' : process.execPath);
+  }
+  if (isPackaged) void removeOldExecutableCopies(process.execPath);
+
+  const surfaces = createSurfaces();
+  const launcher: Launcher = {
+    settings: readSettings(process.env),
+    surfaces,
+    session: createSession(() => surfaces.toMain('live:token-refresh')),
+    log,
+    userDataDir: app.getPath('userData'),
+    resourcesDir,
+    isPackaged,
+  };
+  const locale = createUiLocale((code) => surfaces.toCapture('studio:locale', code));
+
+  // The games pass on what their children send and end the stream's session; both are built from the games.
+  let hub: Hub;
+  let live: Live;
+  const games: Games = createGames(launcher, {
+    bridgeFile: BRIDGE_FILE,
+    iconFile: iconFile(resourcesDir),
+    allowMicrophone: allowGameMicrophone,
+    setLocale(tag) {
+      locale.setUiLocale(tag);
+      return locale.code;
+    },
+    fromChild: (sender, channel, args) => hub.receive(sender, channel, args),
+    endLiveSession: () => live.endLiveSession(),
+  });
+  live = createLive(launcher, games);
+
+  const handlers: Handlers = {
+    ...laterHandlers,
+    ...windowControls,
+    ...createNotices(launcher),
+    ...createLauncherHandlers(app, launcher, locale, games),
+    ...games.handlers,
+    ...live.handlers,
+  };
+  hub = openHub(
+    ipcMain,
+    handlers,
+    {
+      'main window': ({ page }) => page !== null && page === surfaces.main?.webContents,
+      'Studio window': ({ page }) => page !== null && page === surfaces.studio?.webContents,
+      'running Playground game': (sender) =>
+        games.runningGameId() === 'playground' && games.isRunningGame(sender),
+    },
+    log,
+  );
+
+  const openMainWindow = () =>
+    createMainWindow(launcher, () => {
+      if (surfaces.capture?.isAlive()) surfaces.capture.destroy();
+      games.closeRunningGame();
+      surfaces.studio?.close();
+    });
+  openMainWindow();
+  app.on('activate', () => {
+    if (BrowserWindow.getAllWindows().length === 0) openMainWindow();
+  });
+}
+
+/** The application's own files: icons and the splash page. */
+export const resourcesFolder = (app: App) =>
+  join(app.isPackaged ? process.resourcesPath : app.getAppPath(), 'resources');

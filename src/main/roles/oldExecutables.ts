@@ -1,0 +1,16 @@
+import { readdir, rm } from 'node:fs/promises';
+import { basename, dirname, extname, join } from 'node:path';
+
+/** A game's executable that was in use while it was replaced is moved aside under such a name. */
+export const isOldExecutable = (name: string, extension: string) => {
+  const [, before, stamp] = /^(.*)\.old-(\d+)$/.exec(name) ?? [];
+  return before !== undefined && stamp !== undefined && before.endsWith(extension) && before !== '';
+};
+
+export async function removeOldExecutableCopies(executable: string): Promise<void> {
+  const folder = dirname(executable);
+  const extension = extname(basename(executable));
+  const names = await readdir(folder).catch(() => []);
+  const old = names.filter((name) => isOldExecutable(name, extension));
+  await Promise.allSettled(old.map((name) => rm(join(folder, name))));
+}

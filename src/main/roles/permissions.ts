@@ -1,0 +1,44 @@
+import type { Session, WebContents } from 'electron';
+
+const ALWAYS_ALLOWED_PERMISSIONS = new Set(['fullscreen', 'pointerLock', 'clipboard-sanitized-write']);
+
+/** The games that listen to the streamer's voice. */
+export const MICROPHONE_GAMES: ReadonlySet<string> = new Set(['quiet-corridors']);
+
+const microphonePages = new Set<number>();
+
+/** Lets this page use the microphone for as long as it lives. */
+export function allowGameMicrophone(page: WebContents): void {
+  const { id } = page;
+  microphonePages.add(id);
+  page.once('destroyed', () => microphonePages.delete(id));
+}
+
+interface Asked {
+  isMainFrame?: boolean;
+  /** A request lists what it wants, a check names one type. */
+  mediaTypes?: readonly string[];
+  mediaType?: string;
+}
+
+function isMicrophoneAllowed(page: { id: number } | null, permission: string, asked: Asked): boolean {
+  if (!page || !microphonePages.has(page.id) || asked.isMainFrame === false) return false;
+  if (permission === 'microphone' || permission === 'audioCapture') return true;
+  if (permission !== 'media') return false;
+  const types = asked.mediaTypes ?? [asked.mediaType];
+  return types.length > 0 && types.every((type) => type === 'audio');
+}
+
+/** Requests and checks get the same answer; devices are never handed out. */
+export function installPermissionPolicy(session: Session): void {
+  const isAllowed = (page: WebContents | null, permission: string, asked: Asked) =>
+    ALWAYS_ALLOWED_PERMISSIONS.has(permission) || isMicrophoneAllowed(page, permission, asked);
+
+  session.setPermissionRequestHandler((page, permission, answer, details) =>
+    answer(isAllowed(page, permission, details)),
+  );
+  session.setPermissionCheckHandler((page, permission, _origin, details) =>
+    isAllowed(page, permission, details),
+  );
+  session.setDevicePermissionHandler(() => false);
+}

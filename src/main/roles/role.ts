@@ -1,0 +1,25 @@
+/** What this process is, decided once at its start by its environment and command line. */
+export type Role =
+  | { mode: 'launcher' }
+  | { mode: 'game-child'; gameId: string; url: string; title: string }
+  | { mode: 'overlay-child'; gameId: string };
+
+/** For ids the environment wins over the command line; an empty variable counts as missing. */
+export function readRole(environment: Record<string, string | undefined>, argv: readonly string[]): Role {
+  const isAsked = (variable: string, argument: string) =>
+    environment[variable] === '1' || argv.includes(argument);
+  const given = argv.find((argument) => argument.startsWith('--game-id='))?.slice('--game-id='.length);
+
+  if (isAsked('ZANDERLOOP_OVERLAY_MODE', '--overlay-mode')) {
+    return { mode: 'overlay-child', gameId: environment.ZANDERLOOP_OVERLAY_GAME_ID || given || '' };
+  }
+  if (isAsked('ZANDERLOOP_GAME_MODE', '--game-mode')) {
+    return {
+      mode: 'game-child',
+      gameId: environment.ZANDERLOOP_GAME_MODE_ID || given || '',
+      url: environment.ZANDERLOOP_GAME_URL || '',
+      title: environment.ZANDERLOOP_GAME_TITLE || 'Zanderloop Game',
+    };
+  }
+  return { mode: 'launcher' };
+}

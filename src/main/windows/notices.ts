@@ -1,0 +1,85 @@
+import { Notification } from 'electron';
+import type { Handlers } from '../hub/handlers.ts';
+import type { Launcher } from '../launcher.ts';
+import { iconFile } from './shippedFiles.ts';
+
+const MINUTE = 60_000;
+const CHAT = { most: 6, within: MINUTE, keepFor: 10 * MINUTE };
+const STREAK = { most: 2, within: 24 * 60 * MINUTE, keepFor: 30 * MINUTE };
+
+/** One line of at most `length` code points. Anything but a text is empty. */
+export function clipNoticeText(text: unknown, length: number): string {
+  if (typeof text !== 'string') return '';
+  const characters = Array.from(text.replace(/\s+/g, ' ').trim());
+  return characters.length <= length ? characters.join('') : `${characters.slice(0, length - 1).join('')}…`;
+}
+
+const readRecord = (raw: unknown): Record<string, unknown> =>
+  typeof raw === 'object' && raw !== null ? (raw as Record<string, unknown>) : {};
+
+export function readChatNotice(raw: unknown) {
+  const { title, body, channel, id } = readRecord(raw);
+  const notice = { title: clipNoticeText(title, 80), body: clipNoticeText(body, 180) };
+  if (!notice.title || typeof channel !== 'string' || typeof id !== 'string') return null;
+  return /^[a-z0-9-]{1,24}$/.test(channel) && /^\d{1,15}$/.test(id) ? { ...notice, channel, id } : null;
+}
+
+export function readStreakNotice(raw: unknown) {
+  const { title, body } = readRecord(raw);
+  const notice = { title: clipNoticeText(title, 80), body: clipNoticeText(body, 180) };
+  return notice.title ? notice : null;
+}
+
+/** Desktop notifications. A click brings the launcher to the front and tells its page which one it was. */
+export function createNotices(
+  { surfaces, resourcesDir }: Launcher,
+  now: () => number = Date.now,
+): Pick<Handlers, 'chat:notify' | 'streak:notify'> {
+  const createNoticeKind = ({ most, within, keepFor }: typeof CHAT) => {
+    let shownAt: number[] = [];
+    /** A notification that nothing refers to is collected, and its click with it. */
+    const kept = new Set<Notification>();
+
+    return (notice: { title: string; body: string } | null, onClick: () => void) => {
+      if (!notice || !Notification.isSupported()) return;
+      shownAt = shownAt.filter((time) => now() - time < within);
+      if (shownAt.length >= most) return;
+      shownAt.push(now());
+
+      const shown = new Notification({
+        title: notice.title,
+        body: notice.body,
+        silent: false,
+        icon: iconFile(resourcesDir),
+      });
+      const drop = () => void kept.delete(shown);
+      kept.add(shown);
+      setTimeout(drop, keepFor).unref();
+      shown.on('close', drop);
+      shown.on('failed', drop);
+      shown.on('click', () => {
+        drop();
+        const window = surfaces.main;
+        if (!window || window.isDestroyed()) return;
+        if (window.isMinimized()) window.restore();
+        window.show();
+        window.focus();
+        onClick();
+      });
+      shown.show();
+    };
+  };
+  const showChat = createNoticeKind(CHAT);
+  const showStreak = createNoticeKind(STREAK);
+
+  return {
+    'chat:notify'(_sender, raw) {
+      const notice = readChatNotice(raw);
+      showChat(notice, () => {
+        if (notice) surfaces.toMain('chat:notify-click', { channel: notice.channel, id: notice.id });
+      });
+    },
+    'streak:notify': (_sender, raw) =>
+      showStreak(readStreakNotice(raw), () => surfaces.toMain('streak:notify-click')),
+  };
+}

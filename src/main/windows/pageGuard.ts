@@ -1,0 +1,46 @@
+import type { App } from 'electron';
+import { openInBrowser } from './openInBrowser.ts';
+
+const parse = (address: string): URL | null => (URL.canParse(address) ? new URL(address) : null);
+
+function isLauncherPage({ protocol, pathname }: URL): boolean {
+  try {
+    return (
+      protocol === 'file:' &&
+      decodeURIComponent(pathname).replaceAll('\\', '/').endsWith('/renderer/index.html')
+    );
+  } catch {
+    return false;
+  }
+}
+
+/**
+ * A window keeps the page that the main process gave it, because the bridge would serve any other page just as
+ * well. The launcher page may only become itself again; a game may move within its own files.
+ */
+export function mayNavigate(from: string, to: string): boolean {
+  const here = parse(from);
+  const there = parse(to);
+  if (!here || !there) return false;
+  if (isLauncherPage(here)) return isLauncherPage(there);
+  // Not `origin`: that is the word "null" for files and for schemes of our own.
+  return here.protocol === there.protocol && here.host === there.host;
+}
+
+/** Holds for every page of every window, games included. Links that lead elsewhere open in the system's browser. */
+export function guardPages(app: App): void {
+  app.on('web-contents-created', (_event, page) => {
+    page.setWindowOpenHandler(({ url }) => {
+      openInBrowser(url);
+      return { action: 'deny' };
+    });
+    page.on('will-navigate', (event) => {
+      if (mayNavigate(page.getURL(), event.url)) return;
+      event.preventDefault();
+      openInBrowser(event.url);
+    });
+    page.on('will-attach-webview', (event) => event.preventDefault());
+    // A page that objects to being left would make its window impossible to close.
+    page.on('will-prevent-unload', (event) => event.preventDefault());
+  });
+}

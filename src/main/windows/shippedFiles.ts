@@ -1,0 +1,10 @@
+import { join } from 'node:path';
+
+/** The bundled main process lies in a folder beside the bridge's and the pages'. */
+const shipped = (file: string) => join(import.meta.dirname, '..', file);
+
+export const BRIDGE_FILE = shipped('bridge/bridge.cjs');
+export const LAUNCHER_PAGE_FILE = shipped('renderer/index.html');
+
+export const iconFile = (resourcesDir: string) =>
+  join(resourcesDir, process.platform === 'win32' ? 'icon.ico' : 'icon.png');
