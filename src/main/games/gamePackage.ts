@@ -43,14 +43,13 @@ let loaded: GamePackage | null = null;
 /** The package whose game this process shows. */
 export const loadedGamePackage = () => loaded;
 
-/** Opens a package as the one of this process. The answer gives it back, unless another has taken its place. */
-export async function loadGamePackage(file: string): Promise<() => void> {
-  const fresh = await openGamePackage(file);
+/** Makes a package the one of this process. The answer gives it back, unless another has taken its place. */
+export function serveGamePackage(files: GamePackage): () => void {
   loaded?.close();
-  loaded = fresh;
+  loaded = files;
   return () => {
-    if (loaded !== fresh) return;
+    if (loaded !== files) return;
     loaded = null;
-    fresh.close();
+    files.close();
   };
 }

@@ -1,0 +1,107 @@
+import { spawn } from 'node:child_process';
+import { createInterface } from 'node:readline';
+import { childRelayChannels, gameOnlyRelayChannels, type SendChannel } from '../../shared/channels.ts';
+import type { Clock } from '../clock.ts';
+import type { Sender } from '../hub/handlers.ts';
+import type { ChildPipe } from '../pipe/childPipe.ts';
+import type { GameHandle } from './runningGame.ts';
+
+/** A child that ends sooner than this could not start its game. */
+const START_MS = 2_000;
+const QUIT_MS = 1_500;
+const MAX_LOGGED_LINES = 40;
+
+const RELAYED: ReadonlySet<string> = new Set([...childRelayChannels, ...gameOnlyRelayChannels]);
+const isRelayed = (channel: string): channel is SendChannel => RELAYED.has(channel);
+
+export interface ChildGameStart {
+  executable: string;
+  gameId: string;
+  title: string;
+  /** The game's address, with the placeholder in place of the token. */
+  url: string;
+  token: string;
+  environment: NodeJS.ProcessEnv;
+}
+
+export interface ChildGameHooks {
+  clock: Clock;
+  spawn: typeof spawn;
+  fromChild(sender: Sender, channel: SendChannel, args: unknown[]): void;
+  log(line: string): void;
+  /** `early`: it ended on its own before a game can have run. */
+  ended(handle: GameHandle, end: { early: boolean; code: number | null }): void;
+}
+
+/** Starts a game in a process of its own. Throws when there can be none. */
+export function startChildGame(
+  { executable, gameId, title, url, token, environment }: ChildGameStart,
+  pipe: ChildPipe,
+  hooks: ChildGameHooks,
+): GameHandle {
+  const inherited = { ...environment };
+  // Either would make the copy something else than a game.
+  delete inherited.ELECTRON_RUN_AS_NODE;
+  delete inherited.ZANDERLOOP_OVERLAY_MODE;
+  const child = hooks.spawn(executable, ['--game-mode', `--game-id=${gameId}`], {
+    env: {
+      ...inherited,
+      ZANDERLOOP_GAME_MODE: '1',
+      ZANDERLOOP_GAME_MODE_ID: gameId,
+      ZANDERLOOP_GAME_URL: url,
+      ZANDERLOOP_GAME_TITLE: title,
+      ZANDERLOOP_IPC_PIPE: pipe.pipeName,
+      ZANDERLOOP_IPC_TOKEN: pipe.token,
+    },
+    stdio: ['ignore', 'pipe', 'pipe'],
+  });
+  pipe.send('__session__', { token });
+
+  const sender: Sender = { page: null, isGone: () => true, reply() {} };
+  pipe.onMessage((channel, args) => {
+    if (isRelayed(channel)) hooks.fromChild(sender, channel, args);
+  });
+
+  child.stdout.resume();
+  let logged = 0;
+  createInterface(child.stderr).on('line', (line) => {
+    const text = line.trim();
+    if (text.startsWith('[game-child]') && logged++ < MAX_LOGGED_LINES) hooks.log(text.slice(0, 300));
+  });
+
+  let state: 'starting' | 'running' | 'closing' | 'ended' = 'starting';
+  const stopStart = hooks.clock.after(START_MS, () => {
+    if (state === 'starting') state = 'running';
+  });
+  let stopQuit = () => {};
+  const end = (code: number | null) => {
+    if (state === 'ended') return;
+    const early = state === 'starting';
+    state = 'ended';
+    stopStart();
+    stopQuit();
+    pipe.close();
+    hooks.ended(handle, { early, code });
+  };
+  child.on('exit', end);
+  child.on('error', () => {
+    // A process that never came to be has no exit either.
+    if (child.pid === undefined) end(null);
+  });
+
+  const handle: GameHandle = {
+    isAlive: () => state !== 'ended',
+    send(channel, ...args) {
+      if (state !== 'ended') pipe.send(channel, ...args);
+    },
+    close() {
+      if (state === 'ended' || state === 'closing') return;
+      state = 'closing';
+      pipe.send('__control__', { cmd: 'quit' });
+      stopQuit = hooks.clock.after(QUIT_MS, () => child.kill('SIGKILL'));
+    },
+    isSender: (other) => other === sender,
+    focus: () => pipe.send('__control__', { cmd: 'focus' }),
+  };
+  return handle;
+}

@@ -1,0 +1,25 @@
+import { screen } from 'electron';
+import { GAMES_BY_ID } from '../../shared/games/games.ts';
+import { isRecord } from '../stores/settingsFile.ts';
+import type { GamesFolder } from './gamesFolder.ts';
+import { gameSurface, type GameWindowParts } from './gameWindow.ts';
+
+const SIZE = { width: 560, height: 262 };
+const MARGIN = 20;
+
+/** Opens a game's gift window in the corner of the screen, in front of a green that streaming programs remove. */
+export function openGiftUi(raw: unknown, folder: GamesFolder, parts: GameWindowParts): void {
+  const gameId = isRecord(raw) && typeof raw.gameId === 'string' ? raw.gameId : '';
+  const page = GAMES_BY_ID.get(gameId)?.giftUiPage;
+  if (!page) return;
+  const { workArea } = screen.getPrimaryDisplay();
+  const window = gameSurface(parts, {
+    ...SIZE,
+    x: workArea.x + workArea.width - SIZE.width - MARGIN,
+    y: workArea.y + workArea.height - SIZE.height - MARGIN,
+    title: 'Zanderloop Gift UI',
+    backgroundColor: '#00ff00',
+    alwaysOnTop: true,
+  });
+  window.loadFile(folder.resolveGameFile(page)).catch(() => {});
+}

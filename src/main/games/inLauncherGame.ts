@@ -1,0 +1,53 @@
+import { openGamePackage, serveGamePackage } from './gamePackage.ts';
+import { showGameSplash } from './gameSplash.ts';
+import { bringForward, openGameWindow, type GameWindowParts } from './gameWindow.ts';
+import type { GameHandle } from './runningGame.ts';
+
+export interface InLauncherStart {
+  gameId: string;
+  title: string;
+  /** The game's address, with the real token. */
+  url: string;
+  /** The game's package, if it is played from one. */
+  packageFile: string | null;
+  resourcesDir: string;
+}
+
+/**
+ * Opens a game's window in the launcher's own process: in development, and wherever a process of its own can't
+ * be had. Rejects when the package can't be opened; null when the streamer has launched another game meanwhile.
+ */
+export async function openInLauncherGame(
+  { gameId, title, url, packageFile, resourcesDir }: InLauncherStart,
+  parts: GameWindowParts,
+  { isWanted, ended }: { isWanted(): boolean; ended(handle: GameHandle): void },
+): Promise<GameHandle | null> {
+  const files = packageFile === null ? null : await openGamePackage(packageFile);
+  if (!isWanted()) {
+    files?.close();
+    return null;
+  }
+  const giveBackPackage = files ? serveGamePackage(files) : () => {};
+  const window = openGameWindow(gameId, title, parts);
+  const page = window.webContents;
+  const handle: GameHandle = {
+    isAlive: () => !window.isDestroyed(),
+    send(channel, ...args) {
+      if (!window.isDestroyed()) page.send(channel, ...args);
+    },
+    close() {
+      if (!window.isDestroyed()) window.close();
+    },
+    isSender: (sender) => !window.isDestroyed() && sender.page === page,
+    focus: () => bringForward(window),
+  };
+  window.once('closed', () => {
+    giveBackPackage();
+    ended(handle);
+  });
+  void showGameSplash(window, resourcesDir)
+    .then(() => (window.isDestroyed() ? undefined : window.loadURL(url)))
+    // A page that fails to load says so itself.
+    .catch(() => {});
+  return handle;
+}

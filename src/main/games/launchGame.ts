@@ -1,0 +1,122 @@
+import { toGameBindings } from '../../shared/bindingValue.ts';
+import type { LaunchBlocked } from '../../shared/records/games.ts';
+import type { Sender } from '../hub/handlers.ts';
+import type { GameSettings } from '../stores/gameSettings.ts';
+import { gameEntryPage, gameTitle, type GamesFolder } from './gamesFolder.ts';
+import { gameUrl, TOKEN_PLACEHOLDER, type GameUrlParts } from './gameUrl.ts';
+import { readLaunchRequest } from './launchRequest.ts';
+import type { GameHandle, RunningGame } from './runningGame.ts';
+import type { UpdateVerdict } from './updateGate.ts';
+
+/** A game that is about to start, whichever process will show it. */
+export interface PreparedGame {
+  gameId: string;
+  title: string;
+  token: string;
+  packageFile: string | null;
+  /** For a child's environment, where no token may stand. */
+  urlWithoutToken: string;
+  url: string;
+}
+
+export interface LaunchSteps {
+  folder: GamesFolder;
+  running: RunningGame;
+  settings: Pick<GameSettings, 'bindingsOf' | 'actionsOf' | 'prefsOf'>;
+  realtimeUrl: string;
+  launcherVersion: string;
+  /** The request's language and account become the launcher's. The answer is the language in force. */
+  adopt(request: { lang: unknown; token: string }): string;
+  updateGate(): Promise<UpdateVerdict>;
+  /** In a process of its own; null when there can be none. */
+  startChild(game: PreparedGame, onEarlyEnd: () => void): GameHandle | null;
+  /** `isWanted`: no other launch has come after this one. */
+  startInLauncher(game: PreparedGame, isWanted: () => boolean): Promise<GameHandle | null>;
+}
+
+/** Answers `launch-game`: from the page's words to a running game. */
+export function createLaunch(steps: LaunchSteps): (sender: Sender, raw: unknown) => Promise<void> {
+  let launches = 0;
+  return (sender, raw) => {
+    return launchGame(sender, raw, steps, () => {
+      const own = ++launches;
+      return () => own === launches;
+    });
+  };
+}
+
+async function launchGame(
+  sender: Sender,
+  raw: unknown,
+  steps: LaunchSteps,
+  takeTurn: () => () => boolean,
+): Promise<void> {
+  const { folder, running, settings } = steps;
+  const { gameId, token, lang, playground, focus } = readLaunchRequest(raw);
+  const block = (blocked: Omit<LaunchBlocked, 'gameId'>) =>
+    sender.reply('game:launch-blocked', { gameId, ...blocked });
+
+  const language = steps.adopt({ lang, token });
+  const entryPage = gameEntryPage(gameId);
+  if (entryPage === null) return block({ reason: 'unknown-game' });
+
+  const update = await steps.updateGate();
+  if (update.required) {
+    return block({
+      reason: 'launcher-update-required',
+      currentVersion: steps.launcherVersion,
+      ...(update.version === null ? {} : { requiredVersion: update.version }),
+    });
+  }
+
+  const old = running.handle();
+  if (old && running.id() === gameId && (playground || focus)) {
+    if (playground) old.send('playground:open', playground);
+    old.focus();
+    running.announce();
+    return;
+  }
+
+  // Files of the source tree are newer than any package.
+  const packageFile =
+    folder.hasPackage(gameId) && !folder.isUnpacked(gameId) ? folder.packageFile(gameId) : null;
+  if (packageFile !== null && token === '') return block({ reason: 'not-signed-in' });
+
+  // The new game doesn't wait for the old one's end.
+  old?.close();
+  const isWanted = takeTurn();
+
+  const parts: GameUrlParts = {
+    file: packageFile === null ? folder.resolveGameFile(entryPage) : null,
+    server: steps.realtimeUrl,
+    bindings: toGameBindings(settings.bindingsOf(gameId)),
+    actions: settings.actionsOf(gameId),
+    prefs: settings.prefsOf(gameId),
+    playground,
+    lang: language,
+  };
+  const game: PreparedGame = {
+    gameId,
+    title: gameTitle(gameId),
+    token,
+    packageFile,
+    urlWithoutToken: gameUrl(parts, TOKEN_PLACEHOLDER),
+    url: gameUrl(parts, encodeURIComponent(token)),
+  };
+
+  const openInLauncher = async () => {
+    try {
+      const handle = await steps.startInLauncher(game, isWanted);
+      if (handle) running.set(gameId, handle);
+    } catch {
+      block({
+        reason: 'boot-failed',
+        cls: 'assets',
+        detail: 'The game package could not be opened. Please install the game again.',
+      });
+    }
+  };
+  const child = steps.startChild(game, () => void openInLauncher());
+  if (child) running.set(gameId, child);
+  else await openInLauncher();
+}

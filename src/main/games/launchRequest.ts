@@ -1,0 +1,30 @@
+import type { PlaygroundOpen } from '../../shared/records/games.ts';
+import { isRecord } from '../stores/settingsFile.ts';
+
+export interface LaunchOrder {
+  gameId: string;
+  token: string;
+  lang: unknown;
+  /** The document that the Playground opens. */
+  playground: PlaygroundOpen | null;
+  focus: boolean;
+}
+
+const CHANNELS = ['live', 'draft', 'review'] as const;
+
+const readPlayground = (gameId: string, id: unknown, channel: unknown): PlaygroundOpen | null =>
+  gameId === 'playground' && typeof id === 'string' && /^[a-z0-9-]{1,40}$/.test(id)
+    ? { id, channel: CHANNELS.find((known) => known === channel) ?? null }
+    : null;
+
+export function readLaunchRequest(raw: unknown): LaunchOrder {
+  const { gameId, token, lang, pg, channel, focus } = isRecord(raw) ? raw : {};
+  const id = typeof gameId === 'string' ? gameId.slice(0, 40) : '';
+  return {
+    gameId: id,
+    token: typeof token === 'string' ? token : '',
+    lang,
+    playground: readPlayground(id, pg, channel),
+    focus: focus === true,
+  };
+}

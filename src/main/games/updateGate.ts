@@ -1,0 +1,53 @@
+import type { Clock } from '../clock.ts';
+
+const FRESH_MS = 300_000;
+const PATIENCE_MS = 8_000;
+
+export interface UpdateVerdict {
+  required: boolean;
+  /** The version on offer. */
+  version: string | null;
+}
+
+const numbersOf = (version: string) => version.split('.').map((part) => Number.parseInt(part, 10) || 0);
+
+export function isHigherVersion(offered: string, running: string): boolean {
+  const [left, right] = [numbersOf(offered), numbersOf(running)];
+  for (let index = 0; index < Math.max(left.length, right.length); index++) {
+    const difference = (left[index] ?? 0) - (right[index] ?? 0);
+    if (difference !== 0) return difference > 0;
+  }
+  return false;
+}
+
+/**
+ * Games are launched from the newest launcher only. `offeredVersion` asks the update service; what it can't say
+ * in time never holds a game back.
+ */
+export function createUpdateGate(
+  runningVersion: string,
+  offeredVersion: () => Promise<string | null>,
+  clock: Clock,
+): () => Promise<UpdateVerdict> {
+  let last: { at: number; verdict: UpdateVerdict } | null = null;
+  return async () => {
+    const at = clock.now();
+    if (last && at - last.at < FRESH_MS) return last.verdict;
+    let stopWaiting = () => {};
+    try {
+      const version = await Promise.race([
+        offeredVersion(),
+        new Promise<null>((resolve) => {
+          stopWaiting = clock.after(PATIENCE_MS, () => resolve(null));
+        }),
+      ]);
+      const verdict = { required: version !== null && isHigherVersion(version, runningVersion), version };
+      last = { at, verdict };
+      return verdict;
+    } catch {
+      return { required: false, version: null };
+    } finally {
+      stopWaiting();
+    }
+  };
+}
