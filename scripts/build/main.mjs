@@ -16,7 +16,12 @@ const node = (entry, outDir, format, extension) => ({
   },
 });
 
-export const buildMain = () => build(node('src/main/index.ts', 'out/main', 'es', 'js'));
+/** `release` holds the addresses that an installed launcher falls back to; a development build has none. */
+export const buildMain = (release = {}) =>
+  build({
+    ...node('src/main/index.ts', 'out/main', 'es', 'js'),
+    define: { __RELEASE_SETTINGS__: JSON.stringify(release) },
+  });
 
 /** A sandboxed preload can only be a CommonJS file. */
 export const buildBridge = () => build(node('src/bridge/bridge.ts', 'out/bridge', 'cjs', 'cjs'));

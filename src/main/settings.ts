@@ -15,7 +15,8 @@ export interface Settings {
   liveClient: string;
 }
 
-const ENVIRONMENT = {
+/** Where the environment names each setting. */
+export const SETTING_VARIABLES = {
   siteUrl: 'ZANDERLOOP_SITE_URL',
   realtimeUrl: 'ZANDERLOOP_REALTIME_URL',
   accountsUrl: 'ZANDERLOOP_ACCOUNTS_URL',
@@ -31,7 +32,7 @@ export function readSettings(
   release: Partial<Settings> = typeof __RELEASE_SETTINGS__ === 'undefined' ? {} : __RELEASE_SETTINGS__,
 ): Settings {
   const read = (key: keyof Settings) =>
-    (environment[ENVIRONMENT[key]] || release[key] || '').replace(/\/+$/, '');
+    (environment[SETTING_VARIABLES[key]] || release[key] || '').replace(/\/+$/, '');
   return {
     siteUrl: read('siteUrl'),
     realtimeUrl: read('realtimeUrl'),
