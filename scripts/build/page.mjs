@@ -1,14 +1,39 @@
+import { cpSync, readFileSync } from 'node:fs';
 import react from '@vitejs/plugin-react';
 import tailwind from '@tailwindcss/vite';
 import { build } from 'vite';
 import { cataloguePlugin } from './catalogue.mjs';
 
-export const buildPage = () =>
+/** After Vite's own pass over the document, which would try to bundle the faces. */
+const documentStyles = {
+  name: 'document-styles',
+  transformIndexHtml: {
+    order: 'post',
+    handler: () => [
+      { tag: 'style', injectTo: 'head', children: readFileSync('src/renderer/document.css', 'utf8') },
+    ],
+  },
+};
+
+const page = (document, outDir) =>
   build({
     configFile: false,
     logLevel: 'warn',
     root: 'src/renderer',
     base: './',
-    plugins: [react(), tailwind(), cataloguePlugin()],
-    build: { outDir: '../../out/renderer', emptyOutDir: false, target: 'chrome140' },
+    plugins: [react(), tailwind(), cataloguePlugin(), documentStyles],
+    build: {
+      outDir: `../../${outDir}`,
+      emptyOutDir: false,
+      target: 'chrome140',
+      rolldownOptions: { input: `src/renderer/${document}` },
+    },
   });
+
+export const buildPage = () => page('index.html', 'out/renderer');
+
+/** Every control on one page, for development and for the journeys; never part of a release. */
+export const buildGallery = async (outDir = 'out/gallery') => {
+  await page('gallery.html', outDir);
+  cpSync('src/overlays/fonts', `${outDir}/overlays/fonts`, { recursive: true });
+};

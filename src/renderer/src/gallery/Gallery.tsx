@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import type { IconName } from '../icons/Icon.tsx';
+import { applyLauncherTheme, THEMES } from '../styles/launcherThemes.ts';
+import { MainPane } from '../ui/MainPane.tsx';
+import { NavRailItem } from '../ui/NavRailItem.tsx';
+import { PageHeader } from '../ui/PageHeader.tsx';
+import { Rail, RailBody, RailHeader, RailLabel, RailNav, RailSection } from '../ui/Rail.tsx';
+import { SegmentedControl } from '../ui/SegmentedControl.tsx';
+import { TitleBar } from '../ui/TitleBar.tsx';
+import { ButtonChapter } from './ButtonChapter.tsx';
+import { ChoiceChapter } from './ChoiceChapter.tsx';
+import { FieldChapter } from './FieldChapter.tsx';
+import { IconChapter } from './IconChapter.tsx';
+import { MotionChapter } from './MotionChapter.tsx';
+import { NavigationChapter } from './NavigationChapter.tsx';
+import { TextChapter } from './TextChapter.tsx';
+import { ThemeChapter } from './ThemeChapter.tsx';
+
+const CHAPTERS: { id: string; label: string; icon: IconName; accent: string }[] = [
+  { id: 'buttons', label: 'Buttons', icon: 'bolt', accent: '#ffc45e' },
+  { id: 'choices', label: 'Choices', icon: 'rows', accent: '#7abbff' },
+  { id: 'fields', label: 'Fields', icon: 'pencil', accent: '#ff5a8a' },
+  { id: 'navigation', label: 'Navigation', icon: 'globe', accent: '#2ee6d6' },
+  { id: 'themes', label: 'Themes', icon: 'sparkles', accent: '#b18bff' },
+  { id: 'layout', label: 'Layout', icon: 'layers', accent: '#ff8a3d' },
+  { id: 'motion', label: 'Motion', icon: 'play', accent: '#4ade80' },
+  { id: 'icons', label: 'Icons', icon: 'faceSmile', accent: '#ffd166' },
+];
+
+const THEME_OPTIONS = ['', ...THEMES.keys()].map((id) => ({
+  value: id,
+  label: id === '' ? 'none' : id.replace('theme:', ''),
+}));
+
+export function Gallery() {
+  const [chapter, setChapter] = useState('buttons');
+  const [theme, setTheme] = useState(localStorage.getItem('zl-theme') ?? '');
+  const wear = (id: string) => {
+    applyLauncherTheme(id);
+    setTheme(id);
+  };
+  const show = (id: string) => {
+    setChapter(id);
+    document.getElementById(id)?.scrollIntoView();
+  };
+  return (
+    <div className="flex h-screen flex-col">
+      <TitleBar />
+      <div className="flex min-h-0 flex-1">
+        <Rail width="sm">
+          <RailHeader className="font-display text-lg font-semibold">Zanderloop</RailHeader>
+          <RailBody>
+            <RailSection>
+              <RailLabel>The kit</RailLabel>
+              <RailNav>
+                {CHAPTERS.map(({ id, label, icon, accent }) => (
+                  <NavRailItem
+                    key={id}
+                    icon={icon}
+                    accent={accent}
+                    isActive={id === chapter}
+                    onClick={() => show(id)}
+                  >
+                    {label}
+                  </NavRailItem>
+                ))}
+              </RailNav>
+            </RailSection>
+          </RailBody>
+        </Rail>
+        <MainPane>
+          <PageHeader
+            title="Every control"
+            subtitle="Each in its variants, sizes and states"
+            icon="sparkles"
+            accent="#c4f13a"
+            actions={<SegmentedControl title="Theme" value={theme} onChange={wear} options={THEME_OPTIONS} />}
+          />
+          <main className="min-h-0 flex-1 space-y-10 overflow-y-auto p-6">
+            <ButtonChapter />
+            <ChoiceChapter />
+            <FieldChapter />
+            <NavigationChapter />
+            <ThemeChapter />
+            <TextChapter />
+            <MotionChapter />
+            <IconChapter />
+          </main>
+        </MainPane>
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,41 @@
+import { LANGUAGES } from '../../../shared/languages.ts';
+import { Flag } from '../icons/Flag.tsx';
+import { Icon, type IconName } from '../icons/Icon.tsx';
+import { ICON_IMAGES } from '../icons/iconImages.ts';
+import { FILLED_ICON_PATHS, ICON_PATHS } from '../icons/iconPaths.ts';
+import { Chapter, Specimen } from './Specimen.tsx';
+
+const namesOf = (table: object) => Object.keys(table) as IconName[];
+
+const Named = ({ name }: { name: IconName }) => (
+  <figure className="flex w-20 flex-col items-center gap-2 py-1 text-gray-200">
+    <Icon name={name} className="size-6" />
+    <figcaption className="max-w-full truncate text-[10px] text-gray-500">{name}</figcaption>
+  </figure>
+);
+
+export const IconChapter = () => (
+  <Chapter id="icons" title="Icons and flags">
+    <Specimen label="Outline and filled icons" wide>
+      {[...namesOf(ICON_PATHS), ...namesOf(FILLED_ICON_PATHS)].map((name) => (
+        <Named key={name} name={name} />
+      ))}
+    </Specimen>
+    <Specimen label="Picture icons">
+      {namesOf(ICON_IMAGES).map((name) => (
+        <Named key={name} name={name} />
+      ))}
+    </Specimen>
+    <Specimen label="Flags">
+      {Object.values(LANGUAGES).map(({ flag, label }) => (
+        <figure key={flag} className="flex w-24 flex-col items-center gap-2 py-1">
+          <div className="flex items-end gap-2">
+            <Flag code={flag} width={48} />
+            <Flag code={flag} />
+          </div>
+          <figcaption className="text-[10px] text-gray-500">{label}</figcaption>
+        </figure>
+      ))}
+    </Specimen>
+  </Chapter>
+);

@@ -1,0 +1,68 @@
+import { useState } from 'react';
+import { Icon, type IconName } from '../icons/Icon.tsx';
+import { PlaygroundNavEntry, type PlaygroundState } from '../ui/PlaygroundNavEntry.tsx';
+import { SidebarNavItem } from '../ui/SidebarNavItem.tsx';
+import { TitleBar } from '../ui/TitleBar.tsx';
+import { TopBarIconButton } from '../ui/TopBarIconButton.tsx';
+import { Chapter, Specimen } from './Specimen.tsx';
+
+const ENTRIES: { icon: IconName; label: string }[] = [
+  { icon: 'navHomeMask', label: 'Home' },
+  { icon: 'navGames', label: 'Games' },
+  { icon: 'navLibrary', label: 'My games' },
+  { icon: 'shop', label: 'Shop' },
+  { icon: 'community', label: 'Community' },
+  { icon: 'navAnalytics', label: 'Analytics of all your streams since you began' },
+];
+
+const STATES: PlaygroundState[] = ['open', 'get', 'update', 'opening', 'running', 'down'];
+
+export function NavigationChapter() {
+  const [page, setPage] = useState('Home');
+  const [launches, setLaunches] = useState(0);
+  return (
+    <Chapter id="navigation" title="Title bar and navigation">
+      <Specimen label="Title bar" wide>
+        <div className="w-full overflow-hidden rounded-lg border border-white/10">
+          <TitleBar />
+        </div>
+      </Specimen>
+      <Specimen label="Sidebar entries">
+        <nav className="w-60">
+          {ENTRIES.map(({ icon, label }) => (
+            <SidebarNavItem
+              key={label}
+              label={label}
+              icon={<Icon name={icon} className="size-[18px]" />}
+              badge={
+                icon === 'community' && (
+                  <span className="rounded-full bg-danger px-1.5 text-[10px] leading-4 font-bold text-white">
+                    4
+                  </span>
+                )
+              }
+              active={page === label}
+              onClick={() => setPage(label)}
+            />
+          ))}
+        </nav>
+      </Specimen>
+      <Specimen label="Playground entry">
+        <div className="grid w-full grid-cols-2 gap-3">
+          {STATES.map((state) => (
+            <PlaygroundNavEntry key={state} state={state} onClick={() => setLaunches((count) => count + 1)} />
+          ))}
+        </div>
+        <output aria-label="Launches" className="text-xs text-gray-400">
+          {launches} launches
+        </output>
+      </Specimen>
+      <Specimen label="Top bar buttons">
+        <TopBarIconButton label="Learn" icon="academic" />
+        <TopBarIconButton label="Downloads" icon="navDownloads" dot />
+        <TopBarIconButton label="Settings" icon="navSettings" active />
+        <TopBarIconButton label="Search" icon="search" />
+      </Specimen>
+    </Chapter>
+  );
+}

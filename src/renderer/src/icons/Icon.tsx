@@ -1,0 +1,50 @@
+import { ICON_IMAGES } from './iconImages.ts';
+import { FILLED_ICON_PATHS, ICON_PATHS } from './iconPaths.ts';
+
+export type IconName = keyof typeof ICON_PATHS | keyof typeof FILLED_ICON_PATHS | keyof typeof ICON_IMAGES;
+
+interface IconProps {
+  name: IconName;
+  /** Gives the icon its square box and, through the text colour, its colour. */
+  className?: string;
+  /** Of an outline icon, in units of its 24 x 24 view box. */
+  strokeWidth?: number;
+}
+
+const has = <T extends object>(table: T, name: PropertyKey): name is keyof T => Object.hasOwn(table, name);
+
+/** Decoration for assistive technology: the control around it carries the label. */
+export function Icon({ name, className = 'size-4', strokeWidth = 1.75 }: IconProps) {
+  if (has(ICON_IMAGES, name)) {
+    const picture = ICON_IMAGES[name];
+    return picture ? (
+      <img src={picture} alt="" draggable={false} className={`object-contain ${className}`} />
+    ) : (
+      <span aria-hidden className={`inline-block ${className}`} />
+    );
+  }
+  if (has(FILLED_ICON_PATHS, name)) {
+    return (
+      <svg viewBox="0 0 24 24" aria-hidden fill="currentColor" className={className}>
+        <path d={FILLED_ICON_PATHS[name]} />
+      </svg>
+    );
+  }
+  const outline: string | readonly string[] = has(ICON_PATHS, name) ? ICON_PATHS[name] : [];
+  return (
+    <svg
+      viewBox="0 0 24 24"
+      aria-hidden
+      fill="none"
+      stroke="currentColor"
+      strokeWidth={strokeWidth}
+      strokeLinecap="round"
+      strokeLinejoin="round"
+      className={className}
+    >
+      {[outline].flat().map((path) => (
+        <path key={path} d={path} />
+      ))}
+    </svg>
+  );
+}

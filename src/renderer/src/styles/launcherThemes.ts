@@ -1,0 +1,72 @@
+interface LauncherTheme {
+  /** Surface colours as decimal channels, which the stylesheet turns into colours at any opacity. */
+  stage: string;
+  rail: string;
+  panel: string;
+  inset: string;
+  /** What the shop shows as the theme's sample. */
+  swatch: string;
+}
+
+const SURFACES = ['stage', 'rail', 'panel', 'inset'] as const;
+
+export const THEMES: ReadonlyMap<string, LauncherTheme> = new Map(
+  Object.entries({
+    'theme:midnight': {
+      stage: '10 13 24',
+      rail: '15 20 36',
+      panel: '20 27 46',
+      inset: '11 15 28',
+      swatch: '#1b2a4a',
+    },
+    'theme:plum': {
+      stage: '17 11 20',
+      rail: '24 16 29',
+      panel: '31 21 37',
+      inset: '18 12 22',
+      swatch: '#3a1f45',
+    },
+    'theme:forest': {
+      stage: '10 16 13',
+      rail: '15 23 19',
+      panel: '20 30 25',
+      inset: '11 18 14',
+      swatch: '#1d3a2c',
+    },
+    'theme:ember': {
+      stage: '18 12 10',
+      rail: '26 17 14',
+      panel: '34 23 18',
+      inset: '20 13 11',
+      swatch: '#45261b',
+    },
+  }),
+);
+
+const STORAGE_KEY = 'zl-theme';
+
+/** Tints the launcher's surfaces; without a known theme they return to their own colours. */
+export function applyLauncherTheme(id?: string | null): void {
+  const theme = id ? THEMES.get(id) : undefined;
+  const { style } = document.documentElement;
+  for (const surface of SURFACES) {
+    if (theme) style.setProperty(`--zl-${surface}`, theme[surface]);
+    else style.removeProperty(`--zl-${surface}`);
+  }
+  try {
+    if (theme && id) localStorage.setItem(STORAGE_KEY, id);
+    else localStorage.removeItem(STORAGE_KEY);
+  } catch {
+    // The tint holds until the page closes.
+  }
+}
+
+/** The theme that was worn last, so that it shows before the wallet has answered. */
+export function applyStoredTheme(): void {
+  try {
+    const id = localStorage.getItem(STORAGE_KEY);
+    if (id && THEMES.has(id)) applyLauncherTheme(id);
+  } catch {
+    // Without storage there is nothing to remember.
+  }
+}

@@ -1,0 +1,55 @@
+import type { ButtonHTMLAttributes } from 'react';
+import { Icon, type IconName } from '../icons/Icon.tsx';
+import { classes } from './classes.ts';
+
+const VARIANTS = {
+  primary:
+    'bg-white text-black shadow-[0_3px_0_#9ca3af] enabled:hover:bg-gray-100 enabled:active:translate-y-0.5 enabled:active:shadow-[0_1px_0_#9ca3af]',
+  secondary:
+    'border border-white/10 bg-white/6 text-gray-200 enabled:hover:border-white/20 enabled:hover:bg-white/10 enabled:hover:text-white',
+  danger:
+    'bg-danger text-white shadow-[0_3px_0_#7f1d1d] enabled:hover:bg-error enabled:active:translate-y-0.5 enabled:active:shadow-[0_1px_0_#7f1d1d]',
+  ghost: 'text-gray-400 enabled:hover:bg-white/5 enabled:hover:text-white',
+  accent:
+    'text-black shadow-[0_3px_0_rgb(0_0_0/0.38)] enabled:hover:brightness-110 enabled:active:translate-y-0.5 enabled:active:shadow-[0_1px_0_rgb(0_0_0/0.38)]',
+};
+
+const SIZES = {
+  sm: { button: 'h-7 gap-1.5 px-2.5 text-[11px]', icon: 'size-3.5' },
+  md: { button: 'h-9 gap-2 px-4 text-xs', icon: 'size-4' },
+};
+
+interface ButtonProps extends ButtonHTMLAttributes<HTMLButtonElement> {
+  variant?: keyof typeof VARIANTS;
+  size?: keyof typeof SIZES;
+  icon?: IconName;
+  /** The face of the "accent" variant, as "#rrggbb". */
+  accent?: string;
+}
+
+export function Button({
+  variant = 'secondary',
+  size = 'md',
+  icon,
+  accent,
+  className,
+  style,
+  children,
+  ...rest
+}: ButtonProps) {
+  return (
+    <button
+      className={classes(
+        'press-97 focus-ring inline-flex shrink-0 items-center justify-center rounded-lg font-bold whitespace-nowrap select-none disabled:cursor-not-allowed disabled:opacity-40',
+        VARIANTS[variant],
+        SIZES[size].button,
+        className,
+      )}
+      style={variant === 'accent' ? { background: accent, ...style } : style}
+      {...rest}
+    >
+      {icon && <Icon name={icon} strokeWidth={2} className={classes('shrink-0', SIZES[size].icon)} />}
+      {children}
+    </button>
+  );
+}

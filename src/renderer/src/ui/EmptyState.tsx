@@ -1,0 +1,29 @@
+import { Icon, type IconName } from '../icons/Icon.tsx';
+import { classes } from './classes.ts';
+
+interface EmptyStateProps {
+  icon?: IconName;
+  /** "#rrggbb": tints the badge and colours its icon. */
+  accent?: string;
+  title: string;
+  subtitle?: string;
+  className?: string;
+}
+
+export function EmptyState({ icon = 'sparkles', accent, title, subtitle, className }: EmptyStateProps) {
+  return (
+    <div className={classes('flex flex-col items-center justify-center px-6 py-12 text-center', className)}>
+      <span
+        className={classes(
+          'mb-3 flex size-10 items-center justify-center rounded-full border',
+          !accent && 'border-transparent bg-white/5 text-[#6b7280]',
+        )}
+        style={accent ? { background: `${accent}14`, borderColor: `${accent}26`, color: accent } : undefined}
+      >
+        <Icon name={icon} className="size-5" />
+      </span>
+      <p className="text-sm font-semibold text-gray-200">{title}</p>
+      {subtitle && <p className="mt-1 max-w-80 text-xs leading-relaxed text-gray-400">{subtitle}</p>}
+    </div>
+  );
+}

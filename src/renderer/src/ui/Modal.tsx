@@ -1,0 +1,88 @@
+import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
+import { createPortal } from 'react-dom';
+import type { IconName } from '../icons/Icon.tsx';
+import { classes } from './classes.ts';
+import { IconButton } from './IconButton.tsx';
+import { IconTile } from './IconTile.tsx';
+import { keepTabInside } from './keepTabInside.ts';
+
+interface DialogProps {
+  /** On Escape, on a press on the backdrop, and by the close button. */
+  onClose: () => void;
+  /** Also the dialog's accessible name. */
+  title: string;
+  subtitle?: string;
+  icon?: IconName;
+  /** "#rrggbb", for the icon's tile. */
+  accent?: string;
+  /** A style class that caps the width. */
+  maxWidth?: string;
+  children?: ReactNode;
+  footer?: ReactNode;
+}
+
+export const Modal = ({ open, ...rest }: DialogProps & { open: boolean }) => open && <Dialog {...rest} />;
+
+function Dialog({
+  onClose,
+  title,
+  subtitle,
+  icon,
+  accent,
+  maxWidth = 'max-w-md',
+  children,
+  footer,
+}: DialogProps) {
+  const dialog = useRef<HTMLDivElement>(null);
+  const [opener] = useState(() => document.activeElement);
+
+  useEffect(() => {
+    const press = (event: KeyboardEvent) => {
+      if (event.key === 'Escape') onClose();
+      if (event.key === 'Tab' && dialog.current) keepTabInside(dialog.current, event);
+    };
+    window.addEventListener('keydown', press);
+    return () => window.removeEventListener('keydown', press);
+  }, [onClose]);
+
+  // Opening moves no focus. What has moved into the dialog since would be lost with it, and goes back.
+  useLayoutEffect(() => {
+    const element = dialog.current;
+    return () => {
+      if (element?.contains(document.activeElement) && opener instanceof HTMLElement) opener.focus();
+    };
+  }, [opener]);
+
+  return createPortal(
+    <div
+      role="presentation"
+      onMouseDown={(event) => {
+        if (event.target === event.currentTarget) onClose();
+      }}
+      className="fixed inset-0 z-9000 flex animate-fade-in items-center justify-center bg-black/60 p-6 backdrop-blur-xs"
+    >
+      <div
+        ref={dialog}
+        role="dialog"
+        aria-modal="true"
+        aria-label={title}
+        className={classes(
+          'flex max-h-[85vh] w-full animate-pop-in flex-col overflow-hidden rounded-2xl border border-white/10 bg-popup shadow-2xl shadow-black/60',
+          maxWidth,
+        )}
+      >
+        <header className="flex shrink-0 items-center gap-3 border-b border-white/5 p-4">
+          {icon && <IconTile icon={icon} accent={accent} />}
+          <div className="min-w-0 flex-1">
+            <h2 className="truncate text-sm font-bold text-white">{title}</h2>
+            {subtitle && <p className="text-[11px] text-gray-400">{subtitle}</p>}
+          </div>
+          <IconButton icon="x" label="Close" type="button" onClick={onClose} />
+        </header>
+        <div className="min-h-0 flex-1 overflow-y-auto">{children}</div>
+        {footer && <footer className="shrink-0 border-t border-white/5 p-4">{footer}</footer>}
+      </div>
+    </div>,
+    document.body,
+  );
+}

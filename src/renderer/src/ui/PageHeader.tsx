@@ -1,0 +1,49 @@
+import type { ReactNode } from 'react';
+import type { IconName } from '../icons/Icon.tsx';
+import { classes } from './classes.ts';
+import { IconTile } from './IconTile.tsx';
+
+interface PageHeaderProps {
+  title: ReactNode;
+  subtitle?: ReactNode;
+  /** A picture's address; wins over the icon. */
+  art?: string;
+  icon?: IconName;
+  /** "#rrggbb", for the icon's tile. */
+  accent?: string;
+  actions?: ReactNode;
+  className?: string;
+}
+
+/** The bar over a main pane: what this page is on the left, what can be done on the right. */
+export function PageHeader({ title, subtitle, art, icon, accent, actions, className }: PageHeaderProps) {
+  return (
+    <header
+      className={classes(
+        'flex shrink-0 items-center justify-between gap-4 border-b border-white/5 bg-zl-win px-6 py-3',
+        className,
+      )}
+    >
+      <div className="flex min-w-0 items-center gap-3">
+        {art ? (
+          <img
+            src={art}
+            alt=""
+            aria-hidden
+            draggable={false}
+            className="size-[42px] shrink-0 rounded-[11px]"
+          />
+        ) : (
+          icon && <IconTile icon={icon} accent={accent} />
+        )}
+        <div className="min-w-0">
+          <h2 className="truncate font-display text-[19px] leading-tight font-bold tracking-[-0.01em] text-white">
+            {title}
+          </h2>
+          {subtitle && <p className="truncate text-[11px] text-gray-400">{subtitle}</p>}
+        </div>
+      </div>
+      {actions && <div className="flex shrink-0 items-center gap-2">{actions}</div>}
+    </header>
+  );
+}

@@ -1,0 +1,36 @@
+import { Icon } from '../icons/Icon.tsx';
+import { useTranslator } from '../i18n/index.ts';
+
+export type PlaygroundState = 'down' | 'running' | 'opening' | 'update' | 'open' | 'get';
+
+/** The sidebar's call to the Playground game. */
+export function PlaygroundNavEntry({ state, onClick }: { state: PlaygroundState; onClick?: () => void }) {
+  const t = useTranslator();
+  const isOpening = state === 'opening';
+  return (
+    <button
+      type="button"
+      title={t('common.nav.playground.subtitle')}
+      disabled={isOpening}
+      aria-busy={isOpening}
+      onClick={onClick}
+      className="group focus-ring flex w-full items-center gap-3 rounded-xl bg-[#c4f13a] px-4 py-3.5 text-left text-[#0b0b0e] shadow-[0_10px_28px_rgb(0_0_0/0.45)] transition-colors hover:bg-[#d4f76a] disabled:cursor-wait"
+    >
+      <Icon name="cube" strokeWidth={2} className="size-5 shrink-0" />
+      <span className="min-w-0 flex-1 truncate text-[15px] font-semibold">
+        {t('common.nav.playground.title')}
+      </span>
+      {state !== 'open' && (
+        <span className="flex max-w-[45%] min-w-0 items-center gap-1.5 text-[11px] font-semibold text-black/60">
+          {state === 'running' && <span className="size-1.5 shrink-0 rounded-full bg-[#0b0b0e]" />}
+          <span className="truncate">{t(`common.nav.playground.${state}`)}</span>
+        </span>
+      )}
+      <Icon
+        name={state === 'get' || state === 'update' ? 'download' : 'external'}
+        strokeWidth={2}
+        className="size-3.5 shrink-0 opacity-60 transition-opacity group-hover:opacity-100"
+      />
+    </button>
+  );
+}

@@ -1,0 +1,17 @@
+import type { InputHTMLAttributes } from 'react';
+import { Icon } from '../icons/Icon.tsx';
+import { classes } from './classes.ts';
+
+/** `className` sizes the wrapper, which the input fills. */
+export function SearchField({ className, ...rest }: InputHTMLAttributes<HTMLInputElement>) {
+  return (
+    <div className={classes('relative', className)}>
+      <Icon
+        name="search"
+        strokeWidth={2}
+        className="pointer-events-none absolute top-1/2 left-3 size-3.5 -translate-y-1/2 text-gray-600"
+      />
+      <input type="text" className="text-field py-2 pr-3 pl-8 text-xs" {...rest} />
+    </div>
+  );
+}

@@ -1,0 +1,97 @@
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { classes } from './classes.ts';
+
+const SIZES = { md: 'px-3.5 py-1.5 text-[11px]', sm: 'px-2.5 py-1 text-[10px]' };
+
+interface SegmentedControlProps<Value extends string> {
+  value: Value;
+  onChange: (value: Value) => void;
+  options: readonly { value: Value; label: string }[];
+  size?: keyof typeof SIZES;
+  disabled?: boolean;
+  title?: string;
+  className?: string;
+}
+
+interface Pill {
+  x: number;
+  width: number;
+}
+
+export function SegmentedControl<Value extends string>({
+  value,
+  onChange,
+  options,
+  size = 'md',
+  disabled = false,
+  title,
+  className,
+}: SegmentedControlProps<Value>) {
+  const strip = useRef<HTMLDivElement>(null);
+  const tabs = useRef(new Map<Value, HTMLButtonElement>());
+  const [pill, setPill] = useState<Pill>();
+
+  const placePill = useCallback(() => {
+    const tab = tabs.current.get(value);
+    if (!tab) return;
+    const next = { x: tab.offsetLeft, width: tab.offsetWidth };
+    setPill((current) => (current?.x === next.x && current.width === next.width ? current : next));
+  }, [value]);
+
+  useLayoutEffect(placePill, [placePill, options, size]);
+
+  useEffect(() => {
+    if (!strip.current || typeof ResizeObserver === 'undefined') return;
+    const observer = new ResizeObserver(placePill);
+    observer.observe(strip.current);
+    return () => observer.disconnect();
+  }, [placePill]);
+
+  return (
+    <div
+      ref={strip}
+      role="tablist"
+      aria-disabled={disabled}
+      title={title}
+      className={classes(
+        'relative inline-flex max-w-full gap-0.5 rounded-lg border border-white/10 bg-field p-0.5',
+        className,
+      )}
+    >
+      {pill && (
+        <span
+          aria-hidden
+          className={classes(
+            'pointer-events-none absolute inset-y-0.5 left-0 rounded-md bg-white shadow-sm transition-[translate,width] duration-180 ease-settle',
+            disabled && 'opacity-90',
+          )}
+          style={{ translate: `${pill.x}px`, width: pill.width }}
+        />
+      )}
+      {options.map((option) => {
+        const isSelected = option.value === value;
+        return (
+          <button
+            key={option.value}
+            ref={(tab) => {
+              if (tab) tabs.current.set(option.value, tab);
+              return () => void tabs.current.delete(option.value);
+            }}
+            type="button"
+            role="tab"
+            aria-selected={isSelected}
+            disabled={disabled}
+            onClick={() => onChange(option.value)}
+            className={classes(
+              'focus-ring relative rounded-md font-bold whitespace-nowrap transition-colors disabled:cursor-default',
+              SIZES[size],
+              isSelected ? 'text-black' : disabled ? 'text-gray-600' : 'text-gray-400 hover:text-white',
+            )}
+          >
+            {option.label}
+          </button>
+        );
+      })}
+    </div>
+  );
+}

@@ -1,0 +1,175 @@
+import { useEffect, useId, useRef, useState, type KeyboardEvent, type ReactNode } from 'react';
+import { Icon } from '../icons/Icon.tsx';
+import { classes } from './classes.ts';
+
+const SIZES = {
+  md: { trigger: 'px-3 py-2 text-xs', row: 'text-xs' },
+  sm: { trigger: 'px-2.5 py-1.5 text-[11px]', row: 'text-[11px]' },
+};
+
+export interface SelectOption<Value extends string> {
+  value: Value;
+  label: string;
+  /** A ready-made picture: a flag, a coloured dot. */
+  icon?: ReactNode;
+  /** A secondary text after the label. */
+  hint?: string;
+}
+
+interface SelectProps<Value extends string> {
+  value: Value;
+  onChange: (value: Value) => void;
+  options: readonly SelectOption<Value>[];
+  size?: keyof typeof SIZES;
+  disabled?: boolean;
+  /** Accessible name of the trigger. */
+  label?: string;
+  className?: string;
+}
+
+/** A drop-down list box. The focus stays on its trigger; the list is open while a row is highlighted. */
+export function Select<Value extends string>({
+  value,
+  onChange,
+  options,
+  size = 'md',
+  disabled = false,
+  label,
+  className,
+}: SelectProps<Value>) {
+  const control = useRef<HTMLDivElement>(null);
+  const highlightedRow = useRef<HTMLDivElement>(null);
+  const listId = useId();
+  const [highlight, setHighlight] = useState<number>();
+  const isOpen = highlight !== undefined;
+  const selected = options.find((option) => option.value === value);
+
+  const open = () => setHighlight(Math.max(0, selected ? options.indexOf(selected) : 0));
+  const close = () => setHighlight(undefined);
+  const pick = (index: number) => {
+    const option = options[index];
+    if (option) onChange(option.value);
+    close();
+  };
+
+  useEffect(() => {
+    highlightedRow.current?.scrollIntoView({ block: 'nearest' });
+  }, [highlight]);
+
+  useEffect(() => {
+    if (!isOpen) return;
+    const pressOutside = (event: PointerEvent) => {
+      if (!control.current?.contains(event.target as Node)) setHighlight(undefined);
+    };
+    document.addEventListener('pointerdown', pressOutside, true);
+    return () => document.removeEventListener('pointerdown', pressOutside, true);
+  }, [isOpen]);
+
+  const press = (event: KeyboardEvent) => {
+    if (highlight === undefined) {
+      if (disabled || !['Enter', ' ', 'ArrowDown'].includes(event.key)) return;
+      event.preventDefault();
+      open();
+      return;
+    }
+    const last = options.length - 1;
+    switch (event.key) {
+      case 'Escape':
+        // A dialog around the list stays open.
+        event.stopPropagation();
+        close();
+        break;
+      case 'ArrowDown':
+        event.preventDefault();
+        setHighlight(Math.max(0, Math.min(last, highlight + 1)));
+        break;
+      case 'ArrowUp':
+        event.preventDefault();
+        setHighlight(Math.max(0, highlight - 1));
+        break;
+      case 'Home':
+        event.preventDefault();
+        setHighlight(0);
+        break;
+      case 'End':
+        event.preventDefault();
+        setHighlight(Math.max(0, last));
+        break;
+      case 'Enter':
+        event.preventDefault();
+        pick(highlight);
+        break;
+    }
+  };
+
+  return (
+    <div
+      ref={control}
+      role="presentation"
+      onKeyDown={press}
+      onBlur={close}
+      className={classes('relative', className)}
+    >
+      <button
+        type="button"
+        aria-haspopup="listbox"
+        aria-expanded={isOpen}
+        aria-controls={isOpen ? listId : undefined}
+        aria-label={label}
+        disabled={disabled}
+        onClick={() => (isOpen ? close() : open())}
+        className={classes(
+          'press-98 focus-ring flex w-full items-center gap-2 rounded-lg border bg-field text-left font-semibold text-white focus:border-white/40 disabled:cursor-not-allowed disabled:opacity-50',
+          isOpen ? 'border-white/40' : 'border-white/10 enabled:hover:border-white/25',
+          SIZES[size].trigger,
+        )}
+      >
+        {selected?.icon}
+        <span className="min-w-0 flex-1 truncate">{selected?.label ?? '—'}</span>
+        <Icon
+          name="chevronDown"
+          strokeWidth={2}
+          className={classes(
+            'size-3.5 shrink-0 text-gray-400 transition-transform duration-150',
+            isOpen && 'rotate-180',
+          )}
+        />
+      </button>
+      {isOpen && (
+        <div
+          id={listId}
+          role="listbox"
+          tabIndex={-1}
+          aria-label={label}
+          // Keeps the focus on the trigger, also for a press on the scroll bar.
+          onMouseDown={(event) => event.preventDefault()}
+          className="absolute top-full left-0 z-50 mt-1 max-h-56 min-w-full origin-top animate-pop-in overflow-y-auto rounded-lg border border-white/10 bg-popup py-1 shadow-2xl shadow-black/60"
+        >
+          {options.map((option, index) => (
+            <div
+              key={option.value}
+              ref={index === highlight ? highlightedRow : undefined}
+              role="option"
+              tabIndex={-1}
+              aria-selected={option.value === value}
+              onMouseMove={() => setHighlight(index)}
+              onMouseDown={() => pick(index)}
+              className={classes(
+                'flex cursor-pointer items-center gap-2 px-3 py-2 font-semibold whitespace-nowrap select-none',
+                SIZES[size].row,
+                index === highlight ? 'bg-white/10 text-white' : 'text-gray-300',
+              )}
+            >
+              {option.icon}
+              <span>{option.label}</span>
+              {option.hint && <span className="font-normal text-gray-400">{option.hint}</span>}
+              {option.value === value && (
+                <Icon name="check" strokeWidth={2.5} className="ml-auto size-3.5 shrink-0 text-white" />
+              )}
+            </div>
+          ))}
+        </div>
+      )}
+    </div>
+  );
+}

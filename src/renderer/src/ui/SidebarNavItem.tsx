@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react';
+import { classes } from './classes.ts';
+
+interface SidebarNavItemProps {
+  label: string;
+  icon: ReactNode;
+  badge?: ReactNode;
+  /** The entry's page is shown. */
+  active?: boolean;
+  onClick?: () => void;
+}
+
+export function SidebarNavItem({ label, icon, badge, active = false, onClick }: SidebarNavItemProps) {
+  return (
+    <button
+      type="button"
+      aria-current={active ? 'page' : undefined}
+      onClick={onClick}
+      className={classes(
+        'focus-ring flex w-full items-center gap-3 rounded-lg px-4 py-2.5 text-left transition-colors',
+        active ? 'bg-white/9 text-white' : 'text-gray-400 hover:bg-white/5 hover:text-white',
+      )}
+    >
+      <span className="flex shrink-0">{icon}</span>
+      <span className="min-w-0 flex-1 truncate text-sm font-semibold">{label}</span>
+      {badge}
+    </button>
+  );
+}

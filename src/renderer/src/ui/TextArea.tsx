@@ -1,0 +1,11 @@
+import type { TextareaHTMLAttributes } from 'react';
+import { classes } from './classes.ts';
+
+export function TextArea({ className, ...rest }: TextareaHTMLAttributes<HTMLTextAreaElement>) {
+  return (
+    <textarea
+      className={classes('text-field resize-none px-3 py-2.5 text-xs leading-relaxed', className)}
+      {...rest}
+    />
+  );
+}

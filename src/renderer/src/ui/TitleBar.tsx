@@ -1,0 +1,60 @@
+import type { ReactNode } from 'react';
+import { classes } from './classes.ts';
+
+const send = (channel: 'minimize-window' | 'maximize-window' | 'close-window') => () =>
+  window.desktop?.ipc.send(channel);
+
+/** The bar of a frameless window: dragging it moves the window. */
+export function TitleBar() {
+  return (
+    <div className="drag-region flex h-8 shrink-0 items-stretch justify-between bg-zl-stage select-none">
+      <div />
+      <div className="no-drag-region flex">
+        <WindowButton label="Minimize" onClick={send('minimize-window')}>
+          <svg width="12" height="12" viewBox="0 0 12 12" aria-hidden fill="currentColor">
+            <rect y="5.5" width="12" height="1" />
+          </svg>
+        </WindowButton>
+        <WindowButton label="Maximize" onClick={send('maximize-window')}>
+          <svg width="11" height="11" viewBox="0 0 11 11" aria-hidden fill="none" stroke="currentColor">
+            <rect x="0.5" y="0.5" width="10" height="10" />
+          </svg>
+        </WindowButton>
+        <WindowButton label="Close" hover="hover:bg-danger" onClick={send('close-window')}>
+          <svg
+            width="11"
+            height="11"
+            viewBox="0 0 11 11"
+            aria-hidden
+            fill="none"
+            stroke="currentColor"
+            strokeWidth="1.2"
+          >
+            <path d="M0 0 11 11M11 0 0 11" />
+          </svg>
+        </WindowButton>
+      </div>
+    </div>
+  );
+}
+
+interface WindowButtonProps {
+  label: string;
+  hover?: string;
+  onClick: () => void;
+  children: ReactNode;
+}
+
+const WindowButton = ({ label, hover = 'hover:bg-white/10', onClick, children }: WindowButtonProps) => (
+  <button
+    type="button"
+    aria-label={label}
+    onClick={onClick}
+    className={classes(
+      'focus-ring flex w-[46px] cursor-default items-center justify-center text-gray-400 transition-colors ring-inset hover:text-white',
+      hover,
+    )}
+  >
+    {children}
+  </button>
+);

@@ -1,0 +1,17 @@
+const REACHABLE = 'a[href], button, input, select, textarea, [tabindex], [contenteditable="true"]';
+
+const isReachable = (element: HTMLElement) =>
+  element.tabIndex >= 0 && !element.matches(':disabled') && element.checkVisibility();
+
+/** Leads a Tab press from outside into the dialog, and from its end back to its start. */
+export function keepTabInside(dialog: HTMLElement, event: KeyboardEvent): void {
+  // Of several dialogs the last one lies on top.
+  if ([...document.querySelectorAll('[aria-modal="true"]')].at(-1) !== dialog) return;
+  const stops = [...dialog.querySelectorAll<HTMLElement>(REACHABLE)].filter(isReachable);
+  const [first, last] = [stops[0], stops.at(-1)];
+  const focused = document.activeElement;
+  const isLeaving = !dialog.contains(focused) || focused === (event.shiftKey ? first : last);
+  if (!isLeaving) return;
+  event.preventDefault();
+  (event.shiftKey ? last : first)?.focus();
+}
