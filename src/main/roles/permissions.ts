@@ -2,9 +2,6 @@ import type { Session, WebContents } from 'electron';
 
 const ALWAYS_ALLOWED_PERMISSIONS = new Set(['fullscreen', 'pointerLock', 'clipboard-sanitized-write']);
 
-/** The games that listen to the streamer's voice. */
-export const MICROPHONE_GAMES: ReadonlySet<string> = new Set(['quiet-corridors']);
-
 const microphonePages = new Set<number>();
 
 /** Lets this page use the microphone for as long as it lives. */
