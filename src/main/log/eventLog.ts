@@ -13,7 +13,11 @@ const FLUSH_AFTER_MS = 1000;
 const ROTATE_AT_BYTES = 5 * 1024 * 1024;
 
 /** Every process has its own; `mode` names its role, and all write to the same file. */
-export function createEventLog(mode: string, userDataDir: string, now: () => Date = () => new Date()): EventLog {
+export function createEventLog(
+  mode: string,
+  userDataDir: string,
+  now: () => Date = () => new Date(),
+): EventLog {
   const folder = join(userDataDir, 'logs');
   const file = join(folder, 'gift-feed.log');
   /** What the file is believed to hold, counted from the first write on; null before it. */

@@ -14,6 +14,17 @@ export function clipNoticeText(text: unknown, length: number): string {
   return characters.length <= length ? characters.join('') : `${characters.slice(0, length - 1).join('')}…`;
 }
 
+/** Answers whether one more may be shown now, and counts it. */
+export function createNoticeLimit(most: number, within: number, now: () => number): () => boolean {
+  let shownAt: number[] = [];
+  return () => {
+    shownAt = shownAt.filter((time) => now() - time < within);
+    if (shownAt.length >= most) return false;
+    shownAt.push(now());
+    return true;
+  };
+}
+
 const readRecord = (raw: unknown): Record<string, unknown> =>
   typeof raw === 'object' && raw !== null ? (raw as Record<string, unknown>) : {};
 
@@ -36,16 +47,12 @@ export function createNotices(
   now: () => number = Date.now,
 ): Pick<Handlers, 'chat:notify' | 'streak:notify'> {
   const createNoticeKind = ({ most, within, keepFor }: typeof CHAT) => {
-    let shownAt: number[] = [];
+    const mayShow = createNoticeLimit(most, within, now);
     /** A notification that nothing refers to is collected, and its click with it. */
     const kept = new Set<Notification>();
 
     return (notice: { title: string; body: string } | null, onClick: () => void) => {
-      if (!notice || !Notification.isSupported()) return;
-      shownAt = shownAt.filter((time) => now() - time < within);
-      if (shownAt.length >= most) return;
-      shownAt.push(now());
-
+      if (!notice || !Notification.isSupported() || !mayShow()) return;
       const shown = new Notification({
         title: notice.title,
         body: notice.body,

@@ -1,0 +1,80 @@
+import type { IpcMain, IpcMainInvokeEvent, WebContents } from 'electron';
+import { expect, test, vi } from 'vitest';
+import type { Handlers, Sender } from './handlers.ts';
+import { openHub } from './hub.ts';
+import { laterHandlers } from './laterHandlers.ts';
+
+type Listener = (event: IpcMainInvokeEvent, ...args: unknown[]) => unknown;
+
+const pageNamed = (name: string) =>
+  ({ name, isDestroyed: () => false, send: vi.fn() }) as unknown as WebContents;
+const main = pageNamed('main');
+const game = pageNamed('game');
+/** A message from a child process or a link surface. */
+const outside: Sender = { page: null, isGone: () => true, reply() {} };
+
+function openTestHub(handlers: Partial<Handlers>) {
+  const listeners = new Map<string, Listener>();
+  const register = (channel: string, listener: Listener) => void listeners.set(channel, listener);
+  const log = { log: vi.fn(), flush() {} };
+  const hub = openHub(
+    { on: register, handle: register } as unknown as IpcMain,
+    { ...laterHandlers, ...handlers } as Handlers,
+    {
+      'main window': ({ page }) => page === main,
+      'Studio window': () => false,
+      'running Playground game': () => false,
+    },
+    log,
+  );
+  const from = (sender: WebContents, channel: string, args: unknown[] = [], frame = { parent: null }) =>
+    listeners.get(channel)?.({ sender, senderFrame: frame } as unknown as IpcMainInvokeEvent, ...args);
+  return { hub, log, from, channels: [...listeners.keys()] };
+}
+
+test('a channel of the main window listens to nobody else', () => {
+  const handle = vi.fn();
+  const { hub, from } = openTestHub({ 'gifts:families': handle, 'puddle:get': () => ({}) as never });
+  from(game, 'gifts:families', [1]);
+  hub.receive(outside, 'gifts:families', [2]);
+  expect(handle).not.toHaveBeenCalled();
+  from(main, 'gifts:families', [3]);
+  expect(handle).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ page: main }), 3);
+
+  expect(from(game, 'puddle:get')).toBeNull();
+  expect(from(game, 'puddle:test')).toEqual({ ok: false, reason: 'refused' });
+  expect(from(main, 'puddle:get')).toEqual({});
+});
+
+test('frames inside a page are not heard', () => {
+  const strike = vi.fn();
+  const { from } = openTestHub({ 'lightning:strike': strike, 'bindings:get-images': () => ({}) });
+  const frame = { parent: {} } as never;
+  from(game, 'lightning:strike', [], frame);
+  expect(strike).not.toHaveBeenCalled();
+  expect(() => from(game, 'bindings:get-images', [], frame)).toThrow();
+  from(game, 'lightning:strike');
+  expect(strike).toHaveBeenCalledOnce();
+});
+
+test('a message that breaks its handler is written down, and the next one arrives', () => {
+  const use = vi.fn().mockImplementationOnce(() => {
+    throw new Error('broken');
+  });
+  const { hub, log } = openTestHub({ 'inventory:use': use });
+  hub.receive(outside, 'inventory:use', ['a']);
+  hub.receive(outside, 'inventory:use', ['b']);
+  expect(log.log).toHaveBeenCalledExactlyOnceWith(
+    'crash',
+    expect.objectContaining({ kind: 'inventory:use' }),
+  );
+  expect(use).toHaveBeenLastCalledWith(outside, 'b');
+});
+
+test('what comes from outside can’t ask: questions have no place in the one-way road', () => {
+  const answer = vi.fn();
+  const { hub } = openTestHub({ 'game:session-token': answer });
+  hub.receive(outside, 'game:session-token' as never, []);
+  hub.receive(outside, 'constructor' as never, []);
+  expect(answer).not.toHaveBeenCalled();
+});
