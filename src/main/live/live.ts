@@ -1,37 +1,45 @@
 import type { ConnectionStatus } from '../../shared/records/live.ts';
+import { systemClock } from '../clock.ts';
 import type { Games } from '../games/games.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
-
-type LiveChannel =
-  | 'tiktok:connect'
-  | 'tiktok:disconnect'
-  | 'lightning:simulate'
-  | 'lightning:setThreshold'
-  | 'powerup:setValue'
-  | 'inventory:setBadge'
-  | 'meter:update'
-  | 'principal:state'
-  | 'tower:goal'
-  | 'tower:goalLost'
-  | 'tower:timer'
-  | 'tower:win'
-  | 'tower:reset'
-  | 'duel:nuked'
-  | 'duel:save'
-  | 'duel:saved'
-  | 'duel:saveOff'
-  | 'bridge:win'
-  | 'bindings:gift-images'
-  | 'audio:sfxVolume';
+import { createAdmissionGate } from './admissionGate.ts';
+import { createGameRelays, type GameRelayChannel } from './gameRelays.ts';
+import type { LiveClient } from './liveClient.ts';
+import { createLiveRouting } from './liveRouting.ts';
+import { createLiveSession } from './liveSession.ts';
 
 export interface Live {
-  handlers: Pick<Handlers, LiveChannel>;
+  handlers: Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect' | GameRelayChannel>;
   endLiveSession(): void;
   /** The word of the last status, for those who behave differently while a stream is connected. */
   status(): ConnectionStatus['status'];
 }
 
-export function createLive(_launcher: Launcher, _games: Games): Live {
-  throw new Error('The live session is still being built.');
+/** The setting holds a module's address; without one, it is TikTok itself. */
+const loadClient = (module: string): Promise<LiveClient> =>
+  module ? import(/* @vite-ignore */ module) : import('./tiktokClient.ts');
+
+export function createLive({ settings, surfaces, log }: Launcher, games: Games): Live {
+  const gate = createAdmissionGate(systemClock);
+  const routing = createLiveRouting({ gate, games, surfaces, log });
+  const session = createLiveSession({
+    loadClient: () => loadClient(settings.liveClient),
+    routing,
+    gate,
+    log,
+    clock: systemClock,
+  });
+  return {
+    handlers: {
+      ...createGameRelays(surfaces, games, systemClock.now),
+      'tiktok:connect': (_sender, username) => void session.connect(username),
+      'tiktok:disconnect'() {
+        session.end();
+        routing.publishStatus({ status: 'disconnected' });
+      },
+    },
+    endLiveSession: session.end,
+    status: routing.statusWord,
+  };
 }

@@ -1,0 +1,67 @@
+import type { GiftEvent } from '../../shared/records/live.ts';
+
+/** The launcher's own connection, or the realtime server's relay. */
+export type LiveSource = 'local' | 'server';
+
+const DEDUPE_MS = 600_000;
+const MAX_KEYS = 4_000;
+
+/** Decides which source's events pass, and lets a gift that both sources deliver pass once. */
+export interface AdmissionGate {
+  readonly active: LiveSource | null;
+  setActive(source: LiveSource | null): void;
+  admit(source: LiveSource, kind: 'like' | 'follow' | 'chat' | 'viewers' | 'directive'): boolean;
+  admit(source: LiveSource, kind: 'gift', gift: GiftEvent): boolean;
+}
+
+function giftKey({ msgId, count, repeatEnd }: GiftEvent): string | null {
+  return msgId ? `${msgId}|${Math.max(1, Number(count) || 1)}|${repeatEnd ? 1 : 0}` : null;
+}
+
+export function createAdmissionGate({
+  now,
+  drainMs = 10_000,
+}: {
+  now: () => number;
+  /** For so long after a switch, gifts of the source before it still pass. */
+  drainMs?: number;
+}): AdmissionGate {
+  let active: LiveSource | null = null;
+  let previous: LiveSource | null = null;
+  let switchedAt = -Infinity;
+  /** When each gift passed, the oldest first. */
+  const seen = new Map<string, number>();
+
+  function admitGift(source: LiveSource, gift: GiftEvent): boolean {
+    const at = now();
+    const isAllowed = source === active || (source === previous && at - switchedAt < drainMs);
+    const key = giftKey(gift);
+    if (key === null) return isAllowed;
+    if (at - (seen.get(key) ?? -Infinity) < DEDUPE_MS) return false;
+    // Not remembered: the same gift may still come from the active source.
+    if (!isAllowed) return false;
+    seen.delete(key);
+    seen.set(key, at);
+    if (seen.size > MAX_KEYS) {
+      for (const [old, passedAt] of seen) {
+        if (seen.size <= MAX_KEYS && at - passedAt <= DEDUPE_MS) break;
+        seen.delete(old);
+      }
+    }
+    return true;
+  }
+
+  return {
+    get active() {
+      return active;
+    },
+    setActive(source) {
+      if (source === active) return;
+      previous = source === null ? null : active;
+      switchedAt = now();
+      active = source;
+    },
+    admit: (source: LiveSource, kind: string, gift?: GiftEvent) =>
+      kind === 'gift' && gift ? admitGift(source, gift) : source === active,
+  };
+}

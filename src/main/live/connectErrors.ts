@@ -1,0 +1,186 @@
+export type ConnectErrorKind =
+  | 'invalid-user'
+  | 'offline'
+  | 'rate-limit'
+  | 'blocked'
+  | 'network'
+  | 'sign'
+  | 'unknown';
+
+/** The step of the connect that failed. */
+export type ConnectErrorHop = 'room-id' | 'sign' | 'websocket' | 'room-info' | 'unknown';
+
+export interface ConnectErrorClass {
+  kind: ConnectErrorKind;
+  hop: ConnectErrorHop;
+}
+
+/** The class, and what each error of the chain said. */
+export interface ConnectErrorDetail extends ConnectErrorClass {
+  errors: Record<string, unknown>[];
+}
+
+const INVALID_USER = 'InvalidUniqueIdError';
+const USER_OFFLINE = 'UserOfflineError';
+const RATE_LIMIT = 'SignatureRateLimitError';
+const SIGNING_FAILURES = new Set([
+  'SignAPIError',
+  RATE_LIMIT,
+  'SignatureMissingTokensError',
+  'PremiumFeatureError',
+  'AuthenticatedWebSocketConnectionError',
+]);
+
+const NETWORK_CODES = new Set([
+  'ECONNRESET',
+  'ECONNREFUSED',
+  'ECONNABORTED',
+  'ETIMEDOUT',
+  'ESOCKETTIMEDOUT',
+  'ENOTFOUND',
+  'EAI_AGAIN',
+  'ENETUNREACH',
+  'EHOSTUNREACH',
+  'EPIPE',
+  'EPROTO',
+  'ERR_NETWORK',
+  'ERR_SOCKET_CONNECTION_TIMEOUT',
+  'UND_ERR_CONNECT_TIMEOUT',
+  'UND_ERR_SOCKET',
+  'CERT_HAS_EXPIRED',
+  'UNABLE_TO_VERIFY_LEAF_SIGNATURE',
+  'SELF_SIGNED_CERT_IN_CHAIN',
+  'DEPTH_ZERO_SELF_SIGNED_CERT',
+  'ERR_TLS_CERT_ALTNAME_INVALID',
+]);
+
+const NETWORK_WORDS = [
+  'timeout',
+  'timed out',
+  'socket hang up',
+  'getaddrinfo',
+  'network',
+  'websocket connection failed',
+  'websocket not responding',
+  'econn',
+  'etimedout',
+  'eai_again',
+  'tls',
+  'certificate',
+  'ssl',
+];
+
+const MAX_DEPTH = 3;
+const MAX_ENTRIES = 13;
+const MAX_DESCRIBED = 6;
+
+interface Entry {
+  cls: string;
+  msg: string;
+  code: unknown;
+  reason: unknown;
+  status: unknown;
+  hasNestedErrors: boolean;
+  /** What led to this error. */
+  causes: unknown[];
+}
+
+type Fields = Record<string, unknown>;
+const fieldsOf = (value: unknown): Fields =>
+  typeof value === 'object' && value !== null ? (value as Fields) : {};
+
+const readText = (value: unknown) => (typeof value === 'string' ? value : '');
+
+function readEntry(error: unknown): Entry {
+  if (typeof error !== 'object' || error === null) {
+    const nothing = { cls: '', code: undefined, reason: undefined, status: undefined };
+    return { ...nothing, msg: String(error), hasNestedErrors: false, causes: [] };
+  }
+  const fields = fieldsOf(error);
+  const config = fieldsOf(fields.config);
+  const nested = [fields.errors, config.requestErrs].find((list): list is unknown[] => Array.isArray(list));
+  const cls = error.constructor?.name || readText(fields.name);
+  return {
+    cls,
+    msg: readText(fields.message),
+    code: fields.code,
+    reason: fields.reason,
+    status: fieldsOf(fields.response).status,
+    hasNestedErrors: nested !== undefined,
+    causes: [...(nested ?? []), config.requestErr, fields.cause].filter((cause) => cause != null),
+  };
+}
+
+/** The error and all that led to it, depth first. */
+function readChain(error: unknown): Entry[] {
+  const chain: Entry[] = [];
+  const visited = new Set<unknown>();
+  const visit = (next: unknown, depth: number) => {
+    if (chain.length >= MAX_ENTRIES || visited.has(next)) return;
+    if (typeof next === 'object') visited.add(next);
+    const entry = readEntry(next);
+    chain.push(entry);
+    if (depth < MAX_DEPTH) for (const cause of entry.causes) visit(cause, depth + 1);
+  };
+  visit(error, 0);
+  return chain;
+}
+
+function classify(chain: Entry[]): ConnectErrorClass {
+  const text = chain
+    .map(({ cls, msg, code, reason, status }) => [cls, msg, code, reason, status].filter(Boolean).join(' '))
+    .join(' | ')
+    .toLowerCase();
+  const says = (...words: string[]) => words.some((word) => text.includes(word));
+  const isAny = (cls: string) => chain.some((entry) => entry.cls === cls);
+  const isSigning = chain.some((entry) => SIGNING_FAILURES.has(entry.cls));
+
+  const hop = ((): ConnectErrorHop => {
+    if (chain.some((entry) => entry.hasNestedErrors) || says('room id', 'sigi_state', 'liveroom')) {
+      return 'room-id';
+    }
+    if (isSigning || says('euler', 'sign server', '[sign error]', '[rate limited]', '[empty payload]')) {
+      return 'sign';
+    }
+    if (says('websocket')) return 'websocket';
+    if (says('room info', "isn't online", 'useroffline')) return 'room-info';
+    return 'unknown';
+  })();
+  const hopOrSign = hop === 'unknown' ? 'sign' : hop;
+
+  if (isAny(INVALID_USER)) return { kind: 'invalid-user', hop };
+  if (isAny(USER_OFFLINE) || says("isn't online", 'is not online', 'live has ended')) {
+    return { kind: 'offline', hop: 'room-info' };
+  }
+  if (isAny(RATE_LIMIT) || says('rate limit') || /\b429\b/.test(text)) {
+    return { kind: 'rate-limit', hop: hopOrSign };
+  }
+  if (says('sigi_state', 'captcha', 'blocked by tiktok')) return { kind: 'blocked', hop: 'room-id' };
+  if (chain.some(({ code }) => NETWORK_CODES.has(String(code))) || says(...NETWORK_WORDS)) {
+    return { kind: 'network', hop };
+  }
+  if (isSigning || says('[sign error]', '[empty payload]')) return { kind: 'sign', hop: hopOrSign };
+  return { kind: 'unknown', hop };
+}
+
+const describeEntry = ({ cls, msg, code, reason, status }: Entry): Record<string, unknown> =>
+  Object.fromEntries(
+    Object.entries({ cls, msg: msg.replace(/\s+/g, ' ').slice(0, 240), code, reason, status }).filter(
+      ([, value]) => value !== undefined && value !== null && value !== '',
+    ),
+  );
+
+/** Why a connect to a TikTok LIVE room failed, as a record for the diary. Never throws. */
+export function describeConnectError(error: unknown): ConnectErrorDetail {
+  try {
+    const chain = readChain(error);
+    return { ...classify(chain), errors: chain.slice(0, MAX_DESCRIBED).map(describeEntry) };
+  } catch {
+    return { kind: 'unknown', hop: 'unknown', errors: [] };
+  }
+}
+
+export function classifyConnectError(error: unknown): ConnectErrorClass {
+  const { kind, hop } = describeConnectError(error);
+  return { kind, hop };
+}

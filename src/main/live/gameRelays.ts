@@ -1,0 +1,88 @@
+import type { EventChannel, Events, SendChannel } from '../../shared/channels.ts';
+import { GAMES_BY_ID } from '../../shared/games/games.ts';
+import type { Games } from '../games/games.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import { isRecord } from '../stores/settingsFile.ts';
+import type { Surfaces } from '../windows/surfaces.ts';
+
+/** Several copies of a widget may tell the same thing at once. */
+const REPEAT_MS = 1_500;
+
+type RelayChannel = SendChannel & EventChannel;
+
+export type GameRelayChannel =
+  | 'lightning:simulate'
+  | 'lightning:setThreshold'
+  | 'powerup:setValue'
+  | 'inventory:setBadge'
+  | 'meter:update'
+  | 'principal:state'
+  | 'tower:goal'
+  | 'tower:goalLost'
+  | 'tower:timer'
+  | 'tower:win'
+  | 'tower:reset'
+  | 'duel:nuked'
+  | 'duel:save'
+  | 'duel:saved'
+  | 'duel:saveOff'
+  | 'bridge:win'
+  | 'bindings:gift-images'
+  | 'audio:sfxVolume';
+
+/** What a game and its widgets tell each other: the launcher passes it on and looks at as little of it as it can. */
+export function createGameRelays(
+  surfaces: Surfaces,
+  games: Pick<Games, 'sendToGame' | 'runningGameId'>,
+  now: () => number,
+): Pick<Handlers, GameRelayChannel> {
+  const relay = (channel: RelayChannel, payload: unknown) => {
+    // The words between a game and its widgets are theirs: both ends read them as data from outside.
+    games.sendToGame(channel, ...([payload] as unknown as Events[typeof channel]));
+    surfaces.toCapture('studio:forward', channel, payload);
+    surfaces.toStudio('studio:forward', channel, payload);
+  };
+  const always = (channel: RelayChannel) => (_sender: unknown, payload: unknown) => relay(channel, payload);
+
+  const isOverlayShown = () => surfaces.capture?.isAlive() ?? false;
+  const whileShown = (channel: RelayChannel) => (_sender: unknown, payload: unknown) => {
+    if (isOverlayShown()) relay(channel, payload);
+  };
+
+  const lastAt = new Map<string, number>();
+  const isRepeat = (key: string) => {
+    const at = now();
+    if (at - (lastAt.get(key) ?? -Infinity) < REPEAT_MS) return true;
+    lastAt.set(key, at);
+    return false;
+  };
+  const onceWhileShown = (channel: RelayChannel) => (_sender: unknown, payload: unknown) => {
+    if (isOverlayShown() && !isRepeat(channel)) relay(channel, payload);
+  };
+
+  return {
+    'lightning:simulate': always('lightning:simulate'),
+    'lightning:setThreshold': always('lightning:setThreshold'),
+    'powerup:setValue': always('powerup:setValue'),
+    'inventory:setBadge': always('inventory:setBadge'),
+    'meter:update': always('meter:update'),
+    'principal:state': always('principal:state'),
+    'bridge:win': always('bridge:win'),
+    'bindings:gift-images': always('bindings:gift-images'),
+    'audio:sfxVolume': always('audio:sfxVolume'),
+    'tower:goal': whileShown('tower:goal'),
+    'tower:goalLost': whileShown('tower:goalLost'),
+    'tower:timer': whileShown('tower:timer'),
+    'duel:nuked': whileShown('duel:nuked'),
+    'duel:saved': whileShown('duel:saved'),
+    'duel:saveOff': whileShown('duel:saveOff'),
+    'tower:win': onceWhileShown('tower:win'),
+    'tower:reset': onceWhileShown('tower:reset'),
+    'duel:save'(_sender, payload) {
+      const side = isRecord(payload) ? payload.side : null;
+      if ((side !== 0 && side !== 1) || !isOverlayShown()) return;
+      if (!GAMES_BY_ID.get(games.runningGameId() ?? '')?.duel || isRepeat(`duel:save ${side}`)) return;
+      relay('duel:save', { side });
+    },
+  };
+}

@@ -1,0 +1,81 @@
+import type { ChatEvent, FollowEvent, GiftEvent, LikeEvent } from '../../shared/records/live.ts';
+
+// TikTok's records as the event client hands them on: every field may be missing or of another type.
+
+type Fields = Record<string, unknown>;
+
+const fieldsOf = (raw: unknown): Fields => (typeof raw === 'object' && raw !== null ? (raw as Fields) : {});
+
+const readText = (raw: unknown) => (typeof raw === 'string' || typeof raw === 'number' ? String(raw) : '');
+
+const readNumber = (raw: unknown, fallback: number) => {
+  const number = Number(raw);
+  return raw !== null && Number.isFinite(number) && number !== 0 ? number : fallback;
+};
+
+const readFlag = (raw: unknown) => raw === true || readNumber(raw, 0) !== 0;
+
+const firstPicture = (raw: unknown) => {
+  const { urlList } = fieldsOf(raw);
+  return Array.isArray(urlList) ? readText(urlList[0]) : '';
+};
+
+function readViewer(raw: unknown) {
+  const user = fieldsOf(fieldsOf(raw).user);
+  return {
+    handle: readText(user.displayId),
+    nickname: readText(user.nickname),
+    profilePicture: firstPicture(user.avatarThumb),
+  };
+}
+
+const messageId = (record: Fields) => readText(fieldsOf(record.common).msgId);
+
+export function readGift(raw: unknown): GiftEvent {
+  const record = fieldsOf(raw);
+  const gift = fieldsOf(record.gift);
+  const { handle, nickname, profilePicture } = readViewer(raw);
+  const rawName = readText(gift.name);
+  return {
+    // 64-bit numbers arrive as text; no gift id comes near the limit of a number.
+    giftId: readNumber(record.giftId, 0),
+    name: rawName.toLowerCase(),
+    rawName,
+    count: readNumber(record.repeatCount, 1),
+    sender: handle,
+    nickname,
+    profilePicture,
+    giftType: readNumber(gift.type, 0),
+    coins: readNumber(gift.diamondCount, 0),
+    repeatEnd: readFlag(record.repeatEnd),
+    msgId: messageId(record),
+    groupId: readText(record.groupId),
+    image: firstPicture(gift.image),
+  };
+}
+
+export function readLike(raw: unknown): LikeEvent {
+  const record = fieldsOf(raw);
+  return {
+    count: readNumber(record.count, 1),
+    totalLikeCount: readNumber(record.total, 0),
+    sender: readViewer(raw).handle,
+  };
+}
+
+export function readFollow(raw: unknown): FollowEvent {
+  const { handle, nickname, profilePicture } = readViewer(raw);
+  return { sender: handle, nickname, profilePicture };
+}
+
+/** Null for a message without words. */
+export function readChat(raw: unknown): ChatEvent | null {
+  const record = fieldsOf(raw);
+  const comment = readText(record.content);
+  if (comment === '') return null;
+  const { handle, nickname, profilePicture } = readViewer(raw);
+  return { uniqueId: handle, nickname, comment, profilePicture, msgId: messageId(record) };
+}
+
+/** NaN when the record doesn't say. */
+export const readViewerCount = (raw: unknown): number => Number(fieldsOf(raw).total ?? Number.NaN);

@@ -1,0 +1,112 @@
+import type { EventChannel, Events } from '../../shared/channels.ts';
+import { GAMES_BY_ID } from '../../shared/games/games.ts';
+import type {
+  ChatEvent,
+  ConnectionStatus,
+  FollowEvent,
+  GiftEvent,
+  LikeEvent,
+} from '../../shared/records/live.ts';
+import type { Games } from '../games/games.ts';
+import type { EventLog } from '../log/eventLog.ts';
+import type { Surfaces } from '../windows/surfaces.ts';
+import type { AdmissionGate, LiveSource } from './admissionGate.ts';
+
+const GAME_COMMENT_LENGTH = 200;
+
+/** The road from the stream to everyone who listens: one function for each kind of event. */
+export interface LiveRouting {
+  routeGift(gift: GiftEvent, source: LiveSource): void;
+  routeLike(like: LikeEvent, source: LiveSource): void;
+  routeFollow(follow: FollowEvent, source: LiveSource): void;
+  routeChat(chat: ChatEvent, source: LiveSource): void;
+  routeViewers(viewers: number, source: LiveSource): void;
+  /** A status that the game hears too. */
+  publishStatus(status: ConnectionStatus): void;
+  /** A status for Studio alone. */
+  setStudioStatus(status: ConnectionStatus): void;
+  statusWord(): ConnectionStatus['status'];
+  /** Another stream begins: whoever follows now counts again. */
+  forgetFollowers(): void;
+}
+
+export function createLiveRouting({
+  gate,
+  games,
+  surfaces,
+  log,
+}: {
+  gate: AdmissionGate;
+  games: Pick<Games, 'sendToGame' | 'runningGameId'>;
+  surfaces: Surfaces;
+  log: EventLog;
+}): LiveRouting {
+  const followSeen = new Set<string>();
+  let statusWord: ConnectionStatus['status'] = 'disconnected';
+
+  /** Link pages will hear the same, in the same place. */
+  const toOverlays = <C extends EventChannel>(channel: C, ...[payload]: Events[C]) =>
+    surfaces.toCapture('studio:forward', channel, payload);
+
+  /** While the realtime server relays the stream, it hands most games their gifts itself. */
+  const isServerFed = (source: LiveSource) =>
+    source === 'server' && GAMES_BY_ID.get(games.runningGameId() ?? '')?.serverFed === true;
+
+  const setStudioStatus = (status: ConnectionStatus) => {
+    log.log('status', { ...status });
+    statusWord = status.status;
+    surfaces.toStudio('tiktok:status', status);
+  };
+
+  return {
+    routeGift(gift, source) {
+      if (!gate.admit(source, 'gift', gift)) return;
+      const { giftId, rawName, count, coins, giftType, repeatEnd, sender, msgId, groupId } = gift;
+      const gameAlive = games.runningGameId() !== null;
+      log.log('gift', {
+        giftId,
+        name: rawName,
+        count,
+        coins,
+        giftType,
+        repeatEnd,
+        sender,
+        msgId,
+        groupId,
+        gameAlive,
+        via: source,
+      });
+      if (!isServerFed(source)) games.sendToGame('tiktok:gift', gift);
+      toOverlays('tiktok:gift', gift);
+    },
+    routeLike(like, source) {
+      if (!gate.admit(source, 'like')) return;
+      games.sendToGame('tiktok:like', like);
+      toOverlays('tiktok:like', like);
+    },
+    routeFollow(follow, source) {
+      if (!gate.admit(source, 'follow')) return;
+      const handle = follow.sender.toLowerCase();
+      if (handle !== '' && followSeen.has(handle)) return;
+      followSeen.add(handle);
+      games.sendToGame('tiktok:follow', follow);
+      toOverlays('tiktok:follow', follow);
+    },
+    routeChat(chat, source) {
+      if (!gate.admit(source, 'chat')) return;
+      games.sendToGame('tiktok:chat', { ...chat, comment: chat.comment.slice(0, GAME_COMMENT_LENGTH) });
+    },
+    routeViewers(viewers, source) {
+      if (!Number.isFinite(viewers) || viewers < 0 || !gate.admit(source, 'viewers')) return;
+      games.sendToGame('tiktok:viewers', { viewers });
+      toOverlays('tiktok:viewers', { viewers });
+    },
+    publishStatus(status) {
+      games.sendToGame('tiktok:status', status);
+      setStudioStatus(status);
+    },
+    setStudioStatus,
+    statusWord: () => statusWord,
+    forgetFollowers: () => followSeen.clear(),
+  };
+}
