@@ -1,0 +1,27 @@
+/** What viewers write, by their language. The room mixes them, as a real stream does. */
+export const CHAT_LINES: Record<string, readonly string[]> = {
+  en: [
+    'first time here, this is so good 😂',
+    'LETS GOOO',
+    'how do I play?',
+    'hi from Ohio 👋',
+    'you can do this!!',
+    'send roses everybody 🌹',
+    'no way that just happened',
+    'gg',
+    'what game is this?',
+    'one more round please',
+  ],
+  de: ['Grüße aus Köln 👋', 'das schaffst du!', 'haha wie geil', 'was macht die Rose?', 'nochmal bitte'],
+  es: ['vamos vamos 🔥', 'saludos desde México', 'jajaja qué bueno', '¿cómo se juega?', 'otra ronda porfa'],
+  fr: ['coucou de Lyon 👋', 'trop fort 😂', 'allez on pousse', 'c’est quoi ce jeu ?', 'encore une !'],
+  pt: ['bora bora 🔥', 'oi do Brasil', 'kkkkk muito bom', 'como joga?', 'mais uma!'],
+  it: ['ciao da Napoli 👋', 'bellissimo 😂', 'dai dai dai', 'come si gioca?'],
+  ja: ['はじめまして!', 'すごい 👏', 'がんばれ〜', 'これなんのゲーム?', 'かわいい'],
+  ko: ['안녕하세요 👋', '대박 ㅋㅋㅋ', '화이팅!', '이 게임 뭐예요?'],
+  zh: ['你好 👋', '太厉害了', '加油加油', '这是什么游戏?'],
+  ar: ['مرحبا 👋', 'رائع جدا 🔥', 'كيف ألعب؟'],
+  tr: ['selam İzmir’den 👋', 'harika 😂', 'hadi hadi', 'nasıl oynanıyor?'],
+  pl: ['pozdro z Gdańska 👋', 'haha super', 'dasz radę!', 'jak się gra?'],
+  uk: ['привіт зі Львова 👋', 'це круто 🔥', 'ще раз!'],
+};

@@ -1,0 +1,66 @@
+import { EventEmitter } from 'node:events';
+import { io, type Socket } from 'socket.io-client';
+import type { LiveClientEvents, LiveConnection } from '../../src/main/live/liveClient.ts';
+import { connectError } from './connectErrors.ts';
+import type { RawEvent } from './rawRecords.ts';
+import { CONNECT_FAILURES, type ConnectFailure } from './roomEvents.ts';
+
+/** Speaks to the practice room in place of TikTok. */
+export class RoomConnection implements LiveConnection {
+  readonly #events = new EventEmitter();
+  readonly #socket: Socket;
+
+  constructor(roomUrl: string, username: string) {
+    this.#socket = io(roomUrl, {
+      auth: { role: 'launcher', handle: username },
+      transports: ['websocket'],
+      autoConnect: false,
+      // As the real client: whoever wants the connection back makes a new one.
+      reconnection: false,
+      forceNew: true,
+    });
+    this.#socket.on('raw', ({ event, record }: RawEvent) => this.#events.emit(event, record));
+  }
+
+  async connect(): Promise<{ roomId: unknown }> {
+    try {
+      const roomId = await new Promise((resolve, reject) => {
+        this.#socket.once('entered', resolve);
+        this.#socket.once('connect_error', (error) => reject(connectError(failureOf(error))));
+        this.#socket.connect();
+      });
+      this.#socket.once('disconnect', (reason) => this.#events.emit('disconnected', { code: 1006, reason }));
+      return { roomId };
+    } catch (exception) {
+      this.#tellError({ info: 'Error while connecting', exception });
+      throw exception;
+    }
+  }
+
+  fetchAvailableGifts(): Promise<unknown> {
+    return this.#socket.timeout(10_000).emitWithAck('gift-list');
+  }
+
+  on<E extends keyof LiveClientEvents>(event: E, handler: (record: LiveClientEvents[E]) => void): void {
+    this.#events.on(event, handler);
+  }
+
+  removeAllListeners(): void {
+    this.#events.removeAllListeners();
+  }
+
+  disconnect(): void {
+    this.#socket.disconnect();
+  }
+
+  /** An emitter throws an "error" that nobody listens to. */
+  #tellError(error: LiveClientEvents['error']): void {
+    if (this.#events.listenerCount('error') > 0) this.#events.emit('error', error);
+  }
+}
+
+/** The room tells why it refuses; without a word from it, it could not be reached. */
+function failureOf(error: Error): ConnectFailure {
+  const { failure } = (error as Error & { data?: { failure?: unknown } }).data ?? {};
+  return CONNECT_FAILURES.find((known) => known === failure) ?? 'network';
+}

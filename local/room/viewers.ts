@@ -1,0 +1,54 @@
+export interface Viewer {
+  /** TikTok's number of the account, as text. */
+  id: string;
+  handle: string;
+  nickname: string;
+  language: string;
+  /** Key in pictures.json. */
+  animal: string;
+}
+
+const ROWS: [handle: string, nickname: string, language: string, animal: string][] = [
+  ['mia.plays', 'Mia 🌙', 'en', 'cat-face'],
+  ['leonthefox', 'Leon', 'de', 'fox'],
+  ['sofia_k', 'Sofía K', 'es', 'panda'],
+  ['tom.b0t', 'Tom Bot', 'en', 'koala'],
+  ['yuki_mochi', 'ゆき', 'ja', 'tiger-face'],
+  ['ana.luz', 'Ana Luz', 'pt', 'frog'],
+  ['kaito.zz', 'Kaito', 'ja', 'monkey-face'],
+  ['noor_h', 'نور', 'ar', 'bear'],
+  ['emre.can', 'Emre Can', 'tr', 'rabbit-face'],
+  ['lilou.fr', 'Lilou', 'fr', 'hamster'],
+  ['pixel_pat', 'Pixel Pat', 'en', 'mouse-face'],
+  ['mateo88', 'Mateo', 'es', 'wolf'],
+  ['hannah.hey', 'Hannah', 'de', 'pig-face'],
+  ['big_ollie', 'Big Ollie', 'en', 'cow-face'],
+  ['zoe.loops', 'Zoé', 'fr', 'chicken'],
+  ['giulia_v', 'Giulia V', 'it', 'penguin'],
+  ['oleks.ua', 'Олекса', 'uk', 'owl'],
+  ['minji.live', '민지', 'ko', 'octopus'],
+  ['rui.pt', 'Rui', 'pt', 'hedgehog'],
+  ['chloe_x0', 'Chloe ✨', 'en', 'otter'],
+  ['arjun.m', 'Arjun', 'en', 'sloth'],
+  ['wei.wei', '薇薇', 'zh', 'raccoon'],
+  ['nina.noodle', 'Nina Noodle', 'en', 'duck'],
+  ['marek_pl', 'Marek', 'pl', 'turtle'],
+  ['santi.gg', 'Santi GG', 'es', 'dolphin'],
+  ['ella.bee', 'Ella Bee', 'en', 't-rex'],
+  ['ibra_07', 'Ibra', 'fr', 'seal'],
+  ['queen.dee', 'Queen Dee 👑', 'en', 'beaver'],
+  ['jonas.x', 'Jonas', 'de', 'polar-bear'],
+  ['luca_rossi_', 'Luca', 'it', 'cat-face'],
+];
+
+export const VIEWERS: readonly Viewer[] = ROWS.map(([handle, nickname, language, animal], index) => ({
+  id: String(6_800_000_000_000_000_000n + BigInt(index) * 7_919_003n),
+  handle,
+  nickname,
+  language,
+  animal,
+}));
+
+const byHandle = new Map(VIEWERS.map((viewer) => [viewer.handle, viewer]));
+
+export const viewerOf = (handle: string): Viewer | undefined => byHandle.get(handle);

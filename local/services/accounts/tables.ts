@@ -1,0 +1,31 @@
+export type Row = Record<string, unknown>;
+
+export interface Table {
+  /** Columns that name a row; a second one with the same values is refused or merged. */
+  key: string[];
+  /** Columns that hold a time: answered as the database writes it, "+00:00" in place of "Z". */
+  times: string[];
+}
+
+/** Every table has a `user_id`, and an account sees and changes its own rows only. */
+export const TABLES = new Map<string, Table>([
+  ['user_settings', { key: ['user_id', 'key'], times: ['updated_at'] }],
+  ['stream_sessions', { key: ['id'], times: ['started_at', 'last_seen'] }],
+  ['game_stats', { key: ['user_id', 'game_id'], times: [] }],
+]);
+
+export const rowKey = (row: Row, columns: string[]): string =>
+  JSON.stringify(columns.map((column) => row[column]));
+
+/** Undefined when a time column holds something else. */
+export function storedRow(row: Row, table: Table): Row | undefined {
+  const stored = { ...row };
+  for (const column of table.times) {
+    const value = stored[column];
+    if (value === undefined || value === null) continue;
+    const time = typeof value === 'string' ? new Date(value) : new Date(Number.NaN);
+    if (Number.isNaN(time.getTime())) return undefined;
+    stored[column] = time.toISOString().replace('Z', '+00:00');
+  }
+  return stored;
+}

@@ -1,0 +1,43 @@
+import { realpathSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { parseArgs } from 'node:util';
+import { openLocalWorld, type LocalWorld, type LocalWorldOptions } from './localWorld.ts';
+import type { BuildGamePackage } from './site/gamePackages.ts';
+
+export { remoteWorldControl, type WorldControl } from './worldControl.ts';
+export type { LocalWorld, LocalWorldOptions } from './localWorld.ts';
+
+const gamePackages = import.meta.glob<{ buildGamePackage: BuildGamePackage }>('../games/package.ts');
+
+/** Starts everything outside the launcher, on this machine. */
+export async function startLocalWorld(options: LocalWorldOptions): Promise<LocalWorld> {
+  const games = await gamePackages['../games/package.ts']?.();
+  return openLocalWorld(
+    options,
+    {
+      pageDir: new URL('../room/page/', import.meta.url),
+      liveClient: new URL('../room/index.js', import.meta.url),
+    },
+    games?.buildGamePackage,
+  );
+}
+
+/** By itself: `node out/local/services/index.js --data DIR` prints one JSON line and lives until it is ended. */
+async function run(): Promise<void> {
+  const { values } = parseArgs({
+    options: { data: { type: 'string' }, port: { type: 'string' }, packages: { type: 'string' } },
+  });
+  if (!values.data) throw new Error('Tell where to keep the data: --data DIR');
+  const { environment, roomUrl, controlUrl, close } = await startLocalWorld({
+    dataDir: values.data,
+    ...(values.port !== undefined && { port: Number(values.port) }),
+    ...(values.packages !== undefined && { packagesDir: values.packages }),
+  });
+  console.log(JSON.stringify({ environment, roomUrl, controlUrl }));
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+    process.once(signal, () => void close().finally(() => process.exit(0)));
+  }
+}
+
+const started = process.argv[1];
+if (started && realpathSync(started) === fileURLToPath(import.meta.url)) await run();

@@ -1,0 +1,153 @@
+import { randomBytes } from 'node:crypto';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { createRoom } from '../room/room.ts';
+import { PICTURE_ROUTES } from '../room/roomPictures.ts';
+import { createAccounts } from './accounts/accounts.ts';
+import { authRoutes } from './accounts/authRoutes.ts';
+import { storageRoutes } from './accounts/storageRoutes.ts';
+import { streamFunctions } from './accounts/streamFunctions.ts';
+import { tableRoutes } from './accounts/tableRoutes.ts';
+import { createFaults } from './http/faults.ts';
+import { openFrontDoor } from './http/frontDoor.ts';
+import { createJournal } from './http/journal.ts';
+import type { Routes } from './http/route.ts';
+import { openRealtime, REALTIME_ROUTES } from './realtime/realtime.ts';
+import { createGamePackages, type BuildGamePackage } from './site/gamePackages.ts';
+import { gameRoutes } from './site/games.ts';
+import { giftRoutes } from './site/gifts.ts';
+import { createLauncherStatus } from './site/launcherStatus.ts';
+import { liveRoutes } from './site/live.ts';
+import { PAGE_ROUTES } from './site/pages.ts';
+import { requireAccount } from './site/signedIn.ts';
+import { createStreams } from './site/streams.ts';
+import { openStore } from './store.ts';
+import { controlRoutes, createWorldControl, type WorldControl } from './worldControl.ts';
+
+export interface LocalWorldOptions {
+  /** Accounts, settings and files lie here and survive a restart. */
+  dataDir: string;
+  /** A free one when absent. */
+  port?: number;
+  /** Game packages of one's own: `<game>.enc` or `<game>.zip`. */
+  packagesDir?: string;
+  /** The same seed gives the same crowd. */
+  seed?: number;
+}
+
+export interface LocalWorld {
+  /** The variables that point a launcher at this world. */
+  environment: Record<string, string>;
+  /** The page on which the practice room is driven by hand. */
+  roomUrl: string;
+  controlUrl: string;
+  control: WorldControl;
+  close(): Promise<void>;
+}
+
+/** Where the build puts the room's page and the module that the launcher loads as its event client. */
+export interface BuiltRoom {
+  pageDir: URL;
+  liveClient: URL;
+}
+
+/** The web service, the realtime server, the accounts service and a TikTok LIVE room, on one loopback port. */
+export async function openLocalWorld(
+  { dataDir, port = 0, packagesDir, seed }: LocalWorldOptions,
+  builtRoom: BuiltRoom,
+  buildGamePackage: BuildGamePackage | undefined,
+): Promise<LocalWorld> {
+  const store = openStore(dataDir);
+  const accounts = createAccounts(store);
+  const room = createRoom({ ...(seed !== undefined && { seed }) });
+  const faults = createFaults();
+  const journal = createJournal();
+  const launcherStatus = createLauncherStatus(store);
+  const streams = createStreams(store);
+  const signedIn = requireAccount(accounts);
+  const now = Date.now;
+  const control = createWorldControl({ faults, journal, accounts, launcherStatus, room });
+  const games = gameRoutes({
+    signedIn,
+    packages: createGamePackages(packagesDir, buildGamePackage),
+    streams,
+    secret: randomBytes(32).toString('hex'),
+    now,
+  });
+
+  const door = await openFrontDoor({
+    port,
+    faults,
+    journal,
+    services: {
+      '/site': {
+        ...REALTIME_ROUTES,
+        ...launcherStatus.routes,
+        ...games.site,
+        ...giftRoutes({ store, signedIn, streams, now }),
+        ...liveRoutes({ signedIn, streams, now }),
+        ...PAGE_ROUTES,
+      },
+      '/accounts': {
+        ...authRoutes(accounts),
+        ...tableRoutes(store, accounts, streamFunctions(streams)),
+        ...storageRoutes(store, accounts, dataDir),
+      },
+      '/room': { ...PICTURE_ROUTES, ...roomPageRoutes(fileURLToPath(builtRoom.pageDir)) },
+      '': { ...REALTIME_ROUTES, ...games.files, ...controlRoutes(control) },
+    },
+  });
+  const origin = `http://127.0.0.1:${door.port}`;
+  const realtime = openRealtime({
+    server: door.server,
+    roomUrl: `${origin}/room`,
+    room,
+    accounts,
+    store,
+    faults,
+    journal,
+  });
+
+  return {
+    environment: {
+      ZANDERLOOP_SITE_URL: `${origin}/site`,
+      ZANDERLOOP_REALTIME_URL: origin,
+      ZANDERLOOP_ACCOUNTS_URL: `${origin}/accounts`,
+      ZANDERLOOP_ACCOUNTS_KEY: accounts.publicKey,
+      ZANDERLOOP_LIVE_CLIENT: builtRoom.liveClient.href,
+      ZANDERLOOP_ROOM_URL: `${origin}/room`,
+    },
+    roomUrl: `${origin}/room/`,
+    controlUrl: `${origin}/control`,
+    control,
+    async close() {
+      room.close();
+      await realtime.close();
+      await door.close();
+      store.close();
+    },
+  };
+}
+
+const PAGE_TYPES: Record<string, string> = {
+  js: 'text/javascript; charset=utf-8',
+  css: 'text/css; charset=utf-8',
+  html: 'text/html; charset=utf-8',
+};
+
+/** The page is one HTML file with its script and style in `assets`. */
+function roomPageRoutes(dir: string): Routes {
+  const file = (...path: string[]) => ({
+    file: join(dir, ...path),
+    headers: {
+      'content-type': PAGE_TYPES[path.at(-1)?.split('.').at(-1) ?? ''] ?? 'application/octet-stream',
+    },
+  });
+  return {
+    'GET /': () => file('index.html'),
+    'GET /assets/:name': ({ params }) =>
+      /^[\w-]+\.(js|css)$/.test(params.name ?? '')
+        ? file('assets', params.name ?? '')
+        : { status: 404, json: { error: 'No such file' } },
+  };
+}

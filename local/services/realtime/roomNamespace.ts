@@ -1,0 +1,58 @@
+import { isOwnPage } from '../http/frontDoor.ts';
+import type { Room } from '../../room/room.ts';
+import type { RoomCommand, RoomEvent } from '../../room/roomEvents.ts';
+import { createRawRecords } from '../../room/rawRecords.ts';
+import { openNamespace, Refused, type NamespaceDeps } from './namespace.ts';
+
+/** The practice room's two doors: the launcher's event client, and the page that drives the room. */
+export function openRoomNamespace(deps: NamespaceDeps & { room: Room; roomUrl: string }): void {
+  const { room, roomUrl } = deps;
+  const records = createRawRecords(roomUrl, room.id);
+  /** For a page that opens late. */
+  const recent: RoomEvent[] = [];
+  room.onEvent((event) => {
+    recent.push(event);
+    if (recent.length > 60) recent.shift();
+  });
+
+  openNamespace(
+    deps,
+    '/room',
+    (socket) => {
+      if (!isOwnPage(socket.handshake.headers)) throw new Refused('Not from another site');
+      const { role, handle } = socket.handshake.auth;
+      if (role !== 'launcher') return null;
+      const failure = room.refusal();
+      if (failure) throw new Refused(failure, { failure });
+      return String(handle);
+    },
+    (socket, handle) => {
+      if (handle === null) {
+        const tell = () => void socket.emit('state', room.state());
+        tell();
+        socket.emit('recent', recent);
+        const stops = [room.onEvent((event) => void socket.emit('event', event)), room.onChange(tell)];
+        socket.on('act', (command: RoomCommand) => room.act(command));
+        socket.on('disconnect', () => {
+          for (const stop of stops) stop();
+        });
+        return;
+      }
+      const leave = room.enter({ handle, way: 'launcher' });
+      const silence = room.onEvent((event) => {
+        const raw = records.of(event);
+        if (raw) return void socket.emit('raw', raw);
+        if (event.type === 'end') socket.emit('raw', { event: 'streamEnd', record: { action: 3 } });
+        socket.disconnect(true);
+      });
+      socket.on('gift-list', (answer: unknown) => {
+        if (typeof answer === 'function') answer(records.giftList());
+      });
+      socket.on('disconnect', () => {
+        leave();
+        silence();
+      });
+      socket.emit('entered', room.id);
+    },
+  );
+}

@@ -1,0 +1,128 @@
+import type { Accounts } from '../accounts/accounts.ts';
+import type { Room } from '../../room/room.ts';
+import type { RoomEvent } from '../../room/roomEvents.ts';
+import type {
+  ChatEvent,
+  FollowEvent,
+  GiftEvent,
+  LikeEvent,
+  ViewersEvent,
+} from '../../../src/shared/records/live.ts';
+import { fieldsOf, textOf } from '../http/fields.ts';
+import { openNamespace, type NamespaceDeps } from './namespace.ts';
+import { tokenHolder } from './tokenHolder.ts';
+
+const HANDLE = /^[a-z0-9_.]{2,24}$/;
+
+/** The server joins the room in the launcher's place, and passes on what happens there. */
+export function openWebLive(
+  deps: NamespaceDeps & { accounts: Accounts; room: Room; pictures: string },
+): void {
+  const { accounts, room, pictures } = deps;
+
+  openNamespace(
+    deps,
+    '/web-live',
+    (socket) => tokenHolder(accounts, socket),
+    (socket) => {
+      let handle: string | undefined;
+      let leave = () => {};
+
+      const status = () =>
+        handle === undefined
+          ? { status: 'disconnected' }
+          : { status: 'connected', handle, viewers: room.state().viewers };
+
+      function stop(): void {
+        leave();
+        leave = () => {};
+        handle = undefined;
+      }
+
+      socket.on('live:status', (_: unknown, answer: unknown) => acknowledge(answer, { status: status() }));
+
+      socket.on('live:connect', (request: unknown, answer: unknown) => {
+        const wanted = textOf(fieldsOf(request).handle).toLowerCase();
+        if (!HANDLE.test(wanted)) return acknowledge(answer, { ok: false, error: 'bad-handle' });
+        // What blocks the launcher's own way to TikTok does not block the server's.
+        if (!room.state().live) {
+          return acknowledge(answer, { ok: true, status: { status: 'disconnected', handle: wanted } });
+        }
+        stop();
+        handle = wanted;
+        const exit = room.enter({ handle: wanted, way: 'server' });
+        const silence = room.onEvent((event) => {
+          if (event.type === 'drop') return;
+          if (event.type === 'end') {
+            socket.emit('live:status', { status: 'disconnected', handle: wanted, reason: 'stream-ended' });
+            return stop();
+          }
+          const [name, payload] = relayed(event, pictures);
+          socket.emit(name, payload);
+        });
+        leave = () => {
+          exit();
+          silence();
+        };
+        acknowledge(answer, { ok: true, status: status() });
+      });
+
+      socket.on('live:authorize', (request: unknown, answer: unknown) => {
+        const checked = accounts.check(textOf(fieldsOf(request).token));
+        acknowledge(answer, checked.ok ? { ok: true } : { ok: false, error: 'auth' });
+      });
+
+      socket.on('live:disconnect', stop);
+      socket.on('disconnect', stop);
+    },
+  );
+}
+
+function acknowledge(answer: unknown, payload: unknown): void {
+  if (typeof answer === 'function') answer(payload);
+}
+
+type Relayed =
+  | ['tiktok:gift', GiftEvent]
+  | ['tiktok:like', LikeEvent]
+  | ['tiktok:follow', FollowEvent]
+  | ['tiktok:chat', ChatEvent]
+  | ['tiktok:viewers', ViewersEvent];
+
+function relayed(event: Exclude<RoomEvent, { type: 'end' | 'drop' }>, pictures: string): Relayed {
+  if (event.type === 'viewers') return ['tiktok:viewers', { viewers: event.count }];
+  const { handle, nickname } = event.viewer;
+  const profilePicture = `${pictures}/viewer/${handle}.svg`;
+  switch (event.type) {
+    case 'gift': {
+      const { gift, count, closing, msgId, groupId } = event;
+      return [
+        'tiktok:gift',
+        {
+          giftId: gift.id,
+          name: gift.name.toLowerCase(),
+          rawName: gift.name,
+          count,
+          sender: handle,
+          nickname,
+          profilePicture,
+          giftType: gift.streak ? 1 : 0,
+          coins: gift.coins,
+          repeatEnd: closing,
+          msgId,
+          groupId,
+          image: `${pictures}/gift/${gift.picture}.svg`,
+        },
+      ];
+    }
+    case 'like':
+      return ['tiktok:like', { count: event.count, totalLikeCount: event.total, sender: handle }];
+    case 'follow':
+      return ['tiktok:follow', { sender: handle, nickname, profilePicture }];
+    case 'chat':
+      return [
+        'tiktok:chat',
+        { uniqueId: handle, nickname, comment: event.text, profilePicture, msgId: event.msgId },
+      ];
+  }
+}

@@ -1,0 +1,33 @@
+import type { Reply, Routes } from '../http/route.ts';
+
+/** Pages that the launcher opens in the browser. Their real texts live on the real site. */
+const page = (title: string, text: string) => (): Reply => ({
+  html: `<!doctype html>
+<html lang="en">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width">
+<title>${title}</title>
+<style>
+  body { margin: 0; min-height: 100vh; display: grid; place-items: center; background: #121212; color: #f4f4f6;
+    font: 17px/1.6 system-ui, sans-serif; }
+  main { max-width: 480px; padding: 32px; }
+  h1 { font-size: 26px; }
+  p { color: #a9a9b8; }
+</style>
+<main><h1>${title}</h1><p>${text}</p></main>
+</html>`,
+});
+
+export const PAGE_ROUTES: Routes = {
+  'GET /terms': page('Terms of service', 'The practice site has no terms. Play as you like.'),
+  'GET /privacy': page(
+    'Privacy policy',
+    'Everything you type into the practice world stays on this machine.',
+  ),
+  'GET /auth': page(
+    'Forgot your password?',
+    'No mail leaves this machine. Create another account in the launcher.',
+  ),
+  'GET /checkout/done': page('You’re all set', 'Your address is confirmed. You can go back to the launcher.'),
+  'GET /streams': page('Streams', 'Here the real site shows who is live.'),
+};
