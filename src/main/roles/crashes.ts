@@ -8,7 +8,11 @@ export function surviveCrashes({ log }: EventLog): void {
 
   const write = (label: string, kind: string, error: string) => {
     log('crash', { kind, error: error.slice(0, 2000) });
-    process.stderr.write(`[${label}] ${error}\n`);
+    try {
+      process.stderr.write(`[${label}] ${error}\n`);
+    } catch {
+      // An installed application may have no such stream.
+    }
   };
   process.on('uncaughtException', (error: unknown) =>
     write('uncaught', 'uncaughtException', describe(error, false)),

@@ -14,6 +14,7 @@ import { readSettings } from '../settings.ts';
 import { createMainWindow } from '../windows/mainWindow.ts';
 import { createNotices } from '../windows/notices.ts';
 import { BRIDGE_FILE, iconFile } from '../windows/shippedFiles.ts';
+import { watchWindowShortcuts } from '../windows/shortcuts.ts';
 import { createSurfaces } from '../windows/surfaces.ts';
 import { windowControls } from '../windows/windowControls.ts';
 import { removeOldExecutableCopies } from './oldExecutables.ts';
@@ -26,6 +27,8 @@ export function startLauncher(app: App, log: EventLog, resourcesDir: string): vo
     app.setAppUserModelId(isPackaged ? 'com.zanderloop.launcher' : process.execPath);
   }
   if (isPackaged) void removeOldExecutableCopies(process.execPath);
+
+  watchWindowShortcuts(app);
 
   const surfaces = createSurfaces();
   const launcher: Launcher = {
