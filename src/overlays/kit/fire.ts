@@ -25,7 +25,7 @@ const COOL_MAX_MS = 15_000;
 export const fireAction = (gameId: string, actionId: string, options: FireOptions = {}): string | false => {
   if (!gameId || !actionId || preview) return false;
   const fire = bridge()?.wheelFire;
-  if (typeof fire !== 'function') return false;
+  if (!fire) return false;
 
   const own = options.key ?? null;
   const key = `${kind}:${instanceId}:${own ?? `nokey:${Date.now()}`}`;
@@ -39,7 +39,7 @@ export const fireAction = (gameId: string, actionId: string, options: FireOption
     ...(cool > 0 && { cool }),
   };
   try {
-    fire.call(bridge(), request);
+    fire(request);
     return key;
   } catch {
     return false;

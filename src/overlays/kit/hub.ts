@@ -1,6 +1,7 @@
 import type { WidgetFireReply } from '../../shared/records/actions.ts';
 import type { GiftImagesMessage } from '../../shared/records/bindings.ts';
 import type { FollowEvent, GiftEvent, LikeEvent, ViewersEvent } from '../../shared/records/live.ts';
+import type { GameApi } from '../../shared/pageBridge.ts';
 import type { Framing } from '../../shared/records/studio.ts';
 
 /** What a page can listen to, and what it hears. */
@@ -17,7 +18,7 @@ export interface HubPayloads {
 }
 export type HubChannel = keyof HubPayloads;
 
-const METHODS = new Map<string, string>([
+const METHODS = new Map<string, keyof GameApi>([
   ['gift', 'onTiktokGift'],
   ['like', 'onTiktokLike'],
   ['follow', 'onTiktokFollow'],
@@ -26,14 +27,13 @@ const METHODS = new Map<string, string>([
   ['volume', 'onSfxVolume'],
   ['fired', 'onWidgetFired'],
   ['images', 'onGiftImages'],
-] satisfies [HubChannel, string][]);
+] satisfies [HubChannel, keyof GameApi][]);
 
 type Listener = (payload: never) => void;
 const listeners = new Map<string, Listener[]>();
 
-/** The bridge of the page's surface; Studio's canvas has none. */
-export const bridge = (): Record<string, unknown> | undefined =>
-  (globalThis as { gameAPI?: Record<string, unknown> }).gameAPI;
+/** The bridge of the page's surface. Studio's canvas has none, and an older launcher's lacks a method. */
+export const bridge = (): Partial<GameApi> | undefined => globalThis.window?.gameAPI;
 
 /**
  * Listens to a channel for the life of the page. The bridge keeps one listener a channel, so pages listen only
@@ -52,10 +52,8 @@ export const on = <C extends HubChannel>(
   }
   listeners.set(channel, [listener]);
   try {
-    const subscribe = bridge()?.[method];
-    if (typeof subscribe === 'function') {
-      subscribe.call(bridge(), (payload: HubPayloads[C]) => emitLocal(channel, payload));
-    }
+    const subscribe = bridge()?.[method] as ((heard: (payload: HubPayloads[C]) => void) => void) | undefined;
+    subscribe?.((payload) => emitLocal(channel, payload));
   } catch {
     // A surface without this channel: it stays silent.
   }

@@ -1,0 +1,32 @@
+const HUES = [346, 22, 45, 96, 168, 199, 231, 272, 310] as const;
+
+/** A picture for a viewer without one. A name always gets the same, so a jar of faces never changes colors. */
+export const avatarFallback = (name: string): string => {
+  const text = name || '?';
+  let sum = 0;
+  for (let i = 0; i < text.length; i++) sum = (Math.imul(sum, 31) + text.charCodeAt(i)) >>> 0;
+  const letter =
+    text
+      .replace(/^@/, '')
+      .charAt(0)
+      .toUpperCase()
+      .replace(/[<>&"']/, '') || '?';
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96"><rect width="96" height="96" fill="hsl(${HUES[sum % HUES.length]} 58% 42%)"/><text x="48" y="66" text-anchor="middle" font-family="Segoe UI, sans-serif" font-size="52" font-weight="700" fill="#fff" fill-opacity=".92">${letter}</text></svg>`;
+  return `data:image/svg+xml;utf8,${encodeURIComponent(svg)}`;
+};
+
+/** Shows a profile picture, or the viewer's fallback when there is none or it fails to load. */
+export const setAvatar = (
+  image: HTMLImageElement,
+  url: string | undefined,
+  name: string,
+): HTMLImageElement => {
+  const fallback = avatarFallback(name);
+  image.alt = '';
+  image.onerror = () => {
+    image.onerror = null;
+    image.src = fallback;
+  };
+  image.src = url || fallback;
+  return image;
+};

@@ -1,0 +1,41 @@
+import { frameLoop } from './frameLoop.ts';
+import { ease } from './tween.ts';
+
+export interface CounterOptions {
+  format?: (value: number) => string;
+  /** ms */
+  duration?: number;
+  from?: number;
+}
+
+/** A number that climbs to each new value. A rush of gifts reads as one continuous climb, never as a snap back. */
+export const counter = (
+  element: HTMLElement,
+  { format = (value) => Math.round(value).toLocaleString(), duration = 480, from = 0 }: CounterOptions = {},
+): ((value: number) => void) => {
+  let shown = from;
+  let start = from;
+  let target = from;
+  let startedAt: number | undefined;
+
+  const write = (): void => {
+    const text = format(shown);
+    if (element.textContent !== text) element.textContent = text;
+  };
+  const loop = frameLoop((_, now) => {
+    startedAt ??= now;
+    const k = Math.min(1, (now - startedAt) / (duration || 480));
+    shown = k === 1 ? target : start + (target - start) * ease.outCubic(k);
+    write();
+    return k < 1;
+  });
+
+  write();
+  return (value) => {
+    if (value === target) return;
+    target = value;
+    start = shown;
+    startedAt = undefined;
+    loop.wake();
+  };
+};

@@ -1,0 +1,46 @@
+export interface DesignBoxOptions {
+  /** Design pixels */
+  width: number;
+  height: number;
+  /** The smallest scale; 0 for none */
+  floor?: number;
+  /** A share of the frame left free around the box */
+  factor?: number;
+  /** Runs after every change of the scale, for what is drawn in the screen's pixels */
+  onScale?: (k: number) => void;
+}
+
+export interface DesignBox {
+  /** Screen pixels to one design pixel. Lengths of an effect on a full-frame canvas are multiplied by it */
+  k(): number;
+  /** A design point in window pixels, without reading the layout */
+  toScreen(x: number, y: number): { x: number; y: number };
+}
+
+/**
+ * Scales a `wk-box` as one object into whatever frame the streamer drags: centered, never stretched, and nothing
+ * inside is laid out again.
+ */
+export const designBox = (
+  element: HTMLElement,
+  { width, height, floor = 0.1, factor = 1, onScale }: DesignBoxOptions,
+): DesignBox => {
+  let k = 1;
+  element.classList.add('wk-box');
+  element.style.width = `${width}px`;
+  element.style.height = `${height}px`;
+  const scale = (): void => {
+    k = Math.max(floor, Math.min(window.innerWidth / width, window.innerHeight / height) * factor);
+    element.style.setProperty('--k', k.toFixed(4));
+    onScale?.(k);
+  };
+  window.addEventListener('resize', scale);
+  scale();
+  return {
+    k: () => k,
+    toScreen: (x, y) => ({
+      x: window.innerWidth / 2 + (x - width / 2) * k,
+      y: window.innerHeight / 2 + (y - height / 2) * k,
+    }),
+  };
+};

@@ -1,0 +1,53 @@
+/** Parts of a drawing have no offset parent to ask about. */
+const isDrawn = (part: Element, box: DOMRect): boolean =>
+  (box.width > 0 || box.height > 0) &&
+  (!(part instanceof HTMLElement) ||
+    part.offsetParent !== null ||
+    getComputedStyle(part).position === 'fixed');
+
+/** What a viewer sees of an element: badges and pointers often reach past its own box. */
+const silhouetteOf = (element: HTMLElement): DOMRect => {
+  let { left, top, right, bottom } = element.getBoundingClientRect();
+  for (const part of element.querySelectorAll('*')) {
+    const box = part.getBoundingClientRect();
+    if (!isDrawn(part, box)) continue;
+    left = Math.min(left, box.left);
+    top = Math.min(top, box.top);
+    right = Math.max(right, box.right);
+    bottom = Math.max(bottom, box.bottom);
+  }
+  return new DOMRect(left, top, right - left, bottom - top);
+};
+
+/** Keeps an element as large as its host allows, badges included. The answer asks for another measurement. */
+export const fitToFrame = (
+  element: HTMLElement,
+  host: HTMLElement | null = element.parentElement,
+  { pad = 6, max = 1 }: { pad?: number; max?: number } = {},
+): (() => void) => {
+  let frame = 0;
+
+  const apply = (): void => {
+    frame = 0;
+    if (!host) return;
+    element.style.transform = '';
+    const room = host.getBoundingClientRect();
+    if (room.width === 0 || room.height === 0) return;
+    const seen = silhouetteOf(element);
+    if (!(seen.width > 0 && seen.height > 0)) return;
+    const k = Math.min((room.width - 2 * pad) / seen.width, (room.height - 2 * pad) / seen.height, max);
+    const x = seen.x + seen.width / 2 - (room.x + room.width / 2);
+    const y = seen.y + seen.height / 2 - (room.y + room.height / 2);
+    element.style.transformOrigin = 'center';
+    element.style.transform = `translate(${(-x * k).toFixed(2)}px, ${(-y * k).toFixed(2)}px) scale(${k.toFixed(4)})`;
+  };
+
+  const schedule = (): void => {
+    frame ||= requestAnimationFrame(apply);
+  };
+  if (host) new ResizeObserver(schedule).observe(host);
+  window.addEventListener('resize', schedule);
+  void document.fonts?.ready.then(schedule);
+  schedule();
+  return schedule;
+};

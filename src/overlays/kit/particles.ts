@@ -1,0 +1,168 @@
+import { PARTY_COLORS } from './effects.ts';
+import { frameLoop } from './frameLoop.ts';
+import { type Particle, type ParticleKind, drawParticle } from './particleShapes.ts';
+import { reducedMotion } from './reducedMotion.ts';
+
+/** One value for all, or two between which each particle draws its own. */
+export type Range = number | readonly [from: number, to: number];
+
+export interface Burst {
+  count?: number;
+  kind?: ParticleKind;
+  /** Mean direction in radians; up by default */
+  angle?: number;
+  /** Width of the fan around it, radians */
+  spread?: number;
+  /** px/s */
+  speed?: Range;
+  /** px/s, in place of angle and speed */
+  vx?: Range;
+  vy?: Range;
+  /** Scatter of the start to either side, px */
+  jitter?: Range;
+  /** px/s² */
+  gravity?: number;
+  /** The speed kept each 1/60 s */
+  drag?: number;
+  /** px */
+  size?: Range;
+  /** px/s */
+  grow?: number;
+  /** rad/s, either way round */
+  spin?: Range;
+  /** ms */
+  life?: Range;
+  color?: string;
+  colors?: readonly string[];
+  /** For the kind image: one picture, or several to pick from */
+  img?: CanvasImageSource | null | readonly (CanvasImageSource | null)[];
+  /** The last share of the life, over which it fades */
+  fade?: number;
+  wobble?: number;
+  glow?: boolean;
+  /** Of sparks and rings, px */
+  lineWidth?: number;
+  /** Even when the viewer asked for less motion */
+  always?: boolean;
+}
+
+export interface ParticleField {
+  /** At a point of the canvas's box, px */
+  burst(x: number, y: number, burst?: Burst): void;
+  /** How many are alive */
+  count(): number;
+  clear(): void;
+  size(): { w: number; h: number };
+}
+
+const drawn = (range: Range): number =>
+  typeof range === 'number' ? range : range[0] + Math.random() * (range[1] - range[0]);
+
+const oneOf = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.random() * list.length)];
+
+/** Follows the canvas's box; a picture as sharp as the screen, but never more than twice its size. */
+const followSize = (canvas: HTMLCanvasElement) => {
+  const box = { w: 1, h: 1, ratio: 1 };
+  const measure = (): void => {
+    box.ratio = Math.min(2, globalThis.devicePixelRatio || 1);
+    box.w = Math.max(1, canvas.clientWidth);
+    box.h = Math.max(1, canvas.clientHeight);
+    canvas.width = Math.round(box.w * box.ratio);
+    canvas.height = Math.round(box.h * box.ratio);
+  };
+  measure();
+  new ResizeObserver(measure).observe(canvas);
+  return box;
+};
+
+/** Particles on one canvas, in one loop that sleeps when the last one dies. */
+export const particles = (
+  canvas: HTMLCanvasElement,
+  { max = 700, colors = PARTY_COLORS }: { max?: number; colors?: readonly string[] } = {},
+): ParticleField => {
+  const context = canvas.getContext('2d');
+  const box = followSize(canvas);
+  let alive: Particle[] = [];
+
+  const wipe = (): void => {
+    context?.setTransform(1, 0, 0, 1, 0, 0);
+    context?.clearRect(0, 0, canvas.width, canvas.height);
+  };
+
+  const isOver = (p: Particle): boolean =>
+    p.age >= p.life || p.y > box.h + 80 || p.x < -120 || p.x > box.w + 120;
+
+  const move = (p: Particle, seconds: number): void => {
+    const kept = p.drag ** (seconds * 60);
+    p.vx *= kept;
+    p.vy = (p.vy + p.gravity * seconds) * kept;
+    p.x += p.vx * seconds;
+    if (p.wobble !== 0) p.x += Math.sin(p.age / 260 + p.phase) * p.wobble * seconds * 60;
+    p.y += p.vy * seconds;
+    p.rotation += p.spin * seconds;
+    // A negative radius would end the whole loop.
+    p.size = Math.max(0, p.size + p.grow * seconds);
+  };
+
+  const loop = frameLoop((seconds) => {
+    wipe();
+    let dead = 0;
+    // The newest first, so that a burst opens behind the one before it.
+    for (let i = alive.length - 1; i >= 0; i--) {
+      const p = alive[i] as Particle;
+      p.age += seconds * 1000;
+      if (isOver(p)) {
+        dead++;
+        continue;
+      }
+      move(p, seconds);
+      if (context) drawParticle(context, p, box.ratio);
+    }
+    if (dead > 0) alive = alive.filter((p) => !isOver(p));
+    return alive.length > 0;
+  });
+
+  return {
+    burst(x, y, burst = {}) {
+      if (reducedMotion && !burst.always) return;
+      const kind = burst.kind ?? 'confetti';
+      const free = Math.max(0, max - alive.length);
+      for (let i = 0; i < Math.min(free, burst.count ?? 24); i++) {
+        const direction =
+          (burst.angle ?? -Math.PI / 2) + (Math.random() - 0.5) * (burst.spread ?? 2 * Math.PI);
+        const speed = drawn(burst.speed ?? 260);
+        const pictures = burst.img ?? null;
+        alive.push({
+          kind,
+          x: x + drawn(burst.jitter ?? 0) * (Math.random() - 0.5) * 2,
+          y,
+          vx: burst.vx === undefined ? Math.cos(direction) * speed : drawn(burst.vx),
+          vy: burst.vy === undefined ? Math.sin(direction) * speed : drawn(burst.vy),
+          gravity: burst.gravity ?? 520,
+          drag: burst.drag ?? 0.985,
+          size: drawn(burst.size ?? 8),
+          grow: burst.grow ?? 0,
+          rotation: Math.random() * 2 * Math.PI,
+          spin: drawn(burst.spin ?? 6) * (Math.random() < 0.5 ? -1 : 1),
+          life: drawn(burst.life ?? 1400),
+          age: 0,
+          color: burst.color ?? oneOf(burst.colors ?? colors) ?? '#fff',
+          image: (Array.isArray(pictures) ? oneOf(pictures) : pictures) ?? null,
+          fade: burst.fade ?? 0.35,
+          wobble: burst.wobble ?? 0,
+          phase: Math.random() * 6.28,
+          flutter: kind === 'confetti' || kind === 'coin',
+          glow: burst.glow ?? false,
+          lineWidth: burst.lineWidth ?? 3,
+        });
+      }
+      if (alive.length > 0) loop.wake();
+    },
+    count: () => alive.length,
+    clear() {
+      alive = [];
+      wipe();
+    },
+    size: () => ({ w: box.w, h: box.h }),
+  };
+};

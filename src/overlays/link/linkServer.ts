@@ -1,0 +1,41 @@
+import { readForward } from './linkMessages.ts';
+
+/** The page's own query carries the token, so every request repeats it. */
+const address = (route: string): string => `/api/${route}${location.search}`;
+
+const post = (route: string, body: unknown): Promise<Response> =>
+  fetch(address(route), {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+
+export const emitToServer = (channel: string, args: unknown[]): void => {
+  post('emit', { channel, args }).catch(() => {
+    // The server is gone; its event stream reconnects by itself.
+  });
+};
+
+export interface InvokeAnswer {
+  ok?: boolean;
+  result?: unknown;
+  error?: string;
+}
+
+export const invokeOnServer = async (method: string, args: unknown[]): Promise<InvokeAnswer | null> =>
+  (await (await post('invoke', { method, args })).json()) as InvokeAnswer | null;
+
+export const fetchScene = async (): Promise<unknown> => (await fetch(address('scene'))).json();
+
+/** Live events in the order of the server. A browser opens six connections at most: one stream serves a whole scene. */
+export const openStream = (
+  onForward: (channel: string, args: unknown[]) => void,
+  onScene?: (text: string) => void,
+): void => {
+  const stream = new EventSource(address('events'));
+  stream.addEventListener('forward', (event: MessageEvent<string>) => {
+    const forward = readForward(event.data);
+    if (forward) onForward(forward.channel, forward.args);
+  });
+  if (onScene) stream.addEventListener('scene', (event: MessageEvent<string>) => onScene(event.data));
+};

@@ -1,0 +1,44 @@
+import type { SoundEngineRule, SoundPlayRequest } from '../../shared/records/sounds.ts';
+import type { ZLPack } from './sfx_pack.script.ts';
+import type { ZLSynth } from './sfx_synth.script.ts';
+import { soundRules } from './soundRules.ts';
+
+/** Missing when their scripts failed to load; the streamer's own files play all the same. */
+const catalogues = window as { ZLPack?: ZLPack; ZLSynth?: ZLSynth };
+
+/** Studio's overlay volume */
+let master = 1;
+
+const play = (source: SoundEngineRule | SoundPlayRequest): void => {
+  const volume = Math.min(1, Math.max(0, (source.volume ?? 1) * master));
+  if (source.synth) {
+    catalogues.ZLSynth?.play(source.synth, volume);
+    return;
+  }
+  const address = source.pack ? catalogues.ZLPack?.file(source.pack) : source.url;
+  if (!address) return;
+  try {
+    const audio = new Audio(address);
+    audio.volume = volume;
+    // Refused before the first click in a browser source, or a file that is gone: silence.
+    audio.play().catch(() => {});
+  } catch {
+    // No audio device.
+  }
+};
+
+const rules = soundRules(play, () => Date.now());
+
+// Each only where the surface's bridge offers it.
+const api = window.gameAPI;
+api?.onSoundConfig?.((config) => rules.configure(config));
+api?.onSfxVolume?.((volume) => {
+  if (typeof volume === 'number' && Number.isFinite(volume)) master = Math.min(1, Math.max(0, volume));
+});
+api?.onPlaySound?.((request) => {
+  if (request) play(request);
+});
+api?.onTiktokGift?.((gift) => rules.gift(gift));
+api?.onTiktokLike?.((like) => rules.like(like));
+api?.onTiktokFollow?.(() => rules.follow());
+api?.requestSoundConfig?.();
