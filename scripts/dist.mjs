@@ -55,11 +55,15 @@ const pack = (...options) => {
   if (status !== 0) throw new Refusal('The packer gave up; its reason stands above.');
 };
 
+/** The place in Electron's executable where the packer writes the fuses: a mark, version 1, ten fuses. */
+const FUSES = `dL7pKGdnNz796PbbjQWNKmHXBZaB9tsX\x01\x0a${'0'.repeat(10)}`;
+
 /** As much of Electron as the packer looks at. */
 async function standInForElectron(folder) {
   mkdirSync(join(folder, 'locales'), { recursive: true });
   mkdirSync(join(folder, 'resources'));
-  for (const name of ['electron.exe', 'version', 'LICENSE', 'LICENSES.chromium.html', 'locales/en-US.pak']) {
+  writeFileSync(join(folder, 'electron.exe'), FUSES);
+  for (const name of ['version', 'LICENSE', 'LICENSES.chromium.html', 'locales/en-US.pak']) {
     writeFileSync(join(folder, name), '');
   }
   const empty = join(folder, 'default_app');
