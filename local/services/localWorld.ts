@@ -122,8 +122,8 @@ export async function openLocalWorld(
     control,
     async close() {
       room.close();
-      await realtime.close();
-      await door.close();
+      // The sockets' end waits for the last connection, which the door cuts.
+      await Promise.all([realtime.close(), door.close()]);
       store.close();
     },
   };

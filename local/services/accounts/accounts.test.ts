@@ -143,9 +143,9 @@ test('serves public files to everybody and others to their owner', async () => {
   const { publicUrl } = feed.getPublicUrl('latest.yml').data;
   expect(await (await fetch(publicUrl)).text()).toBe('version: 2.0.0');
 
-  await mia.client.storage.from('sounds').upload('../horn.mp3', Buffer.from('honk'));
-  expect((await leon.client.storage.from('sounds').download('../horn.mp3')).error).not.toBeNull();
-  const own = await mia.client.storage.from('sounds').download('../horn.mp3');
+  await mia.client.storage.from('sounds').upload('mia/horn.mp3', Buffer.from('honk'));
+  expect((await leon.client.storage.from('sounds').download('mia/horn.mp3')).error).not.toBeNull();
+  const own = await mia.client.storage.from('sounds').download('mia/horn.mp3');
   expect(await own.data?.text()).toBe('honk');
 });
 

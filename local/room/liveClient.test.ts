@@ -1,0 +1,83 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import * as realClient from 'tiktok-live-connector';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { startLocalWorld, type LocalWorld } from '../services/index.ts';
+import { connectError } from './connectErrors.ts';
+import { RoomConnection } from './liveClient.ts';
+import { CONNECT_FAILURES } from './roomEvents.ts';
+
+let dataDir: string;
+let world: LocalWorld;
+
+beforeAll(async () => {
+  dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-room-'));
+  world = await startLocalWorld({ dataDir });
+});
+beforeEach(() => {
+  world.control.actInRoom({ do: 'start' });
+  world.control.actInRoom({ do: 'fail', failure: null });
+});
+afterAll(async () => {
+  await world.close();
+  rmSync(dataDir, { recursive: true });
+});
+
+const newConnection = () => new RoomConnection(world.environment.ZANDERLOOP_ROOM_URL ?? '', 'mia.plays');
+
+test('brings records as TikTok sends them, and the list of gifts', async () => {
+  const connection = newConnection();
+  const gift = new Promise((resolve) => connection.on('gift', resolve));
+  expect(await connection.connect()).toEqual({ roomId: expect.stringMatching(/^\d+$/) as string });
+  expect(world.control.roomState().streamers).toEqual([{ handle: 'mia.plays', way: 'launcher' }]);
+  world.control.actInRoom({ do: 'gift', gift: 5655, from: 'leonthefox' });
+  expect(await gift).toMatchObject({
+    giftId: '5655',
+    repeatCount: 1,
+    repeatEnd: 0,
+    user: { displayId: 'leonthefox', nickname: 'Leon' },
+    gift: { name: 'Rose', diamondCount: 1, type: 1 },
+  });
+  expect(await connection.fetchAvailableGifts()).toContainEqual(
+    expect.objectContaining({ id: 5655, name: 'Rose', diamond_count: 1 }),
+  );
+  connection.disconnect();
+});
+
+test('tells the end of the stream before the connection closes, and a drop by the closing alone', async () => {
+  for (const [command, told] of [
+    ['drop', ['disconnected']],
+    ['end', ['streamEnd', 'disconnected']],
+  ] as const) {
+    const connection = newConnection();
+    const events: string[] = [];
+    connection.on('streamEnd', () => events.push('streamEnd'));
+    const closed = new Promise<void>((resolve) => {
+      connection.on('disconnected', () => {
+        events.push('disconnected');
+        resolve();
+      });
+    });
+    await connection.connect();
+    world.control.actInRoom({ do: command });
+    await closed;
+    expect(events).toEqual(told);
+  }
+  await expect(newConnection().connect()).rejects.toThrow("isn't online");
+});
+
+test('fails with the errors of the real client', async () => {
+  for (const failure of CONNECT_FAILURES) {
+    world.control.actInRoom({ do: 'fail', failure, times: 1 });
+    const error: unknown = await newConnection()
+      .connect()
+      .catch((reason: unknown) => reason);
+    expect(error).toEqual(connectError(failure));
+    const { name } = (error as Error).constructor;
+    expect(name === 'Error' || name in realClient, name).toBe(true);
+  }
+  const connection = newConnection();
+  await connection.connect();
+  connection.disconnect();
+});

@@ -1,0 +1,201 @@
+import { createHash } from 'node:crypto';
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { request } from 'node:http';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { io, type Socket } from 'socket.io-client';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { remoteWorldControl, startLocalWorld, type LocalWorld } from './index.ts';
+
+let dataDir: string;
+let world: LocalWorld;
+const sockets: Socket[] = [];
+
+beforeEach(async () => {
+  dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-world-'));
+  world = await startLocalWorld({ dataDir, packagesDir: dataDir });
+});
+
+afterEach(async () => {
+  for (const socket of sockets.splice(0)) socket.disconnect();
+  await world.close();
+  rmSync(dataDir, { recursive: true });
+});
+
+const address = (name: 'SITE' | 'REALTIME' | 'ACCOUNTS') => world.environment[`ZANDERLOOP_${name}_URL`] ?? '';
+
+async function newToken(email = 'mia@example.com'): Promise<string> {
+  const post = async (path: string) => {
+    const answer = await fetch(`${address('ACCOUNTS')}/auth/v1/${path}`, {
+      method: 'POST',
+      body: JSON.stringify({ email, password: 'secret-1' }),
+    });
+    return (await answer.json()) as { access_token: string };
+  };
+  await post('signup');
+  return (await post('token?grant_type=password')).access_token;
+}
+
+const site = (path: string, token: string, body?: unknown) =>
+  fetch(`${address('SITE')}${path}`, {
+    headers: { authorization: `Bearer ${token}` },
+    ...(body !== undefined && { method: 'POST', body: JSON.stringify(body) }),
+  });
+
+function connect(namespace: string, auth: object, query = {}): Socket {
+  const socket = io(`${address('REALTIME')}${namespace}`, {
+    auth,
+    query,
+    reconnection: false,
+    forceNew: true,
+  });
+  sockets.push(socket);
+  return socket;
+}
+
+const heard = (socket: Socket, event: string) =>
+  new Promise<unknown>((resolve) => {
+    socket.once(event, resolve);
+  });
+
+test('hands out a game package by a signed address, with a descriptor that fits it', async () => {
+  const content = Buffer.from('the game');
+  writeFileSync(join(dataDir, 'kite-loop.enc'), content);
+  const token = await newToken();
+  const fetchSigned = async (file: string) => {
+    const signed = (await (await site(`/api/games/download-url?file=${file}`, token)).json()) as {
+      url: string;
+    };
+    return { url: signed.url, answer: await fetch(signed.url) };
+  };
+
+  const game = await fetchSigned('kite-loop.enc');
+  expect(game.answer.headers.get('content-length')).toBe(String(content.length));
+  expect(Buffer.from(await game.answer.arrayBuffer())).toEqual(content);
+  const descriptor = await (await fetchSigned('kite-loop-latest.yml')).answer.text();
+  expect(descriptor).toContain(`sha512: ${createHash('sha512').update(content).digest('base64')}`);
+  expect(descriptor).toMatch(/^version: \d+\.\d+\.\d+$/m);
+  expect(descriptor).toMatch(/^size: 8$/m);
+
+  expect((await fetch(game.url.replace('kite-loop', 'wire-snip'))).status).toBe(403);
+  expect((await site('/api/games/download-url?file=..%2Fservices.json', token)).status).toBe(404);
+  expect((await site('/api/games/download-url?file=kite-loop.enc', 'nobody')).status).toBe(401);
+});
+
+test('counts a gift batch once, also when its answer was lost', async () => {
+  const token = await newToken();
+  const batch = {
+    sessionId: 'a-stream',
+    tiktokUsername: 'mia.plays',
+    gameId: 'kite-loop',
+    viewers: 12,
+    events: [
+      { msgId: '1', giftId: 5655, giftName: 'Rose', sender: 'leon', count: 7, coins: 1, at: Date.now() },
+    ],
+  };
+  world.control.addFault({ on: 'POST /api/gifts/ingest', cut: 'answer' });
+  await expect(site('/api/gifts/ingest', token, batch)).rejects.toThrow();
+  expect((await site('/api/gifts/ingest', token, batch)).status).toBe(200);
+
+  const summary = await fetch(`${address('ACCOUNTS')}/rest/v1/rpc/gift_earnings_summary`, {
+    method: 'POST',
+    headers: { authorization: `Bearer ${token}` },
+    body: '{"p_since":null}',
+  });
+  expect(await summary.json()).toMatchObject([{ total_coins: 7, gift_count: 7, unique_gifters: 1 }]);
+});
+
+test('refuses the heartbeat of a second account that streams under the same name', async () => {
+  const beat = { live: true, tiktokUsername: 'Mia.Plays', gameId: null, viewers: 3, sessionId: null };
+  expect((await site('/api/live/heartbeat', await newToken(), beat)).status).toBe(200);
+  const second = await site('/api/live/heartbeat', await newToken('leon@example.com'), beat);
+  expect([second.status, await second.json()]).toEqual([409, { code: 'handle-taken' }]);
+});
+
+test('fails as told, in this process and over the loopback address, and tells what was asked', async () => {
+  const remote = remoteWorldControl(world.controlUrl);
+  const name = 'GET /api/launcher/status';
+  world.control.addFault({ on: name, status: 503, body: { error: 'closed' } });
+  await remote.addFault({ on: 'GET /api/*', cut: 'request' });
+  const ask = () => fetch(`${address('SITE')}/api/launcher/status`);
+
+  const refused = await ask();
+  expect([refused.status, await refused.json()]).toEqual([503, { error: 'closed' }]);
+  await expect(ask()).rejects.toThrow();
+  await remote.setLauncherStatus({ games: { inkwell: { status: 'maintenance' } } });
+  expect(await (await ask()).json()).toMatchObject({
+    games: { inkwell: { status: 'maintenance' } },
+    banner: null,
+  });
+  expect(await remote.entries(name)).toHaveLength(3);
+
+  const awaited = remote.until('POST /api/gifts/catalog', { source: 'event' });
+  const token = await newToken();
+  await site('/api/gifts/catalog', token, { gifts: [], source: 'list' });
+  await site('/api/gifts/catalog', token, { gifts: [], source: 'event' });
+  expect(await awaited).toMatchObject({ body: { source: 'event' } });
+});
+
+test('answers pages opened from disk, and nobody who reached it under another name', async () => {
+  const preflight = await fetch(`${address('SITE')}/api/games/list`, {
+    method: 'OPTIONS',
+    headers: { origin: 'null', 'access-control-request-headers': 'authorization' },
+  });
+  expect(preflight.headers.get('access-control-allow-origin')).toBe('*');
+  expect(preflight.headers.get('access-control-allow-headers')).toBe('authorization');
+
+  const foreign = await new Promise((resolve, reject) => {
+    const options = { headers: { host: 'evil.example' } };
+    request(`${address('SITE')}/api/launcher/status`, options, (answer) =>
+      resolve(answer.resume().statusCode),
+    )
+      .on('error', reject)
+      .end();
+  });
+  expect(foreign).toBe(403);
+  const control = { method: 'POST', headers: { origin: 'https://evil.example' }, body: '[]' };
+  expect((await fetch(`${world.controlUrl}/endSessions`, control)).status).toBe(403);
+});
+
+test('relays the room to a launcher whose own connection fails', async () => {
+  const refused = connect('/web-live', { token: '' });
+  expect(await heard(refused, 'connect_error')).toMatchObject({ data: { code: 'auth' } });
+
+  const socket = connect('/web-live', { token: await newToken() });
+  world.control.addFault({ on: '/web-live live:connect', body: { ok: false, error: 'busy' } });
+  expect(await socket.emitWithAck('live:connect', { handle: 'mia.plays' })).toEqual({
+    ok: false,
+    error: 'busy',
+  });
+  expect(await socket.emitWithAck('live:connect', { handle: 'mia.plays' })).toMatchObject({
+    ok: true,
+    status: { status: 'connected', handle: 'mia.plays' },
+  });
+
+  const gift = heard(socket, 'tiktok:gift');
+  world.control.actInRoom({ do: 'gift', gift: 5655, from: 'leonthefox' });
+  expect(await gift).toMatchObject({
+    giftId: 5655,
+    name: 'rose',
+    sender: 'leonthefox',
+    count: 1,
+    giftType: 1,
+  });
+  const ended = heard(socket, 'live:status');
+  world.control.actInRoom({ do: 'end' });
+  expect(await ended).toMatchObject({ reason: 'stream-ended' });
+});
+
+test('passes a published scene on to the pages that hold its key, and their messages back', async () => {
+  const publisher = connect('/overlay', { token: await newToken() }, { role: 'publish' });
+  const { key } = (await heard(publisher, 'ready')) as { key: string };
+  publisher.emit('scene', { items: [1] });
+  const stranger = connect('/overlay', {}, { k: 'guessed' });
+  expect(await heard(stranger, 'connect_error')).toMatchObject({ data: { code: 'key' } });
+
+  const page = connect('/overlay', {}, { k: key });
+  expect(await heard(page, 'scene')).toEqual({ items: [1] });
+  const upstream = heard(publisher, 'upstream');
+  page.emit('upstream', { channel: 'wheel:fire', args: [] });
+  expect(await upstream).toEqual({ channel: 'wheel:fire', args: [] });
+});
