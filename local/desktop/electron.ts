@@ -1,60 +1,73 @@
-import { EventEmitter } from 'node:events';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+/**
+ * The part of Electron's interface that the launcher uses, drawn in a browser found on the machine. The built main
+ * process runs on it unchanged: the runner leads `import 'electron'` here. Unit tests get it too; importing it
+ * starts nothing.
+ *
+ * A window is a page of that browser, reached through its debugging protocol:
+ * browser/      the process, the pipe to it, its command line
+ * worlds/       code that runs in every frame before the page's own: preload, messages, permissions
+ * web/          pages: navigation, messages, permissions, frames
+ * window/       windows and views, with the state that only a real desktop would have
+ * scheme/       the app's own schemes, served on loopback
+ * application/  the app's life, folders and switches
+ * system/       screen, shell, dialogs and notifications, on record instead of on screen
+ */
+import { app } from './application/app.ts';
+import { clipboard } from './system/clipboard.ts';
+import { dialog } from './system/dialog.ts';
+import { Menu } from './system/Menu.ts';
+import { nativeImage } from './system/nativeImage.ts';
+import { Notification } from './system/Notification.ts';
+import { recorded } from './system/recorded.ts';
+import { safeStorage } from './system/safeStorage.ts';
+import { screen } from './system/screen.ts';
+import { shell } from './system/shell.ts';
+import { protocol } from './scheme/protocol.ts';
+import { ipcMain } from './web/IpcMain.ts';
+import { session } from './web/session.ts';
+import { webContents } from './web/WebContents.ts';
+import { BrowserWindow } from './window/BrowserWindow.ts';
+import { WebContentsView } from './window/WebContentsView.ts';
 
-/** First cut: loadable by unit tests, nothing is drawn yet. */
+const net = { fetch: (...args: Parameters<typeof fetch>) => fetch(...args), isOnline: () => true };
 
-class App extends EventEmitter {
-  isPackaged = false;
-  commandLine = { appendSwitch() {}, hasSwitch: () => false, getSwitchValue: () => '' };
-  #paths = new Map<string, string>();
-  getPath(name: string) {
-    return this.#paths.get(name) ?? join(tmpdir(), 'zanderloop-unit', name);
-  }
-  setPath(name: string, path: string) {
-    this.#paths.set(name, path);
-  }
-  getAppPath = () => process.cwd();
-  getName = () => 'Zanderloop';
-  getVersion = () => '0.1.0';
-  getLocale = () => 'en-US';
-  isReady = () => false;
-  whenReady = () => new Promise<void>(() => {});
-  quit() {}
-  exit() {}
-  setAppUserModelId() {}
-}
+export {
+  app,
+  BrowserWindow,
+  clipboard,
+  dialog,
+  ipcMain,
+  Menu,
+  nativeImage,
+  net,
+  Notification,
+  protocol,
+  recorded,
+  safeStorage,
+  screen,
+  session,
+  shell,
+  webContents,
+  WebContentsView,
+};
 
-class IpcMain extends EventEmitter {
-  handle() {}
-  handleOnce() {}
-  removeHandler() {}
-}
-
-export const app = new App();
-export const ipcMain = new IpcMain();
-export const ipcRenderer = new EventEmitter();
-export const contextBridge = { exposeInMainWorld() {} };
-export class BrowserWindow extends EventEmitter {
-  static getAllWindows = () => [];
-  static fromWebContents = () => null;
-  static getFocusedWindow = () => null;
-}
-export class WebContentsView {}
-export const webContents = { getAllWebContents: () => [], fromId: () => undefined };
-export const session = {};
-export const protocol = { registerSchemesAsPrivileged() {}, handle() {} };
-export const screen = new EventEmitter();
-export const shell = {};
-export const dialog = {};
-export class Notification extends EventEmitter {
-  static isSupported = () => false;
-}
-export class Menu {
-  static setApplicationMenu() {}
-}
-export const nativeImage = {};
-export const safeStorage = { isEncryptionAvailable: () => false };
-export const clipboard = {};
-export const net = { fetch: globalThis.fetch };
-export const powerSaveBlocker = {};
+/** For `import electron from 'electron'` and `require('electron')`. */
+export default {
+  app,
+  BrowserWindow,
+  clipboard,
+  dialog,
+  ipcMain,
+  Menu,
+  nativeImage,
+  net,
+  Notification,
+  protocol,
+  recorded,
+  safeStorage,
+  screen,
+  session,
+  shell,
+  webContents,
+  WebContentsView,
+};

@@ -1,8 +1,8 @@
 import { existsSync, readdirSync } from 'node:fs';
 import { build } from 'vite';
 
-/** The desktop host is started by two names of its own: its runner, and the module that `electron` becomes. */
-const ENTRIES = { desktop: ['run', 'electron'] };
+/** The desktop host is started by names of its own. */
+const ENTRIES = { desktop: ['run', 'electron', 'layout'] };
 
 const folderBuild = (folder, names) =>
   build({
@@ -24,6 +24,17 @@ const folderBuild = (folder, names) =>
     },
   });
 
+/** A folder may have a page of its own, for a browser. */
+const pageBuild = (folder) =>
+  build({
+    configFile: false,
+    publicDir: false,
+    logLevel: 'warn',
+    root: `local/${folder}/page`,
+    base: './',
+    build: { outDir: `../../../out/local/${folder}/page`, emptyOutDir: true, target: 'chrome140' },
+  });
+
 /**
  * What stands in for the outside world while developing: `local/<folder>/index.ts` becomes
  * `out/local/<folder>/index.js`. Packages stay in node_modules, because none of this is ever installed.
@@ -35,6 +46,7 @@ export const buildLocal = async () => {
       existsSync(`local/${folder}/${name}.ts`),
     );
     if (names.length > 0) jobs.push(folderBuild(folder, names));
+    if (existsSync(`local/${folder}/page/index.html`)) jobs.push(pageBuild(folder));
   }
   await Promise.all(jobs);
 };

@@ -3,7 +3,6 @@ import { basename, join, resolve } from 'node:path';
 import { build } from 'vite';
 
 const SOURCE = resolve('src/overlays');
-const OUTPUT = resolve('out/renderer/overlays');
 /** Streaming software brings browsers of its own, up to three years old. */
 const TARGET = 'chrome118';
 const KIT = join(SOURCE, 'kit/kit.ts');
@@ -56,12 +55,10 @@ ${inline(script)}
 `;
 };
 
-const write = (file, text) => writeFileSync(join(OUTPUT, file), text);
-
-const buildWidget = async (kind) => {
+const buildWidget = async (kind, output) => {
   const folder = join(SOURCE, kind);
-  write(
-    `${kind}.html`,
+  writeFileSync(
+    join(output, `${kind}.html`),
     widgetPage({
       markup: readFileSync(join(folder, 'page.html'), 'utf8'),
       styles: readFileSync(join(folder, 'page.css'), 'utf8'),
@@ -71,34 +68,37 @@ const buildWidget = async (kind) => {
 };
 
 /** `x.script.ts` becomes the script `x.js` that pages load by name. */
-const buildScript = async (path) => write(`${basename(path, '.script.ts')}.js`, await bundle(path));
+const buildScript = async (path, output) =>
+  writeFileSync(join(output, `${basename(path, '.script.ts')}.js`), await bundle(path));
 
 /** `x.document.html` is a whole page of its own; `x.document.ts` beside it runs at the end of its body. */
-const buildDocument = async (path) => {
+const buildDocument = async (path, output) => {
   const script = await bundle(path.replace(/html$/, 'ts'));
   const document = readFileSync(path, 'utf8').replace('</body>', () => `${inline(script)}\n</body>`);
-  write(`${basename(path, '.document.html')}.html`, document);
+  writeFileSync(join(output, `${basename(path, '.document.html')}.html`), document);
 };
 
 /**
  * The widget pages lie inside the launcher page's folder, so that both find the same fonts and pictures. The same
  * files run from disk, under the link server and on a web host: every address in them is relative to the page.
+ * Tests build only the widgets that they open, into a folder of their own.
  */
-export const buildOverlays = async () => {
-  mkdirSync(OUTPUT, { recursive: true });
+export const buildOverlays = async (folder = 'out/renderer/overlays', isWanted = (_kind) => true) => {
+  const output = resolve(folder);
+  mkdirSync(output, { recursive: true });
   const files = readdirSync(SOURCE, { recursive: true }).map((file) => join(SOURCE, file));
   const widgets = readdirSync(SOURCE).filter((name) => existsSync(join(SOURCE, name, 'page.html')));
   await Promise.all([
-    bundle(KIT, 'WKFX').then((script) => write('_wkfx.js', script)),
-    ...files.filter((file) => file.endsWith('.script.ts')).map(buildScript),
-    ...files.filter((file) => file.endsWith('.document.html')).map(buildDocument),
-    ...widgets.map(buildWidget),
+    bundle(KIT, 'WKFX').then((script) => writeFileSync(join(output, '_wkfx.js'), script)),
+    ...files.filter((file) => file.endsWith('.script.ts')).map((file) => buildScript(file, output)),
+    ...files.filter((file) => file.endsWith('.document.html')).map((file) => buildDocument(file, output)),
+    ...widgets.filter(isWanted).map((kind) => buildWidget(kind, output)),
   ]);
-  cpSync(join(SOURCE, 'kit/widgetkit.css'), join(OUTPUT, '_widgetkit.css'));
+  cpSync(join(SOURCE, 'kit/widgetkit.css'), join(output, '_widgetkit.css'));
   // Pictures, faces and sounds are copied as they stand: the folders without code.
   for (const entry of readdirSync(SOURCE, { withFileTypes: true })) {
     const from = join(SOURCE, entry.name);
     if (!entry.isDirectory() || readdirSync(from).some((file) => file.endsWith('.ts'))) continue;
-    cpSync(from, join(OUTPUT, entry.name), { recursive: true });
+    cpSync(from, join(output, entry.name), { recursive: true });
   }
 };

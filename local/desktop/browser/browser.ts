@@ -1,0 +1,157 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { mkdirSync, readlinkSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Readable, Writable } from 'node:stream';
+import { type BrowserSession, BrowserPipe } from './pipe.ts';
+import type { Protocol } from './protocol.ts';
+
+export interface BrowserOptions {
+  executable: string;
+  profile: string;
+  args: string[];
+  headless: boolean;
+}
+
+/** How long a browser that was asked to close may take before it is killed, in ms. */
+const CLOSE_PATIENCE = 3000;
+
+/** A page that has just been made and runs nothing until it is told to. */
+export interface NewPage {
+  session: BrowserSession;
+  targetId: string;
+}
+
+/** A profile serves one process: a second launcher on the same settings gets a folder beside it. */
+export const freeProfile = (wanted: string): string => {
+  for (let copy = 1; ; copy++) {
+    const folder = copy === 1 ? wanted : `${wanted}-${copy}`;
+    let owner: number;
+    try {
+      owner = Number(readlinkSync(join(folder, 'SingletonLock')).split('-').pop());
+    } catch {
+      return folder;
+    }
+    try {
+      process.kill(owner, 0);
+    } catch {
+      return folder;
+    }
+  }
+};
+
+/** What the browser itself tells of a page. */
+export interface PageWatcher {
+  titled(title: string): void;
+  crashed(reason: string, exitCode: number): void;
+  gone(): void;
+}
+
+/** One browser process, reached through two pipes: when this process dies in whatever way, so does the browser. */
+export class Browser {
+  readonly pipe: BrowserPipe;
+  readonly exited: Promise<string>;
+  /** Pages that a page opened: their opener is named in the target. */
+  onPopup: (page: NewPage, info: Protocol.Target.TargetInfo) => void = () => {};
+  #options: BrowserOptions;
+  #watchers = new Map<string, PageWatcher>();
+  #process: ChildProcess;
+  #closing = false;
+  #arrived = new Map<string, BrowserSession>();
+  #claims = new Map<string, (session: BrowserSession) => void>();
+  #lastWords = '';
+
+  constructor(options: BrowserOptions) {
+    this.#options = options;
+    mkdirSync(options.profile, { recursive: true });
+    this.#process = spawn(options.executable, options.args, {
+      stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
+      // In a process group of its own Ctrl+C reaches only the app, which then quits in order.
+      detached: true,
+    });
+    this.exited = new Promise((resolve) => {
+      this.#process.on('error', (error) => resolve(error.message));
+      this.#process.on('exit', (code, signal) => resolve(this.#lastWords || `ended with ${signal ?? code}`));
+    });
+    this.#process.stderr!.on('data', (chunk: Buffer) => this.#hear(chunk.toString()));
+    const [, , , output, input] = this.#process.stdio;
+    this.pipe = new BrowserPipe(output as Writable, input as Readable);
+    const root = this.pipe.root;
+    root.on('Target.attachedToTarget', (event) => this.#attached(event));
+    root.on('Target.targetInfoChanged', ({ targetInfo }) =>
+      this.#watchers.get(targetInfo.targetId)?.titled(targetInfo.title),
+    );
+    root.on('Target.targetCrashed', ({ targetId, status, errorCode }) =>
+      this.#watchers.get(targetId)?.crashed(status, errorCode),
+    );
+    root.on('Target.targetDestroyed', ({ targetId }) => {
+      const watcher = this.#watchers.get(targetId);
+      this.#watchers.delete(targetId);
+      watcher?.gone();
+    });
+  }
+
+  get closing(): boolean {
+    return this.#closing;
+  }
+
+  get pid(): number | undefined {
+    return this.#process.pid;
+  }
+
+  /** Answers once the browser listens, or throws with the reason that it gave for not starting. */
+  async start(): Promise<void> {
+    const failed = this.exited.then((reason) => {
+      throw new Error(`The browser ${this.#options.executable} did not start: ${reason}`);
+    });
+    failed.catch(() => {});
+    const listening = this.pipe.root.send('Target.setAutoAttach', {
+      autoAttach: true,
+      waitForDebuggerOnStart: true,
+      flatten: true,
+      filter: [{ type: 'page' }],
+    });
+    this.pipe.root.post('Target.setDiscoverTargets', { discover: true, filter: [{ type: 'page' }] });
+    // The pipe breaks a moment before the exit is known, and the exit knows why.
+    await Promise.race([listening.catch(() => failed), failed]);
+  }
+
+  async openPage(size: { width: number; height: number }): Promise<NewPage> {
+    const { targetId } = await this.pipe.root.send('Target.createTarget', {
+      url: 'about:blank',
+      newWindow: true,
+      ...size,
+    });
+    const session =
+      this.#arrived.get(targetId) ?? (await new Promise((resolve) => this.#claims.set(targetId, resolve)));
+    this.#arrived.delete(targetId);
+    return { session: session as BrowserSession, targetId };
+  }
+
+  watch(targetId: string, watcher: PageWatcher): void {
+    this.#watchers.set(targetId, watcher);
+  }
+
+  async close(): Promise<void> {
+    this.#closing = true;
+    this.pipe.root.post('Browser.close');
+    const timer = setTimeout(() => this.#process.kill('SIGKILL'), CLOSE_PATIENCE);
+    await this.exited;
+    clearTimeout(timer);
+  }
+
+  #attached({ sessionId, targetInfo }: Protocol.Target.attachedToTargetPayload): void {
+    const session = this.pipe.session(sessionId);
+    const claim = this.#claims.get(targetInfo.targetId);
+    this.#claims.delete(targetInfo.targetId);
+    if (targetInfo.openerId) this.onPopup({ session, targetId: targetInfo.targetId }, targetInfo);
+    else if (claim) claim(session);
+    else this.#arrived.set(targetInfo.targetId, session);
+  }
+
+  #hear(text: string): void {
+    // Test tools wait for this line on the app's own output.
+    if (text.includes('DevTools listening on ')) process.stderr.write(text);
+    const reason = /Missing X server|No usable sandbox!|cannot open display|\S+ERROR\S+ (.*)/.exec(text);
+    if (reason) this.#lastWords = reason[1] ?? reason[0];
+  }
+}

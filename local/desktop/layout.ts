@@ -1,0 +1,62 @@
+import { existsSync, mkdirSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { dirname, join, resolve } from 'node:path';
+import { fileURLToPath, pathToFileURL } from 'node:url';
+
+export interface LayoutOptions {
+  /** The project's folder, with its package.json and what was built into `out`. */
+  project: string;
+  /** Where the app goes. Each running app needs a folder of its own. */
+  folder: string;
+  /** Without it the executable runs whatever folder it is given, as Electron's own does. */
+  packaged?: boolean;
+  /** File name of the executable. */
+  name?: string;
+}
+
+/**
+ * The executable finds everything by its own place, so a copy of it under another name is the same app. Asked to
+ * be plain Node, as Electron can be, it is that.
+ */
+const EXECUTABLE = `#!/bin/sh
+here=$(cd "$(dirname "$0")" && pwd)
+[ "$ELECTRON_RUN_AS_NODE" = 1 ] && exec node "$@"
+exec node "$here/resources/host/run.js" "$here/$(basename "$0")" "$@"
+`;
+
+const link = (target: string, path: string) => {
+  rmSync(path, { recursive: true, force: true });
+  if (existsSync(target)) symlinkSync(resolve(target), path, 'junction');
+};
+
+/** Lays the built app out as the installer would: an executable beside its resources. Answers with its path. */
+export const layOutApp = ({
+  project,
+  folder,
+  packaged = false,
+  name = 'Zanderloop',
+}: LayoutOptions): string => {
+  const resources = join(folder, 'resources');
+  mkdirSync(resources, { recursive: true });
+  link(join(project, 'out', 'local', 'desktop'), join(resources, 'host'));
+  if (packaged) {
+    const app = join(resources, 'app');
+    mkdirSync(app, { recursive: true });
+    writeFileSync(join(app, 'package.json'), readFileSync(join(project, 'package.json')));
+    link(join(project, 'out'), join(app, 'out'));
+    link(join(project, 'resources'), join(resources, 'resources'));
+  }
+  const executable = join(folder, name);
+  writeFileSync(executable, EXECUTABLE, { mode: 0o755 });
+  return executable;
+};
+
+/** As a command: `node out/local/desktop/layout.js FOLDER` lays the packaged app out there. */
+if (process.argv[1] && import.meta.url === pathToFileURL(process.argv[1]).href) {
+  const folder = process.argv[2];
+  if (!folder) {
+    console.error('Which folder? node out/local/desktop/layout.js FOLDER');
+    process.exit(2);
+  }
+  const project = join(dirname(fileURLToPath(import.meta.url)), '..', '..', '..');
+  console.log(layOutApp({ project, folder: resolve(folder), packaged: true }));
+}

@@ -1,0 +1,28 @@
+import type { WebPreferences } from '../web/WebContents.ts';
+
+export interface Size {
+  width: number;
+  height: number;
+}
+
+export interface Rectangle extends Size {
+  x: number;
+  y: number;
+}
+
+/** What the launcher asks of its windows. Everything else is accepted and has no effect. */
+export interface BrowserWindowOptions extends Partial<Rectangle> {
+  minWidth?: number;
+  minHeight?: number;
+  maxWidth?: number;
+  maxHeight?: number;
+  title?: string;
+  show?: boolean;
+  frame?: boolean;
+  transparent?: boolean;
+  backgroundColor?: string;
+  alwaysOnTop?: boolean;
+  skipTaskbar?: boolean;
+  resizable?: boolean;
+  webPreferences?: WebPreferences;
+}

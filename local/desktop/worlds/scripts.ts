@@ -1,0 +1,48 @@
+import { randomUUID } from 'node:crypto';
+import { type BytesAsText, createMessageCodec } from './codec.ts';
+import { createCrossing } from './crossing.ts';
+import { guardPage } from './guards.ts';
+import { enterPageWorld } from './pageWorld.ts';
+import { type PreloadSetup, enterPreloadWorld } from './preloadWorld.ts';
+
+export const PRELOAD_WORLD = 'preload';
+export const BINDING = 'toHost';
+export const RECEIVER = 'fromHost';
+
+/** Newer than the typings: the browser turns bytes into text by itself. */
+type Base64Bytes = Uint8Array & { toBase64(): string };
+type Base64Reader = { fromBase64(text: string): Uint8Array };
+const bytesInPage: BytesAsText = {
+  toText: (bytes) => (bytes as Base64Bytes).toBase64(),
+  toBytes: (text) => (Uint8Array as unknown as Base64Reader).fromBase64(text),
+};
+
+export interface PreloadChoice {
+  /** Text of the preload script, or null for a page without one. */
+  source: string | null;
+  path: string;
+  argv: string[];
+  inSubFrames: boolean;
+}
+
+/** The two scripts that run in every frame before its own code, one for each world. */
+export const worldScripts = (preload: PreloadChoice): { page: string; preload: string } => {
+  const setup: PreloadSetup = {
+    door: randomUUID(),
+    binding: BINDING,
+    receiver: RECEIVER,
+    inSubFrames: preload.inSubFrames,
+    argv: preload.argv,
+    platform: process.platform,
+    versions: { ...process.versions } as Record<string, string>,
+  };
+  const bytes = `{ toText: ${bytesInPage.toText}, toBytes: ${bytesInPage.toBytes} }`;
+  const body =
+    preload.source === null ? 'null' : `(require, module, exports, process) => {${preload.source}\n}`;
+  return {
+    page: `(${enterPageWorld})(${JSON.stringify(setup.door)}, ${createCrossing}, ${guardPage});`,
+    preload: `(${enterPreloadWorld})(
+      ${JSON.stringify(setup)}, (${createMessageCodec})(${bytes}), ${createCrossing}, ${body});
+      //# sourceURL=${preload.path || 'preload'}`,
+  };
+};
