@@ -1,0 +1,197 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type * as Kit from '../../src/overlays/kit/kit.ts';
+import { gift, streak } from './gifts.ts';
+import { openOverlays, type Overlays, type WidgetOptions } from './openOverlays.ts';
+
+declare const WKFX: typeof Kit;
+
+let overlays: Overlays;
+beforeAll(async () => {
+  overlays = await openOverlays('text_label');
+});
+afterAll(() => overlays.close());
+
+const open = (options?: WidgetOptions) => overlays.open('text_label', options);
+
+test('copies of a widget share their name, their draws and their fires, wherever they are shown', async () => {
+  const settings = { n: 6, gift: 5655, text: 'größer & 100%' };
+  const copies = await Promise.all([
+    open({ from: 'disk', query: settings }),
+    open({ from: 'web', query: { t: 'abc', ...settings, lang: 'de' } }),
+    open({ from: 'web', query: { ...settings, n: 7 } }),
+  ]);
+  const event = gift({ msgId: '7301' });
+  const results = [];
+  for (const copy of copies) {
+    await copy.page.evaluate(() => {
+      WKFX.giftTrigger((hit) => {
+        Object.assign(window, { draws: [hit.rng(), hit.rng(), WKFX.pickWeighted([0, 1, 2, 5], hit.rng)] });
+        WKFX.fireAction('ollies-stack', 'tnt', { key: hit.key, sender: hit.who });
+      });
+    });
+    await copy.say('onTiktokGift', event);
+    results.push({
+      id: await copy.page.evaluate(() => WKFX.instanceId),
+      draws: await copy.page.evaluate(() => (window as unknown as { draws: number[] }).draws),
+      fires: await copy.fires(),
+    });
+    expect(copy.errors).toEqual([]);
+  }
+  const [disk, web, other] = results;
+  expect(disk).toEqual(web);
+  expect(disk?.fires).toEqual([
+    {
+      gameId: 'ollies-stack',
+      actionId: 'tnt',
+      src: 'text_label',
+      key: `text_label:${disk?.id}:7301#0`,
+      sender: 'kayla',
+    },
+  ]);
+  expect(other?.id).not.toBe(disk?.id);
+});
+
+test('a listener that fails keeps no gift from the next, and a streak of ten counts ten', async () => {
+  const { page, say } = await open();
+  await page.evaluate(() => {
+    const seen = { gifts: 0, combos: 0, each: 0 };
+    const tracker = WKFX.combo();
+    WKFX.on('gift', () => {
+      throw new Error('a broken widget');
+    });
+    WKFX.on('gift', (event) => (seen.gifts += tracker.delta(event)));
+    WKFX.giftTrigger({ per: 'combo' }, () => seen.combos++);
+    WKFX.giftTrigger({ per: 'gift' }, () => seen.each++);
+    Object.assign(window, { seen });
+  });
+  for (const event of streak(10)) await say('onTiktokGift', event);
+  expect(await page.evaluate(() => (window as unknown as { seen: object }).seen)).toEqual({
+    gifts: 10,
+    combos: 1,
+    each: 10,
+  });
+});
+
+test('a fire answers once, and never from Studio’s canvas', async () => {
+  const { page, say, pass } = await open();
+  const key = await page.evaluate(() => {
+    const answers: unknown[] = [];
+    Object.assign(window, { answers });
+    const asked = WKFX.fireAction('g', 'a', { key: 'win' });
+    WKFX.whenFired(asked, (ok, reason) => answers.push([ok, reason]));
+    WKFX.whenFired('late', (ok) => answers.push(ok));
+    return asked;
+  });
+  await say('onWidgetFired', { key: String(key), ok: false, reason: 'other-game' });
+  await say('onWidgetFired', { key: String(key), ok: true, reason: '' });
+  await pass(8001);
+  await say('onWidgetFired', { key: 'late', ok: true, reason: '' });
+  expect(await page.evaluate(() => (window as unknown as { answers: unknown[] }).answers)).toEqual([
+    [false, 'other-game'],
+  ]);
+
+  const canvas = await open({ query: { frame: 1 } });
+  expect(await canvas.page.evaluate(() => WKFX.fireAction('g', 'a', { key: 'win' }))).toBe(false);
+  expect(await canvas.fires()).toEqual([]);
+});
+
+test('an auto-hiding widget owes every caller its turn', async () => {
+  const { page, say, pass } = await open();
+  const look = () =>
+    page.evaluate(() => {
+      const { log, show } = window as unknown as { log: string[]; show: Kit.StageHandle };
+      return [...log.splice(0), show.isVisible() ? 'shown' : 'away'];
+    });
+  await page.evaluate(() => {
+    const log: string[] = [];
+    const show = WKFX.stage(document.body, { onShow: () => log.push('in'), onHide: () => log.push('out') });
+    Object.assign(window, { log, show });
+    show.show(() => log.push('first'));
+    show.show(() => log.push('second'));
+  });
+  expect(await look()).toEqual(['in', 'shown']);
+  await pass(380);
+  expect(await look()).toEqual(['first', 'second', 'shown']);
+
+  await page.evaluate(() => (window as unknown as { show: Kit.StageHandle }).show.hide());
+  await say('onFraming', { on: true });
+  await page.evaluate(() => (window as unknown as { show: Kit.StageHandle }).show.hide());
+  expect(await look()).toEqual(['out', 'in', 'shown']);
+  await say('onFraming', { on: false });
+  expect(await look()).toEqual(['out', 'away']);
+});
+
+test('the page speaks its language: words, capitals and faces', async () => {
+  const turkish = await open({ query: { lang: 'tr' } });
+  await turkish.page.evaluate(() => {
+    document.body.innerHTML = '<b class="wk-title">bitti</b>';
+  });
+  expect(await turkish.page.locator('b').innerText()).toBe('BİTTİ');
+
+  const chinese = await open({ query: { lang: 'zh_CN' } });
+  expect(await chinese.page.locator('html').getAttribute('lang')).toBe('zh-CN');
+  expect(await chinese.page.locator('#wk-lang-fonts').count()).toBe(1);
+
+  const english = await open();
+  await english.page.evaluate(() => {
+    document.body.innerHTML =
+      '<i data-wk="common.ingame">?</i><i data-wk="no.such">kept</i><p data-wk-attr="title:common.test,lang:no.such"></p><u></u>';
+    WKFX.applyText();
+    const who = document.createElement('b');
+    who.textContent = '<img src=x onerror=alert(1)>';
+    WKFX.tInto(document.querySelector('u'), 'wheel.who', { who });
+  });
+  expect(await english.page.locator('i').allInnerTexts()).toEqual(['IN GAME', 'kept']);
+  expect(await english.page.locator('p').evaluate((element) => element.outerHTML)).toContain(
+    'title="TEST"></p>',
+  );
+  expect(await english.page.locator('u').innerText()).toBe('<img src=x onerror=alert(1)> spun');
+});
+
+test('sounds follow the volume and miss no file', async () => {
+  const { page, say, errors } = await open({ query: { vol: 50 } });
+  const volume = () => page.evaluate(() => WKFX.sfx('nowhere', { vol: 2 })?.volume ?? null);
+  await page.evaluate(() => WKFX.useAudio(['nowhere']));
+  expect(await volume()).toBe(1);
+  await say('onSfxVolume', 0.5);
+  expect(await volume()).toBe(0.5);
+  await say('onSfxVolume', Number.NaN);
+  expect(await volume()).toBe(0.5);
+  await say('onSfxVolume', 0);
+  expect(await volume()).toBe(null);
+  await page.evaluate(() => {
+    WKFX.tick();
+    WKFX.loopSfx('nowhere').stop();
+  });
+  expect(errors).toEqual([]);
+});
+
+test('particles stop at their ceiling and let the page sleep', async () => {
+  const { page, pass } = await open();
+  await page.evaluate(() => {
+    const canvas = document.createElement('canvas');
+    canvas.style.cssText = 'position:fixed;inset:0;width:100%;height:100%';
+    document.body.append(canvas);
+    const field = WKFX.particles(canvas);
+    field.burst(320, 240, { count: 1000, grow: -50, kind: 'star', life: [300, 900] });
+    const ask = window.requestAnimationFrame;
+    const frames = { asked: 0 };
+    window.requestAnimationFrame = (step) => {
+      frames.asked++;
+      return ask(step);
+    };
+    Object.assign(window, { field, frames });
+  });
+  const state = () =>
+    page.evaluate(() => {
+      const { field, frames } = window as unknown as { field: Kit.ParticleField; frames: { asked: number } };
+      return { alive: field.count(), asked: frames.asked };
+    });
+  expect((await state()).alive).toBe(700);
+  await pass(1000);
+  const { alive, asked } = await state();
+  expect(alive).toBe(0);
+  expect(asked).toBeGreaterThan(30);
+  await pass(5000);
+  expect((await state()).asked).toBe(asked);
+});

@@ -1,0 +1,125 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { chromium, type Page } from 'playwright-core';
+import { findBrowser } from '../../scripts/browser.mjs';
+import { buildOverlays } from '../../scripts/build/overlays.mjs';
+import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
+import type { GameApi } from '../../src/shared/pageBridge.ts';
+
+const ORIGIN = 'http://overlays.test';
+
+type Subscription = Extract<keyof GameApi, `on${string}`>;
+type Heard<M extends Subscription> = Parameters<Parameters<GameApi[M]>[0]>[0];
+
+export interface WidgetOptions {
+  /** The widget's settings, and `lang` or `frame` */
+  query?: Record<string, string | number>;
+  from?: 'disk' | 'web';
+  width?: number;
+  height?: number;
+  /** Without one, the page is as in Studio's canvas */
+  bridge?: boolean;
+  isStill?: boolean;
+}
+
+export interface WidgetPage {
+  page: Page;
+  /** Sends an event through the bridge, as the launcher does: `say('onTiktokGift', gift())` */
+  say<M extends Subscription>(method: M, payload: Heard<M>): Promise<void>;
+  /** What the widget asked the game to run */
+  fires(): Promise<WidgetFireRequest[]>;
+  /** Lets the page's clock run on: it stands still by itself. Style animations keep to the real time */
+  pass(ms: number): Promise<void>;
+  /** Whatever went wrong in the page; missing pictures and sounds don't count */
+  errors: string[];
+}
+
+export interface Overlays {
+  open(kind: string, options?: WidgetOptions): Promise<WidgetPage>;
+  close(): Promise<void>;
+}
+
+/** One listener a method, as the real bridge; and a chance that draws the same every time. */
+const stubSurface = (withBridge: boolean): void => {
+  let seed = 1;
+  Math.random = () => {
+    seed = (seed * 16807) % 2147483647;
+    return seed / 2147483647;
+  };
+  if (!withBridge) return;
+  const heard: Record<string, unknown> = {};
+  const fires: unknown[] = [];
+  const api = new Proxy(
+    {},
+    {
+      get: (_, name: string) =>
+        name.startsWith('on')
+          ? (listener: unknown) => void (heard[name] = listener)
+          : (sent: unknown) => void (name === 'wheelFire' && fires.push(sent)),
+    },
+  );
+  Object.assign(window, { gameAPI: api, heard, fires });
+};
+
+/** Builds the named widgets and opens them in a real browser, over a stub of the launcher's bridge. */
+export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
+  const folder = await mkdtemp(join(tmpdir(), 'zanderloop-overlays-'));
+  const [browser] = await Promise.all([
+    chromium.launch({
+      executablePath: findBrowser({ display: false }) ?? undefined,
+      args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
+    }),
+    buildOverlays(folder, (kind) => kinds.includes(kind)),
+  ]);
+
+  return {
+    async open(
+      kind,
+      { query = {}, from = 'web', width = 640, height = 480, bridge = true, isStill = false } = {},
+    ) {
+      const context = await browser.newContext({
+        viewport: { width, height },
+        reducedMotion: isStill ? 'reduce' : 'no-preference',
+      });
+      await context.route(`${ORIGIN}/**`, (route) =>
+        route
+          .fulfill({ path: join(folder, new URL(route.request().url()).pathname) })
+          .catch(() => route.abort()),
+      );
+      const page = await context.newPage();
+      const errors: string[] = [];
+      page.on('pageerror', (error) => errors.push(String(error)));
+      page.on('console', (line) => {
+        if (line.type() === 'error' && !line.text().includes('Failed to load resource'))
+          errors.push(line.text());
+      });
+      await page.clock.install({ time: 0 });
+      await page.addInitScript(stubSurface, bridge);
+      const settings = new URLSearchParams(Object.entries(query).map(([key, value]) => [key, String(value)]));
+      const base = from === 'disk' ? pathToFileURL(folder).href : ORIGIN;
+      await page.goto(`${base}/${kind}.html?${settings}`);
+      await page.evaluate(() => document.fonts.ready);
+      await page.clock.pauseAt(60_000);
+
+      return {
+        page,
+        errors,
+        say: (method, payload) =>
+          page.evaluate(
+            ([name, event]) => {
+              (window as unknown as { heard: Record<string, (event: unknown) => void> }).heard[name]?.(event);
+            },
+            [method as string, payload as unknown] as const,
+          ),
+        fires: () => page.evaluate(() => (window as unknown as { fires: WidgetFireRequest[] }).fires),
+        pass: (ms) => page.clock.runFor(ms),
+      };
+    },
+    async close() {
+      await browser.close();
+      await rm(folder, { recursive: true, force: true });
+    },
+  };
+};
