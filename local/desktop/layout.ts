@@ -3,8 +3,10 @@ import { dirname, join, resolve } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 
 export interface LayoutOptions {
-  /** The project's folder, with its package.json and what was built into `out`. */
+  /** The app: a folder with a package.json and what its `main` names. */
   project: string;
+  /** The built host; by default the project's own. */
+  host?: string;
   /** Where the app goes. Each running app needs a folder of its own. */
   folder: string;
   /** Without it the executable runs whatever folder it is given, as Electron's own does. */
@@ -29,20 +31,18 @@ const link = (target: string, path: string) => {
 };
 
 /** Lays the built app out as the installer would: an executable beside its resources. Answers with its path. */
-export const layOutApp = ({
-  project,
-  folder,
-  packaged = false,
-  name = 'Zanderloop',
-}: LayoutOptions): string => {
+export const layOutApp = (options: LayoutOptions): string => {
+  const { project, folder, packaged = false, name = 'Zanderloop' } = options;
   const resources = join(folder, 'resources');
   mkdirSync(resources, { recursive: true });
-  link(join(project, 'out', 'local', 'desktop'), join(resources, 'host'));
+  link(options.host ?? join(project, 'out', 'local', 'desktop'), join(resources, 'host'));
   if (packaged) {
     const app = join(resources, 'app');
     mkdirSync(app, { recursive: true });
-    writeFileSync(join(app, 'package.json'), readFileSync(join(project, 'package.json')));
-    link(join(project, 'out'), join(app, 'out'));
+    const description = readFileSync(join(project, 'package.json'), 'utf8');
+    writeFileSync(join(app, 'package.json'), description);
+    const [built = 'out'] = (JSON.parse(description) as { main: string }).main.split('/');
+    link(join(project, built), join(app, built));
     link(join(project, 'resources'), join(resources, 'resources'));
   }
   const executable = join(folder, name);

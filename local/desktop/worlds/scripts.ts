@@ -17,6 +17,10 @@ const bytesInPage: BytesAsText = {
   toBytes: (text) => (Uint8Array as unknown as Base64Reader).fromBase64(text),
 };
 
+/** A function that uses nothing from outside itself, as text that a page can run. */
+// oxlint-disable-next-line typescript/no-unsafe-function-type
+const source = (code: Function): string => `(${code.toString()})`;
+
 export interface PreloadChoice {
   /** Text of the preload script, or null for a page without one. */
   source: string | null;
@@ -36,13 +40,19 @@ export const worldScripts = (preload: PreloadChoice): { page: string; preload: s
     platform: process.platform,
     versions: { ...process.versions } as Record<string, string>,
   };
-  const bytes = `{ toText: ${bytesInPage.toText}, toBytes: ${bytesInPage.toBytes} }`;
+  const bytes = `{ toText: ${source(bytesInPage.toText)}, toBytes: ${source(bytesInPage.toBytes)} }`;
   const body =
     preload.source === null ? 'null' : `(require, module, exports, process) => {${preload.source}\n}`;
+  const pageArguments = [JSON.stringify(setup.door), source(createCrossing), source(guardPage)];
+  const preloadArguments = [
+    JSON.stringify(setup),
+    `${source(createMessageCodec)}(${bytes})`,
+    source(createCrossing),
+    body,
+  ];
   return {
-    page: `(${enterPageWorld})(${JSON.stringify(setup.door)}, ${createCrossing}, ${guardPage});`,
-    preload: `(${enterPreloadWorld})(
-      ${JSON.stringify(setup)}, (${createMessageCodec})(${bytes}), ${createCrossing}, ${body});
-      //# sourceURL=${preload.path || 'preload'}`,
+    page: `${source(enterPageWorld)}(${pageArguments.join(', ')});`,
+    preload: `${source(enterPreloadWorld)}(${preloadArguments.join(', ')});
+//# sourceURL=${preload.path || 'preload'}`,
   };
 };
