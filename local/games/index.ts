@@ -1,0 +1,1 @@
+export { buildGamePackage } from './package.ts';

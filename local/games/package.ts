@@ -1,0 +1,59 @@
+import { readdir, readFile } from 'node:fs/promises';
+import { join, relative } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { GAMES_BY_ID, type Game } from '../../src/shared/games/games.ts';
+import PICTURES from '../room/pictures.json' with { type: 'json' };
+import { ROOM_GIFTS } from '../room/roomGifts.ts';
+import ACTIONS from './actions.json' with { type: 'json' };
+import type { GameFacts, GameAction, GameGift } from './page/gameFacts.ts';
+import { zip } from './zip.ts';
+
+const PAGE_DIR = fileURLToPath(new URL('./page/', import.meta.url));
+
+const actionsByGame = new Map<string, GameAction[]>(Object.entries(ACTIONS as Record<string, GameAction[]>));
+const pictures = new Map(Object.entries(PICTURES));
+
+/** For the few games without actions of their own. */
+const PLAIN_ACTIONS: GameAction[] = [
+  { id: 'cheer', label: 'Cheer', effect: 'heal', gift: 5655, amount: 1 },
+  { id: 'boost', label: 'Big Boost', effect: 'heal', gift: 8913, amount: 10 },
+  { id: 'bonk', label: 'Bonk', effect: 'damage', gift: 5269, amount: 1 },
+  { id: 'boom', label: 'Boom', effect: 'damage', gift: 5853, amount: 25 },
+  { id: 'party', label: 'Party', effect: 'trigger', gift: 5585 },
+  { id: 'reset', label: 'Start Over', effect: 'reset', gift: 11046 },
+];
+
+/** Every gift that a viewer can send: any of them may be bound to an action. */
+const GIFTS: GameGift[] = ROOM_GIFTS.map(({ id, name, picture }) => ({
+  id,
+  name,
+  picture: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">${pictures.get(picture) ?? ''}</svg>`,
+}));
+
+const factsOf = ({ id, title, teams }: Game): GameFacts => ({
+  id,
+  title,
+  teams: teams === true,
+  actions: actionsByGame.get(id) ?? PLAIN_ACTIONS,
+  gifts: GIFTS,
+});
+
+async function builtPage(): Promise<{ name: string; data: Uint8Array }[]> {
+  const entries = await readdir(PAGE_DIR, { recursive: true, withFileTypes: true });
+  return Promise.all(
+    entries
+      .filter((entry) => entry.isFile())
+      .map(async (entry) => {
+        const file = join(entry.parentPath, entry.name);
+        return { name: relative(PAGE_DIR, file).replaceAll('\\', '/'), data: await readFile(file) };
+      }),
+  );
+}
+
+/** A game that can be installed and played: the same page for every game, with the game's own facts. */
+export async function buildGamePackage(gameId: string): Promise<Uint8Array> {
+  const game = GAMES_BY_ID.get(gameId);
+  if (!game) throw new Error(`There is no game ${gameId}.`);
+  const facts = { name: 'game.json', data: Buffer.from(JSON.stringify(factsOf(game))) };
+  return zip([...(await builtPage()), facts]);
+}

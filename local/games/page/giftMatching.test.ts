@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import type { GiftEvent } from '../../../src/shared/records/live.ts';
+import type { GameAction } from './gameFacts.ts';
+import { actionOf, boundActions, createGiftCounter } from './giftMatching.ts';
+
+const gift = (fields: Partial<GiftEvent>) =>
+  ({
+    giftId: 5655,
+    giftType: 1,
+    count: 1,
+    repeatEnd: false,
+    groupId: 'g',
+    sender: 'mia',
+    ...fields,
+  }) as GiftEvent;
+
+const ACTIONS: GameAction[] = [
+  { id: 'up', label: 'Up', effect: 'up', gift: 5655 },
+  { id: 'cheer', label: 'Cheer', effect: 'heal', trigger: { type: 'likes', threshold: 20 } },
+];
+
+test('a streak adds what it grew by, and its closing copy nothing', () => {
+  const count = createGiftCounter();
+  const streak = [1, 2, 5, 5].map((shown, index) => count(gift({ count: shown, repeatEnd: index === 3 })));
+  expect(streak).toEqual([1, 1, 3, 0]);
+  expect(count(gift({ groupId: 'h', count: 2 }))).toBe(2);
+  expect(count(gift({ giftType: 0, count: 1 }))).toBe(1);
+  expect(count(gift({ giftType: 0, count: 1 }))).toBe(1);
+});
+
+test("the streamer's bindings win over the game's own gifts", () => {
+  const actions = boundActions(
+    ACTIONS,
+    { up: 8913, cheer: 999_999_999 },
+    {
+      customs: [
+        { id: 'mine', label: 'Mine', anim: 'x', effect: 'damage', amount: 3, giftId: 5655, dynamic: false },
+      ],
+      overrides: { up: { amount: 7 } },
+    },
+  );
+  expect(actionOf(actions, gift({ giftId: 8913 }))).toMatchObject({ id: 'up', amount: 7 });
+  expect(actionOf(actions, gift({}))?.id).toBe('mine');
+  expect(actionOf(actions, gift({ giftId: 1, giftFamily: [1, 8913] }))?.id).toBe('up');
+  expect(actionOf(actions, gift({ giftId: 1 }))).toBeUndefined();
+});

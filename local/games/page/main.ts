@@ -1,0 +1,155 @@
+import type { GameApi } from '../../../src/shared/pageBridge.ts';
+import type { ConnectionStatus } from '../../../src/shared/records/live.ts';
+import { createBoard, pictureAddress } from './board.ts';
+import type { GameAction, GameFacts } from './gameFacts.ts';
+import { actionOf, boundActions, createGiftCounter } from './giftMatching.ts';
+import { readLaunchQuery } from './launchQuery.ts';
+import { createNews } from './news.ts';
+import { createStage } from './stage/stage.ts';
+
+declare global {
+  interface Window {
+    /** Everything that the launcher sent, for tests and for the curious. */
+    received: { channel: string; payload: unknown }[];
+    /** Every action that the game has played. */
+    played: { actionId: string; times: number; who: string }[];
+  }
+}
+
+window.received = [];
+window.played = [];
+
+const find = <T extends HTMLElement>(id: string) => document.getElementById(id) as T;
+
+async function loadPictures(gifts: GameFacts['gifts']) {
+  const pictures = new Map<number, HTMLImageElement>();
+  for (const gift of gifts) {
+    const image = new Image(96, 96);
+    image.src = pictureAddress(gift);
+    pictures.set(gift.id, image);
+  }
+  return pictures;
+}
+
+/** What every part of the game does once the page is there. */
+async function start(api: GameApi | undefined) {
+  const facts = (await (await fetch('./game.json')).json()) as GameFacts;
+  const launch = readLaunchQuery(location.search);
+  const pictures = await loadPictures(facts.gifts);
+  document.title = facts.title;
+  find('title').textContent = facts.title;
+
+  let { bindings, actions: record } = launch;
+  let actions: GameAction[] = [];
+  const board = createBoard(find('board'), facts.gifts, facts.teams);
+  const news = createNews(find('news'));
+  const bind = () => {
+    actions = boundActions(facts.actions, bindings, record);
+    board.show(actions);
+  };
+  bind();
+
+  await document.fonts.load('700 40px Fredoka');
+  const floor = () => find('board').offsetTop;
+  const stage = createStage(find<HTMLCanvasElement>('stage'), facts.id, floor, ({ height, wins }) => {
+    find('height').textContent = height.toLocaleString('en-US');
+    find('wins').textContent = String(wins).replace('-', '−');
+  });
+
+  const play = (action: GameAction, times: number, who: string, giftId = action.gift) => {
+    window.played.push({ actionId: action.id, times, who });
+    board.fired(action.id);
+    stage.play({ action, times, who, picture: pictures.get(giftId ?? 0) ?? null });
+  };
+
+  const countGifts = createGiftCounter();
+  /** Notes what arrived before anything is done with it. */
+  const noted =
+    <T>(channel: string, handle: (payload: T) => void) =>
+    (payload: T) => {
+      window.received.push({ channel, payload });
+      handle(payload);
+    };
+
+  api?.onTiktokGift(
+    noted('tiktok:gift', (gift) => {
+      const times = countGifts(gift);
+      if (times === 0) return;
+      const action = actionOf(actions, gift);
+      const who = gift.nickname || gift.sender;
+      const many = times > 1 ? ` × ${times}` : '';
+      news.tell({ who, picture: gift.profilePicture, text: `${action?.label ?? gift.rawName}${many}` });
+      if (action) play(action, times, who, gift.rawGiftId ?? gift.giftId);
+      else stage.cheer(3);
+    }),
+  );
+  api?.onTestAction(
+    noted('actions:test-fire', ({ actionId, sender }) => {
+      const action = actions.find(({ id }) => id === actionId);
+      if (action) play(action, 1, sender ?? '');
+    }),
+  );
+  api?.onTiktokLike(noted('tiktok:like', ({ count }) => stage.cheer(count)));
+  api?.onTiktokFollow(
+    noted('tiktok:follow', ({ sender, nickname, profilePicture }) =>
+      news.tell({ who: nickname || sender, picture: profilePicture, text: 'follows you now' }),
+    ),
+  );
+  api?.onTiktokChat(
+    noted('tiktok:chat', ({ uniqueId, nickname, comment, profilePicture }) =>
+      news.tell({ who: nickname || uniqueId, picture: profilePicture, text: comment }),
+    ),
+  );
+  api?.onTiktokViewers(
+    noted('tiktok:viewers', ({ viewers }) => {
+      find('viewers').textContent = viewers.toLocaleString('en-US');
+    }),
+  );
+  api?.onBindingsUpdated(
+    noted('bindings:updated', (next) => {
+      bindings = next;
+      bind();
+    }),
+  );
+  api?.onActionsUpdated(
+    noted('actions:updated', (next) => {
+      record = next;
+      bind();
+    }),
+  );
+  connectPanel(api, launch.prefs, noted);
+}
+
+function connectPanel(
+  api: GameApi | undefined,
+  prefs: Record<string, unknown>,
+  noted: <T>(channel: string, handle: (payload: T) => void) => (payload: T) => void,
+) {
+  const username = find<HTMLInputElement>('username');
+  const button = find<HTMLButtonElement>('go');
+  let status: ConnectionStatus['status'] = 'disconnected';
+  if (typeof prefs.username === 'string') username.value = prefs.username;
+
+  find('connect').addEventListener('submit', (event) => {
+    event.preventDefault();
+    if (status === 'connected') return api?.tiktokDisconnect();
+    api?.setGamePrefs({ ...prefs, username: username.value });
+    api?.tiktokConnect(username.value);
+  });
+  api?.onTiktokStatus(
+    noted('tiktok:status', (next) => {
+      status = next.status;
+      document.body.dataset.status = status;
+      button.textContent =
+        status === 'connected' ? 'Leave' : status === 'connecting' ? 'Connecting' : 'Connect';
+      find('status').textContent = status === 'error' ? (next.error ?? 'That did not work.') : '';
+    }),
+  );
+
+  const sendToWindow = (channel: 'close-window' | 'minimize-window') => () =>
+    window.desktop?.ipc.send(channel);
+  find('close').addEventListener('click', sendToWindow('close-window'));
+  find('minimize').addEventListener('click', sendToWindow('minimize-window'));
+}
+
+void start(window.gameAPI);

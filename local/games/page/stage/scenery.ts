@@ -1,0 +1,108 @@
+import { mix, type Look } from './look.ts';
+
+const NIGHT = '#1a1440';
+
+/** Drawn once: a soft cloud of overlapping balls, lit from above. */
+function cloudSprite(): HTMLCanvasElement {
+  const sprite = document.createElement('canvas');
+  sprite.width = 260;
+  sprite.height = 120;
+  const canvas = sprite.getContext('2d');
+  if (!canvas) return sprite;
+  const light = canvas.createLinearGradient(0, 10, 0, 110);
+  light.addColorStop(0, '#ffffff');
+  light.addColorStop(1, '#dfe4ff');
+  canvas.fillStyle = light;
+  for (const [x, y, radius] of [
+    [60, 78, 34],
+    [104, 56, 46],
+    [156, 62, 42],
+    [200, 82, 30],
+    [130, 86, 32],
+  ] as const) {
+    canvas.beginPath();
+    canvas.arc(x, y, radius, 0, 7);
+    canvas.fill();
+  }
+  return sprite;
+}
+
+const wrap = (value: number, size: number) => ((value % size) + size) % size;
+
+export interface Scenery {
+  /** `rise`: how many pixels the camera stands above the ground. */
+  draw(
+    canvas: CanvasRenderingContext2D,
+    size: { width: number; ground: number },
+    rise: number,
+    time: number,
+  ): void;
+}
+
+export function createScenery(look: Look): Scenery {
+  const cloud = cloudSprite();
+  const stars = Array.from({ length: 70 }, (_, index) => ({
+    x: (index * 0.618034) % 1,
+    y: (index * 0.754877) % 1,
+    size: 1 + ((index * 7) % 3) * 0.7,
+  }));
+
+  const hill = (
+    canvas: CanvasRenderingContext2D,
+    { width, ground }: { width: number; ground: number },
+    colour: string,
+    [top, wave, shift]: readonly [number, number, number],
+    sunk: number,
+  ) => {
+    if (sunk > top + wave * 2) return;
+    canvas.fillStyle = colour;
+    canvas.beginPath();
+    canvas.moveTo(0, 4000);
+    for (let x = 0; x <= width + 40; x += 40) {
+      const y = Math.sin(x / 170 + shift) * wave + Math.sin(x / 67 + shift * 3) * wave * 0.25;
+      canvas.lineTo(x, ground - top + y + sunk);
+    }
+    canvas.lineTo(width, 4000);
+    canvas.fill();
+  };
+
+  return {
+    draw(canvas, size, rise, time) {
+      const { width, ground } = size;
+      const night = Math.min(1, Math.max(0, (rise - 2500) / 6000));
+      const sky = canvas.createLinearGradient(0, ground, 0, 0);
+      look.sky.forEach((colour, index) => sky.addColorStop(index / 2, mix(colour, NIGHT, night * 0.85)));
+      canvas.fillStyle = sky;
+      canvas.fillRect(0, 0, width, 4000);
+
+      const sunY = ground * 0.3 + rise * 0.05;
+      const glow = canvas.createRadialGradient(width * 0.78, sunY, 20, width * 0.78, sunY, 330);
+      glow.addColorStop(0, 'rgb(255 252 235 / .95)');
+      glow.addColorStop(0.16, 'rgb(255 246 214 / .9)');
+      glow.addColorStop(0.18, 'rgb(255 240 200 / .35)');
+      glow.addColorStop(1, 'rgb(255 240 200 / 0)');
+      canvas.fillStyle = glow;
+      canvas.fillRect(0, 0, width, ground);
+
+      canvas.fillStyle = '#ffffff';
+      for (const { x, y, size: radius } of night > 0 ? stars : []) {
+        canvas.globalAlpha = night * (0.55 + 0.45 * Math.sin(time * 2 + x * 60));
+        canvas.beginPath();
+        canvas.arc(x * width, wrap(y * ground + rise * 0.04, ground), radius, 0, 7);
+        canvas.fill();
+      }
+      for (let index = 0; index < 6; index++) {
+        const depth = 0.35 + (index % 3) * 0.2;
+        const x = wrap(index * 310 + time * 9 * depth, width + 300) - 280;
+        const y = wrap(index * 197 + 60 + rise * depth, ground + 260) - 160;
+        canvas.globalAlpha = 0.5 + depth * 0.45;
+        canvas.drawImage(cloud, x, y, 260 * (0.6 + depth * 0.6), 120 * (0.6 + depth * 0.6));
+      }
+      canvas.globalAlpha = 1;
+
+      hill(canvas, size, look.hills[2], [205, 46, 1], rise * 0.3);
+      hill(canvas, size, look.hills[1], [120, 34, 3.4], rise * 0.55);
+      hill(canvas, size, look.hills[0], [26, 10, 5.2], rise);
+    },
+  };
+}
