@@ -5,7 +5,7 @@ import { createGiftStreaks } from './giftStreaks.ts';
 import { seededRandom } from './random.ts';
 import type { ConnectFailure, RoomCommand, RoomEvent, RoomState } from './roomEvents.ts';
 import { roomGift } from './roomGifts.ts';
-import { viewerOf, VIEWERS, type Viewer } from './viewers.ts';
+import { PASSERS_BY, viewerOf, VIEWERS, type Viewer } from './viewers.ts';
 
 /** A practice stream: what TikTok LIVE would send, without TikTok. */
 export interface Room {
@@ -57,6 +57,7 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
     failure: null,
     streamers: [],
   };
+  const followed = new Set<Viewer>();
   let failuresLeft = 0;
 
   /** Ids never repeat, also not after a restart: the launcher drops a gift whose id it has seen. */
@@ -86,6 +87,12 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
   const viewer = (handle: string | undefined): Viewer =>
     (handle !== undefined && viewerOf(handle)) || random.pick(VIEWERS);
 
+  /** Nobody follows twice, which the launcher would rightly ignore. */
+  const newFollower = (): Viewer => {
+    const others = [...VIEWERS, ...PASSERS_BY].filter((person) => !followed.has(person));
+    return random.pick(others.length > 0 ? others : PASSERS_BY);
+  };
+
   function act(command: RoomCommand): void {
     if (!state.live && !['start', 'fail', 'mood'].includes(command.do)) return;
     switch (command.do) {
@@ -105,14 +112,12 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
           total: state.likes,
         });
       }
-      case 'follow':
+      case 'follow': {
+        const follower = (command.from && viewerOf(command.from)) || newFollower();
+        followed.add(follower);
         state.followers += 1;
-        return emit({
-          type: 'follow',
-          msgId: nextId(),
-          viewer: viewer(command.from),
-          followers: state.followers,
-        });
+        return emit({ type: 'follow', msgId: nextId(), viewer: follower, followers: state.followers });
+      }
       case 'chat': {
         const writer = viewer(command.from);
         const text = String(command.text ?? '').trim() || random.pick(CHAT_LINES[writer.language] ?? ['👋']);
@@ -141,6 +146,7 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
       case 'start':
         state.live = true;
         state.likes = state.followers = state.coins = 0;
+        followed.clear();
         crowd.setMood(state.mood);
         return changed();
       case 'drop':

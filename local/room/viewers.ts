@@ -49,6 +49,47 @@ export const VIEWERS: readonly Viewer[] = ROWS.map(([handle, nickname, language,
   animal,
 }));
 
-const byHandle = new Map(VIEWERS.map((viewer) => [viewer.handle, viewer]));
+const WORDS = [
+  'sunny',
+  'tiny',
+  'lucky',
+  'sleepy',
+  'neon',
+  'cosmic',
+  'salty',
+  'happy',
+  'lazy',
+  'turbo',
+  'velvet',
+  'spicy',
+];
+const ANIMALS = [
+  'fox',
+  'panda',
+  'koala',
+  'frog',
+  'hamster',
+  'wolf',
+  'penguin',
+  'owl',
+  'octopus',
+  'otter',
+  'sloth',
+];
+
+const capital = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);
+
+/** People who come by once: a stream has far more followers than regulars. */
+export const PASSERS_BY: readonly Viewer[] = WORDS.flatMap((word, row) =>
+  ANIMALS.map((animal, column) => ({
+    id: String(7_100_000_000_000_000_000n + BigInt(row * ANIMALS.length + column) * 7_919_003n),
+    handle: `${word}.${animal}`,
+    nickname: `${capital(word)} ${capital(animal)}`,
+    language: 'en',
+    animal,
+  })),
+);
+
+const byHandle = new Map([...VIEWERS, ...PASSERS_BY].map((viewer) => [viewer.handle, viewer]));
 
 export const viewerOf = (handle: string): Viewer | undefined => byHandle.get(handle);

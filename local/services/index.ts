@@ -7,18 +7,18 @@ import type { BuildGamePackage } from './site/gamePackages.ts';
 export { remoteWorldControl, type WorldControl } from './worldControl.ts';
 export type { LocalWorld, LocalWorldOptions } from './localWorld.ts';
 
-const gamePackages = import.meta.glob<{ buildGamePackage: BuildGamePackage }>('../games/package.ts');
-
 /** Starts everything outside the launcher, on this machine. */
 export async function startLocalWorld(options: LocalWorldOptions): Promise<LocalWorld> {
-  const games = await gamePackages['../games/package.ts']?.();
+  // Built beside this one, because it brings the games' page with it.
+  const games = new URL('../games/index.js', import.meta.url).href;
+  const { buildGamePackage }: { buildGamePackage: BuildGamePackage } = await import(/* @vite-ignore */ games);
   return openLocalWorld(
     options,
     {
       pageDir: new URL('../room/page/', import.meta.url),
       liveClient: new URL('../room/index.js', import.meta.url),
     },
-    games?.buildGamePackage,
+    buildGamePackage,
   );
 }
 

@@ -112,6 +112,27 @@ test('refuses the heartbeat of a second account that streams under the same name
   expect([second.status, await second.json()]).toEqual([409, { code: 'handle-taken' }]);
 });
 
+test('gives a TikTok name to the account that typed its code into the chat', async () => {
+  const [mia, leon] = [await newToken(), await newToken('leon@example.com')];
+  const verify = async (token: string, body?: unknown) => {
+    const answer = await fetch(`${address('REALTIME')}/tiktok/verify`, {
+      headers: { authorization: `Bearer ${token}` },
+      ...(body !== undefined && { method: 'POST', body: JSON.stringify(body) }),
+    });
+    return (await answer.json()) as { pending: { code: string; state: string } | null; verified: unknown[] };
+  };
+  const asked = await verify(mia, { handle: 'mia.plays' });
+  expect(asked).toMatchObject({ verified: [], pending: { state: 'listening' } });
+  world.control.actInRoom({ do: 'chat', text: `my code: ${asked.pending?.code}` });
+  expect(await verify(mia)).toMatchObject({
+    verified: [{ handle: 'mia.plays' }],
+    pending: { state: 'verified' },
+  });
+
+  const beat = { live: true, tiktokUsername: 'mia.plays' };
+  expect(await (await site('/api/live/heartbeat', leon, beat)).json()).toEqual({ code: 'handle-verified' });
+});
+
 test('fails as told, in this process and over the loopback address, and tells what was asked', async () => {
   const remote = remoteWorldControl(world.controlUrl);
   const name = 'GET /api/launcher/status';

@@ -12,6 +12,7 @@ import { createFaults } from './http/faults.ts';
 import { openFrontDoor } from './http/frontDoor.ts';
 import { createJournal } from './http/journal.ts';
 import type { Routes } from './http/route.ts';
+import { createHandleVerify } from './realtime/handleVerify.ts';
 import { openRealtime, REALTIME_ROUTES } from './realtime/realtime.ts';
 import { createGamePackages, type BuildGamePackage } from './site/gamePackages.ts';
 import { gameRoutes } from './site/games.ts';
@@ -66,6 +67,7 @@ export async function openLocalWorld(
   const streams = createStreams(store);
   const signedIn = requireAccount(accounts);
   const now = Date.now;
+  const handleVerify = createHandleVerify({ store, room, signedIn, now });
   const control = createWorldControl({ faults, journal, accounts, launcherStatus, room });
   const games = gameRoutes({
     signedIn,
@@ -85,7 +87,7 @@ export async function openLocalWorld(
         ...launcherStatus.routes,
         ...games.site,
         ...giftRoutes({ store, signedIn, streams, now }),
-        ...liveRoutes({ signedIn, streams, now }),
+        ...liveRoutes({ signedIn, streams, ownerOf: handleVerify.ownerOf, now }),
         ...PAGE_ROUTES,
       },
       '/accounts': {
@@ -94,7 +96,7 @@ export async function openLocalWorld(
         ...storageRoutes(store, accounts, dataDir),
       },
       '/room': { ...PICTURE_ROUTES, ...roomPageRoutes(fileURLToPath(builtRoom.pageDir)) },
-      '': { ...REALTIME_ROUTES, ...games.files, ...controlRoutes(control) },
+      '': { ...REALTIME_ROUTES, ...handleVerify.routes, ...games.files, ...controlRoutes(control) },
     },
   });
   const origin = `http://127.0.0.1:${door.port}`;
@@ -133,9 +135,10 @@ const PAGE_TYPES: Record<string, string> = {
   js: 'text/javascript; charset=utf-8',
   css: 'text/css; charset=utf-8',
   html: 'text/html; charset=utf-8',
+  woff2: 'font/woff2',
 };
 
-/** The page is one HTML file with its script and style in `assets`. */
+/** The page is one HTML file with its script, style and font in `assets`. */
 function roomPageRoutes(dir: string): Routes {
   const file = (...path: string[]) => ({
     file: join(dir, ...path),
@@ -146,7 +149,7 @@ function roomPageRoutes(dir: string): Routes {
   return {
     'GET /': () => file('index.html'),
     'GET /assets/:name': ({ params }) =>
-      /^[\w-]+\.(js|css)$/.test(params.name ?? '')
+      /^[\w-]+\.(js|css|woff2)$/.test(params.name ?? '')
         ? file('assets', params.name ?? '')
         : { status: 404, json: { error: 'No such file' } },
   };

@@ -14,8 +14,14 @@ interface LiveNow {
 const SILENT_MS = 150_000;
 const WINDOW_HOURS = 24;
 
-export function liveRoutes(deps: { signedIn: SignedIn; streams: Streams; now: () => number }): Routes {
-  const { signedIn, streams, now } = deps;
+export function liveRoutes(deps: {
+  signedIn: SignedIn;
+  streams: Streams;
+  /** The account that proved a TikTok name to be its own. */
+  ownerOf(handle: string): string | undefined;
+  now: () => number;
+}): Routes {
+  const { signedIn, streams, ownerOf, now } = deps;
   const live = new Map<string, LiveNow>();
 
   return {
@@ -25,6 +31,10 @@ export function liveRoutes(deps: { signedIn: SignedIn; streams: Streams; now: ()
       if (beat.live !== true) {
         live.delete(account.id);
         return { json: { ok: true } };
+      }
+      const owner = ownerOf(handle);
+      if (owner !== undefined && owner !== account.id) {
+        return { status: 409, json: { code: 'handle-verified' } };
       }
       const other = [...live].find(
         ([id, stream]) => id !== account.id && stream.handle === handle && now() - stream.beatAt < SILENT_MS,

@@ -1,0 +1,75 @@
+import { randomInt } from 'node:crypto';
+import type { Room } from '../../room/room.ts';
+import { fieldsOf, textOf } from '../http/fields.ts';
+import type { Reply, Routes } from '../http/route.ts';
+import type { SignedIn } from '../site/signedIn.ts';
+import type { Store } from '../store.ts';
+
+interface Pending {
+  handle: string;
+  code: string;
+  askedAt: number;
+  seen: boolean;
+}
+
+const VALID_MS = 15 * 60_000;
+const HANDLE = /^[a-z0-9_.]{2,24}$/;
+
+/** A streamer proves a TikTok name by typing a code into the chat of the own stream: here, the room's. */
+export function createHandleVerify(deps: {
+  store: Store;
+  room: Room;
+  signedIn: SignedIn;
+  now: () => number;
+}) {
+  const { store, room, signedIn, now } = deps;
+  /** Handle → the account that proved it. */
+  const verified = store.map<string>('verified-handles');
+  const pending = new Map<string, Pending>();
+
+  room.onEvent((event) => {
+    if (event.type !== 'chat') return;
+    for (const [accountId, asked] of pending) {
+      if (!event.text.includes(asked.code) || now() - asked.askedAt > VALID_MS) continue;
+      asked.seen = true;
+      verified.set(asked.handle, accountId);
+      store.save();
+    }
+  });
+
+  function stateOf({ seen, askedAt }: Pending): string {
+    if (seen) return 'verified';
+    if (now() - askedAt > VALID_MS) return 'expired';
+    return room.state().live ? 'listening' : 'waiting';
+  }
+
+  function reply(accountId: string): Reply {
+    const asked = pending.get(accountId);
+    return {
+      json: {
+        ok: true,
+        verified: [...verified].filter(([, owner]) => owner === accountId).map(([handle]) => ({ handle })),
+        pending: asked ? { handle: asked.handle, code: asked.code, state: stateOf(asked) } : null,
+      },
+    };
+  }
+
+  return {
+    ownerOf: (handle: string) => verified.get(handle),
+    routes: {
+      'GET /tiktok/verify': signedIn((_, account) => reply(account.id)),
+      'POST /tiktok/verify': signedIn((call, account) => {
+        const { handle, cancel } = fieldsOf(call.json);
+        if (cancel === true) {
+          pending.delete(account.id);
+          return reply(account.id);
+        }
+        const wanted = textOf(handle);
+        if (!HANDLE.test(wanted)) return { status: 400, json: { ok: false, code: 'bad-handle' } };
+        const code = String(randomInt(100_000, 1_000_000));
+        pending.set(account.id, { handle: wanted, code, askedAt: now(), seen: false });
+        return reply(account.id);
+      }),
+    } satisfies Routes,
+  };
+}
