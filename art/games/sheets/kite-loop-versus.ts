@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Kite, the red bird, and his rival Indigo, the blue one',
+  hero: 'Kite, the plum coloured swallow, and his mint green rival Gale',
   does: 'race through the same pipes, each pushed by a team',
   place: 'a sky torn in two, orange noon on one side and indigo night on the other',
   goal: 'more pipes than the other bird',
@@ -19,7 +19,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#ff8a1f', '#ffb640', '#4338c9'],
   ground: '#2a2470',
-  colors: ['#ff2f3f', '#2f6dff', '#ffffff', '#ffd23f', '#8affd6'],
+  colors: ['#9a3fd0', '#3fd6a0', '#ffffff', '#ffd23f', '#8affd6'],
   landscape: 'both birds beak to beak in the middle, wings spread, day behind one and night behind the other',
-  portrait: 'red dives from the top left, blue climbs from the bottom right, a ring of pipes between them',
+  portrait: 'Kite dives from the top left, Gale climbs from the bottom right, a ring of pipes between them',
 };

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Kite, a plump red bird with a forked tail and a white belly',
+  hero: 'Kite, a plum coloured swallow with a cream face and a long ribbon with bows for a tail',
   does: 'flaps through the gaps between striped pipes',
   place: 'a peach morning sky over mint hills, pipes growing out of the ground and hanging from above',
   goal: "one pipe more than the target before the streamer's breath runs out",
@@ -19,7 +19,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#ff8f7d', '#ffc49a', '#fff0c9'],
   ground: '#8fe0b4',
-  colors: ['#e8333f', '#ffffff', '#ffb02e', '#14a3a8', '#fff3dc'],
+  colors: ['#9a3fd0', '#ffffff', '#ffb02e', '#14a3a8', '#fff3dc'],
   landscape: 'Kite bursts big out of the gap between two pipes, a rocket fist chases his tail',
   portrait:
     'a narrow gap between an upper and a lower pipe, Kite shoots up through it with his eyes wide open',

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Kite, the red bird, with a sweat band and a basketball',
+  hero: 'Kite, the plum coloured swallow, with a sweat band and a basketball',
   does: 'dunks the ball through hoops hung between the houses',
   place: 'a brick red back street with washing lines',
   goal: 'a tally of baskets that the neighbours talk about',
@@ -24,7 +24,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#7fc9f0', '#cdeaf5', '#ffe9d0'],
   ground: '#b5523a',
-  colors: ['#ff8a2a', '#e8333f', '#ffffff', '#3f8a8a', '#ffd23f'],
+  colors: ['#ff8a2a', '#9a3fd0', '#ffffff', '#3f8a8a', '#ffd23f'],
   landscape: 'Kite hangs in the air over the hoop, ball high in one wing, a flowerpot already falling',
   portrait:
     'a deep street between red houses, hoop above, Kite leaps up from below, a piano swings on a rope',

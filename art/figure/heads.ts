@@ -1,0 +1,621 @@
+import type { Group, Object3D } from 'three';
+import { type Colour, darker, felt, gloss, lighter, matte, metal, paint } from '../studio/paint.ts';
+import { ball, box, group, lathe, pill, type Point, post, ring, tube } from '../studio/solids.ts';
+
+/** Every head is about one unit in radius round its own middle, whatever its shape. */
+export type HeadShape = 'round' | 'wide' | 'tall' | 'egg' | 'pear' | 'box' | 'drop' | 'bean' | 'loaf';
+
+export function headSolid(shape: HeadShape, colour: Colour): Object3D {
+  switch (shape) {
+    case 'round':
+      return ball(colour, [1, 0.93, 0.93]);
+    case 'wide':
+      return ball(colour, [1.18, 0.88, 0.95]);
+    case 'tall':
+      return ball(colour, [0.86, 1.08, 0.86]);
+    case 'egg':
+      return lathe(colour, [
+        [0, -0.95],
+        [0.62, -0.82],
+        [0.95, -0.25],
+        [0.85, 0.4],
+        [0.45, 0.9],
+        [0, 1.05],
+      ]);
+    case 'pear':
+      return lathe(colour, [
+        [0, -0.92],
+        [0.75, -0.82],
+        [1.08, -0.3],
+        [0.82, 0.3],
+        [0.55, 0.78],
+        [0, 1],
+      ]);
+    case 'drop':
+      return lathe(colour, [
+        [0, -0.92],
+        [0.7, -0.78],
+        [0.98, -0.2],
+        [0.72, 0.42],
+        [0.28, 0.95],
+        [0, 1.35],
+      ]);
+    case 'box':
+      return box(colour, 1.95, 1.6, 1.5, { round: 0.36 });
+    case 'loaf':
+      return box(colour, 1.75, 1.9, 1.35, { round: 0.62 });
+    case 'bean':
+      return pill(colour, 0.88, 2.3);
+  }
+}
+
+const both = (make: (side: 1 | -1) => Object3D | Object3D[]): Object3D[] =>
+  ([-1, 1] as const).flatMap((side) => make(side));
+
+export type Ears =
+  | 'cat'
+  | 'fox'
+  | 'bear'
+  | 'mouse'
+  | 'bunny'
+  | 'dog'
+  | 'cow'
+  | 'elephant'
+  | 'elf'
+  | 'human'
+  | 'pig'
+  | 'ram'
+  | 'horns'
+  | 'antlers'
+  | 'antenna'
+  | 'feelers'
+  | 'frog'
+  | 'unicorn'
+  | 'bolts'
+  | 'fins';
+
+/** What stands out from the head: half of a silhouette. */
+export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Group {
+  const bone = paint('#fff1d6');
+  switch (kind) {
+    case 'cat':
+    case 'fox': {
+      const tall = kind === 'fox' ? 1.05 : 0.75;
+      return group(
+        both((side) => {
+          const where = { at: [side * 0.62, 0.5, 0] as Point, turn: [0, 0, side * -24] as Point };
+          return group(
+            [
+              post(colour, 0.42, 0.06, tall, { round: 0.14, size: [1, 1, 0.6] }),
+              post(inner, 0.26, 0.04, tall * 0.7, { at: [0, 0.09, 0.13], round: 0.1, size: [1, 1, 0.6] }),
+            ],
+            where,
+          );
+        }),
+      );
+    }
+    case 'bear':
+    case 'mouse': {
+      const size = kind === 'mouse' ? 0.6 : 0.36;
+      const reach = kind === 'mouse' ? 0.92 : 0.72;
+      return group(
+        both((side) => [
+          ball(colour, [size, size, size * 0.55], { at: [side * reach, reach * 0.95, -0.05] }),
+          ball(inner, [size * 0.62, size * 0.62, size * 0.4], {
+            at: [side * reach, reach * 0.95, size * 0.3 - 0.05],
+          }),
+        ]),
+      );
+    }
+    case 'bunny':
+      return group(
+        both((side) => {
+          const bend = side > 0 ? 0.28 : 0;
+          const line: Point[] = [
+            [side * 0.35, 0.7, 0],
+            [side * 0.45, 1.35, 0],
+            [side * (0.55 + bend), 1.95 - bend * 0.7, 0],
+          ];
+          return [
+            tube(colour, line, [0.2, 0.3, 0.2], { flat: 1 }),
+            tube(
+              inner,
+              line.map(([x, y]): Point => [x, y + 0.04, 0.16]),
+              [0.1, 0.17, 0.1],
+            ),
+          ];
+        }),
+      );
+    case 'dog':
+      return group(
+        both((side) =>
+          tube(
+            colour,
+            [
+              [side * 0.62, 0.72, 0],
+              [side * 1.02, 0.5, 0.05],
+              [side * 1.12, -0.25, 0.12],
+            ],
+            [0.22, 0.3, 0.26],
+          ),
+        ),
+      );
+    case 'cow':
+      return group(
+        both((side) => [
+          ball(colour, [0.42, 0.22, 0.16], { at: [side * 1.12, 0.35, 0], turn: [0, 0, side * -14] }),
+          ball(inner, [0.28, 0.13, 0.1], { at: [side * 1.14, 0.34, 0.1], turn: [0, 0, side * -14] }),
+          tube(
+            bone,
+            [
+              [side * 0.45, 0.75, 0],
+              [side * 0.72, 0.98, 0],
+              [side * 0.7, 1.28, 0],
+            ],
+            [0.17, 0.06],
+          ),
+        ]),
+      );
+    case 'elephant':
+      return group(
+        both((side) => [
+          ball(colour, [0.78, 0.88, 0.16], { at: [side * 1.35, 0.1, -0.25], turn: [0, side * 24, 0] }),
+          ball(inner, [0.55, 0.64, 0.1], { at: [side * 1.36, 0.08, -0.13], turn: [0, side * 24, 0] }),
+        ]),
+      );
+    case 'pig':
+      return group(
+        both((side) =>
+          ball(colour, [0.3, 0.36, 0.14], { at: [side * 0.58, 0.85, 0.1], turn: [35, 0, side * -25] }),
+        ),
+      );
+    case 'elf':
+      return group(
+        both((side) =>
+          tube(
+            colour,
+            [
+              [side * 0.85, -0.05, 0],
+              [side * 1.2, 0.08, 0],
+              [side * 1.55, 0.32, -0.05],
+            ],
+            [0.26, 0.2, 0.06],
+            { flat: 1 },
+          ),
+        ),
+      );
+    case 'human':
+      return group(both((side) => ball(colour, [0.16, 0.22, 0.16], { at: [side * 0.98, -0.08, 0] })));
+    case 'ram':
+      return group(
+        both((side) => {
+          const curl = Array.from({ length: 11 }, (_, i): Point => {
+            const angle = 1.9 - i * 0.52;
+            const radius = 0.46 - i * 0.026;
+            return [
+              side * (0.92 + Math.cos(angle) * radius * 0.5 + i * 0.035),
+              0.3 + Math.sin(angle) * radius,
+              -0.05 + Math.cos(angle) * radius,
+            ];
+          });
+          return tube(bone, curl, [0.25, 0.2, 0.08]);
+        }),
+      );
+    case 'horns':
+      return group(
+        both((side) =>
+          tube(
+            bone,
+            [
+              [side * 0.55, 0.62, 0],
+              [side * 0.85, 0.95, 0],
+              [side * 0.78, 1.4, 0],
+            ],
+            [0.22, 0.15, 0.05],
+          ),
+        ),
+      );
+    case 'antlers':
+      return group(
+        both((side) => [
+          tube(
+            bone,
+            [
+              [side * 0.4, 0.75, 0],
+              [side * 0.6, 1.2, 0],
+              [side * 1.05, 1.65, 0],
+            ],
+            [0.12, 0.08],
+          ),
+          tube(
+            bone,
+            [
+              [side * 0.55, 1.12, 0],
+              [side * 0.4, 1.5, 0],
+            ],
+            [0.1, 0.08],
+          ),
+          tube(
+            bone,
+            [
+              [side * 0.75, 1.35, 0],
+              [side * 1.15, 1.3, 0],
+            ],
+            [0.1, 0.08],
+          ),
+        ]),
+      );
+    case 'antenna':
+      return group([
+        pill(metal(), 0.06, 0.7, { at: [0, 1.05, 0] }),
+        ball(gloss(inner), 0.2, { at: [0, 1.45, 0] }),
+      ]);
+    case 'feelers':
+      return group(
+        both((side) => [
+          tube(
+            colour,
+            [
+              [side * 0.25, 0.8, 0.1],
+              [side * 0.4, 1.25, 0.1],
+              [side * 0.72, 1.5, 0.15],
+            ],
+            0.07,
+          ),
+          ball(inner, 0.16, { at: [side * 0.74, 1.52, 0.15] }),
+        ]),
+      );
+    case 'frog':
+      return group(both((side) => ball(colour, 0.4, { at: [side * 0.52, 0.78, 0.25] })));
+    case 'unicorn':
+      return group([
+        ...both((side) =>
+          post(colour, 0.22, 0.05, 0.5, { at: [side * 0.55, 0.68, 0], turn: [0, 0, side * -16], round: 0.1 }),
+        ),
+        ...[0, 1, 2, 3].map((i) =>
+          ball('#ffd25e', [0.21 - i * 0.045, 0.15, 0.21 - i * 0.045], {
+            at: [0, 0.95 + i * 0.19, 0.28 + i * 0.05],
+          }),
+        ),
+      ]);
+    case 'bolts':
+      return group(
+        both((side) => [
+          post(metal(), 0.2, 0.2, 0.22, { at: [side * 0.95, 0, 0], turn: [0, 0, side * -90] }),
+          ball(gloss(inner), 0.15, { at: [side * 1.2, 0, 0] }),
+        ]),
+      );
+    case 'fins':
+      return group(
+        both((side) =>
+          ball(colour, [0.5, 0.32, 0.1], { at: [side * 1.15, 0.15, -0.1], turn: [0, side * 20, side * 25] }),
+        ),
+      );
+  }
+}
+
+export type Snout =
+  | 'cat'
+  | 'bear'
+  | 'dog'
+  | 'pig'
+  | 'beak'
+  | 'bill'
+  | 'cow'
+  | 'trunk'
+  | 'croc'
+  | 'button'
+  | 'carrot';
+
+/** Sits on the front of the head below the eyes; the mouth is drawn on it where there is room. */
+export function snout(kind: Snout, colour: Colour): Group {
+  const nose = gloss('#2a1a2e');
+  switch (kind) {
+    case 'cat':
+      return group([ball('#ff8598', [0.1, 0.07, 0.07], { at: [0, -0.17, 0.95] })]);
+    case 'bear':
+      return group([
+        ball(colour, [0.46, 0.34, 0.3], { at: [0, -0.32, 0.78] }),
+        ball(nose, [0.15, 0.11, 0.1], { at: [0, -0.13, 1.05] }),
+      ]);
+    case 'dog':
+      return group([
+        ball(colour, [0.48, 0.38, 0.5], { at: [0, -0.32, 0.82] }),
+        ball(nose, [0.2, 0.15, 0.13], { at: [0, -0.07, 1.2] }),
+      ]);
+    case 'pig':
+      return group([
+        ball(colour, [0.36, 0.27, 0.26], { at: [0, -0.2, 0.92] }),
+        ...both((side) =>
+          ball(darker(typeof colour === 'string' ? colour : colour.color, 0.45), [0.06, 0.09, 0.05], {
+            at: [side * 0.13, -0.2, 1.15],
+          }),
+        ),
+      ]);
+    case 'beak':
+      return group([
+        post(colour, 0.27, 0.03, 0.6, {
+          at: [0, -0.16, 0.82],
+          turn: [98, 0, 0],
+          round: 0.08,
+          size: [1, 1, 0.75],
+        }),
+      ]);
+    case 'bill':
+      return group([
+        ball(colour, [0.5, 0.11, 0.42], { at: [0, -0.16, 1], turn: [-8, 0, 0] }),
+        ball(colour, [0.4, 0.08, 0.34], { at: [0, -0.3, 0.95], turn: [10, 0, 0] }),
+      ]);
+    case 'cow':
+      return group([
+        ball(colour, [0.66, 0.36, 0.4], { at: [0, -0.42, 0.72] }),
+        ...both((side) => ball('#9c5868', [0.07, 0.1, 0.05], { at: [side * 0.26, -0.28, 1.06] })),
+      ]);
+    case 'trunk':
+      return group([
+        tube(
+          colour,
+          [
+            [0, -0.12, 0.8],
+            [0, -0.3, 1.25],
+            [0, -0.85, 1.4],
+            [0, -1, 1.75],
+          ],
+          [0.3, 0.22, 0.17],
+        ),
+      ]);
+    case 'croc':
+      return group([
+        box(colour, 0.95, 0.34, 1.3, { at: [0, -0.3, 1.2], round: 0.17 }),
+        ...both((side) => ball('#20402c', 0.06, { at: [side * 0.2, -0.12, 1.75] })),
+      ]);
+    case 'button':
+      return group([ball(colour, [0.13, 0.11, 0.12], { at: [0, -0.16, 0.94] })]);
+    case 'carrot':
+      return group([
+        post('#ff8a2b', 0.14, 0.03, 0.75, { at: [0, -0.12, 0.88], turn: [88, 0, 8], round: 0.06 }),
+      ]);
+  }
+}
+
+export type Hair =
+  | 'short'
+  | 'bowl'
+  | 'bob'
+  | 'long'
+  | 'bun'
+  | 'buns'
+  | 'tail'
+  | 'pigtails'
+  | 'spiky'
+  | 'curly'
+  | 'mohawk'
+  | 'quiff'
+  | 'tuft'
+  | 'beard'
+  | 'mane';
+
+export function hair(kind: Hair, colour: string): Group {
+  const strand = paint(colour, { rough: 0.55, coat: 0.25, fuzz: 0.15 });
+  const cap = ball(strand, [1.05, 1, 1.02], { at: [0, 0.13, -0.15] });
+  const fringe = group([
+    ball(strand, [0.62, 0.26, 0.3], { at: [-0.3, 0.66, 0.56], turn: [25, 0, 18] }),
+    ball(strand, [0.5, 0.24, 0.28], { at: [0.42, 0.66, 0.54], turn: [25, 0, -24] }),
+  ]);
+  switch (kind) {
+    case 'short':
+      return group([cap, fringe]);
+    case 'bowl':
+      return group([ball(strand, [1.09, 0.98, 1.06], { at: [0, 0.2, -0.06] })]);
+    case 'bob':
+      return group([
+        cap,
+        fringe,
+        ...both((side) => ball(strand, [0.34, 0.72, 0.5], { at: [side * 0.88, -0.2, -0.05] })),
+      ]);
+    case 'long':
+      return group([
+        cap,
+        fringe,
+        box(strand, 1.9, 2.1, 0.7, { at: [0, -0.65, -0.6], round: 0.34 }),
+        ...both((side) =>
+          tube(
+            strand,
+            [
+              [side * 0.9, 0.2, 0.1],
+              [side * 1.05, -0.6, 0.12],
+              [side * 0.92, -1.3, 0.2],
+            ],
+            [0.24, 0.28, 0.14],
+          ),
+        ),
+      ]);
+    case 'bun':
+      return group([cap, fringe, ball(strand, 0.42, { at: [0, 1.28, -0.2] })]);
+    case 'buns':
+      return group([cap, fringe, ...both((side) => ball(strand, 0.42, { at: [side * 0.78, 0.98, -0.15] }))]);
+    case 'tail':
+      return group([
+        cap,
+        fringe,
+        tube(
+          strand,
+          [
+            [0.2, 0.75, -0.8],
+            [0.95, 1, -1.05],
+            [1.45, 0.2, -1],
+            [1.5, -0.5, -0.9],
+          ],
+          [0.18, 0.36, 0.3, 0.08],
+        ),
+      ]);
+    case 'pigtails':
+      return group([
+        cap,
+        fringe,
+        ...both((side) => [
+          ball('#ff5d8f', 0.16, { at: [side * 1.02, 0.28, -0.1] }),
+          tube(
+            strand,
+            [
+              [side * 1.05, 0.28, -0.1],
+              [side * 1.5, 0.1, 0],
+              [side * 1.45, -0.55, 0.1],
+            ],
+            [0.16, 0.3, 0.08],
+          ),
+        ]),
+      ]);
+    case 'spiky':
+      return group([
+        cap,
+        ...[-64, -38, -12, 14, 40, 66].flatMap((angle, i) =>
+          [0.35, -0.35].map((z, row) => {
+            const a = ((angle + row * 12) * Math.PI) / 180;
+            return post(strand, 0.32, 0.05, 0.62 + (i % 2) * 0.14, {
+              at: [Math.sin(a) * 0.82, 0.12 + Math.cos(a) * 0.78, z * 0.9],
+              turn: [row ? -24 : 24, 0, -(angle + row * 12)],
+              round: 0.1,
+            });
+          }),
+        ),
+      ]);
+    case 'curly':
+      return group([
+        cap,
+        ...Array.from({ length: 26 }, (_, i) => {
+          const share = (i + 0.5) / 26;
+          const up = 1 - share * 1.05;
+          const around = i * 2.4;
+          const flat = Math.sqrt(Math.max(0, 1 - up * up));
+          const front = Math.sin(around) * flat;
+          return ball(strand, front > 0.3 && up < 0.45 ? 0.01 : 0.36, {
+            at: [Math.cos(around) * flat * 1.02, 0.16 + up * 0.95, front * 0.95 - 0.12],
+          });
+        }),
+      ]);
+    case 'mohawk':
+      return group(
+        Array.from({ length: 7 }, (_, i) => {
+          const angle = (-35 + i * 24) * (Math.PI / 180);
+          return post(strand, 0.22, 0.07, 0.7, {
+            at: [0, Math.cos(angle) * 0.8, -Math.sin(angle) * 0.8],
+            turn: [(-angle * 180) / Math.PI, 0, 0],
+            round: 0.1,
+          });
+        }),
+      );
+    case 'quiff':
+      return group([
+        cap,
+        tube(
+          strand,
+          [
+            [-0.75, 0.6, 0.45],
+            [-0.2, 0.95, 0.72],
+            [0.45, 1.15, 0.55],
+            [0.75, 1.35, 0.2],
+          ],
+          [0.22, 0.38, 0.3, 0.08],
+        ),
+      ]);
+    case 'tuft':
+      return group([
+        tube(
+          strand,
+          [
+            [0, 0.82, 0.1],
+            [0.05, 1.2, 0.1],
+            [0.35, 1.38, 0.15],
+          ],
+          [0.16, 0.12, 0.03],
+        ),
+        tube(
+          strand,
+          [
+            [0, 0.82, 0.05],
+            [-0.1, 1.15, 0.05],
+            [-0.38, 1.22, 0.1],
+          ],
+          [0.15, 0.1, 0.03],
+        ),
+      ]);
+    case 'beard':
+      return group([
+        ball(strand, [0.85, 0.72, 0.5], { at: [0, -0.72, 0.42] }),
+        ...both((side) =>
+          ball(strand, [0.36, 0.16, 0.2], { at: [side * 0.26, -0.32, 0.92], turn: [0, 0, side * -18] }),
+        ),
+      ]);
+    case 'mane':
+      return group(
+        Array.from({ length: 16 }, (_, i) => {
+          const angle = (i / 16) * Math.PI * 2;
+          return ball(felt(i % 2 ? colour : lighter(colour, 0.15)), [0.46, 0.46, 0.4], {
+            at: [Math.cos(angle) * 1.05, Math.sin(angle) * 1, -0.12],
+          });
+        }),
+      );
+  }
+}
+
+/** Spectacles, masks and the like, on the front of a head. */
+export type Worn = 'glasses' | 'shades' | 'mask' | 'patch' | 'goggles' | 'bandana' | 'headset';
+
+export function worn(kind: Worn, colour: Colour): Group {
+  const dark = gloss('#1d1830');
+  switch (kind) {
+    case 'glasses':
+      return group([
+        ...both((side) => ring(colour, 0.27, 0.05, { at: [side * 0.36, 0, 0.94], turn: [0, side * 20, 0] })),
+        pill(colour, 0.045, 0.2, { at: [0, 0.02, 1.02], turn: [0, 0, 90] }),
+      ]);
+    case 'shades':
+      return group([
+        ...both((side) =>
+          box(dark, 0.6, 0.4, 0.14, { at: [side * 0.36, 0, 0.95], turn: [0, side * 20, 0], round: 0.07 }),
+        ),
+        box(colour, 0.3, 0.1, 0.1, { at: [0, 0.12, 1.03] }),
+      ]);
+    case 'mask':
+      return group([ball(matte(colour), [1.035, 0.32, 0.97], { at: [0, 0.02, 0] })]);
+    case 'patch':
+      return group([
+        ball(dark, [0.28, 0.28, 0.1], { at: [0.37, 0, 0.9], turn: [0, 20, 0] }),
+        ring(dark, 1.0, 0.045, { turn: [82, 22, 0], at: [0, 0.12, 0] }),
+      ]);
+    case 'goggles':
+      return group([
+        ring(matte(colour), 0.98, 0.09, { turn: [90, 0, 0], at: [0, 0.42, 0] }),
+        ...both((side) =>
+          group([ring(metal(), 0.25, 0.08), ball(gloss('#7fe0ff'), [0.23, 0.23, 0.1])], {
+            at: [side * 0.32, 0.45, 0.88],
+            turn: [-20, side * 20, 0],
+          }),
+        ),
+      ]);
+    case 'bandana':
+      return group([
+        ball(matte(colour), [1.04, 0.2, 0.98], { at: [0, 0.5, 0] }),
+        ball(matte(colour), [0.3, 0.16, 0.1], { at: [1.05, 0.42, -0.4], turn: [0, 60, 30] }),
+      ]);
+    case 'headset':
+      return group([
+        ring(paint('#f4f6fb'), 1.03, 0.09, { arc: 180 }),
+        ...both((side) => [
+          ball(paint('#f4f6fb'), [0.2, 0.36, 0.36], { at: [side * 1.03, -0.02, 0] }),
+          ball(colour, [0.1, 0.2, 0.2], { at: [side * 1.17, -0.02, 0] }),
+        ]),
+        tube(
+          paint('#f4f6fb'),
+          [
+            [1.05, -0.25, 0.1],
+            [0.95, -0.55, 0.55],
+            [0.5, -0.62, 0.9],
+          ],
+          0.05,
+        ),
+        ball(colour, 0.11, { at: [0.48, -0.62, 0.92] }),
+      ]);
+  }
+}

@@ -1,0 +1,38 @@
+import type { Picture, Pictures } from '../studio/shot.ts';
+import type { Cover } from './Cover.ts';
+import type { GameSheet } from './GameSheet.ts';
+
+const covers = import.meta.glob<{ cover: Cover }>('./covers/*.ts', { eager: true });
+const sheets = import.meta.glob<{ sheet: GameSheet }>('./sheets/*.ts', { eager: true });
+
+/** File names that are not simply the game's id without hyphens. */
+const NAMES: Record<string, string> = { 'ollies-stack': 'olliesstack-summer' };
+
+function picturesOf(path: string, cover: Cover): [string, Picture][] {
+  const id = path.slice('./covers/'.length, -'.ts'.length);
+  const sheet = sheets[`./sheets/${id}.ts`]?.sheet;
+  if (!sheet) throw new Error(`${id} has a cover, but no sheet`);
+  const file = `src/renderer/src/assets/covers/${NAMES[id] ?? id.replaceAll('-', '')}`;
+  return [
+    [
+      `${id}-wide`,
+      {
+        file: `${file}-horizontal.webp`,
+        size: [1280, 720],
+        draw: () => ({ sky: sheet.sky, ...cover.landscape() }),
+      },
+    ],
+    [
+      `${id}-tall`,
+      {
+        file: `${file}-vertical.webp`,
+        size: [720, 960],
+        draw: () => ({ sky: sheet.sky, ...cover.portrait() }),
+      },
+    ],
+  ];
+}
+
+export const pictures: Pictures = Object.fromEntries(
+  Object.entries(covers).flatMap(([path, { cover }]) => picturesOf(path, cover)),
+);

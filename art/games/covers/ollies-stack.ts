@@ -1,0 +1,68 @@
+import { figure } from '../../figure/figure.ts';
+import { blockTower, topOf } from '../../props/blockTower.ts';
+import { cloud, hill, tree, waves } from '../../props/outdoors.ts';
+import { parcel } from '../../props/parcel.ts';
+import { hammer, toyBall } from '../../props/things.ts';
+import { far } from '../../studio/bake.ts';
+import { matte } from '../../studio/paint.ts';
+import { ball, group } from '../../studio/solids.ts';
+import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { heroes } from '../heroes.ts';
+
+const colours = ['#ff4d5a', '#ffc928', '#2f7df6', '#36c98f', '#ff8a3d'];
+const bay = () => [
+  waves('#1fc4d6', 60, 26, { at: [0, -2.2, -16] }),
+  far(hill('#57c98a', 7, 2.4, { at: [-13, -2.6, -26] })),
+  far(hill('#7bdca0', 9, 1.7, { at: [10, -2.6, -27] })),
+  far(cloud('a', '#ffffff', { at: [-8, 4.2, -20], size: 1.7 })),
+  far(cloud('b', '#ffffff', { at: [9, 6, -22], size: 1.4 })),
+  ball(matte('#ffdf9a'), [14, 1.6, 5], { at: [-2, -3, -0.5] }),
+];
+
+export const cover: Cover = {
+  landscape: () => {
+    const tower = { colours, count: 4, lean: 0.1, wide: 2.3 };
+    return {
+      view: WIDE,
+      things: [
+        ...bay(),
+        group(
+          [
+            blockTower(tower),
+            figure(
+              { ...heroes.ollie, pose: 'fall', face: { mood: 'scared', look: [-1, 0] } },
+              { ...topOf(tower), size: 1.05 },
+            ),
+          ],
+          { at: [1.2, -1.9, 0.4] },
+        ),
+        hammer('#ff2f55', { at: [-3.3, 2.2, 0.8], turn: [0, 16, -58], size: 2.1 }),
+        tree('palm', '#38b56a', { at: [-5.6, -1.5, -3], size: 1.5 }),
+        parcel('#8a4bff', '#ffe27a', { at: [0.1, 4.7, -0.6], size: 0.95 }),
+        toyBall('beach', '#ff4d5a', { at: [5, -0.9, 1], size: 0.6, turn: [20, 0, 30] }),
+      ],
+    };
+  },
+  portrait: () => {
+    const tower = { colours, count: 7, lean: -0.05, wide: 2.7, seed: 'tall' };
+    return {
+      view: { from: [0.5, 0.4, 16], at: [0, 3.4, 0], lens: 31 },
+      things: [
+        ...bay(),
+        group(
+          [
+            blockTower(tower),
+            figure(
+              { ...heroes.ollie, pose: 'fly', face: { mood: 'glad', look: [0.5, 1] } },
+              { ...topOf(tower), size: 1.15 },
+            ),
+          ],
+          { at: [0.6, -2.6, 0] },
+        ),
+        parcel('#ff3d5e', '#ffe27a', { at: [1.9, 7.2, 0.3], size: 1 }),
+        hammer('#ff2f55', { at: [-2.9, 2.2, 1.2], turn: [0, 0, -40], size: 1.2 }),
+        toyBall('beach', '#2f7df6', { at: [2.7, -0.8, 2], size: 0.7, turn: [20, 0, 30] }),
+      ],
+    };
+  },
+};

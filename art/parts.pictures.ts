@@ -1,0 +1,153 @@
+import type { Object3D } from 'three';
+import { figure, type Figure } from './figure/figure.ts';
+import * as places from './places/places.ts';
+import * as outdoors from './props/outdoors.ts';
+import * as shapes from './props/shapes.ts';
+import * as things from './props/things.ts';
+import * as treasures from './props/treasures.ts';
+import type { Picture, Pictures } from './studio/shot.ts';
+
+/** A look at the workshop's parts, for whoever draws; never committed: `npm run art -- parts --draft --contact`. */
+const cast: readonly Figure[] = [
+  { hair: 'short', top: '#ff4d6d', legs: '#3a4bd8', pose: 'wave', face: { mood: 'glad' } },
+  {
+    colour: '#ff9a3d',
+    ears: 'cat',
+    snout: 'cat',
+    belly: '#fff0d8',
+    tail: 'cat',
+    pose: 'jump',
+    face: { mood: 'laugh' },
+  },
+  { colour: '#8fd14f', head: 'wide', ears: 'frog', belly: '#e9f7c8', pose: 'sit' },
+  { colour: '#b48cff', ears: 'bunny', pose: 'run', belly: '#f2e8ff', face: { mood: 'scared' } },
+  {
+    head: 'box',
+    colour: '#8bd3ff',
+    ears: 'antenna',
+    inner: '#ff4d6d',
+    body: 'box',
+    pose: 'cheer',
+    face: { mood: 'wow' },
+  },
+  {
+    hair: 'pigtails',
+    hairColour: '#ffb52e',
+    hat: 'crown',
+    top: '#ff8ac5',
+    dress: 'skirt',
+    dressColour: '#ff8ac5',
+    pose: 'proud',
+    face: { mood: 'proud' },
+  },
+  {
+    hair: 'beard',
+    hairColour: '#c9632c',
+    hat: 'viking',
+    top: '#7a5a3a',
+    body: 'barrel',
+    dress: 'belt',
+    pose: 'hold',
+    face: { mood: 'angry' },
+  },
+  {
+    colour: '#ffb3c7',
+    ears: 'pig',
+    snout: 'pig',
+    muzzle: '#ff8fa8',
+    body: 'round',
+    pose: 'shrug',
+    face: { mood: 'sly' },
+  },
+  { colour: '#a9713f', ears: 'dog', snout: 'dog', dress: 'scarf', pose: 'point', face: { mood: 'love' } },
+  {
+    hair: 'curly',
+    hairColour: '#2a1a2e',
+    colour: '#9c5f3c',
+    top: '#ffd34d',
+    dress: 'overalls',
+    dressColour: '#3a7bd8',
+    pose: 'push',
+    face: { mood: 'strain' },
+  },
+  {
+    colour: '#e85d4a',
+    ears: 'horns',
+    tail: 'dragon',
+    wings: 'bat',
+    wingColour: '#ffb52e',
+    belly: '#ffe0a0',
+    pose: 'fall',
+    face: { mood: 'dizzy' },
+  },
+  {
+    hair: 'spiky',
+    hairColour: '#25c7d9',
+    wears: 'goggles',
+    top: '#6a5cff',
+    pose: 'throw',
+    legs: '#2a2350',
+    face: { mood: 'sad' },
+  },
+];
+
+const portrait = (name: string, traits: Figure): [string, Picture] => [
+  name,
+  {
+    file: `.cache/art/parts/${name}.png`,
+    size: [200, 220],
+    draw: () => ({
+      things: [figure(traits, { turn: [0, -14, 0] })],
+      fill: 0.94,
+      view: { from: [0, 2.6, 14], at: [0, 1.6, 0] },
+    }),
+  },
+];
+
+const prop = (name: string, make: () => Object3D): [string, Picture] => [
+  name,
+  {
+    file: `.cache/art/parts/${name}.png`,
+    size: [160, 160],
+    draw: () => ({ things: [make()], fill: 0.92, view: { from: [3, 3, 12], at: [0, 0.6, 0] } }),
+  },
+];
+
+const scene = (name: string, make: () => places.Place, hero: Figure): [string, Picture] => [
+  name,
+  {
+    file: `.cache/art/parts/${name}.webp`,
+    size: [480, 270],
+    draw: () => {
+      const place = make();
+      const view = { from: [0, 3, 13], at: [0, 2.6, 0], lens: 30 } as const;
+      return { ...place, things: [...place.things, figure(hero)], view };
+    },
+  },
+];
+
+/** Props that can be made without being told anything. */
+const plain = { ...treasures, ...shapes, ...outdoors, ...things };
+const needy: Record<string, () => Object3D> = {
+  waves: () => outdoors.waves('#2fb0ff', 5, 4),
+  lava: () => outdoors.lava(5, 4),
+  fence: () => outdoors.fence(3),
+  hill: () => outdoors.hill('#7ed36a', 2, 1),
+  tower: () => outdoors.tower(1),
+  planet: () => outdoors.planet('#ff8f5a'),
+  rail: () => outdoors.rail(4),
+  ladder: () => things.ladder(3),
+  sign: () => things.sign('#ffd9a0', shapes.arrow()),
+  brickWall: () => things.brickWall(4, 4),
+  confetti: () => things.confetti(1, 40, [2, 2, 1]),
+  chest: () => treasures.chest(1),
+};
+
+export const pictures: Pictures = Object.fromEntries([
+  ...cast.map((traits, i) => portrait(`figure-${i}`, traits)),
+  ...Object.entries(plain).flatMap(([name, make]) => {
+    if (typeof make !== 'function' || name === 'softened' || name === 'starOutline') return [];
+    return [prop(name, needy[name] ?? (make as () => Object3D))];
+  }),
+  ...Object.entries(places).map(([name, make], i) => scene(name, make, cast[i % cast.length] ?? {})),
+]);

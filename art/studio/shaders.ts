@@ -1,0 +1,217 @@
+/** First pass: what is seen at each pixel, without light. One corner layout for the whole scene (see bake.ts). */
+export const SURFACE_VERTEX = /* glsl */ `
+precision highp float;
+uniform mat4 eye;
+in vec3 position, normal, tone, second, spot;
+in vec4 stuff, extra;
+out vec3 vPlace, vNormal, vSpot;
+flat out vec3 vTone, vSecond;
+flat out vec4 vStuff, vExtra;
+void main() {
+  vPlace = position; vNormal = normal; vTone = tone; vSecond = second; vSpot = spot;
+  vStuff = stuff; vExtra = extra;
+  gl_Position = eye * vec4(position, 1.0);
+}`;
+
+export const SURFACE_FRAGMENT = /* glsl */ `
+precision highp float;
+uniform vec3 camera;
+uniform float turn;
+in vec3 vPlace, vNormal, vSpot;
+flat in vec3 vTone, vSecond;
+flat in vec4 vStuff, vExtra;
+layout(location = 0) out vec4 outTone;
+layout(location = 1) out vec4 outNormal;
+layout(location = 2) out vec4 outPlace;
+float hash(vec2 p) { return fract(52.9829189 * fract(dot(p, vec2(0.06711056, 0.00583715)))); }
+float wave(float at) { return smoothstep(-0.04, 0.04, sin(at)); }
+void main() {
+  vec3 N = normalize(vNormal);
+  vec3 V = normalize(camera - vPlace);
+  if (dot(N, V) < 0.0) N = -N;
+  float solid = 1.0 - fract(vExtra.w);
+  if (solid < 0.99) {
+    // Each averaged render shows the glass at its share of the pixels: sorted layers for free.
+    float rim = pow(1.0 - clamp(dot(N, V), 0.0, 1.0), 2.5);
+    float seed = floor(vExtra.w);
+    float pace = 0.61803399 + fract(seed * 0.3719) * 0.21;
+    if (fract(hash(gl_FragCoord.xy + seed * 7.13) + turn * pace) > mix(solid, 1.0, rim * 0.75)) discard;
+  }
+  float kind = vExtra.y;
+  float step_ = 3.14159265 / max(vExtra.z, 0.0001);
+  float share = 0.0;
+  if (kind > 0.5) {
+    if (kind < 1.5) share = wave(vSpot.y * step_);
+    else if (kind < 2.5) share = wave(vSpot.x * step_);
+    else if (kind < 3.5) share = wave(vSpot.z * step_);
+    else if (kind < 4.5) share = wave(atan(vSpot.x, vSpot.z) * vExtra.z);
+    else if (kind < 5.5) {
+      vec3 cell = fract(vSpot / vExtra.z + 0.5) - 0.5;
+      share = 1.0 - smoothstep(0.28, 0.31, length(cell));
+    } else share = abs(wave(vSpot.x * step_) - wave(vSpot.y * step_));
+  }
+  outTone = vec4(mix(vTone, vSecond, share), vExtra.x);
+  outNormal = vec4(N, 1.0 + vStuff.x);
+  outPlace = vec4(vPlace, floor(vStuff.y * 15.0 + 0.5) + 16.0 * floor(vStuff.z * 15.0 + 0.5) + 256.0 * floor(vStuff.w * 15.0 + 0.5));
+}`;
+
+export const SHADOW_VERTEX = /* glsl */ `
+precision highp float;
+uniform mat4 eye;
+in vec3 position;
+void main() { gl_Position = eye * vec4(position, 1.0); }`;
+
+export const SHADOW_FRAGMENT = /* glsl */ `
+precision mediump float;
+out vec4 none;
+void main() { none = vec4(1.0); }`;
+
+export const SCREEN_VERTEX = /* glsl */ `
+precision highp float;
+in vec3 position;
+out vec2 vAt;
+void main() { vAt = position.xy * 0.5 + 0.5; gl_Position = vec4(position.xy, 0.0, 1.0); }`;
+
+/** Second pass: lights one render; three lights with hard shadows each, different ones every time. */
+export const LIGHT_FRAGMENT = /* glsl */ `
+precision highp float;
+precision highp sampler2D;
+in vec2 vAt;
+out vec4 outColour;
+uniform sampler2D tones, normals, places, shadow0, shadow1, shadow2;
+uniform mat4 lamp[3];
+uniform vec3 lampFrom[3], lampColour[3];
+uniform float bias, polish;
+uniform vec3 camera, key, keyColour, rim, rimColour, skyColour, groundColour;
+uniform vec4 haze; // from, to, most, unused
+uniform vec3 hazeColour;
+uniform vec3 sky[5];
+uniform int skies;
+uniform vec4 halo; // place, size, strength
+uniform vec3 haloColour;
+uniform float aspect;
+
+vec3 backdrop(vec2 at) {
+  float spot = (1.0 - at.y) * float(skies - 1);
+  int low = int(clamp(floor(spot), 0.0, float(max(skies - 2, 0))));
+  float t = clamp(spot - float(low), 0.0, 1.0);
+  vec3 colour = mix(sky[low], sky[min(low + 1, skies - 1)], t * t * (3.0 - 2.0 * t));
+  float away = length((at - halo.xy) * vec2(aspect, 1.0)) / max(halo.z, 0.001);
+  return mix(colour, haloColour, halo.w * exp(-away * away * 2.5));
+}
+float softbox(vec3 ray, vec3 lamp_, vec2 size, float blur) {
+  vec3 side = normalize(cross(vec3(0.0, 1.0, 0.0), lamp_));
+  vec3 up = cross(lamp_, side);
+  float along = dot(ray, lamp_);
+  if (along <= 0.02) return 0.0;
+  vec2 at = abs(vec2(dot(ray, side), dot(ray, up)) / along);
+  vec2 edge = smoothstep(size + blur, max(size - blur, size * -0.5), at);
+  return edge.x * edge.y * (size.x * size.y) / ((size.x + blur * 0.6) * (size.y + blur * 0.6));
+}
+/** The photo studio as seen in a shiny thing: a window of light, a coloured strip behind, a bright ceiling. */
+vec3 room(vec3 ray, float rough) {
+  float soft = 0.12 + rough * 0.9;
+  vec3 colour = mix(groundColour * 0.42, skyColour * 0.75, smoothstep(-soft, soft * 1.2, ray.y));
+  colour += skyColour * 0.5 * smoothstep(0.65 - soft * 0.5, 0.95, ray.y);
+  colour += keyColour * 11.0 * softbox(ray, key, vec2(0.34, 0.44), 0.04 + rough * 1.1);
+  colour += rimColour * 2.5 * softbox(ray, rim, vec2(0.35, 1.2), 0.1 + rough);
+  return colour;
+}
+float lit(sampler2D map, mat4 to, vec3 place) {
+  vec3 at = (to * vec4(place, 1.0)).xyz * 0.5 + 0.5;
+  if (at.x <= 0.0 || at.x >= 1.0 || at.y <= 0.0 || at.y >= 1.0) return 1.0;
+  return texture(map, at.xy).r < at.z ? 0.0 : 1.0;
+}
+void main() {
+  ivec2 pixel = ivec2(gl_FragCoord.xy);
+  vec4 normal = texelFetch(normals, pixel, 0);
+  if (normal.w < 0.5) {
+    outColour = skies > 0 ? vec4(backdrop(vAt), 1.0) : vec4(0.0);
+    return;
+  }
+  vec4 tone = texelFetch(tones, pixel, 0);
+  vec4 place = texelFetch(places, pixel, 0);
+  vec3 N = normal.xyz;
+  float rough = normal.w - 1.0;
+  float fuzz = floor(place.w / 256.0) / 15.0;
+  float metal = floor(mod(place.w, 256.0) / 16.0) / 15.0;
+  float coat = mod(place.w, 16.0) / 15.0;
+  vec3 V = normalize(camera - place.xyz);
+  float facing = clamp(dot(N, V), 0.0, 1.0);
+  vec3 from = place.xyz + N * bias;
+  vec3 light = vec3(0.0);
+  float open = 0.0;
+  for (int i = 0; i < 3; i++) {
+    float slope = dot(N, lampFrom[i]);
+    if (slope <= 0.0) continue;
+    float seen = i == 0 ? lit(shadow0, lamp[0], from) : i == 1 ? lit(shadow1, lamp[1], from) : lit(shadow2, lamp[2], from);
+    light += lampColour[i] * slope * seen;
+    if (i == 1) open = seen;
+  }
+  // Light that bounces between toys takes their colour: shadows stay saturated, never grey.
+  vec3 bounce = (skyColour * 0.5 + groundColour * 0.5) * (0.1 + 0.2 * tone.rgb);
+  vec3 colour = tone.rgb * (1.0 - metal * 0.85) * (light + bounce);
+  colour += tone.rgb * fuzz * pow(1.0 - facing, 2.2) * (light * 0.5 + skyColour * 0.45);
+  if (polish > 0.0) {
+    // Reflections change less from render to render than shadows do: every third one carries them for three.
+    vec3 ray = reflect(-V, N);
+    float grazing = pow(1.0 - facing, 5.0);
+    vec3 base = mix(vec3(0.04), tone.rgb, metal);
+    float shade = (0.45 + 0.9 * open) * polish;
+    colour += room(ray, rough) * (base + (max(vec3(1.0 - rough), base) - base) * grazing) * shade;
+    if (coat > 0.0) colour += room(ray, 0.08) * coat * (0.04 + 0.5 * grazing) * shade;
+    colour += tone.rgb * rimColour * (smoothstep(-0.2, 0.9, dot(N, rim)) * pow(1.0 - facing, 1.6) * 2.2 * shade);
+  }
+  colour += tone.rgb * tone.a;
+  float away = length(camera - place.xyz);
+  float mist = clamp((away - haze.x) / max(haze.y - haze.x, 0.001), 0.0, 1.0) * haze.z;
+  outColour = vec4(mix(colour, hazeColour, mist), 1.0);
+}`;
+
+/** Last pass: the average, a bloom round whatever is brighter than paper, and the tone curve of product photos. */
+export const PRINT_FRAGMENT = /* glsl */ `
+precision highp float;
+precision highp sampler2D;
+in vec2 vAt;
+out vec4 outColour;
+uniform sampler2D sum, bloom;
+uniform float count, bloomPower;
+vec3 neutral(vec3 colour) {
+  float low = min(colour.r, min(colour.g, colour.b));
+  colour -= low < 0.08 ? low - 6.25 * low * low : 0.04;
+  float peak = max(colour.r, max(colour.g, colour.b));
+  const float start = 0.76;
+  if (peak < start) return colour;
+  float d = 1.0 - start;
+  float top = 1.0 - d * d / (peak + d - start);
+  colour *= top / peak;
+  return mix(colour, vec3(top), 1.0 - 1.0 / (0.15 * (peak - top) + 1.0));
+}
+void main() {
+  vec4 colour = texture(sum, vAt) / count;
+  vec3 bright = texture(bloom, vAt).rgb * bloomPower;
+  float alpha = clamp(colour.a, 0.0, 1.0);
+  vec3 plain = alpha > 0.001 ? colour.rgb / alpha : vec3(0.0);
+  vec3 tone = neutral(plain + bright * step(0.001, alpha));
+  outColour = vec4(mix(tone * 12.92, 1.055 * pow(max(tone, vec3(0.0031308)), vec3(1.0 / 2.4)) - 0.055, step(0.0031308, tone)), alpha);
+}`;
+
+export const BLOOM_FRAGMENT = /* glsl */ `
+precision highp float;
+precision highp sampler2D;
+in vec2 vAt;
+out vec4 outColour;
+uniform sampler2D from;
+uniform vec2 step_;
+uniform float divide, floor_;
+void main() {
+  vec3 total = vec3(0.0);
+  float weights = 0.0;
+  for (int i = -8; i <= 8; i++) {
+    float weight = exp(-float(i * i) / 26.0);
+    vec3 colour = texture(from, vAt + step_ * float(i)).rgb / divide;
+    total += max(colour - floor_, 0.0) * weight;
+    weights += weight;
+  }
+  outColour = vec4(min(total / weights, vec3(4.0)), 1.0);
+}`;

@@ -1,0 +1,80 @@
+import type { Object3D } from 'three';
+import type { Point } from './solids.ts';
+
+export interface View {
+  from: Point;
+  at: Point;
+  /** Field of view from top to bottom, in degrees. Small is calm and toy-like. */
+  lens?: number;
+  /** Tilts the picture, in degrees. */
+  roll?: number;
+  /** A sharp distance with a soft near and far: what lies at `on` stays sharp. */
+  focus?: { on: Point; blur: number };
+}
+
+export interface Light {
+  /** Where the sun stands, seen from the middle of the scene. */
+  sun: Point;
+  sunColour: string;
+  sunPower: number;
+  /** How far the sun's edge wanders: soft shadows. */
+  softness: number;
+  sky: string;
+  ground: string;
+  skyPower: number;
+  /** The coloured light from behind. */
+  rim: string;
+  rimFrom: Point;
+  rimPower: number;
+}
+
+export interface Haze {
+  colour: string;
+  /** Distances from the camera at which the haze begins and is complete. */
+  from: number;
+  to: number;
+  most?: number;
+}
+
+export interface Shot {
+  things: readonly Object3D[];
+  /** Colours of the painted ground from top to bottom. Without it the ground is transparent. */
+  sky?: readonly string[];
+  /** A glow painted on the sky: its place as shares of the picture from the lower left. */
+  halo?: { at: readonly [number, number]; colour: string; size: number };
+  view?: Partial<View>;
+  /** Crops to what is there, so that it fills this share of the frame: 0.9 for stickers. */
+  fill?: number;
+  light?: Partial<Light>;
+  haze?: Haze;
+}
+
+export interface Picture {
+  /** Where the result is committed, from the root of the project. The ending picks the format. */
+  file: string;
+  /** Width and height in pixels. */
+  size: readonly [number, number];
+  draw: () => Shot;
+  /** Most colours of a PNG's palette; 256 by default. */
+  colours?: number;
+  /** WebP quality from 0 to 1; 0.82 by default. */
+  quality?: number;
+}
+
+/** What a `*.pictures.ts` file exports as `pictures`, by name. */
+export type Pictures = Record<string, Picture>;
+
+export const DAY: Light = {
+  sun: [0.6, 0.95, 0.8],
+  sunColour: '#fff0d6',
+  sunPower: 1.12,
+  softness: 0.16,
+  sky: '#e8f0ff',
+  ground: '#ffd9c4',
+  skyPower: 0.46,
+  rim: '#ff8fc0',
+  rimFrom: [-0.9, 0.45, -0.7],
+  rimPower: 0.9,
+};
+
+export const VIEW: View = { from: [0, 0.9, 9], at: [0, 0, 0], lens: 24 };

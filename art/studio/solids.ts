@@ -1,0 +1,246 @@
+import {
+  BufferGeometry,
+  CapsuleGeometry,
+  CatmullRomCurve3,
+  ExtrudeGeometry,
+  Float32BufferAttribute,
+  Group,
+  LatheGeometry,
+  Mesh,
+  Object3D,
+  Shape,
+  SphereGeometry,
+  TorusGeometry,
+  Vector2,
+  Vector3,
+} from 'three';
+import { toCreasedNormals } from 'three/addons/utils/BufferGeometryUtils.js';
+import { RoundedBoxGeometry } from 'three/addons/geometries/RoundedBoxGeometry.js';
+import { pillow } from './pillow.ts';
+import { paint, type Colour, type Paint } from './paint.ts';
+
+export type Point = readonly [number, number, number];
+export type Flat = readonly [number, number];
+
+/** Where a thing stands: `turn` in degrees about x, y and z; `size` scales it, all round or by axis. */
+export interface Where {
+  at?: Point;
+  turn?: Point;
+  size?: number | Point;
+}
+
+const RADIANS = Math.PI / 180;
+const paints = new WeakMap<Mesh, Paint>();
+
+export function paintOf(mesh: Mesh): Paint {
+  return paints.get(mesh) ?? paint('#ff00ff');
+}
+
+export function place<T extends Object3D>(thing: T, where: Where): T {
+  if (where.at) thing.position.set(...where.at);
+  if (where.turn) {
+    thing.rotation.set(where.turn[0] * RADIANS, where.turn[1] * RADIANS, where.turn[2] * RADIANS);
+  }
+  if (typeof where.size === 'number') thing.scale.setScalar(where.size);
+  else if (where.size) thing.scale.set(...where.size);
+  return thing;
+}
+
+export function group(things: readonly (Object3D | undefined)[], where: Where = {}): Group {
+  const whole = new Group();
+  for (const thing of things) if (thing) whole.add(thing);
+  return place(whole, where);
+}
+
+/** Any three.js geometry as a toy part, for shapes that the solids below don't give. */
+export function solid(colour: Colour, geometry: BufferGeometry, where: Where = {}): Mesh {
+  const mesh = new Mesh(geometry);
+  paints.set(mesh, paint(colour));
+  return place(mesh, where);
+}
+
+/** A ball, or an egg when three radii are given. */
+export function ball(colour: Colour, radius: number | Point, where: Where = {}): Mesh {
+  const [x, y, z] = typeof radius === 'number' ? [radius, radius, radius] : radius;
+  const fine = Math.max(x, y, z) > 0.25;
+  const geometry = new SphereGeometry(1, fine ? 48 : 24, fine ? 32 : 16);
+  return solid(colour, geometry.scale(x, y, z), where);
+}
+
+/** An upright rod with round ends; `length` counts the ends. */
+export function pill(colour: Colour, radius: number, length: number, where: Where = {}): Mesh {
+  return solid(colour, new CapsuleGeometry(radius, Math.max(0.001, length - 2 * radius), 10, 28), where);
+}
+
+export function box(
+  colour: Colour,
+  width: number,
+  height: number,
+  depth: number,
+  where: Where & { round?: number } = {},
+): Mesh {
+  const least = Math.min(width, height, depth);
+  const round = Math.min(where.round ?? least * 0.22, least / 2 - 0.0001);
+  return solid(colour, new RoundedBoxGeometry(width, height, depth, 5, round), where);
+}
+
+/** Turned on a lathe: the outline from bottom to top as [radius, height], smooth unless `sharp`. */
+export function lathe(
+  colour: Colour,
+  outline: readonly Flat[],
+  where: Where & { sharp?: boolean; sides?: number } = {},
+): Mesh {
+  const corners = outline.map(([radius, height]) => new Vector3(radius, height, 0));
+  const points = where.sharp
+    ? corners
+    : new CatmullRomCurve3(corners, false, 'centripetal').getPoints(outline.length * 7);
+  const profile = points.map((point) => new Vector2(Math.max(0, point.x), point.y));
+  return solid(colour, new LatheGeometry(profile, where.sides ?? 44), where);
+}
+
+/** A rounded post, cup or cone standing on its base at height 0; `top` 0 gives a cone with a soft tip. */
+export function post(
+  colour: Colour,
+  bottom: number,
+  top: number,
+  height: number,
+  where: Where & { round?: number; sides?: number } = {},
+): Mesh {
+  const round = Math.min(where.round ?? 0.06, height / 2, bottom);
+  const outline: Flat[] = [[0, 0]];
+  const corner = (radius: number, y: number, from: number) => {
+    const bend = Math.min(round, radius);
+    for (let i = 0; i <= 6; i++) {
+      const angle = from + (i / 6) * (Math.PI / 2);
+      outline.push([radius - bend + Math.cos(angle) * bend, y + Math.sin(angle) * bend]);
+    }
+  };
+  corner(bottom, round, -Math.PI / 2);
+  const tip = Math.max(top, round * 0.8);
+  corner(tip, height - Math.min(round, tip), 0);
+  outline.push([0, outline.at(-1)?.[1] ?? height]);
+  return solid(
+    colour,
+    new LatheGeometry(
+      outline.map(([x, y]) => new Vector2(x, y)),
+      where.sides ?? 44,
+    ),
+    where,
+  );
+}
+
+export function ring(
+  colour: Colour,
+  radius: number,
+  thick: number,
+  where: Where & { arc?: number } = {},
+): Mesh {
+  return solid(colour, new TorusGeometry(radius, thick, 18, 56, (where.arc ?? 360) * RADIANS), where);
+}
+
+/** A soft tube through the points. `thick` is one radius, or several from start to end. Ends are round. */
+export function tube(
+  colour: Colour,
+  points: readonly Point[],
+  thick: number | readonly number[],
+  where: Where & { closed?: boolean; flat?: number } = {},
+): Mesh {
+  const radii = typeof thick === 'number' ? [thick] : thick;
+  const curve = new CatmullRomCurve3(
+    points.map((point) => new Vector3(...point)),
+    where.closed ?? false,
+    'centripetal',
+  );
+  const rings = Math.min(120, 10 + points.length * 9);
+  const sides = 20;
+  const frames = curve.computeFrenetFrames(rings, where.closed ?? false);
+  const radiusAt = (share: number) => {
+    const spot = share * (radii.length - 1);
+    const low = radii[Math.floor(spot)] ?? 0;
+    const high = radii[Math.ceil(spot)] ?? low;
+    const t = spot % 1;
+    return low + (high - low) * t * t * (3 - 2 * t);
+  };
+  const places: number[] = [];
+  const faces: number[] = [];
+  const spot = new Vector3();
+  let count = 0;
+  const addRing = (centre: Vector3, frame: number, radius: number) => {
+    const normal = frames.normals[frame] ?? new Vector3(1, 0, 0);
+    const across = frames.binormals[frame] ?? new Vector3(0, 1, 0);
+    for (let side = 0; side < sides; side++) {
+      const angle = (side / sides) * Math.PI * 2;
+      spot.copy(centre);
+      spot.addScaledVector(normal, Math.cos(angle) * radius);
+      spot.addScaledVector(across, Math.sin(angle) * radius * (where.flat ?? 1));
+      places.push(spot.x, spot.y, spot.z);
+    }
+    if (count > 0) {
+      for (let side = 0; side < sides; side++) {
+        const next = (side + 1) % sides;
+        const a = (count - 1) * sides;
+        const b = count * sides;
+        faces.push(a + side, a + next, b + side, a + next, b + next, b + side);
+      }
+    }
+    count++;
+  };
+  const cap = (end: 0 | 1) => {
+    const centre = curve.getPointAt(end);
+    const along = curve.getTangentAt(end).multiplyScalar(end === 0 ? -1 : 1);
+    const radius = radiusAt(end);
+    for (let i = 0; i <= 5; i++) {
+      const angle = ((end === 0 ? 5 - i : i) / 5) * (Math.PI / 2);
+      const lift = centre.clone().addScaledVector(along, Math.sin(angle) * radius);
+      addRing(lift, end * rings, Math.max(0.0004, Math.cos(angle) * radius));
+    }
+  };
+  if (!where.closed) cap(0);
+  for (let i = where.closed ? 0 : 1; i < rings + (where.closed ? 1 : 0); i++) {
+    addRing(curve.getPointAt(i / rings), i, radiusAt(i / rings));
+  }
+  if (!where.closed) cap(1);
+  const geometry = new BufferGeometry();
+  geometry.setAttribute('position', new Float32BufferAttribute(places, 3));
+  geometry.setIndex(faces);
+  geometry.computeVertexNormals();
+  return solid(colour, geometry, where);
+}
+
+/**
+ * A flat outline made thick and pillowed: hearts, stars, arrows, signs. Centred on its own depth. `round` up to half
+ * of `thick` makes it plump; outlines whose middle doesn't see every corner get a small bevel instead.
+ */
+export function slab(
+  colour: Colour,
+  outline: Shape | readonly Flat[],
+  thick: number,
+  where: Where & { round?: number; smooth?: boolean } = {},
+): Mesh {
+  const shape = outline instanceof Shape ? outline : outlineShape(outline, where.smooth ?? false);
+  const round = Math.min(where.round ?? thick * 0.45, thick / 2);
+  const points = shape.getPoints(20).map((point): Flat => [point.x, point.y]);
+  const soft = shape.holes.length ? undefined : pillow(points, thick, round);
+  if (soft) return solid(colour, soft, where);
+  // Wider bevels than this cross each other in the corners.
+  const bevel = Math.min(round, 0.1);
+  const geometry = new ExtrudeGeometry(shape, {
+    depth: thick - 2 * bevel,
+    bevelThickness: bevel,
+    bevelSize: bevel,
+    bevelOffset: -bevel,
+    bevelSegments: 7,
+    curveSegments: 20,
+  });
+  // An extrusion comes with one normal a face; the pillow look needs them joined wherever it bends softly.
+  return solid(colour, toCreasedNormals(geometry.translate(0, 0, bevel - thick / 2), 0.7), where);
+}
+
+/** A closed outline through the points: straight lines, or one smooth line. */
+export function outlineShape(points: readonly Flat[], smooth = false): Shape {
+  const corners = points.map(([x, y]) => new Vector3(x, y, 0));
+  const line = smooth
+    ? new CatmullRomCurve3(corners, true, 'centripetal').getPoints(points.length * 8)
+    : corners;
+  return new Shape(line.map((point) => new Vector2(point.x, point.y)));
+}

@@ -1,0 +1,159 @@
+// Renders the pictures of art/: see art/README.md.
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { setPriority } from 'node:os';
+import { basename, dirname, join, relative, resolve } from 'node:path';
+import { parseArgs } from 'node:util';
+import { chromium } from 'playwright-core';
+import { build } from 'vite';
+
+const root = resolve(import.meta.dirname, '..');
+const { values: options, positionals: wanted } = parseArgs({
+  allowPositionals: true,
+  options: {
+    draft: { type: 'boolean', default: false },
+    contact: { type: 'boolean', default: false },
+    force: { type: 'boolean', default: false },
+    width: { type: 'string', default: '240' },
+    ground: { type: 'string', default: '#17171c' },
+    jobs: { type: 'string', default: '2' },
+    out: { type: 'string', default: '.cache/art' },
+  },
+});
+// The machine is shared: pictures wait for people and tests. Child processes inherit this.
+setPriority(15);
+
+const files = new Map(findPictures(join(root, 'art')).map((file) => [basename(file, '.pictures.ts'), file]));
+const groups = [...new Set(wanted.map((name) => name.split('/')[0]))];
+for (const group of groups) {
+  if (!files.has(group)) fail(`No group ${group}. There are: ${[...files.keys()].toSorted().join(', ')}`);
+}
+const chosen = new Map([...files].filter(([group]) => groups.length === 0 || groups.includes(group)));
+const bundle = await bundleStudio(chosen);
+const browsers = [];
+const results = [];
+try {
+  const first = await openStudio();
+  const all = await first.evaluate(() => globalThis.studio.ids());
+  const ids = all.filter(
+    (id) => wanted.length === 0 || wanted.some((name) => id === name || id.startsWith(`${name}/`)),
+  );
+  if (ids.length === 0) fail(`No picture is called ${wanted.join(' or ')}. There are: ${all.join(', ')}`);
+  const queue = [...ids];
+  const work = async (page) => {
+    for (let id = queue.shift(); id; id = queue.shift()) results.push(await render(page, id));
+  };
+  const more = Math.min(Number(options.jobs), ids.length) - 1;
+  await Promise.all([work(first), ...Array.from({ length: more }, async () => work(await openStudio()))]);
+  results.sort((a, b) => ids.indexOf(a.id) - ids.indexOf(b.id));
+  if (options.contact) await contactSheet(first, results);
+} finally {
+  await Promise.all(browsers.map((browser) => browser.close()));
+}
+if (results.some((result) => result.failed)) process.exitCode = 1;
+
+function findPictures(folder) {
+  const names = readdirSync(folder, { recursive: true });
+  return names.filter((name) => name.endsWith('.pictures.ts')).map((name) => join(folder, name));
+}
+
+/** Only the groups asked for are read, so that an unfinished one elsewhere stops nobody. */
+async function bundleStudio(chosen) {
+  const entry = 'virtual:studio';
+  const names = [...chosen.keys()];
+  const code = [
+    `import { openStudio } from ${JSON.stringify(join(root, 'art/studio/page.ts'))};`,
+    ...[...chosen.values()].map((file, i) => `import { pictures as g${i} } from ${JSON.stringify(file)};`),
+    `globalThis.studio = openStudio({ ${names.map((name, i) => `${JSON.stringify(name)}: g${i}`).join(', ')} });`,
+  ].join('\n');
+  const result = await build({
+    configFile: false,
+    root,
+    logLevel: 'error',
+    publicDir: false,
+    plugins: [
+      {
+        name: 'studio',
+        resolveId: (id) => (id === entry ? `\0${entry}` : undefined),
+        load: (id) => (id === `\0${entry}` ? code : undefined),
+      },
+    ],
+    build: { write: false, minify: false, rolldownOptions: { input: entry, output: { format: 'iife' } } },
+  });
+  return [result].flat()[0].output[0].code;
+}
+
+async function openStudio() {
+  const browser = await chromium.launch({
+    executablePath: process.env.CHROMIUM ?? findChromium(),
+    args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'],
+  });
+  browsers.push(browser);
+  const page = await browser.newPage();
+  await page.addScriptTag({ content: bundle });
+  return page;
+}
+
+function findChromium() {
+  const places = ['/usr/lib/chromium/chromium-headless-shell', '/usr/bin/chromium', '/usr/bin/google-chrome'];
+  return places.find((place) => existsSync(place)) ?? chromium.executablePath();
+}
+
+async function render(page, id) {
+  const [group, name] = id.split('/');
+  const book = join(root, 'art/prints', `${group}.json`);
+  const prints = () => (existsSync(book) ? JSON.parse(readFileSync(book, 'utf8')) : {});
+  const known = options.draft || options.force ? '' : prints()[name];
+  const order = { id, turns: options.draft ? 8 : 48, known };
+  try {
+    const { file, print, bytes, seconds } = await page.evaluate(
+      (order) => globalThis.studio.render(order),
+      order,
+    );
+    const kept = join(root, file);
+    if (!bytes) return { id, path: kept };
+    const data = Buffer.from(bytes, 'base64');
+    const path = options.draft ? resolve(root, options.out, id + file.slice(file.lastIndexOf('.'))) : kept;
+    mkdirSync(dirname(path), { recursive: true });
+    writeFileSync(path, data);
+    if (!options.draft) {
+      mkdirSync(dirname(book), { recursive: true });
+      const entries = Object.entries({ ...prints(), [name]: print }).toSorted(([a], [b]) => (a < b ? -1 : 1));
+      writeFileSync(book, `${JSON.stringify(Object.fromEntries(entries), null, 2)}\n`);
+    }
+    console.log(
+      `${id}  ${seconds.toFixed(1)} s  ${(data.length / 1024).toFixed(0)} KB  ${relative(root, path)}`,
+    );
+    return { id, path };
+  } catch (error) {
+    console.error(`${id}  ${error.message}`);
+    return { id, failed: true };
+  }
+}
+
+/** All pictures of this run side by side, each as wide as it is shown. */
+async function contactSheet(page, results) {
+  const width = Number(options.width);
+  const cells = results
+    .filter((result) => result.path)
+    .map(({ id, path }) => {
+      const kind = path.slice(path.lastIndexOf('.') + 1);
+      const data = readFileSync(path).toString('base64');
+      return `<figure><img src="data:image/${kind};base64,${data}"><figcaption>${id.split('/')[1]}</figcaption></figure>`;
+    });
+  const columns = Math.max(1, Math.min(cells.length, Math.floor(1500 / (width + 12))));
+  await page.setViewportSize({ width: columns * (width + 12) + 12, height: 400 });
+  await page.setContent(`<style>
+    body { margin: 6px; background: ${options.ground}; color: #99a; font: 11px sans-serif; display: grid;
+      grid-template-columns: repeat(${columns}, ${width}px); gap: 12px; align-items: end }
+    figure { margin: 0 } img { width: 100%; display: block } figcaption { height: 14px; overflow: hidden }
+  </style>${cells.join('')}`);
+  const path = resolve(root, options.out, 'contact.png');
+  mkdirSync(dirname(path), { recursive: true });
+  await page.screenshot({ path, fullPage: true });
+  console.log(`contact sheet  ${relative(root, path)}`);
+}
+
+function fail(message) {
+  console.error(message);
+  process.exit(1);
+}
