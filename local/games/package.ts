@@ -8,8 +8,6 @@ import ACTIONS from './actions.json' with { type: 'json' };
 import type { GameFacts, GameAction, GameGift } from './page/gameFacts.ts';
 import { zip } from './zip.ts';
 
-const PAGE_DIR = fileURLToPath(new URL('./page/', import.meta.url));
-
 const actionsByGame = new Map<string, GameAction[]>(Object.entries(ACTIONS as Record<string, GameAction[]>));
 const pictures = new Map(Object.entries(PICTURES));
 
@@ -38,22 +36,25 @@ const factsOf = ({ id, title, teams }: Game): GameFacts => ({
   gifts: GIFTS,
 });
 
-async function builtPage(): Promise<{ name: string; data: Uint8Array }[]> {
-  const entries = await readdir(PAGE_DIR, { recursive: true, withFileTypes: true });
+async function readPage(dir: string): Promise<{ name: string; data: Uint8Array }[]> {
+  const entries = await readdir(dir, { recursive: true, withFileTypes: true });
   return Promise.all(
     entries
       .filter((entry) => entry.isFile())
       .map(async (entry) => {
         const file = join(entry.parentPath, entry.name);
-        return { name: relative(PAGE_DIR, file).replaceAll('\\', '/'), data: await readFile(file) };
+        return { name: relative(dir, file).replaceAll('\\', '/'), data: await readFile(file) };
       }),
   );
 }
 
-/** A game that can be installed and played: the same page for every game, with the game's own facts. */
-export async function buildGamePackage(gameId: string): Promise<Uint8Array> {
+/**
+ * A game that can be installed and played: the same page for every game, with the game's own facts.
+ * `pageDir` is where the build has put that page.
+ */
+export async function buildGamePackage(gameId: string, pageDir: URL): Promise<Uint8Array> {
   const game = GAMES_BY_ID.get(gameId);
   if (!game) throw new Error(`There is no game ${gameId}.`);
   const facts = { name: 'game.json', data: Buffer.from(JSON.stringify(factsOf(game))) };
-  return zip([...(await builtPage()), facts]);
+  return zip([...(await readPage(fileURLToPath(pageDir))), facts]);
 }

@@ -1,24 +1,21 @@
 import { realpathSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
+import { buildGamePackage } from '../games/package.ts';
 import { openLocalWorld, type LocalWorld, type LocalWorldOptions } from './localWorld.ts';
-import type { BuildGamePackage } from './site/gamePackages.ts';
 
 export { remoteWorldControl, type WorldControl } from './worldControl.ts';
 export type { LocalWorld, LocalWorldOptions } from './localWorld.ts';
 
 /** Starts everything outside the launcher, on this machine. */
 export async function startLocalWorld(options: LocalWorldOptions): Promise<LocalWorld> {
-  // Built beside this one, because it brings the games' page with it.
-  const games = new URL('../games/index.js', import.meta.url).href;
-  const { buildGamePackage }: { buildGamePackage: BuildGamePackage } = await import(/* @vite-ignore */ games);
   return openLocalWorld(
     options,
     {
       pageDir: new URL('../room/page/', import.meta.url),
       liveClient: new URL('../room/index.js', import.meta.url),
     },
-    buildGamePackage,
+    (gameId) => buildGamePackage(gameId, new URL('../games/page/', import.meta.url)),
   );
 }
 

@@ -1,1 +1,0 @@
-export { buildGamePackage } from './package.ts';
