@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { createRoom } from '../room/room.ts';
@@ -81,6 +82,7 @@ export async function openLocalWorld(
     port,
     faults,
     journal,
+    // One file a subject; what the launcher asks beyond these joins its service's table here.
     services: {
       '/site': {
         ...REALTIME_ROUTES,
@@ -147,7 +149,10 @@ function roomPageRoutes(dir: string): Routes {
     },
   });
   return {
-    'GET /': () => file('index.html'),
+    'GET /': () =>
+      existsSync(join(dir, 'assets'))
+        ? file('index.html')
+        : { status: 404, html: 'The room’s page is not built yet: <code>npm run build -- local</code>' },
     'GET /assets/:name': ({ params }) =>
       /^[\w-]+\.(js|css|woff2)$/.test(params.name ?? '')
         ? file('assets', params.name ?? '')

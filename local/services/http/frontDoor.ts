@@ -63,7 +63,8 @@ export async function openFrontDoor(options: {
       json: parseJson(body),
       token: /^Bearer (.+)$/i.exec(request.headers.authorization ?? '')?.[1] ?? '',
     };
-    journal.write(`${method} ${path}`, call.json);
+    // Passwords and refresh tokens are nobody's to read later.
+    journal.write(`${method} ${path}`, path.startsWith('/auth/') ? undefined : call.json);
 
     if (fault?.delayMs) await wait(fault.delayMs);
     if (fault?.cut === 'request') return void request.socket.destroy();
