@@ -41,7 +41,9 @@ export function bake(things: readonly Object3D[]): Baked {
   const solid = merge(meshes.solid);
   const clear = merge(meshes.clear);
   solid.computeBoundingBox();
-  const corners = new Float32Array([...places(solid), ...places(clear)]);
+  const corners = new Float32Array(places(solid).length + places(clear).length);
+  corners.set(places(solid));
+  corners.set(places(clear), places(solid).length);
   return { solid, clear, box: solid.boundingBox ?? new Box3(), corners };
 }
 
@@ -118,7 +120,7 @@ export function fingerprint(baked: Baked, settings: unknown): string {
     for (const part of Object.keys(LAYOUT)) {
       const { array } = geometry.getAttribute(part) as BufferAttribute;
       // Rounded, because another machine's sine may differ in the last digit.
-      for (const value of array) eat(Math.round(value * 4096));
+      for (let i = 0; i < array.length; i++) eat(Math.round((array[i] ?? 0) * 4096));
     }
   }
   for (const letter of JSON.stringify(settings)) eat(letter.charCodeAt(0));

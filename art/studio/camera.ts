@@ -22,7 +22,8 @@ export function camera(shot: Shot, corners: Float32Array, width: number, height:
     ? new Vector3(...view.focus.on).applyMatrix4(eye.matrixWorldInverse).z * -1
     : eye.position.distanceTo(new Vector3(...view.at));
   const open = view.focus?.blur ?? 0;
-  const [spreadX = 1, , , , , spreadY = 1] = eye.projectionMatrix.elements;
+  const spreadX = eye.projectionMatrix.elements[0];
+  const spreadY = eye.projectionMatrix.elements[5];
   return {
     place: eye.position.clone(),
     matrix([x, y], [across, along]) {

@@ -1,13 +1,6 @@
-import {
-  BufferGeometry,
-  Float32BufferAttribute,
-  Group,
-  Mesh,
-  type Object3D,
-  Raycaster,
-  Vector3,
-} from 'three';
+import { BufferGeometry, Float32BufferAttribute, Group, type Mesh, type Object3D, Vector3 } from 'three';
 import { type Colour, gloss, glow, matte } from './paint.ts';
+import { type Skin, skinOf } from './skin.ts';
 import { type Flat, solid } from './solids.ts';
 
 export type Mood =
@@ -76,27 +69,6 @@ const MOODS: Record<Mood, readonly [Eyes, Mouth, Brows]> = {
   strain: ['shut', 'teeth', 'cross'],
   proud: ['smile', 'smile', 'up'],
 };
-
-/** Finds the skin of a toy as seen from the front, so that a face can be put on anything: a head, a bomb, a cake. */
-function skinFinder(toy: Object3D) {
-  toy.updateMatrixWorld(true);
-  const inside = toy.matrixWorld.clone().invert();
-  const ray = new Raycaster();
-  return (x: number, y: number): { spot: Vector3; normal: Vector3 } | undefined => {
-    const from = new Vector3(x, y, 50).applyMatrix4(toy.matrixWorld);
-    const to = new Vector3(x, y, 49).applyMatrix4(toy.matrixWorld).sub(from).normalize();
-    ray.set(from, to);
-    const hit = ray.intersectObject(toy, true)[0];
-    if (!hit?.face) return undefined;
-    const normal = hit.face.normal
-      .clone()
-      .transformDirection(hit.object.matrixWorld)
-      .transformDirection(inside);
-    return { spot: hit.point.applyMatrix4(inside), normal };
-  };
-}
-
-type Skin = ReturnType<typeof skinFinder>;
 
 /** A flat round shape laid on the skin like a pillow of that height. */
 function patch(
@@ -214,7 +186,7 @@ export function badge(
   high: number,
   rise = 0.03,
 ): Mesh {
-  return patch(skinFinder(toy), colour, oval(...at, wide, high), at, rise);
+  return patch(skinOf(toy), colour, oval(...at, wide, high), at, rise);
 }
 
 /** Draws a face on the front (+z) of a toy and returns it; add it beside the toy's own parts. */
@@ -222,7 +194,7 @@ export function face(toy: Object3D, traits: Face = {}): Group {
   const [moodEyes, moodMouth, moodBrows] = MOODS[traits.mood ?? 'happy'];
   const { eyes = moodEyes, mouth = moodMouth, brows = moodBrows, at = [0, 0], look = [0, 0] } = traits;
   const size = traits.size ?? 1;
-  const skin = skinFinder(toy);
+  const skin = skinOf(toy);
   const ink = traits.ink ?? '#1c1426';
   const whole = new Group();
   const gap = 0.36 * size * (traits.gap ?? 1);

@@ -62,14 +62,24 @@ export function solid(colour: Colour, geometry: BufferGeometry, where: Where = {
 /** A ball, or an egg when three radii are given. */
 export function ball(colour: Colour, radius: number | Point, where: Where = {}): Mesh {
   const [x, y, z] = typeof radius === 'number' ? [radius, radius, radius] : radius;
-  const fine = Math.max(x, y, z) > 0.25;
-  const geometry = new SphereGeometry(1, fine ? 48 : 24, fine ? 32 : 16);
+  const largest = Math.max(x, y, z);
+  const sides = largest > 0.7 ? 48 : largest > 0.25 ? 32 : 20;
+  const geometry = new SphereGeometry(1, sides, (sides * 2) / 3);
   return solid(colour, geometry.scale(x, y, z), where);
 }
 
 /** An upright rod with round ends; `length` counts the ends. */
 export function pill(colour: Colour, radius: number, length: number, where: Where = {}): Mesh {
-  return solid(colour, new CapsuleGeometry(radius, Math.max(0.001, length - 2 * radius), 10, 28), where);
+  return solid(
+    colour,
+    new CapsuleGeometry(
+      radius,
+      Math.max(0.001, length - 2 * radius),
+      radius > 0.2 ? 10 : 5,
+      radius > 0.2 ? 28 : 16,
+    ),
+    where,
+  );
 }
 
 export function box(
@@ -81,7 +91,8 @@ export function box(
 ): Mesh {
   const least = Math.min(width, height, depth);
   const round = Math.min(where.round ?? least * 0.22, least / 2 - 0.0001);
-  return solid(colour, new RoundedBoxGeometry(width, height, depth, 5, round), where);
+  const steps = round > 0.25 ? 5 : round > 0.1 ? 3 : round > 0.05 ? 2 : 1;
+  return solid(colour, new RoundedBoxGeometry(width, height, depth, steps, round), where);
 }
 
 /** Turned on a lathe: the outline from bottom to top as [radius, height], smooth unless `sharp`. */
@@ -152,7 +163,7 @@ export function tube(
     'centripetal',
   );
   const rings = Math.min(120, 10 + points.length * 9);
-  const sides = 20;
+  const sides = Math.max(...radii) > 0.15 ? 20 : 12;
   const frames = curve.computeFrenetFrames(rings, where.closed ?? false);
   const radiusAt = (share: number) => {
     const spot = share * (radii.length - 1);
