@@ -41,10 +41,8 @@ export const openApp = async (options: OpenOptions = {}): Promise<OpenedApp> => 
         ...env,
       },
     });
-    const close = async () => {
-      await app.close();
-      remove();
-    };
+    // An app that a test has killed can't be closed any more.
+    const close = () => app.close().finally(remove);
     return { app, folder, executable, close };
   } catch (error) {
     remove();

@@ -70,7 +70,9 @@ export class Browser {
     });
     this.exited = new Promise((resolve) => {
       this.#process.on('error', (error) => resolve(error.message));
-      this.#process.on('exit', (code, signal) => resolve(this.#lastWords || `ended with ${signal ?? code}`));
+      this.#process.on('exit', (code, signal) =>
+        resolve(signal ? `killed by ${signal}` : this.#lastWords || `exit code ${code}`),
+      );
     });
     this.#process.stderr!.on('data', (chunk: Buffer) => this.#hear(chunk.toString()));
     const [, , , output, input] = this.#process.stdio;

@@ -78,11 +78,11 @@ export class BrowserPipe {
 
   constructor(output: Writable, input: Readable) {
     this.#output = output;
-    // A write after the browser has gone: its exit is handled where the process is watched.
+    // When the browser goes, so does this process: its exit is handled where it is watched, and calls that wait
+    // for an answer are left alone, so that nobody takes the end for a fault of theirs.
     output.on('error', () => {});
     input.on('error', () => {});
     input.on('data', (chunk: Buffer) => this.#read(chunk));
-    input.on('close', () => this.#fail(null, 'The browser has gone.'));
   }
 
   session(id: string): BrowserSession {
@@ -94,7 +94,11 @@ export class BrowserPipe {
   end(session: BrowserSession): void {
     session.ended = true;
     this.#sessions.delete(session.id);
-    this.#fail(session, 'The page has gone.');
+    for (const [id, waiting] of this.#waiting) {
+      if (waiting.session !== session) continue;
+      this.#waiting.delete(id);
+      waiting.reject(new PageGoneError('The page has gone.'));
+    }
   }
 
   send<M extends Method>(
@@ -141,14 +145,5 @@ export class BrowserPipe {
     this.#waiting.delete(message.id);
     if (message.error) waiting.reject(new Error(message.error.message));
     else waiting.resolve(message.result as never);
-  }
-
-  #fail(session: BrowserSession | null, reason: string): void {
-    for (const [id, waiting] of this.#waiting) {
-      if (session && waiting.session !== session) continue;
-      this.#waiting.delete(id);
-      waiting.reject(new PageGoneError(reason));
-    }
-    if (!session) for (const each of this.#sessions.values()) each.ended = true;
   }
 }

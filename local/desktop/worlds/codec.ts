@@ -53,7 +53,9 @@ export const createMessageCodec = (bytes: BytesAsText): MessageCodec => {
       case 'boolean':
         return value;
       case 'number':
-        return Number.isFinite(value) && !Object.is(value, -0) ? value : mark('number', String(value));
+        return Number.isFinite(value) && !Object.is(value, -0)
+          ? value
+          : mark('number', Object.is(value, -0) ? '-0' : String(value));
       case 'undefined':
         return mark('undefined');
       case 'bigint':
@@ -89,7 +91,7 @@ export const createMessageCodec = (bytes: BytesAsText): MessageCodec => {
       case 'undefined':
         return undefined;
       case 'number':
-        return v === '-0' ? -0 : Number(v);
+        return Number(v);
       case 'bigint':
         return BigInt(v as string);
       case 'date':

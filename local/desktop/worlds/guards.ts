@@ -11,7 +11,8 @@ export type PageQuestion =
 
 /**
  * Puts every request for a permission to the app first. The browser refuses everything by itself; when the app
- * says yes, it is opened for just this request, so the page gets the browser's own result either way.
+ * says yes, it is opened for just this request. A refusal is told here, because at that moment the browser may
+ * be open for another page.
  *
  * Sent to pages as source: it may use nothing from outside itself.
  */
@@ -33,7 +34,7 @@ export const guardPage = (tellHost: Callable): void => {
     owner[name] = made;
   };
 
-  /** Asks, lets the browser decide while the answer holds, and gives the leave back. */
+  /** Asks, lets the browser act while the answer holds, and gives the leave back. */
   const guard = (owner: Owner, name: string, questionOf: (args: unknown[]) => PageQuestion) =>
     replace(
       owner,
@@ -41,6 +42,7 @@ export const guardPage = (tellHost: Callable): void => {
       (original) =>
         async function (this: unknown, ...args) {
           const ticket = await ask(questionOf(args));
+          if (!ticket) throw new DOMException('Permission denied', 'NotAllowedError');
           try {
             return await (Reflect.apply(original, this, args) as unknown);
           } finally {
@@ -64,11 +66,6 @@ export const guardPage = (tellHost: Callable): void => {
     return { kind: 'request', permission: sysex ? 'midiSysex' : 'midi' };
   });
   guard(window as unknown as Owner, 'getScreenDetails', request('window-management'));
-  guard(
-    (globalThis as unknown as Record<string, Owner>)['IdleDetector'],
-    'requestPermission',
-    request('idle-detection'),
-  );
 
   // The browser has no say in these two, so the app's answer is the whole answer.
   for (const [name, permission] of [
@@ -91,6 +88,10 @@ export const guardPage = (tellHost: Callable): void => {
   const whenPlaced = (original: Callable, self: unknown, args: unknown[], started: (id: number) => void) => {
     const [found, failed, options] = args as [Callable, Callable | undefined, unknown];
     void ask({ kind: 'request', permission: 'geolocation' }).then((ticket) => {
+      if (!ticket) {
+        failed?.({ code: 1, PERMISSION_DENIED: 1, message: 'User denied Geolocation' });
+        return;
+      }
       const settled = (callback: Callable | undefined) => (value: unknown) => {
         giveBack(ticket);
         callback?.(value);
