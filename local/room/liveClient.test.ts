@@ -3,8 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import * as realClient from 'tiktok-live-connector';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { classifyConnectError } from '../../src/main/live/connectErrors.ts';
 import { startLocalWorld, type LocalWorld } from '../services/index.ts';
-import { connectError } from './connectErrors.ts';
 import { RoomConnection } from './liveClient.ts';
 import { CONNECT_FAILURES } from './roomEvents.ts';
 
@@ -67,13 +67,13 @@ test('tells the end of the stream before the connection closes, and a drop by th
   await expect(newConnection().connect()).rejects.toThrow("isn't online");
 });
 
-test('fails with the errors of the real client', async () => {
+test('fails with the errors of the real client, which the launcher tells apart', async () => {
   for (const failure of CONNECT_FAILURES) {
     world.control.actInRoom({ do: 'fail', failure, times: 1 });
     const error: unknown = await newConnection()
       .connect()
       .catch((reason: unknown) => reason);
-    expect(error).toEqual(connectError(failure));
+    expect(classifyConnectError(error).kind).toBe(failure);
     const { name } = (error as Error).constructor;
     expect(name === 'Error' || name in realClient, name).toBe(true);
   }
