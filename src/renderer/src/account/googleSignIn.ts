@@ -1,0 +1,45 @@
+import type { SupabaseClient } from '@supabase/supabase-js';
+
+/** The catcher in the main process waits this long for the browser to come back. */
+const CATCHER_MS = 300_000;
+
+export type GoogleOutcome =
+  | { ok: true }
+  | { ok: false; message: string | null; reason: 'start' | 'cancelled' };
+
+const failed = (reason: 'start' | 'cancelled', message: string | null = null): GoogleOutcome => ({
+  ok: false,
+  reason,
+  message,
+});
+
+/** Signs in through the system browser; the main process catches the browser's answer on this computer. */
+export async function signInWithGoogle(client: SupabaseClient): Promise<GoogleOutcome> {
+  const api = window.api;
+  if (!api) return failed('start');
+  const answer = await api.startGoogleAuth();
+  if (!answer?.port) return failed('start', answer?.error ?? null);
+
+  const caught = new Promise<{ code: string | null; error: string | null }>((resolve) => {
+    const stop = api.onGoogleAuthCode((result) => finish(result));
+    // Nobody tells when the streamer closes the browser instead.
+    const timer = setTimeout(() => finish({ code: null, error: null }), CATCHER_MS);
+    const finish = (result: { code: string | null; error: string | null }) => {
+      stop();
+      clearTimeout(timer);
+      resolve(result);
+    };
+  });
+
+  const { data, error } = await client.auth.signInWithOAuth({
+    provider: 'google',
+    options: { redirectTo: `http://127.0.0.1:${answer.port}`, skipBrowserRedirect: true },
+  });
+  if (error || !data.url) return failed('start', error?.message ?? null);
+  api.openExternal(data.url);
+
+  const { code, error: refusal } = await caught;
+  if (refusal || !code) return failed('cancelled', refusal);
+  const exchange = await client.auth.exchangeCodeForSession(code);
+  return exchange.error ? failed('cancelled', exchange.error.message) : { ok: true };
+}
