@@ -22,7 +22,7 @@ const stop = (why) => {
 };
 
 ensurePackages();
-await ensureBuild();
+ensureBuild();
 
 const electron = hasDisplay() ? findElectron() : null;
 if (!electron) {

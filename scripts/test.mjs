@@ -24,7 +24,7 @@ const bin = (name) => `node_modules/${name}`;
 
 ensurePackages();
 const { ensureBrowser } = await import('./browser.mjs');
-await ensureBrowser();
+ensureBrowser();
 
 const checks = await Promise.all([
   run('format', bin('oxfmt/bin/oxfmt'), ['--check']),
