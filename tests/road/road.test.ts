@@ -1,5 +1,6 @@
-import type { Page } from 'playwright-core';
+import type { Browser, Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
+import type { RunningStatus } from '../../src/shared/records/games.ts';
 import type {} from '../../local/games/page/main.ts';
 import { childGamePage, install, launch, openRoad, type Road } from './openRoad.ts';
 
@@ -35,4 +36,60 @@ test('as installed: the same road, with the game in a process of its own', async
   const { browser, game } = await childGamePage(road, 'pixie-climb');
   expect(await giftReachesTheGame(road, game)).toBe('rainbow');
   await browser.close();
+});
+
+/** The process id of the game's own process, once it is there. */
+const gameProcess = ({ launcher }: Road, executable: string) =>
+  launcher.app.evaluate(async (_electron, name) => {
+    const children = () =>
+      (process as unknown as { _getActiveHandles(): { pid?: number; spawnfile?: string }[] })
+        ._getActiveHandles()
+        .find(({ spawnfile }) => spawnfile?.endsWith(name));
+    while (!children()?.pid) await new Promise((next) => setTimeout(next, 5));
+    return children()?.pid ?? 0;
+  }, executable);
+
+const isAlive = (pid: number) => {
+  try {
+    return process.kill(pid, 0);
+  } catch {
+    return false;
+  }
+};
+
+const hasClosed = (browser: Browser) =>
+  new Promise<void>((resolve) => browser.once('disconnected', () => resolve()));
+
+test('a game that dies takes nothing with it, and a launcher that dies takes its game along', async () => {
+  road = await openRoad({ packaged: true });
+  const { page, launcher } = road;
+  await install(road, 'kite-loop');
+  await launch(road, 'kite-loop');
+  const first = await childGamePage(road, 'kite-loop');
+  await giftReachesTheGame(road, first.game);
+  const firstGone = hasClosed(first.browser);
+  const gameEnded = page.evaluate(
+    () => new Promise<RunningStatus>((resolve) => window.api?.onGameRunningStatus(resolve)),
+  );
+  process.kill(await gameProcess(road, 'KiteLoop.exe'), 'SIGKILL');
+  expect(await gameEnded).toEqual({ game: false, gameId: null });
+  await firstGone;
+
+  await launch(road, 'kite-loop');
+  const second = await childGamePage(road, 'kite-loop');
+  await second.game.getByRole('button', { name: 'Connect' }).waitFor();
+  const pid = await gameProcess(road, 'KiteLoop.exe');
+  const secondGone = hasClosed(second.browser);
+  launcher.app.process().kill('SIGKILL');
+  await secondGone;
+  await expect.poll(() => isAlive(pid)).toBe(false);
+});
+
+test("a game whose process can't start is played in the launcher's own", async () => {
+  road = await openRoad({ packaged: true });
+  await install(road, 'halo-stairs');
+  const opened = road.launcher.app.waitForEvent('window');
+  await launch(road, 'halo-stairs');
+  process.kill(await gameProcess(road, 'HaloStairs.exe'), 'SIGKILL');
+  expect(await giftReachesTheGame(road, await opened)).toBe('halo');
 });

@@ -77,8 +77,7 @@ async function start(api: GameApi | undefined) {
       if (times === 0) return;
       const action = actionOf(actions, gift);
       const who = gift.nickname || gift.sender;
-      const many = times > 1 ? ` × ${times}` : '';
-      news.tell({ who, picture: gift.profilePicture, text: `${action?.label ?? gift.rawName}${many}` });
+      news.tell({ who, picture: gift.profilePicture, text: action?.label ?? gift.rawName, times });
       if (action) play(action, times, who, gift.rawGiftId ?? gift.giftId);
       else stage.cheer(3);
     }),
@@ -133,6 +132,7 @@ function connectPanel(
   find('connect').addEventListener('submit', (event) => {
     event.preventDefault();
     if (status === 'connected') return api?.tiktokDisconnect();
+    username.value = username.value.trim().replace(/^@/, '');
     api?.setGamePrefs({ ...prefs, username: username.value });
     api?.tiktokConnect(username.value);
   });

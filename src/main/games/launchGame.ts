@@ -20,7 +20,7 @@ export interface PreparedGame {
 }
 
 export interface LaunchSteps {
-  folder: GamesFolder;
+  folder: Pick<GamesFolder, 'hasPackage' | 'isUnpacked' | 'packageFile' | 'resolveGameFile'>;
   running: RunningGame;
   settings: Pick<GameSettings, 'bindingsOf' | 'actionsOf' | 'prefsOf'>;
   realtimeUrl: string;

@@ -47,7 +47,7 @@ export function createStage(
   const canvas = element.getContext('2d');
   const score: Score = { height: START_HEIGHT, wins: 0 };
   const hero = { lift: 0, speed: 0, jump: 0, turn: 0, stretch: 0, mood: 'happy' as Mood, moodUntil: 0 };
-  const words: { text: string; good: boolean; age: number }[] = [];
+  const words: { text: string; change: number; age: number }[] = [];
   let flights: (Flight & { act: Act; effect: Effect })[] = [];
   let shownHeight = 0;
   let camera = 0;
@@ -57,6 +57,15 @@ export function createStage(
   let top = { x: 0, y: 0 };
   let time = 0;
 
+  /** What comes in quick succession adds up to one large number. */
+  function tellChange(change: number, unit: string) {
+    const last = words.at(-1);
+    const goesOn = last && last.age < 0.8 && last.change * change > 0 && last.text.endsWith(unit);
+    const total = change + (goesOn ? last.change : 0);
+    if (goesOn) words.pop();
+    words.push({ text: signed(total) + unit, change: total, age: goesOn ? 0.06 : 0 });
+  }
+
   function happen({ action, times }: Act, effect: Effect) {
     const amount = (action.amount ?? effect.defaultAmount) * times;
     const before = score.height;
@@ -64,11 +73,9 @@ export function createStage(
     score.wins += effect.wins * times;
     onScore({ ...score });
 
-    if (effect.blocks === null) words.push({ text: 'RESET!', good: false, age: 0 });
-    else if (effect.wins !== 0)
-      words.push({ text: `${signed(effect.wins * times)} WIN`, good: effect.wins > 0, age: 0 });
-    else if (effect.blocks !== 0)
-      words.push({ text: signed(effect.blocks * amount), good: effect.blocks > 0, age: 0 });
+    if (effect.blocks === null) words.push({ text: 'RESET!', change: 0, age: 0 });
+    else if (effect.wins !== 0) tellChange(effect.wins * times, ' WIN');
+    else if (effect.blocks !== 0) tellChange(effect.blocks * amount, '');
 
     for (const burst of effect.bursts) particles.burst({ ...burst, x: top.x, y: top.y - 30 });
     const lost = Math.min(14, before - score.height);
@@ -86,8 +93,9 @@ export function createStage(
         fan: 2.8,
       });
     }
-    hero.speed = effect.jump;
-    hero.jump = effect.jump;
+    // Who is in the air already gets a smaller push, and stays in the picture.
+    hero.jump = effect.jump * (hero.lift > 0 ? 0.45 : 1);
+    hero.speed = hero.jump;
     hero.mood = effect.mood;
     hero.moodUntil = time + (effect.mood === 'dizzy' ? 3 : 1.4);
     shake = Math.max(shake, effect.shake);
@@ -106,6 +114,7 @@ export function createStage(
 
     hero.speed -= 2600 * seconds;
     hero.lift += hero.speed * seconds;
+    hero.lift = Math.min(hero.lift, Math.max(60, top.y - 230));
     if (hero.lift <= 0) {
       if (hero.speed < -300) hero.stretch = -0.28;
       hero.lift = 0;
@@ -156,17 +165,17 @@ export function createStage(
 
     context.textAlign = 'center';
     context.lineJoin = 'round';
-    for (const [index, { text, good, age }] of words.entries()) {
+    for (const [index, { text, change, age }] of words.entries()) {
       const size = 66 * Math.min(1, age * 9) * (1 + Math.max(0, 0.16 - age) * 2);
       context.font = `700 ${size}px Fredoka, sans-serif`;
       context.globalAlpha = Math.min(1, (1.5 - age) * 3);
       // Beside the toy, which is jumping just now.
-      const x = width / 2 + 225;
-      const y = Math.max(190, top.y - 40 - age * 90 - (words.length - 1 - index) * 64);
+      const x = width / 2 - 215;
+      const y = Math.max(390, top.y + 40 - age * 90 - (words.length - 1 - index) * 64);
       context.lineWidth = 14;
       context.strokeStyle = '#2a1838';
       context.strokeText(text, x, y);
-      context.fillStyle = good ? '#8dfc9f' : '#ff8d8d';
+      context.fillStyle = change > 0 ? '#8dfc9f' : '#ff8d8d';
       context.fillText(text, x, y);
     }
     context.globalAlpha = 1;

@@ -1,0 +1,115 @@
+import { EventEmitter } from 'node:events';
+import { PassThrough } from 'node:stream';
+import { beforeEach, expect, test } from 'vitest';
+import type { Clock } from '../clock.ts';
+import type { ChildPipe } from '../pipe/childPipe.ts';
+import { type ChildGameHooks, startChildGame } from './childGame.ts';
+
+let waits: { ms: number; run(): void; isStopped: boolean }[];
+let child: EventEmitter & { pid?: number; stdout: PassThrough; stderr: PassThrough; kill(): void };
+let sent: unknown[][];
+let fromPipe: (channel: string, args: unknown[]) => void;
+let environment: NodeJS.ProcessEnv | undefined;
+let ends: unknown[];
+let relayed: string[];
+let lines: string[];
+
+const clock: Clock = {
+  now: () => 0,
+  after(ms, run) {
+    const wait = { ms, run, isStopped: false };
+    waits.push(wait);
+    return () => (wait.isStopped = true);
+  },
+};
+const pass = (ms: number) => {
+  for (const wait of waits) if (wait.ms === ms && !wait.isStopped) wait.run();
+};
+
+beforeEach(() => {
+  [waits, sent, ends, relayed, lines] = [[], [], [], [], []];
+  child = Object.assign(new EventEmitter(), {
+    pid: 7,
+    stdout: new PassThrough(),
+    stderr: new PassThrough(),
+    kill: () => void sent.push(['killed']),
+  });
+});
+
+const start = () =>
+  startChildGame(
+    {
+      executable: '/app/CubeMeld.exe',
+      gameId: 'cube-meld',
+      title: 'Cube Meld',
+      url: 'zlgame://game/index.html?token=__ZL_SESSION_TOKEN__',
+      token: 'secret',
+      environment: { PATH: '/bin', ELECTRON_RUN_AS_NODE: '1', ZANDERLOOP_OVERLAY_MODE: '1' },
+    },
+    {
+      pipeName: 'pipe',
+      token: 'pipe-token',
+      send: (...line: unknown[]) => sent.push(line),
+      onMessage: (listener: typeof fromPipe) => (fromPipe = listener),
+      close: () => {},
+    } as ChildPipe,
+    {
+      clock,
+      spawn: ((_file: string, _args: string[], options: { env: NodeJS.ProcessEnv }) => {
+        environment = options.env;
+        return child;
+      }) as unknown as ChildGameHooks['spawn'],
+      fromChild: (_sender, channel) => relayed.push(channel),
+      log: (line) => lines.push(line),
+      ended: (_handle, end) => ends.push(end),
+    },
+  );
+
+test("the access token goes over the pipe, never into the child's environment", () => {
+  start();
+  expect(sent[0]).toEqual(['__session__', { token: 'secret' }]);
+  expect(JSON.stringify(environment)).not.toContain('secret"');
+  expect(environment).toMatchObject({ PATH: '/bin', ZANDERLOOP_GAME_MODE: '1' });
+  expect(environment).not.toHaveProperty('ELECTRON_RUN_AS_NODE');
+  expect(environment).not.toHaveProperty('ZANDERLOOP_OVERLAY_MODE');
+});
+
+test.each<[string, (game: ReturnType<typeof start>) => void, boolean]>([
+  ['that ends within two seconds', () => {}, true],
+  ['that ran for longer', () => pass(2000), false],
+  ['that was closed at once', (game) => game.close(), false],
+])('a child %s counts as one that could not start: %#', (_case, before, early) => {
+  const game = start();
+  before(game);
+  child.emit('exit', 0);
+  expect(ends).toEqual([{ early, code: 0 }]);
+  expect(game.isAlive()).toBe(false);
+});
+
+test('a child that never came to be has ended as well', () => {
+  const game = start();
+  delete child.pid;
+  child.emit('error', new Error('ENOENT'));
+  expect(ends).toEqual([{ early: true, code: null }]);
+  expect(game.isAlive()).toBe(false);
+});
+
+test('a child that does not quit when asked is killed', () => {
+  start().close();
+  expect(sent.at(-1)).toEqual(['__control__', { cmd: 'quit' }]);
+  pass(1500);
+  expect(sent.at(-1)).toEqual(['killed']);
+});
+
+test("only the game's own channels are passed on, and only its marked lines are kept", async () => {
+  start();
+  for (const channel of ['tiktok:connect', 'dynactions:set', 'launch-game', '__invoke__'])
+    fromPipe(channel, []);
+  expect(relayed).toEqual(['tiktok:connect', 'dynactions:set']);
+  child.stderr.write('noise\n[game-child] boot');
+  child.stderr.end(` game=cube-meld\n${'[game-child] again\n'.repeat(60)}`);
+  await new Promise((resolve) => child.stderr.once('close', resolve));
+  await new Promise((resolve) => setImmediate(resolve));
+  expect(lines).toHaveLength(40);
+  expect(lines[0]).toBe('[game-child] boot game=cube-meld');
+});

@@ -1,0 +1,166 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { Sender } from '../hub/handlers.ts';
+import { createLaunch, type LaunchSteps, type PreparedGame } from './launchGame.ts';
+import { createRunningGame, type GameHandle, type RunningGame } from './runningGame.ts';
+
+interface TestGame extends GameHandle {
+  gameId: string;
+  heard: unknown[];
+  end(): void;
+}
+
+let running: RunningGame;
+let statuses: unknown[];
+/** What the launching page was told. */
+let blocked: unknown[];
+let started: { where: 'child' | 'launcher'; game: PreparedGame; handle: TestGame }[];
+let onEarlyEnd: () => void;
+
+const sender: Sender = {
+  page: null,
+  isGone: () => false,
+  reply: (_channel, message) => void blocked.push(message),
+};
+
+function createTestGame(gameId: string): TestGame {
+  let isAlive = true;
+  const heard: unknown[] = [];
+  return {
+    gameId,
+    heard,
+    isAlive: () => isAlive,
+    send: (channel, ...args) => void heard.push([channel, ...args]),
+    close: () => heard.push('close'),
+    focus: () => heard.push('focus'),
+    isSender: () => false,
+    end: () => (isAlive = false),
+  };
+}
+
+beforeEach(() => {
+  [statuses, blocked, started] = [[], [], []];
+  running = createRunningGame((status) => statuses.push(status));
+});
+
+function launcher({
+  unpacked = false,
+  packages = ['cube-meld', 'kite-loop', 'playground'],
+  children = true,
+  ...steps
+}: Partial<LaunchSteps> & { unpacked?: boolean; packages?: string[]; children?: boolean } = {}) {
+  const note = (where: 'child' | 'launcher', game: PreparedGame) => {
+    const handle = createTestGame(game.gameId);
+    started.push({ where, game, handle });
+    return handle;
+  };
+  const launch = createLaunch({
+    folder: {
+      hasPackage: (id) => packages.includes(id),
+      isUnpacked: () => unpacked,
+      packageFile: (id) => `/games/${id}.enc`,
+      resolveGameFile: (path) => `/source/${path}`,
+    },
+    running,
+    settings: {
+      bindingsOf: () => ({ rose: 5655, cheer: { type: 'likes', threshold: 20 } }),
+      actionsOf: () => ({ customs: [], overrides: {} }),
+      prefsOf: () => ({ name: 'Zoë' }),
+    },
+    realtimeUrl: 'https://live.example',
+    launcherVersion: '1.0.0',
+    adopt: () => 'de',
+    updateGate: async () => ({ required: false, version: null }),
+    startChild(game, hasEnded) {
+      if (!children) return null;
+      onEarlyEnd = hasEnded;
+      return note('child', game);
+    },
+    startInLauncher: async (game, isWanted) => (isWanted() ? note('launcher', game) : null),
+    ...steps,
+  });
+  return (request: Record<string, unknown>) => launch(sender, { token: 'a/b', lang: 'de', ...request });
+}
+
+test('the address carries all that a game needs, and the token only where it may stand', async () => {
+  await launcher()({ gameId: 'cube-meld' });
+  const { url, urlWithoutToken, packageFile, title } = started[0]!.game;
+  expect([packageFile, title]).toEqual(['/games/cube-meld.enc', 'Cube Meld']);
+  expect(urlWithoutToken).toMatch(/^zlgame:\/\/game\/index\.html\?token=__ZL_SESSION_TOKEN__&server=/);
+  expect(url).toContain('?token=a%2Fb&');
+  const query = new URL(url).searchParams;
+  const unpack = (key: string): unknown => JSON.parse(Buffer.from(query.get(key) ?? '', 'base64').toString());
+  expect([...query.keys()]).toEqual(['token', 'server', 'bindings', 'actiondefs', 'gameprefs', 'lang']);
+  expect(unpack('bindings')).toEqual({ rose: 5655, cheer: 999_999_999 });
+  expect(unpack('gameprefs')).toEqual({ name: 'Zoë' });
+  expect(query.get('lang')).toBe('de');
+});
+
+test.each<[string, Record<string, unknown>, Partial<LaunchSteps>, Record<string, unknown>]>([
+  ['an unknown game', { gameId: '../cube-meld' }, {}, { reason: 'unknown-game' }],
+  ['nobody signed in', { gameId: 'cube-meld', token: '' }, {}, { reason: 'not-signed-in' }],
+  [
+    'a newer launcher on offer',
+    { gameId: 'cube-meld' },
+    { updateGate: async () => ({ required: true, version: '1.1.0' }) },
+    { reason: 'launcher-update-required', currentVersion: '1.0.0', requiredVersion: '1.1.0' },
+  ],
+])('%s stops the launch and leaves the running game alone', async (_case, request, steps, told) => {
+  await launcher()({ gameId: 'kite-loop' });
+  await launcher(steps)(request);
+  expect(blocked).toEqual([{ gameId: request.gameId, ...told }]);
+  expect(started).toHaveLength(1);
+  expect(started[0]?.handle.heard).toEqual([]);
+});
+
+test('files of the source tree win over a package and need no account', async () => {
+  await launcher({ unpacked: true, children: false })({ gameId: 'cube-meld', token: '' });
+  expect(started[0]?.where).toBe('launcher');
+  expect(started[0]?.game.url).toMatch(/^file:\/\/\/source\/cube-meld\/index\.html\?token=&/);
+});
+
+test('the running Playground opens a document, and any running game comes forward', async () => {
+  const launch = launcher();
+  await launch({ gameId: 'playground', pg: 'my-doc', channel: 'draft' });
+  expect(started[0]?.game.url).toContain('&pg=my-doc&channel=draft&lang=');
+  await launch({ gameId: 'playground', pg: 'other', channel: 'nonsense' });
+  await launch({ gameId: 'playground', pg: 'Capital', focus: true });
+  expect(started[0]?.handle.heard).toEqual([
+    ['playground:open', { id: 'other', channel: null }],
+    'focus',
+    'focus',
+  ]);
+  await launch({ gameId: 'playground', pg: 'Capital' });
+  expect(started).toHaveLength(2);
+});
+
+test("a new game doesn't wait for the old one, whose end then changes nothing", async () => {
+  const launch = launcher();
+  await launch({ gameId: 'cube-meld' });
+  await launch({ gameId: 'kite-loop' });
+  const [old, fresh] = started;
+  expect(old?.handle.heard).toEqual(['close']);
+  old?.handle.end();
+  running.clear(old!.handle);
+  expect(running.handle()).toBe(fresh?.handle);
+  expect(statuses.at(-1)).toEqual({ game: true, gameId: 'kite-loop' });
+});
+
+test('a child that could not start hands its game to the launcher, unless another was launched since', async () => {
+  const launch = launcher();
+  await launch({ gameId: 'cube-meld' });
+  onEarlyEnd();
+  await Promise.resolve();
+  expect(started.map(({ where }) => where)).toEqual(['child', 'launcher']);
+  const lateEnd = onEarlyEnd;
+  await launch({ gameId: 'kite-loop' });
+  lateEnd();
+  await Promise.resolve();
+  expect(started.map(({ game }) => game.gameId)).toEqual(['cube-meld', 'cube-meld', 'kite-loop']);
+});
+
+test('a package that cannot be opened is told to the page', async () => {
+  const launch = launcher({ children: false, startInLauncher: () => Promise.reject(new Error('damaged')) });
+  await launch({ gameId: 'cube-meld' });
+  expect(blocked).toMatchObject([{ gameId: 'cube-meld', reason: 'boot-failed', cls: 'assets' }]);
+  expect(running.status()).toEqual({ game: false, gameId: null });
+});

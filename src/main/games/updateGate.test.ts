@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { createUpdateGate, isHigherVersion } from './updateGate.ts';
+
+test.each([
+  ['1.2.10', '1.2.9', true],
+  ['1.2', '1.2.0', false],
+  ['2.beta', '1.9', true],
+  ['1.9', '1.10', false],
+])('version %s is higher than %s: %s', (offered, running, higher) => {
+  expect(isHigherVersion(offered, running)).toBe(higher);
+});
+
+test('an answer holds for five minutes, and silence never holds a game back', async () => {
+  let time = 0;
+  let asked = 0;
+  let offer: () => Promise<string | null> = async () => '2.0.0';
+  const gate = createUpdateGate('1.0.0', () => (asked++, offer()), {
+    now: () => time,
+    after(_ms, run) {
+      const timer = setImmediate(run);
+      return () => clearImmediate(timer);
+    },
+  });
+  expect(await gate()).toEqual({ required: true, version: '2.0.0' });
+  time = 299_999;
+  await gate();
+  expect(asked).toBe(1);
+  time = 300_000;
+  offer = () => new Promise(() => {});
+  expect(await gate()).toEqual({ required: false, version: null });
+  time = 600_000;
+  offer = () => Promise.reject(new Error('offline'));
+  expect(await gate()).toEqual({ required: false, version: null });
+  await gate();
+  expect(asked).toBe(4);
+});
