@@ -5,6 +5,7 @@ import { Browser, freeProfile } from './browser/browser.ts';
 import { browserArguments } from './browser/switches.ts';
 import { desktop } from './desktop.ts';
 import { startSchemeServer } from './scheme/protocol.ts';
+import { recorded } from './system/recorded.ts';
 import { screenSwitch } from './system/screen.ts';
 import { refuseAll } from './web/permissions.ts';
 
@@ -47,5 +48,10 @@ export const startDesktop = async (): Promise<void> => {
     ({ gpu }) => app.learnGPU((gpu.featureStatus ?? {}) as Record<string, string>),
     () => {},
   );
+  if (process.env['ZANDERLOOP_VIEWER'] === '1') {
+    const { startViewer } = await import('./viewer/viewer.ts');
+    recorded.viewerAddress = await startViewer();
+    console.log(`See and use the windows in any browser on this machine: ${recorded.viewerAddress}`);
+  }
   app.becomeReady();
 };

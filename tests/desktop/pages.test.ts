@@ -99,8 +99,18 @@ test('a hidden window is ready to show once it has painted, and goes through its
     return told;
   });
   expect(told).toEqual([
-    ...['ready-to-show', 'show', 'focus', 'minimize', 'restore', 'maximize', 'unmaximize'],
-    ...['Kept', '640,360', '1920', 'close', 'closed'],
+    'ready-to-show',
+    'show',
+    'focus',
+    'minimize',
+    'restore',
+    'maximize',
+    'unmaximize',
+    'Kept',
+    '640,360',
+    '1920',
+    'close',
+    'closed',
   ]);
 });
 

@@ -41,7 +41,6 @@ export const freeProfile = (wanted: string): string => {
 
 /** What the browser itself tells of a page. */
 export interface PageWatcher {
-  titled(title: string): void;
   crashed(reason: string, exitCode: number): void;
   gone(): void;
 }
@@ -79,9 +78,6 @@ export class Browser {
     this.pipe = new BrowserPipe(output as Writable, input as Readable);
     const root = this.pipe.root;
     root.on('Target.attachedToTarget', (event) => this.#attached(event));
-    root.on('Target.targetInfoChanged', ({ targetInfo }) =>
-      this.#watchers.get(targetInfo.targetId)?.titled(targetInfo.title),
-    );
     root.on('Target.targetCrashed', ({ targetId, status, errorCode }) =>
       this.#watchers.get(targetId)?.crashed(status, errorCode),
     );

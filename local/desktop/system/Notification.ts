@@ -26,7 +26,7 @@ export class Notification extends EventEmitter {
   }
 
   show(): void {
-    recorded.notifications.push(this);
+    recorded.notify(this);
     this.emit('show', {});
   }
 

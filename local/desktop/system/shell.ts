@@ -1,18 +1,13 @@
-import { recorded, say } from './recorded.ts';
+import { recorded } from './recorded.ts';
 
-const open = (what: string): void => {
-  recorded.opened.push(what);
-  say(`would open ${what}`);
-};
-
-/** Programs outside the app. None is started: a test must not open a browser on somebody's machine. */
+/** Programs outside the app: noted, never started. */
 export const shell = {
-  openExternal: async (url: string): Promise<void> => open(url),
+  openExternal: async (url: string): Promise<void> => recorded.open(url),
   openPath: async (path: string): Promise<string> => {
-    open(path);
+    recorded.open(path);
     return '';
   },
-  showItemInFolder: (path: string): void => open(path),
+  showItemInFolder: (path: string): void => recorded.open(path),
   beep: (): void => {
     recorded.beeps++;
   },

@@ -67,6 +67,9 @@ export const takePageMessage = (
       );
       return;
     }
+    case 'title':
+      page.retitle(message[1]);
+      return;
     case 'preload-error':
       page.emit('preload-error', {}, '', message[1]);
   }

@@ -7,6 +7,7 @@ export type PageMessage =
   | ['send', channel: string, args: unknown[]]
   | ['invoke', id: number, channel: string, args: unknown[]]
   | ['ask', id: number, question: PageQuestion]
+  | ['title', title: string]
   | ['preload-error', error: unknown];
 
 /** From the main process to a page. */
@@ -131,6 +132,15 @@ export const enterPreloadWorld = (
   // The page's end is opened by the event below and must find this one listening.
   const expose = openCrossing(node, 'to-preload', 'to-page', answerPage);
   window.dispatchEvent(new MouseEvent(setup.door, { relatedTarget: node }));
+
+  // The browser tells of a title only when something else has changed as well.
+  const followTitle = () => {
+    const tell = () => document.title && post(['title', document.title]);
+    tell();
+    const parts = { subtree: true, childList: true, characterData: true };
+    if (document.head) new MutationObserver(tell).observe(document.head, parts);
+  };
+  if (window === window.top) document.addEventListener('DOMContentLoaded', followTitle);
 
   if (!preload || (window !== window.top && !setup.inSubFrames)) return;
   const electron = {
