@@ -1,4 +1,5 @@
 import { cpSync, readFileSync } from 'node:fs';
+import { resolve } from 'node:path';
 import react from '@vitejs/plugin-react';
 import tailwind from '@tailwindcss/vite';
 import { build } from 'vite';
@@ -23,7 +24,7 @@ const page = (document, outDir) =>
     base: './',
     plugins: [react(), tailwind(), cataloguePlugin(), documentStyles],
     build: {
-      outDir: `../../${outDir}`,
+      outDir: resolve(outDir),
       emptyOutDir: false,
       target: 'chrome140',
       rolldownOptions: { input: `src/renderer/${document}` },

@@ -48,7 +48,9 @@ function Sample({ name, stage, rail, panel, inset }: (typeof LOOKS)[number]) {
           </NavRailItem>
         </RailNav>
       </div>
-      <div className="rounded-lg bg-zl-inset px-3 py-2 text-xs text-gray-500">Sunk field</div>
+      <div className="rounded-lg border border-white/5 bg-zl-inset px-3 py-2 text-xs text-gray-500">
+        Sunk field
+      </div>
       <Card className="flex flex-col gap-3 p-4">
         <SectionLabel>Caption</SectionLabel>
         <p className="text-xs leading-relaxed text-gray-400">

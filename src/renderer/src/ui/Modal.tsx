@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
 import { createPortal } from 'react-dom';
 import type { IconName } from '../icons/Icon.tsx';
 import { classes } from './classes.ts';
@@ -36,14 +36,16 @@ function Dialog({
   const dialog = useRef<HTMLDivElement>(null);
   const [opener] = useState(() => document.activeElement);
 
+  const press = useEffectEvent((event: KeyboardEvent) => {
+    if (event.key === 'Escape') onClose();
+    if (event.key === 'Tab' && dialog.current) keepTabInside(dialog.current, event);
+  });
+  // One listener for the dialog's life: renewed by another dialog's closing, it would miss the key that closed it.
   useEffect(() => {
-    const press = (event: KeyboardEvent) => {
-      if (event.key === 'Escape') onClose();
-      if (event.key === 'Tab' && dialog.current) keepTabInside(dialog.current, event);
-    };
-    window.addEventListener('keydown', press);
-    return () => window.removeEventListener('keydown', press);
-  }, [onClose]);
+    const listener = (event: KeyboardEvent) => press(event);
+    window.addEventListener('keydown', listener);
+    return () => window.removeEventListener('keydown', listener);
+  }, []);
 
   // Opening moves no focus. What has moved into the dialog since would be lost with it, and goes back.
   useLayoutEffect(() => {

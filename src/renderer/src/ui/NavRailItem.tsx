@@ -59,7 +59,9 @@ export function NavRailItem({
             <span className="mt-0.5 block truncate text-[10px] font-medium text-gray-400">{description}</span>
           )}
         </span>
-        {badge !== undefined && badge !== null && <span className="shrink-0">{badge}</span>}
+        {badge !== undefined && badge !== null && (
+          <span className="shrink-0 text-[11px] font-bold tabular-nums">{badge}</span>
+        )}
       </button>
     </li>
   );

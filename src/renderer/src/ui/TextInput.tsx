@@ -2,5 +2,5 @@ import type { InputHTMLAttributes } from 'react';
 import { classes } from './classes.ts';
 
 export function TextInput({ className, ...rest }: InputHTMLAttributes<HTMLInputElement>) {
-  return <input type="text" className={classes('text-field px-3 py-2 text-xs', className)} {...rest} />;
+  return <input type="text" className={classes('field-look px-3 py-2 text-xs', className)} {...rest} />;
 }
