@@ -79,11 +79,19 @@ export async function childGamePage(
 ): Promise<{ browser: Browser; game: Page }> {
   const userData = await launcher.app.evaluate(({ app }) => app.getPath('userData'));
   const portFile = join(userData, 'profiles', `game-child-${gameId}`, 'DevToolsActivePort');
-  while (!existsSync(portFile)) await new Promise((next) => setTimeout(next, 50));
-  const [port] = readFileSync(portFile, 'utf8').split('\n', 1);
-  const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
+  const browser = await connectSoon(portFile);
   const [context] = browser.contexts();
   const game = context?.pages()[0] ?? (await context?.waitForEvent('page'));
   if (!game) throw new Error('The game has no window.');
   return { browser, game };
+}
+
+/** The file of a game that was killed stays behind, and its port is closed: then the next one is still to come. */
+async function connectSoon(portFile: string): Promise<Browser> {
+  for (;;) {
+    const [port] = existsSync(portFile) ? readFileSync(portFile, 'utf8').split('\n', 1) : [];
+    const browser = port && (await chromium.connectOverCDP(`http://127.0.0.1:${port}`).catch(() => null));
+    if (browser) return browser;
+    await new Promise((next) => setTimeout(next, 50));
+  }
 }

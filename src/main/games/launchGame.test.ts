@@ -19,7 +19,7 @@ let onEarlyEnd: () => void;
 const sender: Sender = {
   page: null,
   isGone: () => false,
-  reply: (_channel, message) => void blocked.push(message),
+  reply: (_channel, ...args) => void blocked.push(args[0]),
 };
 
 function createTestGame(gameId: string): TestGame {
