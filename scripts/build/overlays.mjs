@@ -7,6 +7,23 @@ const SOURCE = resolve('src/overlays');
 const TARGET = 'chrome118';
 const KIT = join(SOURCE, 'kit/kit.ts');
 
+/** See `_i18n.script.ts`, which unpacks them. */
+const packedTexts = () => {
+  const folder = join(SOURCE, 'kit/texts');
+  const files = readdirSync(folder).filter((file) => file.endsWith('.json'));
+  const languages = files.map((file) => [
+    basename(file, '.json'),
+    JSON.parse(readFileSync(join(folder, file), 'utf8')),
+  ]);
+  const keys = [...new Set(languages.flatMap(([, texts]) => Object.keys(texts)))];
+  return JSON.stringify({
+    keys: keys.join('\n'),
+    languages: Object.fromEntries(
+      languages.map(([code, texts]) => [code, keys.map((key) => texts[key] ?? '').join('\n')]),
+    ),
+  });
+};
+
 /** One classic script, because pages opened from disk can't load modules. The kit stays outside, as `WKFX`. */
 const bundle = async (input, name) => {
   const [result] = [
@@ -14,6 +31,7 @@ const bundle = async (input, name) => {
       configFile: false,
       publicDir: false,
       logLevel: 'warn',
+      define: { PACKED_TEXTS: packedTexts() },
       build: {
         write: false,
         target: TARGET,

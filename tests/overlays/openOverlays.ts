@@ -57,7 +57,9 @@ const stubSurface = (withBridge: boolean): void => {
       get: (_, name: string) =>
         name.startsWith('on')
           ? (listener: unknown) => void (heard[name] = listener)
-          : (sent: unknown) => void (name === 'wheelFire' && fires.push(sent)),
+          : (sent: unknown) => {
+              if (name === 'wheelFire') fires.push(sent);
+            },
     },
   );
   Object.assign(window, { gameAPI: api, heard, fires });

@@ -6,7 +6,7 @@ export const animate = (
   keyframes: Keyframe[],
   options: KeyframeAnimationOptions,
 ): Animation | undefined => {
-  if (reducedMotion || !element) return undefined;
+  if (!element || reducedMotion()) return undefined;
   try {
     return element.animate(keyframes, options);
   } catch {

@@ -18,7 +18,7 @@ export const isStreak = (gift: Pick<GiftEvent, 'giftType'>): boolean => gift.gif
 /** A streak arrives as 1, 2, 3 … 10 and a closing 10: adding those up would score 65. */
 export const combo = (): ComboTracker => {
   const seen = new Map<string, number>();
-  const key = (...parts: (string | number | undefined)[]) => parts.map((part) => part ?? '').join('\0');
+  const key = (...parts: (string | number | undefined)[]) => parts.map((part) => part ?? '').join('\n');
 
   return {
     delta(gift) {

@@ -26,7 +26,7 @@ export const confetti = (
   host: HTMLElement | null | undefined,
   { count = 28, spread = 260, colors = PARTY_COLORS, arc = 2.5 }: ConfettiOptions = {},
 ): void => {
-  if (!host || reducedMotion) return;
+  if (!host || reducedMotion()) return;
   const pieces = Array.from({ length: count }, (_, i) => {
     const piece = document.createElement('i');
     const direction = -Math.PI / 2 + (Math.random() - 0.5) * arc;

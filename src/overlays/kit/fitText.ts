@@ -1,4 +1,5 @@
 const fitted = new Map<HTMLElement, number>();
+let listening = false;
 
 const fit = (element: HTMLElement, min: number): void => {
   element.style.fontSize = '';
@@ -17,6 +18,7 @@ const fit = (element: HTMLElement, min: number): void => {
  */
 export const fitText = (element: HTMLElement | null | undefined, min = 0.7): void => {
   if (!element?.style) return;
+  keepFitting();
   fitted.set(element, min);
   fit(element, min);
 };
@@ -61,7 +63,9 @@ export const shrinkToFit = (
 };
 
 /** A label set at boot was measured in the fallback face, and a resized frame has other boxes. */
-export const startFitting = (): void => {
+const keepFitting = (): void => {
+  if (listening) return;
+  listening = true;
   document.fonts?.addEventListener('loadingdone', refitLabels);
   window.addEventListener('resize', refitLabels);
 };

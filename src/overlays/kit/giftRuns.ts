@@ -12,9 +12,9 @@ export const giftRuns = ({ single = false }: { single?: boolean } = {}): ((gift:
   const instance = new Map<string, number>();
 
   return (gift) => {
-    const base = `${gift.sender ?? ''}\0${gift.giftId ?? 0}`;
-    if (single || !isStreak(gift)) return `${base}\0${gift.msgId || Math.random().toString(36)}`;
-    if (gift.groupId) return `${base}\0${gift.groupId}`;
+    const base = `${gift.sender ?? ''}\n${gift.giftId ?? 0}`;
+    if (single || !isStreak(gift)) return `${base}\n${gift.msgId || Math.random().toString(36)}`;
+    if (gift.groupId) return `${base}\n${gift.groupId}`;
 
     const count = countOf(gift);
     const before = lastCount.get(base);
@@ -24,6 +24,6 @@ export const giftRuns = ({ single = false }: { single?: boolean } = {}): ((gift:
     else lastCount.set(base, count);
     // The closing event still belongs to the run that it closes.
     instance.set(base, gift.repeatEnd ? run + 1 : run);
-    return `${base}\0${run}`;
+    return `${base}\n${run}`;
   };
 };

@@ -58,12 +58,10 @@ export type { ShowQueue } from './showQueue.ts';
 export type { StageHandle } from './stage.ts';
 
 import { startSkin } from './accent.ts';
-import { startFitting } from './fitText.ts';
 import { startLanguage } from './pageLanguage.ts';
 
 // Without a document this module is being read by a test or a tool.
 if (typeof document !== 'undefined') {
   startLanguage();
-  startFitting();
   startSkin();
 }

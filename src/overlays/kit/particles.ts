@@ -124,7 +124,7 @@ export const particles = (
 
   return {
     burst(x, y, burst = {}) {
-      if (reducedMotion && !burst.always) return;
+      if (!burst.always && reducedMotion()) return;
       const kind = burst.kind ?? 'confetti';
       const free = Math.max(0, max - alive.length);
       for (let i = 0; i < Math.min(free, burst.count ?? 24); i++) {

@@ -17,13 +17,17 @@ const fill = (template: string, vars: Vars = {}): string =>
 const pluralForm = (texts: Texts | undefined, key: string, form: string): string | undefined =>
   texts?.[`${key}.${form}`] ?? texts?.[`${key}.other`];
 
+/** Made on the first plural: reading the rules is the slowest step of a page's start, and few pages need them. */
 const pluralRules = (code: LanguageCode): ((count: number) => string) => {
-  try {
-    const rules = new Intl.PluralRules(languageTag(code));
-    return (count) => rules.select(count);
-  } catch {
-    return () => 'other';
-  }
+  let rules: Intl.PluralRules | undefined;
+  return (count) => {
+    try {
+      rules ??= new Intl.PluralRules(languageTag(code));
+      return rules.select(count);
+    } catch {
+      return 'other';
+    }
+  };
 };
 
 /** Names that Studio fills prizes, cards and coin sides with. A streamer who kept one never chose its language. */
@@ -40,7 +44,8 @@ export const wordsIn = (
 ) => {
   const own = catalogs[code];
   const english = catalogs.en;
-  const everyLanguage = Object.values(catalogs);
+  /** Asked for late: the catalogue script unpacks a language when somebody reads it. */
+  const everyLanguage = () => Object.values(catalogs);
   const formOf = pluralRules(code);
 
   const lookup = (key: string): string | undefined => own?.[key] ?? english?.[key];
@@ -55,7 +60,7 @@ export const wordsIn = (
 
   /** Studio once wrote its defaults into addresses: a value that is a default in any language follows this one. */
   const isDefault = (value: string, key: TextKey): boolean =>
-    everyLanguage.some((texts) => texts?.[key] === value);
+    everyLanguage().some((texts) => texts?.[key] === value);
 
   const text = (param: string, key: TextKey, vars?: Vars): string => {
     const typed = settings.get(param);
@@ -68,13 +73,13 @@ export const wordsIn = (
   let names: Map<string, TextKey> | undefined;
   let numbered: (readonly [before: string, after: string])[] = [];
   const learnStock = (): Map<string, TextKey> => {
-    numbered = everyLanguage
+    numbered = everyLanguage()
       .map((texts) => (texts?.['prize.n'] ?? '').split('{n}'))
       .flatMap(([before = '', after, ...more]) =>
         after === undefined || more.length > 0 ? [] : [[before, after] as const],
       );
     return new Map(
-      everyLanguage.flatMap((texts) =>
+      everyLanguage().flatMap((texts) =>
         Object.entries(texts ?? {})
           .filter(([key]) => isStock(key))
           .map(([key, name]) => [name, key as TextKey] as const),

@@ -1,3 +1,4 @@
+import { stickyChannels } from '../../shared/channels.ts';
 import { type BridgeMethod, GAME_API_METHODS, type GameApi } from '../../shared/pageBridge.ts';
 
 /** How a page without the launcher's own bridge reaches it. */
@@ -29,6 +30,18 @@ export const linkApi = (
   transport: Transport,
 ): { api: GameApi; deliver: (channel: string, args: unknown[]) => void } => {
   const listeners = new Map<string, Listener>();
+  /** What pages still need who subscribe after it came: their scripts load while the host is already talking. */
+  const sticky = new Map<string, unknown[]>();
+
+  const deliver = (channel: string, args: unknown[]): void => {
+    if ((stickyChannels as readonly string[]).includes(channel)) sticky.set(channel, args);
+    try {
+      // A strike carries nothing, whatever was forwarded with it.
+      listeners.get(channel)?.(...(channel === 'lightning:strike' ? [] : args));
+    } catch (error) {
+      console.error(error);
+    }
+  };
 
   const method = ({ kind, channel, shape }: BridgeMethod<(...args: never[]) => unknown>) => {
     switch (kind) {
@@ -38,7 +51,12 @@ export const linkApi = (
         return (...args: unknown[]) => transport.invoke(channel, args);
       default:
         // One listener a channel, as in the launcher's windows.
-        return (listener: Listener) => void listeners.set(channel, listener);
+        return (listener: Listener) => {
+          listeners.set(channel, listener);
+          const last = sticky.get(channel);
+          // Later, when the script that subscribes has run to its end.
+          if (last) queueMicrotask(() => deliver(channel, last));
+        };
     }
   };
 
@@ -48,15 +66,5 @@ export const linkApi = (
       .map(([name, entry]) => [name, INERT.has(name) ? () => {} : method(entry)]),
   );
 
-  return {
-    api: api as unknown as GameApi,
-    deliver(channel, args) {
-      try {
-        // A strike carries nothing, whatever was forwarded with it.
-        listeners.get(channel)?.(...(channel === 'lightning:strike' ? [] : args));
-      } catch (error) {
-        console.error(error);
-      }
-    },
-  };
+  return { api: api as unknown as GameApi, deliver };
 };

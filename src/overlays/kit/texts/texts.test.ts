@@ -54,6 +54,7 @@ test.each(Object.entries(catalogs))(
     const wrong = Object.entries(texts).filter(
       ([key, text]) =>
         text.trim() === '' ||
+        text.includes('\n') ||
         placeholders(text) !== placeholders(source(key)) ||
         (isCapital(source(key), 'en') &&
           !mayBeSmall(code, key) &&

@@ -1,0 +1,184 @@
+import { readFile } from 'node:fs/promises';
+import { createServer, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { type Browser, chromium, type Frame, type Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { findBrowser } from '../../scripts/browser.mjs';
+import { buildOverlays } from '../../scripts/build/overlays.mjs';
+import type * as Kit from '../../src/overlays/kit/kit.ts';
+import type { SceneItem, ScenePayload } from '../../src/shared/records/studio.ts';
+import { gift } from './gifts.ts';
+
+declare const WKFX: typeof Kit;
+
+const TYPES: Record<string, string> = {
+  js: 'text/javascript',
+  css: 'text/css',
+  html: 'text/html; charset=utf-8',
+};
+
+/** The least that a link server does: pages with the bridge, one event stream, and what widgets send back. */
+const openLinkServer = async (folder: string) => {
+  let scene: ScenePayload = { canvas: { width: 800, height: 600, background: 'transparent' }, items: [] };
+  const streams = new Set<ServerResponse>();
+  const emits: unknown[] = [];
+  const write = (stream: ServerResponse, name: string, data: unknown) =>
+    stream.write(`event: ${name}\ndata: ${JSON.stringify(data)}\n\n`);
+
+  const server = createServer((request, response) => {
+    const path = new URL(request.url ?? '', 'http://localhost').pathname;
+    const json = (value: unknown) =>
+      response.setHeader('content-type', 'application/json').end(JSON.stringify(value));
+    const file = async (name: string) => {
+      const type = TYPES[name.split('.').pop() ?? ''] ?? 'application/octet-stream';
+      const bytes = await readFile(join(folder, name));
+      const body =
+        request.url?.startsWith('/w/') && type.startsWith('text/html')
+          ? bytes.toString().replace('<head>', '<head><script src="/_bridge.js"></script>')
+          : bytes;
+      response.setHeader('content-type', type).end(body);
+    };
+    if (path === '/api/scene') return void json(scene);
+    if (path === '/api/events') {
+      response.writeHead(200, { 'content-type': 'text/event-stream' });
+      write(response, 'scene', scene);
+      response.on('close', () => streams.delete(response));
+      return void streams.add(response);
+    }
+    if (path.startsWith('/api/')) {
+      let body = '';
+      request.on('data', (chunk) => (body += chunk));
+      request.on('end', () => {
+        if (path === '/api/emit') emits.push(JSON.parse(body));
+        json(path === '/api/emit' ? { ok: true } : { ok: false, error: 'unknown invoke' });
+      });
+      return;
+    }
+    const name = path === '/overlay' ? '_link_host.html' : path.replace(/^\/(w\/)?/, '');
+    file(name).catch(() => response.writeHead(404).end());
+  });
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+
+  return {
+    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    emits,
+    streams,
+    show(items: SceneItem[]) {
+      scene = { ...scene, items };
+      for (const stream of streams) write(stream, 'scene', scene);
+    },
+    forward(channel: string, ...args: unknown[]) {
+      for (const stream of streams) write(stream, 'forward', { channel, args });
+    },
+    close() {
+      server.closeAllConnections();
+      server.close();
+    },
+  };
+};
+
+const item = (id: string, given: Partial<SceneItem> = {}): SceneItem => ({
+  id,
+  name: id,
+  src: `/w/text_label.html?text=${id}&t=abc`,
+  x: 0,
+  y: 0,
+  width: 320,
+  height: 70,
+  nativeWidth: 640,
+  nativeHeight: 140,
+  ...given,
+});
+
+let folder: string;
+let browser: Browser;
+let server: Awaited<ReturnType<typeof openLinkServer>>;
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'zanderloop-link-'));
+  [browser] = await Promise.all([
+    chromium.launch({
+      executablePath: findBrowser({ display: false }) ?? undefined,
+      args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
+    }),
+    buildOverlays(folder, (kind) => kind === 'text_label'),
+  ]);
+  server = await openLinkServer(folder);
+});
+afterAll(async () => {
+  await browser.close();
+  server.close();
+  await rm(folder, { recursive: true, force: true });
+});
+
+const frameOf = async (page: Page, text: string): Promise<Frame> => {
+  const element = await page.waitForSelector(`iframe[src*="text=${text}&"]`);
+  const frame = await element.contentFrame();
+  await frame?.waitForFunction(() => typeof WKFX === 'object');
+  return frame as Frame;
+};
+
+test('a browser source shows the scene, hears the stream and answers it', async () => {
+  const page = await browser.newPage({ viewport: { width: 1600, height: 900 } });
+  await page.goto(`${server.url}/overlay?t=abc`);
+  await page.getByText('Zanderloop overlay connected').waitFor();
+  server.forward('audio:sfxVolume', 0.4);
+
+  server.show([item('one'), item('two', { x: 480, y: 530 })]);
+  const one = await frameOf(page, 'one');
+  const two = await frameOf(page, 'two');
+  expect(await page.getByText('Zanderloop overlay connected').isVisible()).toBe(false);
+  // 800 × 600 in 1600 × 900 is scaled by 1.5 and centered.
+  expect(await (await two.frameElement()).boundingBox()).toEqual({ x: 920, y: 795, width: 480, height: 105 });
+
+  await one.evaluate(() => {
+    const heard: unknown[] = [];
+    Object.assign(window, { heard });
+    WKFX.on('gift', (event) => {
+      heard.push(event.sender);
+      WKFX.fireAction('game', 'tnt', { key: WKFX.eventKey(event) });
+    });
+  });
+  server.forward('tiktok:gift', gift({ msgId: '7' }));
+  await expect
+    .poll(() => server.emits)
+    .toContainEqual({
+      channel: 'wheel:fire',
+      args: [
+        expect.objectContaining({ actionId: 'tnt', key: expect.stringMatching(/^text_label:\w+:7#0$/) }),
+      ],
+    });
+
+  // Moved, restacked and with a new neighbor, a widget keeps all it counted.
+  server.show([item('three'), item('one', { x: 100 })]);
+  await frameOf(page, 'three');
+  expect(await one.evaluate(() => (window as unknown as { heard: unknown[] }).heard)).toEqual(['kayla']);
+  expect(await page.locator('.el').count()).toBe(2);
+  // One event stream for the whole scene.
+  expect(server.streams.size).toBe(1);
+  await page.close();
+  await expect.poll(() => server.streams.size).toBe(0);
+});
+
+test('a widget that loads late learns the volume, and a refused request its reason', async () => {
+  const page = await browser.newPage();
+  await page.goto(`${server.url}/overlay?t=abc&fit=anchor`);
+  await expect.poll(() => server.streams.size).toBe(1);
+  server.forward('audio:sfxVolume', 0.4);
+  server.show([item('late')]);
+  const late = await frameOf(page, 'late');
+  const answer = await late.evaluate(async () => {
+    WKFX.useAudio();
+    const asked = await window.gameAPI?.getGiftImages('game').catch((error: Error) => error.message);
+    return [
+      WKFX.gain().toFixed(2),
+      asked,
+      'onTiktokChat' in (window.gameAPI ?? {}),
+      typeof window.gameAPI?.quitApp,
+    ];
+  });
+  expect(answer).toEqual(['0.32', 'unknown invoke', false, 'function']);
+  await page.close();
+});

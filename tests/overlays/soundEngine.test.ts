@@ -1,0 +1,65 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { ZLPack } from '../../src/overlays/sounds/sfx_pack.script.ts';
+import type { ZLSynth } from '../../src/overlays/sounds/sfx_synth.script.ts';
+import type { SoundEngineRule } from '../../src/shared/records/sounds.ts';
+import { gift } from './gifts.ts';
+import { openOverlays, type Overlays } from './openOverlays.ts';
+
+declare const ZLPack: ZLPack;
+declare const ZLSynth: ZLSynth;
+
+let overlays: Overlays;
+beforeAll(async () => {
+  overlays = await openOverlays();
+});
+afterAll(() => overlays.close());
+
+test('alerts play at their volume under Studio’s, and what the pack lacks is never fetched', async () => {
+  const { page, say, errors } = await overlays.open('sound_engine');
+  await page.evaluate(() => {
+    const played: string[] = [];
+    HTMLMediaElement.prototype.play = function play(this: HTMLMediaElement) {
+      played.push(`${this.getAttribute('src')} ${this.volume.toFixed(2)}`);
+      return Promise.reject(new DOMException('not allowed'));
+    };
+    Object.assign(window, { played });
+  });
+  const rule = (id: string, sound: Partial<SoundEngineRule>): SoundEngineRule => ({
+    id,
+    trigger: { type: 'gift', giftId: 5655 },
+    volume: 0.5,
+    cooldownMs: 0,
+    ...sound,
+  });
+  const rules = [
+    rule('a', { pack: 'coin' }),
+    rule('b', { pack: 'nope' }),
+    rule('c', { url: '/sfx/mine.mp3' }),
+  ];
+  await say('onSoundConfig', { rules });
+  await say('onSfxVolume', 0.6);
+  await say('onTiktokGift', gift());
+  await say('onPlaySound', { pack: 'tada', volume: 1 });
+  expect(await page.evaluate(() => (window as unknown as { played: string[] }).played)).toEqual([
+    'sfx/coin.mp3 0.30',
+    '/sfx/mine.mp3 0.30',
+    'sfx/tada.mp3 0.60',
+  ]);
+  expect(errors).toEqual([]);
+});
+
+test('the catalogues hold a hundred recordings and sixteen sounds that can be heard', async () => {
+  const { page } = await overlays.open('sound_engine');
+  const found = await page.evaluate(() => ({
+    pack: new Set(ZLPack.LIST.map((entry) => ZLPack.file(entry.id))).size,
+    groups: [...new Set(ZLSynth.LIST.map((entry) => entry.group))],
+    plays: ZLSynth.LIST.filter((entry) => ZLSynth.play(entry.id, 2)).length,
+    unknown: [ZLPack.file('nope'), ZLSynth.play('nope')],
+  }));
+  expect(found).toEqual({
+    pack: 100,
+    groups: ['Alerts', 'Hype', 'Game', 'Negative'],
+    plays: 16,
+    unknown: [null, false],
+  });
+});
