@@ -1,6 +1,6 @@
 import { mix, type Look } from './look.ts';
 
-const NIGHT = '#1a1440';
+const NIGHT = ['#5a3f9e', '#2c2166', '#120d33'] as const;
 
 /** Drawn once: a soft cloud of overlapping balls, lit from above. */
 function cloudSprite(): HTMLCanvasElement {
@@ -71,7 +71,9 @@ export function createScenery(look: Look): Scenery {
       const { width, ground } = size;
       const night = Math.min(1, Math.max(0, (rise - 2500) / 6000));
       const sky = canvas.createLinearGradient(0, ground, 0, 0);
-      look.sky.forEach((colour, index) => sky.addColorStop(index / 2, mix(colour, NIGHT, night * 0.85)));
+      look.sky.forEach((colour, index) =>
+        sky.addColorStop(index / 2, mix(colour, NIGHT[index] ?? colour, night)),
+      );
       canvas.fillStyle = sky;
       canvas.fillRect(0, 0, width, 4000);
 

@@ -50,7 +50,6 @@ export function createStage(
   const words: { text: string; change: number; age: number }[] = [];
   let flights: (Flight & { act: Act; effect: Effect })[] = [];
   let shownHeight = 0;
-  let camera = 0;
   let shake = 0;
   let sway = 0;
   let flash: { colour: string; left: number } | null = null;
@@ -138,8 +137,8 @@ export function createStage(
   function draw(context: CanvasRenderingContext2D, width: number) {
     const ground = floor();
     const heroHeight = ground * 0.56;
-    const rise = Math.max(0, shownHeight * BLOCK_HEIGHT - heroHeight);
-    camera += (rise - camera) * 0.12;
+    // The height moves softly by itself, so the camera can keep to it and never loses the toy.
+    const camera = Math.max(0, shownHeight * BLOCK_HEIGHT - heroHeight);
 
     context.save();
     context.translate(Math.sin(time * 71) * shake, Math.cos(time * 83) * shake * 0.7);
