@@ -48,6 +48,8 @@ export function createMainWindow(launcher: Launcher, onClosed: () => void): Brow
     frame: false,
     show: false,
     autoHideMenuBar: true,
+    // The page's own dark: no white edge while the window grows.
+    backgroundColor: '#0c0c10',
     icon: iconFile(resourcesDir),
     webPreferences: launcherPagePreferences(launcher),
   });
