@@ -37,7 +37,10 @@ export async function openRoad({ packaged }: { packaged: boolean }): Promise<Roa
     async close() {
       await launcher.close().catch(() => {});
       await world.close();
-      rmSync(dataDir, { recursive: true, force: true });
+      // A launcher that was killed has not tidied up.
+      for (const folder of [dataDir, launcher.folder]) {
+        rmSync(folder, { recursive: true, force: true, maxRetries: 10 });
+      }
     },
   };
 }

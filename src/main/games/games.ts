@@ -73,6 +73,10 @@ export function createGames(launcher: Launcher, hooks: GamesHooks, clock: Clock 
     localChanged: (change) => surfaces.toMain('cloud:local-changed', change),
   });
   const childPipes = new Set<ChildPipe>();
+  // A launcher that leaves before its games have ended takes their lines along, and with those the games.
+  app.once('quit', () => {
+    for (const pipe of childPipes) pipe.close();
+  });
   const executableOf = (gameId: string) =>
     isPackaged ? ensureGameExecutable(gameId, process.execPath) : null;
 
