@@ -1,4 +1,3 @@
-import { rmSync } from 'node:fs';
 import { connect, createServer } from 'node:net';
 import { connectParentPipe } from '../src/main/pipe/parentPipe.ts';
 import { openChildPipe } from '../src/main/pipe/childPipe.ts';
@@ -21,7 +20,6 @@ async function bareSocket(): Promise<number> {
         resolve(performance.now() - start);
         socket.destroy();
         server.close();
-        rmSync(name, { force: true });
       });
     });
     server.listen(name, () => {

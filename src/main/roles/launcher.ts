@@ -78,12 +78,22 @@ export function startLauncher(app: App, log: EventLog, resourcesDir: string): vo
     log,
   );
 
-  const openMainWindow = () =>
-    createMainWindow(launcher, () => {
-      if (surfaces.capture?.isAlive()) surfaces.capture.destroy();
-      games.closeRunningGame();
-      surfaces.studio?.close();
-    });
+  /** Nothing of the launcher may be left running without its main window, whatever one of them does. */
+  const closeCompanions = () => {
+    const companions = [
+      () => surfaces.capture?.isAlive() && surfaces.capture.destroy(),
+      () => games.closeRunningGame(),
+      () => surfaces.studio?.close(),
+    ];
+    for (const close of companions) {
+      try {
+        close();
+      } catch {
+        // It has just closed by itself.
+      }
+    }
+  };
+  const openMainWindow = () => createMainWindow(launcher, closeCompanions);
   openMainWindow();
   app.on('activate', () => {
     if (BrowserWindow.getAllWindows().length === 0) openMainWindow();
