@@ -11,28 +11,36 @@ export interface Translator {
   readonly locale: string;
 }
 
-/** One pass: what a value brings in is never filled again. */
-export const interpolate = (text: string, values?: TextValues): string =>
-  values && text.includes('{')
-    ? text.replace(/\{(\w+)\}/g, (placeholder, name: string) =>
-        Object.hasOwn(values, name) ? String(values[name]) : placeholder,
-      )
-    : text;
+/** A text cut at its placeholders: every second piece is the name of one. */
+type Pieces = readonly string[];
+const cut = (text: string): Pieces => text.split(/\{(\w+)\}/);
+
+/** What a value brings in is never filled again. */
+function fill(pieces: Pieces, values: TextValues = {}): string {
+  let text = pieces[0] ?? '';
+  for (let index = 1; index < pieces.length; index += 2) {
+    const name = pieces[index] ?? '';
+    text += Object.hasOwn(values, name) ? String(values[name]) : `{${name}}`;
+    text += pieces[index + 1] ?? '';
+  }
+  return text;
+}
 
 export function createTranslator(locale: string): Translator {
   const table = mergedLocaleTable(locale);
-  const found = new Map<string, unknown>();
-  const lookup = (key: string): unknown => {
-    const known = found.get(key);
-    if (known !== undefined) return known;
-    const value = lookupKey(table, key);
-    if (value !== undefined) found.set(key, value);
-    return value;
-  };
+  const lookup = (key: string) => lookupKey(table, key);
+  // Pages ask for the same few hundred texts at every render.
+  const known = new Map<string, Pieces>();
 
   const translate = (key: string, values?: TextValues) => {
-    const value = lookup(key);
-    return typeof value === 'string' ? interpolate(value, values) : key;
+    let pieces = known.get(key);
+    if (!pieces) {
+      const value = lookup(key);
+      if (typeof value !== 'string') return key;
+      pieces = cut(value);
+      known.set(key, pieces);
+    }
+    return fill(pieces, values);
   };
   return Object.assign(translate, {
     locale,
@@ -44,7 +52,7 @@ export function createTranslator(locale: string): Translator {
     list: (key: string, values?: TextValues) => {
       const value = lookup(key);
       const isList = Array.isArray(value) && value.every((text) => typeof text === 'string');
-      return isList ? (value as string[]).map((text) => interpolate(text, values)) : [];
+      return isList ? (value as string[]).map((text) => fill(cut(text), values)) : [];
     },
   });
 }
