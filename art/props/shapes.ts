@@ -4,8 +4,9 @@ import { type Flat, slab, type Where } from '../studio/solids.ts';
 
 /** Outlines about one unit in radius, ready for `slab`. */
 export const outlines = {
-  heart: Array.from({ length: 48 }, (_, i): Flat => {
-    const t = (i / 48) * Math.PI * 2;
+  // The two cusps of the curve are left out: a pillow wants round corners.
+  heart: Array.from({ length: 88 }, (_, i): Flat => {
+    const t = i < 44 ? 0.2 + (i / 43) * 2.8 : 3.2832 + ((i - 44) / 43) * 2.8;
     const y = 13 * Math.cos(t) - 5 * Math.cos(2 * t) - 2 * Math.cos(3 * t) - Math.cos(4 * t);
     return [Math.sin(t) ** 3 * 1.02, y / 16 + 0.12];
   }),
@@ -93,8 +94,8 @@ export function softened(outline: readonly Flat[], radius: number): Flat[] {
       return [corner[0] + (to[0] - corner[0]) * share, corner[1] + (to[1] - corner[1]) * share];
     };
     const [a, b] = [towards(before), towards(after)];
-    return Array.from({ length: 7 }, (_, step): Flat => {
-      const t = step / 6;
+    return Array.from({ length: 13 }, (_, step): Flat => {
+      const t = step / 12;
       const [u, v, w] = [(1 - t) ** 2, 2 * t * (1 - t), t * t];
       return [a[0] * u + corner[0] * v + b[0] * w, a[1] * u + corner[1] * v + b[1] * w];
     });

@@ -314,11 +314,11 @@ export function flame(where: Where = {}): Group {
     );
   return group(
     [
-      tongue('#ff4d1f', 1, 0, 0.35),
-      group([tongue('#ff4d1f', 0.6, 0, 0.35)], { at: [0.26, 0.02, 0], turn: [0, 0, -18] }),
-      group([tongue('#ff4d1f', 0.55, 0, 0.35)], { at: [-0.26, 0.02, 0], turn: [0, 0, 20] }),
-      tongue('#ff9a1f', 0.7, 0.17, 0.5),
-      tongue('#ffe27a', 0.42, 0.31, 0.7),
+      tongue('#ff3a0a', 1, 0, 0.1),
+      group([tongue('#ff3a0a', 0.6, 0, 0.1)], { at: [0.26, 0.02, 0], turn: [0, 0, -18] }),
+      group([tongue('#ff3a0a', 0.55, 0, 0.1)], { at: [-0.26, 0.02, 0], turn: [0, 0, 20] }),
+      tongue('#ff8a00', 0.7, 0.17, 0.25),
+      tongue('#ffd84a', 0.42, 0.31, 0.5),
     ],
     where,
   );

@@ -95,11 +95,11 @@ export function trophy(colour: Colour = gold(), where: Where = {}): Group {
           0.085,
         ),
       ),
-      slab(lighter(hex(colour), 0.45), softened(outlines.star, 0.15), 0.2, {
+      slab(lighter(hex(colour), 0.45), softened(outlines.star, 0.15), 0.9, {
         at: [0, 0.78, 0.64],
         size: 0.26,
         turn: [-8, 0, 0],
-        round: 0.08,
+        round: 0.3,
       }),
       post(colour, 0.34, 0.2, 0.2, { at: [0, -0.24, 0] }),
       box('#7a3f2c', 0.9, 0.34, 0.7, { at: [0, -0.38, 0], round: 0.08 }),

@@ -15,7 +15,7 @@ export function camera(shot: Shot, corners: Float32Array, width: number, height:
   eye.rotateZ(((view.roll ?? 0) * Math.PI) / 180);
   eye.updateMatrixWorld(true);
   const plain = new Matrix4().multiplyMatrices(eye.projectionMatrix, eye.matrixWorldInverse);
-  const crop = shot.fill ? fit(plain, corners, shot.fill) : new Matrix4();
+  const crop = cropOf(shot, plain, corners);
   const right = new Vector3().setFromMatrixColumn(eye.matrixWorld, 0);
   const up = new Vector3().setFromMatrixColumn(eye.matrixWorld, 1);
   const depth = view.focus
@@ -49,18 +49,31 @@ function slide(x: number, y: number): Matrix4 {
   return new Matrix4().set(1, 0, 0, x, 0, 1, 0, y, 0, 0, 1, 0, 0, 0, 0, 1);
 }
 
-function fit(plain: Matrix4, corners: Float32Array, fill: number): Matrix4 {
-  let [left, right, low, high] = [Infinity, -Infinity, Infinity, -Infinity];
+function cropOf({ fill, frame }: Shot, plain: Matrix4, corners: Float32Array): Matrix4 {
+  if (frame) {
+    const [low, high] = [frame.from, frame.to].map(([x, y]) => new Vector3(x, y, 0).applyMatrix4(plain));
+    if (low && high)
+      return crop([low.x, high.x], [low.y, high.y], 2 / (high.x - low.x), 2 / (high.y - low.y));
+  }
+  if (!fill) return new Matrix4();
+  const across: [number, number] = [Infinity, -Infinity];
+  const along: [number, number] = [Infinity, -Infinity];
   const spot = new Vector3();
   for (let i = 0; i < corners.length; i += 3) {
     spot.fromArray(corners, i).applyMatrix4(plain);
-    left = Math.min(left, spot.x);
-    right = Math.max(right, spot.x);
-    low = Math.min(low, spot.y);
-    high = Math.max(high, spot.y);
+    across[0] = Math.min(across[0], spot.x);
+    across[1] = Math.max(across[1], spot.x);
+    along[0] = Math.min(along[0], spot.y);
+    along[1] = Math.max(along[1], spot.y);
   }
-  const scale = fill * Math.min(2 / (right - left), 2 / (high - low));
-  const x = (-(left + right) / 2) * scale;
-  const y = (-(low + high) / 2) * scale;
-  return new Matrix4().set(scale, 0, 0, x, 0, scale, 0, y, 0, 0, 1, 0, 0, 0, 0, 1);
+  const scale = fill * Math.min(2 / (across[1] - across[0]), 2 / (along[1] - along[0]));
+  return crop(across, along, scale, scale);
+}
+
+type Span = readonly [number, number];
+
+function crop([left, right]: Span, [low, high]: Span, wide: number, tall: number): Matrix4 {
+  const x = (-(left + right) / 2) * wide;
+  const y = (-(low + high) / 2) * tall;
+  return new Matrix4().set(wide, 0, 0, x, 0, tall, 0, y, 0, 0, 1, 0, 0, 0, 0, 1);
 }

@@ -41,7 +41,8 @@ export function darkroom(screen: Screen) {
     const clear = screen.mesh(baked.clear);
     const seen = screen.target(width, height, [gl.RGBA16F, gl.RGBA16F, gl.RGBA32F], true);
     const sum = screen.target(width, height, [gl.RGBA32F]);
-    const side = Math.max(width, height) > 700 ? 1280 : 768;
+    // Shadows need about as many pixels as the picture has.
+    const side = Math.min(1152, Math.max(256, Math.max(width, height) * 1.25));
     const shades = [0, 1, 2].map(() => screen.target(side, side, [], true));
     const reach = baked.box.isEmpty() ? 1 : baked.box.getSize(new Vector3()).length();
     const fixed = atmosphere(shot, mood, width / height);

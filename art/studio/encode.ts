@@ -9,8 +9,20 @@ export async function encode(
   picture: Picture,
 ): Promise<Uint8Array> {
   if (picture.file.endsWith('.png')) return palettePng(pixels, width, height, picture.colours ?? 256);
+  return paint(pixels, width, height, { type: 'image/webp', quality: picture.quality ?? 0.82 });
+}
+
+/** A PNG of every colour, for the few places where a palette would show. */
+export const fullPng = (pixels: Uint8ClampedArray<ArrayBuffer>, width: number, height: number) =>
+  paint(pixels, width, height, { type: 'image/png' });
+
+async function paint(
+  pixels: Uint8ClampedArray<ArrayBuffer>,
+  width: number,
+  height: number,
+  options: ImageEncodeOptions,
+): Promise<Uint8Array> {
   const canvas = new OffscreenCanvas(width, height);
   canvas.getContext('2d')?.putImageData(new ImageData(pixels, width, height), 0, 0);
-  const blob = await canvas.convertToBlob({ type: 'image/webp', quality: picture.quality ?? 0.82 });
-  return new Uint8Array(await blob.arrayBuffer());
+  return new Uint8Array(await (await canvas.convertToBlob(options)).arrayBuffer());
 }

@@ -1,5 +1,5 @@
 import { BufferGeometry, Float32BufferAttribute, Group, type Mesh, type Object3D, Vector3 } from 'three';
-import { type Colour, gloss, glow, matte } from './paint.ts';
+import { type Colour, gloss, glow, matte, paint } from './paint.ts';
 import { type Skin, skinOf } from './skin.ts';
 import { type Flat, solid } from './solids.ts';
 
@@ -245,7 +245,8 @@ function drawEye(
   look: Flat,
 ): Object3D[] {
   const shine = glow('#ffffff', 0.5);
-  const black = gloss(ink);
+  // No lacquer: the white dots are the eye's only reflections.
+  const black = paint(ink, { rough: 0.7, coat: 0 });
   const [lx, ly] = [look[0] * 0.05 * size, look[1] * 0.05 * size];
   const dot = (wide: number, high: number): Object3D[] => [
     patch(skin, black, oval(x + lx, y + ly, wide, high), [x + lx, y + ly], 0.05 * size),

@@ -1,8 +1,9 @@
 import { bake, fingerprint } from './bake.ts';
 import { darkroom } from './develop.ts';
-import { encode } from './encode.ts';
+import { encode, fullPng } from './encode.ts';
+import { encodeIcon, type IconLayer } from './encodeIcon.ts';
 import { openScreen } from './screen.ts';
-import type { Pictures } from './shot.ts';
+import type { Picture, Pictures } from './shot.ts';
 
 export interface Order {
   /** Group and name: `puddle/wave`. */
@@ -23,6 +24,33 @@ export interface Delivery {
 /** What scripts/art.mjs calls in the headless browser. */
 export function openStudio(groups: Record<string, Pictures>) {
   let develop: ReturnType<typeof darkroom> | undefined;
+
+  const photograph = (picture: Picture, [width, height]: readonly [number, number], turns: number) => {
+    const shot = picture.draw(width);
+    develop ??= darkroom(openScreen());
+    return develop(shot, bake(shot.things), { width, height, turns });
+  };
+
+  const icon = async (picture: Picture, sizes: readonly number[], turns: number) => {
+    const layers: IconLayer[] = [];
+    for (const size of sizes) {
+      const pixels = photograph(picture, [size, size], turns);
+      layers.push({ size, pixels, ...(size >= 64 && { png: await fullPng(pixels, size, size) }) });
+    }
+    return encodeIcon(layers);
+  };
+
+  const printOf = (picture: Picture) => {
+    const sizes = picture.sizes ?? [picture.size[0]];
+    const { draw, ...frame } = picture;
+    return sizes
+      .map((size) => {
+        const { things, ...settings } = draw(size);
+        return fingerprint(bake(things), { settings, frame });
+      })
+      .join('');
+  };
+
   return {
     ids: () =>
       Object.entries(groups).flatMap(([group, all]) => Object.keys(all).map((name) => `${group}/${name}`)),
@@ -31,20 +59,17 @@ export function openStudio(groups: Record<string, Pictures>) {
       const [group = '', name = ''] = id.split('/');
       const picture = groups[group]?.[name];
       if (!picture) throw new Error(`No picture is called ${id}`);
-      const shot = picture.draw();
-      const baked = bake(shot.things);
-      const { draw: _draw, ...frame } = picture;
-      const print = fingerprint(baked, { ...shot, things: undefined, frame });
-      const done = () => (performance.now() - start) / 1000;
-      if (print === known) return { file: picture.file, print, seconds: done() };
-      develop ??= darkroom(openScreen());
+      const print = printOf(picture);
+      const seconds = () => (performance.now() - start) / 1000;
+      if (print === known) return { file: picture.file, print, seconds: seconds() };
       const [width, height] = picture.size;
-      const pixels = develop(shot, baked, { width, height, turns });
-      const bytes = await encode(pixels, width, height, picture);
+      const bytes = picture.sizes
+        ? await icon(picture, picture.sizes, turns)
+        : await encode(photograph(picture, picture.size, turns), width, height, picture);
       let text = '';
       for (let i = 0; i < bytes.length; i += 32768)
         text += String.fromCharCode(...bytes.subarray(i, i + 32768));
-      return { file: picture.file, print, bytes: btoa(text), seconds: done() };
+      return { file: picture.file, print, bytes: btoa(text), seconds: seconds() };
     },
   };
 }

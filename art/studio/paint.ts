@@ -45,7 +45,7 @@ export const felt = (color: Colour) => paint(color, { rough: 0.9, coat: 0, fuzz:
 export const skin = (color: Colour) => paint(color, { rough: 0.65, coat: 0.12, fuzz: 0.25 });
 export const gloss = (color: Colour) => paint(color, { rough: 0.25, coat: 1 });
 export const metal = (color: Colour = '#cfd6e4') => paint(color, { rough: 0.28, metal: 0.9, coat: 0.3 });
-export const gold = (color: Colour = '#ffc02e') => paint(color, { rough: 0.3, metal: 0.55, coat: 0.6 });
+export const gold = (color: Colour = '#ffc926') => paint(color, { rough: 0.3, metal: 0.3, coat: 0.6 });
 export const glow = (color: Colour, strength = 1) => paint(color, { glow: strength, coat: 0 });
 export const glass = (color: Colour = '#dff6ff', solid = 0.35) =>
   paint(color, { solid, rough: 0.1, coat: 1 });

@@ -158,11 +158,11 @@ void main() {
     float grazing = pow(1.0 - facing, 5.0);
     vec3 base = mix(vec3(0.04), tone.rgb, metal);
     float shade = (0.45 + 0.9 * open) * polish;
-    colour += room(ray, rough) * (base + (max(vec3(1.0 - rough), base) - base) * grazing) * shade;
+    colour += room(ray, rough) * (base + (max(vec3(1.0 - rough), base) - base) * grazing) * shade * mix(0.5, 1.0, metal);
     if (coat > 0.0) colour += room(ray, 0.08) * coat * (0.04 + 0.5 * grazing) * shade;
     colour += tone.rgb * rimColour * (smoothstep(-0.2, 0.9, dot(N, rim)) * pow(1.0 - facing, 1.6) * 2.2 * shade);
   }
-  colour += tone.rgb * tone.a;
+  colour = colour * (1.0 - 0.7 * min(tone.a, 1.0)) + tone.rgb * tone.a * 1.15;
   float away = length(camera - place.xyz);
   float mist = clamp((away - haze.x) / max(haze.y - haze.x, 0.001), 0.0, 1.0) * haze.z;
   outColour = vec4(mix(colour, hazeColour, mist), 1.0);

@@ -45,6 +45,8 @@ export interface Shot {
   view?: Partial<View>;
   /** Crops to what is there, so that it fills this share of the frame: 0.9 for stickers. */
   fill?: number;
+  /** Or shows exactly this window on the plane z = 0, seen from straight ahead: for parts that are put together. */
+  frame?: { from: readonly [number, number]; to: readonly [number, number] };
   light?: Partial<Light>;
   haze?: Haze;
 }
@@ -54,7 +56,10 @@ export interface Picture {
   file: string;
   /** Width and height in pixels. */
   size: readonly [number, number];
-  draw: () => Shot;
+  /** Called with the width, for icons that leave details out when they are small. */
+  draw: (width: number) => Shot;
+  /** Every size in an .ico file. */
+  sizes?: readonly number[];
   /** Most colours of a PNG's palette; 256 by default. */
   colours?: number;
   /** WebP quality from 0 to 1; 0.82 by default. */
@@ -65,13 +70,13 @@ export interface Picture {
 export type Pictures = Record<string, Picture>;
 
 export const DAY: Light = {
-  sun: [0.6, 0.95, 0.8],
-  sunColour: '#fff0d6',
-  sunPower: 1.12,
+  sun: [0.6, 0.9, 0.95],
+  sunColour: '#fff8ec',
+  sunPower: 1.22,
   softness: 0.16,
-  sky: '#e8f0ff',
-  ground: '#ffd9c4',
-  skyPower: 0.46,
+  sky: '#f0f4ff',
+  ground: '#ffeedd',
+  skyPower: 0.5,
   rim: '#ff8fc0',
   rimFrom: [-0.9, 0.45, -0.7],
   rimPower: 0.9,

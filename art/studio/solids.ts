@@ -149,7 +149,10 @@ export function ring(
   return solid(colour, new TorusGeometry(radius, thick, 18, 56, (where.arc ?? 360) * RADIANS), where);
 }
 
-/** A soft tube through the points. `thick` is one radius, or several from start to end. Ends are round. */
+/**
+ * A soft tube through the points. `thick` is one radius, or several from start to end; as many as there are points,
+ * and each belongs to its point. Ends are round.
+ */
 export function tube(
   colour: Colour,
   points: readonly Point[],
@@ -165,13 +168,16 @@ export function tube(
   const rings = Math.min(120, 10 + points.length * 9);
   const sides = Math.max(...radii) > 0.15 ? 20 : 12;
   const frames = curve.computeFrenetFrames(rings, where.closed ?? false);
-  const radiusAt = (share: number) => {
-    const spot = share * (radii.length - 1);
-    const low = radii[Math.floor(spot)] ?? 0;
-    const high = radii[Math.ceil(spot)] ?? low;
-    const t = spot % 1;
-    return low + (high - low) * t * t * (3 - 2 * t);
-  };
+  const own = radii.length > 2 && radii.length === points.length && !where.closed;
+  const swell = new CatmullRomCurve3(
+    radii.map((radius, i) => new Vector3(i, radius, 0)),
+    false,
+    'catmullrom',
+    0.5,
+  );
+  const radiusAt = (share: number) =>
+    radii.length > 1 ? Math.max(0.001, swell.getPoint(share).y) : (radii[0] ?? 0);
+  const spotAt = (share: number) => (own ? curve.getPoint(share) : curve.getPointAt(share));
   const places: number[] = [];
   const faces: number[] = [];
   const spot = new Vector3();
@@ -208,7 +214,7 @@ export function tube(
   };
   if (!where.closed) cap(0);
   for (let i = where.closed ? 0 : 1; i < rings + (where.closed ? 1 : 0); i++) {
-    addRing(curve.getPointAt(i / rings), i, radiusAt(i / rings));
+    addRing(spotAt(i / rings), i, radiusAt(i / rings));
   }
   if (!where.closed) cap(1);
   const geometry = new BufferGeometry();

@@ -1,0 +1,41 @@
+import { softened } from '../props/shapes.ts';
+import { paint } from '../studio/paint.ts';
+import type { Pictures, Shot } from '../studio/shot.ts';
+import { type Flat, slab } from '../studio/solids.ts';
+import { loop } from './loop.ts';
+
+const TILE: readonly Flat[] = [
+  [-2.5, -2.5],
+  [2.5, -2.5],
+  [2.5, 2.5],
+  [-2.5, 2.5],
+];
+
+/** The application icon: the mark on a soft tile, with less and less detail as it shrinks. */
+function icon(size: number): Shot {
+  const detail = size < 24 ? 0 : size < 48 ? 1 : 2;
+  return {
+    things: [
+      slab(paint('#6a45ff', { coat: 0.8 }), softened(TILE, 0.72), 1, { at: [0, 0, -0.9], round: 0.3 }),
+      loop(detail, { at: [-0.02, 0, 0.1], size: size < 48 ? 1.03 : 1 }),
+    ],
+    fill: size < 48 ? 1 : 0.96,
+    view: { from: [0, 0, 30], at: [0, 0, 0], lens: 12 },
+  };
+}
+
+export const pictures: Pictures = {
+  logo: {
+    file: 'src/renderer/src/assets/logo.webp',
+    size: [512, 512],
+    quality: 0.9,
+    draw: () => ({ things: [loop()], fill: 0.96, view: { from: [1.4, 1, 16], at: [0, 0, 0], lens: 16 } }),
+  },
+  'icon-png': { file: 'resources/icon.png', size: [512, 512], draw: icon },
+  'icon-ico': {
+    file: 'resources/icon.ico',
+    size: [256, 256],
+    sizes: [16, 20, 24, 32, 40, 48, 64, 128, 256],
+    draw: icon,
+  },
+};

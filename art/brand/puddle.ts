@@ -1,0 +1,152 @@
+import { CatmullRomCurve3, type Group, type Object3D, Vector3 } from 'three';
+import { chance } from '../studio/chance.ts';
+import { type Face, face } from '../studio/face.ts';
+import { glass, gloss, lighter, matte, mix, paint } from '../studio/paint.ts';
+import { ball, group, pill, type Point, tube, type Where } from '../studio/solids.ts';
+
+/** Puddle's colours: the wave, its foam, its headset. */
+export const SEA = '#17bcd4';
+const DEEP = '#0f8fc4';
+const FOAM = '#ffffff';
+export const MINT = '#5df2c6';
+
+export interface Puddle {
+  face?: Face;
+  /** Hands in Puddle's own space; it is 3.4 high, stands on 0 and is 2.3 wide. */
+  left?: Point;
+  right?: Point;
+  holds?: Object3D;
+  /** How far the wave of the crest leans over, 1 as it stands at ease. */
+  curl?: number;
+  headset?: boolean;
+  lean?: number;
+  /** Squeezed flat below 1, stretched above. */
+  stretch?: number;
+  with?: readonly Object3D[];
+}
+
+/** Middle and radius of the body from the ground to the tip of the wave. */
+const SPINE: readonly (readonly [number, number, number])[] = [
+  [0, 0.2, 0.1],
+  [0, 0.24, 0.74],
+  [0, 0.46, 1.08],
+  [0, 0.8, 1.24],
+  [0, 1.2, 1.22],
+  [-0.02, 1.6, 1.07],
+  [-0.08, 1.98, 0.84],
+  [-0.17, 2.36, 0.69],
+  [-0.2, 2.76, 0.57],
+  [0, 3.13, 0.49],
+  [0.42, 3.3, 0.43],
+  [0.84, 3.16, 0.34],
+  [1.08, 2.82, 0.24],
+  [1.03, 2.48, 0.13],
+];
+
+/** The mascot: a small wave with a big heart, always about to break. */
+export function puddle(traits: Puddle = {}, where: Where = {}): Group {
+  const { curl = 1, stretch = 1, left = [-1.5, 0.55, 0.35], right = [1.5, 0.55, 0.35] } = traits;
+  const spine = SPINE.map(([x, y, radius]): [Point, number] => {
+    const bent = y > 2.2 ? -0.2 + (x + 0.2) * curl : x;
+    return [[bent, y, 0], radius];
+  });
+  const jelly = paint(SEA, { rough: 0.28, coat: 0.9, fuzz: 0.5 });
+  const skin = group([
+    tube(
+      jelly,
+      spine.map(([at]) => at),
+      spine.map(([, radius]) => radius),
+      { size: [1, 1, 0.9] },
+    ),
+  ]);
+  const body = group(
+    [
+      skin,
+      face(skin, { at: [0, 1.36], size: 1.2, eyeSize: 1.3, gap: 1.05, cheeks: '#ff86a8', ...traits.face }),
+      ...foam(spine),
+      ...[left, right].flatMap((hand, i) => arm(hand, i ? 1 : -1)),
+      traits.headset === false ? undefined : headset(),
+      traits.holds,
+    ],
+    { turn: [0, 0, traits.lean ?? 0], size: [1 / Math.sqrt(stretch), stretch, 1 / Math.sqrt(stretch)] },
+  );
+  const feet = [-0.5, 0.5].map((x) => ball(mix(SEA, DEEP, 0.5), [0.36, 0.2, 0.46], { at: [x, 0.16, 0.42] }));
+  return group([body, ...feet, ...(traits.with ?? [])], where);
+}
+
+function arm(hand: Point, side: number): Object3D[] {
+  const shoulder: Point = [side * 1.02, 0.98, 0.1];
+  const elbow: Point = [
+    (shoulder[0] + hand[0]) / 2 + side * 0.08,
+    (shoulder[1] + hand[1]) / 2 - 0.06,
+    (shoulder[2] + hand[2]) / 2,
+  ];
+  const jelly = paint(lighter(SEA, 0.12), { rough: 0.28, coat: 0.9, fuzz: 0.5 });
+  const thumb: Point = [hand[0] - side * 0.2, hand[1] + 0.12, hand[2] + 0.1];
+  return [tube(jelly, [shoulder, elbow, hand], [0.2, 0.21, 0.27]), ball(jelly, 0.12, { at: thumb })];
+}
+
+/** Bubbles along the outside of the curl, thickest where the wave turns over. */
+function foam(spine: readonly (readonly [Point, number])[]): Object3D[] {
+  const any = chance('foam');
+  const crest = spine.slice(8);
+  const line = new CatmullRomCurve3(
+    crest.map(([at]) => new Vector3(...at)),
+    false,
+    'centripetal',
+  );
+  const bubbles: Object3D[] = [];
+  for (let i = 0; i < 46; i++) {
+    const share = 0.12 + ((i + 0.5) / 46) * 0.86;
+    const at = line.getPoint(share);
+    const along = line.getTangent(share);
+    const out = new Vector3(-along.y, along.x, 0);
+    const spot = share * (crest.length - 1);
+    const [low, high] = [crest[Math.floor(spot)]?.[1] ?? 0.1, crest[Math.ceil(spot)]?.[1] ?? 0.1];
+    const radius = low + (high - low) * (spot % 1);
+    const around = any(-1.05, 1.05);
+    const bubble = any(0.1, 0.2) * (1.12 - 0.45 * Math.abs(share - 0.45)) * (share > 0.9 ? 0.8 : 1);
+    at.addScaledVector(out, Math.cos(around) * radius * 0.96);
+    bubbles.push(ball(matte(FOAM), bubble, { at: [at.x, at.y, Math.sin(around) * radius * 0.96] }));
+  }
+  return [
+    ...bubbles,
+    ball(glass('#bff4ff', 0.7), 0.09, { at: [1.4, 2.44, 0.1] }),
+    ball(glass('#bff4ff', 0.7), 0.06, { at: [1.5, 2.78, 0] }),
+  ];
+}
+
+function headset(): Group {
+  const shell = paint('#f6f8fc');
+  const cups = [-1, 1].flatMap((side) => [
+    pill(shell, 0.32, 0.68, {
+      at: [side * 1.13, 1.56, 0.02],
+      turn: [0, 0, side * 14],
+      size: [0.62, 1, 1.05],
+    }),
+    ball(gloss(MINT), [0.1, 0.18, 0.18], { at: [side * 1.32, 1.53, 0.04], turn: [0, 0, side * 14] }),
+  ]);
+  const band: Point[] = [
+    [-1.08, 1.8, -0.1],
+    [-0.98, 2.2, -0.4],
+    [-0.6, 2.55, -0.62],
+    [-0.1, 2.66, -0.7],
+    [0.4, 2.55, -0.62],
+    [0.88, 2.2, -0.4],
+    [1.08, 1.8, -0.1],
+  ];
+  return group([
+    ...cups,
+    tube(shell, band, 0.1),
+    tube(
+      shell,
+      [
+        [1.16, 1.32, 0.2],
+        [1.14, 1.0, 0.62],
+        [0.72, 0.86, 1.06],
+      ],
+      0.055,
+    ),
+    ball(gloss(MINT), [0.16, 0.11, 0.11], { at: [0.64, 0.85, 1.1], turn: [0, 20, 8] }),
+  ]);
+}

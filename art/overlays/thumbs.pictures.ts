@@ -1,0 +1,147 @@
+import type { Object3D } from 'three';
+import { bolt, heart, star, starOutline } from '../props/shapes.ts';
+import { flame } from '../props/things.ts';
+import { gift } from '../props/treasures.ts';
+import { far } from '../studio/bake.ts';
+import { face } from '../studio/face.ts';
+import { glow, gloss, gold, matte, metal, paint } from '../studio/paint.ts';
+import type { Picture, Pictures } from '../studio/shot.ts';
+import { ball, box, group, pill, post, slab } from '../studio/solids.ts';
+import { slimeKing } from './bosses.ts';
+
+const thumb = (
+  name: string,
+  size: readonly [number, number],
+  make: () => Object3D,
+  height = 1.2,
+): [string, Picture] => [
+  name,
+  {
+    file: `src/overlays/thumbs/${name}.png`,
+    size,
+    draw: () => ({ things: [make()], fill: 0.97, view: { from: [0, height, 24], at: [0, 0, 0], lens: 16 } }),
+  },
+];
+
+const NIGHT = paint('#2b2350', { coat: 0.6 });
+
+/** A long glassy bar, filled to that share. */
+function bar(width: number, share: number, colour: string, thick = 0.3) {
+  return group([
+    pill(NIGHT, thick, width, { turn: [0, 0, 90] }),
+    pill(glow(gloss(colour), 0.15), thick * 0.72, width * share - thick * 0.5, {
+      at: [(-width * (1 - share)) / 2, 0, thick * 0.5],
+      turn: [0, 0, 90],
+    }),
+  ]);
+}
+
+function bossBattle() {
+  return group([
+    slimeKing({}, { at: [0, -2.2, 0], size: 1.12, turn: [0, -8, 0] }),
+    group(
+      [
+        bar(4.3, 0.62, '#ff3d5e', 0.32),
+        heart(gloss('#ff3d5e'), { at: [-2.25, 0.02, 0.3], size: 0.58, turn: [0, 0, 8] }),
+      ],
+      { at: [0.15, 2.55, 0.3] },
+    ),
+    // Without shadows, which would look like dirt on the slime.
+    far(
+      slab(glow('#ffd21f', 0.25), starOutline(9, 0.66), 0.3, {
+        at: [1.95, -0.15, 1.6],
+        size: 0.8,
+        round: 0.12,
+      }),
+    ),
+    far(gift('#8a5cff', undefined, { at: [1.95, -0.15, 2.1], size: 0.72, turn: [18, 30, 14] })),
+  ]);
+}
+
+function plinko() {
+  const rows = 6;
+  const pegs = Array.from({ length: rows }, (_, row) => {
+    const count = row % 2 ? 5 : 6;
+    return Array.from({ length: count }, (__, i) =>
+      ball(paint('#ffffff', { coat: 0.8 }), 0.15, {
+        at: [(i - (count - 1) / 2) * 0.84, 1.95 - row * 0.68, 0.42],
+      }),
+    );
+  }).flat();
+  const colours = ['#2fb9ff', '#ff4d7b', '#ffc21f', '#5ed43f', '#8a5cff'];
+  return group([
+    box(gold('#ffc23c'), 5.3, 6.5, 0.6, { at: [0, 0, -0.15], round: 0.28 }),
+    box(matte('#4a2fb8'), 4.8, 6.0, 0.6, { at: [0, 0, 0.05], round: 0.25 }),
+    ...pegs,
+    ...colours.map((colour, i) =>
+      group(
+        [
+          box(paint(colour), 0.86, 0.85, 0.7, { round: 0.16 }),
+          i === 2
+            ? star(gloss('#ffffff'), { at: [0, 0, 0.4], size: 0.3 })
+            : ball('#ffffff', 0.12, { at: [0, 0, 0.36] }),
+        ],
+        { at: [(i - 2) * 0.92, -2.42, 0.4] },
+      ),
+    ),
+    ball(gloss('#ff3d5e'), 0.36, { at: [0.42, 0.95, 0.75] }),
+    ball(paint('#ffffff', { glow: 0.4 }), 0.07, { at: [0.52, 1.1, 1.07] }),
+    gift('#ff4d7b', undefined, { at: [0, 3.35, 0.5], size: 1.15, turn: [12, 24, 6] }),
+  ]);
+}
+
+function slots() {
+  const reel = (x: number) =>
+    group(
+      [
+        post(paint('#fffaf0'), 0.88, 0.88, 1.18, { at: [-0.59, 0, 0], turn: [0, 0, -90], round: 0.08 }),
+        star(gloss('#ffca0a'), { at: [0, 0, 0.82], size: 0.48 }),
+      ],
+      { at: [x, 0.1, 0.3] },
+    );
+  return group([
+    box(paint('#ff3d5e', { coat: 0.7 }), 5, 4.6, 1.6, { at: [0, -0.2, -0.2], round: 0.55 }),
+    box(gold('#ffc23c'), 4.4, 2.3, 0.5, { at: [0, 0.1, 0.5], round: 0.24 }),
+    box(NIGHT, 4.05, 1.95, 0.5, { at: [0, 0.1, 0.56], round: 0.22 }),
+    ...[-1.3, 0, 1.3].map(reel),
+    box(NIGHT, 3, 0.55, 0.4, { at: [0, -1.75, 0.6], round: 0.18 }),
+    ...[-0.8, 0, 0.8].map((x) =>
+      ball(gloss(x ? '#5ed43f' : '#ffc21f'), [0.24, 0.24, 0.16], { at: [x, -1.75, 0.82] }),
+    ),
+    ...Array.from({ length: 7 }, (_, i) =>
+      ball(glow(i % 2 ? '#ffe27a' : '#ffffff', 0.6), 0.17, { at: [(i - 3) * 0.64, 1.72, 0.55] }),
+    ),
+    heart(gloss('#ff7d9c'), { at: [0, 2.55, 0.1], size: 0.62 }),
+    pill(metal(), 0.14, 2.2, { at: [2.95, 0.55, 0], turn: [0, 0, -6] }),
+    ball(metal(), 0.34, { at: [2.7, -0.45, 0] }),
+    ball(gloss('#ffc21f'), 0.42, { at: [3.06, 1.7, 0] }),
+  ]);
+}
+
+function hypeMeter() {
+  const fire = flame();
+  const colours = ['#ffc21f', '#ffa51f', '#ff7d1f', '#ff5330', '#ff3d5e'];
+  return group([
+    pill(gold(), 0.98, 8.2, { at: [0.75, 0, -0.3], turn: [0, 0, 90] }),
+    pill(NIGHT, 0.82, 7.9, { at: [0.75, 0, 0], turn: [0, 0, 90] }),
+    ...colours.map((colour, i) =>
+      box(glow(gloss(colour), 0.12), 0.98, 1.08, 0.5, {
+        at: [-0.95 + i * 1.1, 0, 0.72],
+        round: 0.22,
+        turn: [0, 0, 0],
+      }),
+    ),
+    bolt(gloss('#ffe14d'), { at: [4.4, 0.02, 1.1], size: 0.85, turn: [0, 0, -8] }),
+    group([fire, face(fire, { at: [0, 0.3], size: 0.5, mood: 'laugh', cheeks: false })], {
+      at: [-3.25, -1.3, 0.8],
+      size: 2.75,
+    }),
+  ]);
+}
+
+export const pictures: Pictures = Object.fromEntries([
+  thumb('boss_battle', [538, 574], bossBattle, 2),
+  thumb('plinko', [571, 694], plinko),
+  thumb('slots', [559, 565], slots),
+  thumb('hype_meter', [680, 229], hypeMeter),
+]);
