@@ -1,7 +1,7 @@
 import { connect, createServer } from 'node:net';
 import { connectParentPipe } from '../src/main/pipe/parentPipe.ts';
 import { openChildPipe } from '../src/main/pipe/childPipe.ts';
-import { newPipeName } from '../src/main/pipe/socketPath.ts';
+import { newPipeName, removePipeName } from '../src/main/pipe/socketPath.ts';
 
 const LINES = 10_000;
 const payload = 'x'.repeat(1000);
@@ -20,6 +20,7 @@ async function bareSocket(): Promise<number> {
         resolve(performance.now() - start);
         socket.destroy();
         server.close();
+        removePipeName(name);
       });
     });
     server.listen(name, () => {

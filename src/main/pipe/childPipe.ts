@@ -3,7 +3,7 @@ import { createServer, type Socket } from 'node:net';
 import type { PipeMessage } from '../../shared/records/pipe.ts';
 import { createLineReader } from './lines.ts';
 import { MAX_LINE_LENGTH, pipeLine, readPipeLine } from './message.ts';
-import { newPipeName, type PipeRole } from './socketPath.ts';
+import { newPipeName, type PipeRole, removePipeName } from './socketPath.ts';
 
 const HELLO_TIMEOUT_MS = 10_000;
 const MAX_QUEUED_LINES = 500;
@@ -124,6 +124,7 @@ export function openChildPipe(role: PipeRole): ChildPipe {
     close() {
       server.close();
       for (const socket of connections) socket.destroySoon();
+      removePipeName(pipeName);
     },
   };
 }
