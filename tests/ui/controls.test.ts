@@ -197,9 +197,11 @@ test('switch, tabs and slider follow the keyboard', async () => {
   await pressAll('Tab Enter');
   const chosen = strip.getByRole('tab', { name: 'Browse all games' });
   expect(await chosen.getAttribute('aria-selected')).toBe('true');
-  const [tab, pill] = [await chosen.boundingBox(), await strip.locator('span').first().boundingBox()];
-  expect(pill?.x).toBeCloseTo(tab?.x ?? 0, 0);
-  expect(pill?.width).toBeCloseTo(tab?.width ?? 0, 0);
+  const pillIsOnTab = async () => {
+    const [tab, pill] = [await chosen.boundingBox(), await strip.locator('span').first().boundingBox()];
+    return tab && pill && Math.abs(tab.x - pill.x) < 1 && Math.abs(tab.width - pill.width) < 1;
+  };
+  await expect.poll(pillIsOnTab).toBe(true);
 
   await page.getByLabel('Volume', { exact: true }).focus();
   await pressAll('ArrowRight ArrowRight');

@@ -53,7 +53,10 @@ export function NumberStepper({
   const focus = () => {
     isCancelled.current = false;
     setDraft(String(value));
-    requestAnimationFrame(() => field.current?.select());
+    requestAnimationFrame(() => {
+      // On a busy machine the first digit may come before the frame: the next one mustn't replace it.
+      if (field.current?.value === String(value)) field.current.select();
+    });
   };
 
   const leave = () => {

@@ -1,4 +1,12 @@
-import { useEffect, useId, useRef, useState, type KeyboardEvent, type ReactNode } from 'react';
+import {
+  useEffect,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type KeyboardEvent,
+  type ReactNode,
+} from 'react';
 import { Icon } from '../icons/Icon.tsx';
 import { classes } from './classes.ts';
 
@@ -38,6 +46,7 @@ export function Select<Value extends string>({
   className,
 }: SelectProps<Value>) {
   const control = useRef<HTMLDivElement>(null);
+  const list = useRef<HTMLDivElement>(null);
   const highlightedRow = useRef<HTMLDivElement>(null);
   const listId = useId();
   const [highlight, setHighlight] = useState<number>();
@@ -51,6 +60,12 @@ export function Select<Value extends string>({
     if (option) onChange(option.value);
     close();
   };
+
+  // The browser's top layer: no scrolling panel or dialog around the control cuts the list off.
+  useLayoutEffect(() => {
+    const source = control.current ?? undefined;
+    if (isOpen) list.current?.showPopover?.({ source });
+  }, [isOpen]);
 
   useEffect(() => {
     highlightedRow.current?.scrollIntoView({ block: 'nearest' });
@@ -137,13 +152,15 @@ export function Select<Value extends string>({
       </button>
       {isOpen && (
         <div
+          ref={list}
           id={listId}
+          popover="manual"
           role="listbox"
           tabIndex={-1}
           aria-label={label}
           // Keeps the focus on the trigger, also for a press on the scroll bar.
           onMouseDown={(event) => event.preventDefault()}
-          className="absolute top-full left-0 z-50 mt-1 max-h-56 min-w-full origin-top animate-pop-in overflow-y-auto rounded-lg border border-white/10 bg-popup py-1 shadow-2xl shadow-black/60"
+          className="drop-down z-50 max-h-56 origin-top animate-pop-in overflow-y-auto rounded-lg border border-white/10 bg-popup py-1 shadow-2xl shadow-black/60"
         >
           {options.map((option, index) => (
             <div
