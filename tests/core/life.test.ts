@@ -13,7 +13,10 @@ test('a launcher page that crashes comes back; asked to end, the launcher writes
   await page.waitForFunction(() => window.api);
   const main = await app.browserWindow(page);
   const back = main.evaluate(
-    ({ webContents }) => new Promise<void>((resolve) => webContents.once('did-finish-load', () => resolve())),
+    ({ webContents }) =>
+      new Promise<void>((resolve) =>
+        webContents.once('render-process-gone', () => webContents.once('did-finish-load', () => resolve())),
+      ),
   );
   const session = await app.context().newCDPSession(page);
   // Never answered: the page that would do so has gone.
