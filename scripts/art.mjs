@@ -1,7 +1,7 @@
 // Renders the pictures of art/: see art/README.md.
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { setPriority } from 'node:os';
-import { basename, dirname, join, relative, resolve } from 'node:path';
+import { basename, dirname, extname, join, relative, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import { chromium } from 'playwright-core';
 import { build } from 'vite';
@@ -33,18 +33,21 @@ const browsers = [];
 const results = [];
 try {
   const first = await openStudio();
-  const all = await first.evaluate(() => globalThis.studio.ids());
-  const ids = all.filter(
-    (id) => wanted.length === 0 || wanted.some((name) => id === name || id.startsWith(`${name}/`)),
+  const all = await first.evaluate(() => globalThis.studio.list());
+  const chosenPictures = all.filter(
+    ({ id }) => wanted.length === 0 || wanted.some((name) => id === name || id.startsWith(`${name}/`)),
   );
-  if (ids.length === 0) fail(`No picture is called ${wanted.join(' or ')}. There are: ${all.join(', ')}`);
-  const queue = [...ids];
+  if (chosenPictures.length === 0) {
+    fail(`No picture is called ${wanted.join(' or ')}. There are: ${all.map(({ id }) => id).join(', ')}`);
+  }
+  const queue = [...chosenPictures];
   const work = async (page) => {
-    for (let id = queue.shift(); id; id = queue.shift()) results.push(await render(page, id));
+    for (let next = queue.shift(); next; next = queue.shift()) results.push(await render(page, next));
   };
-  const more = Math.min(Number(options.jobs), ids.length) - 1;
+  const more = Math.min(Number(options.jobs), chosenPictures.length) - 1;
   await Promise.all([work(first), ...Array.from({ length: more }, async () => work(await openStudio()))]);
-  results.sort((a, b) => ids.indexOf(a.id) - ids.indexOf(b.id));
+  const order = chosenPictures.map(({ id }) => id);
+  results.sort((a, b) => order.indexOf(a.id) - order.indexOf(b.id));
   if (options.contact) await contactSheet(first, results);
 } finally {
   await Promise.all(browsers.map((browser) => browser.close()));
@@ -98,36 +101,45 @@ function findChromium() {
   return places.find((place) => existsSync(place)) ?? chromium.executablePath();
 }
 
-async function render(page, id) {
+async function render(page, { id, file }) {
   const [group, name] = id.split('/');
+  // `page.html#name` is a picture inside that page.
+  const [target, inside] = file.split('#');
+  const kept = join(root, target);
   const book = join(root, 'art/prints', `${group}.json`);
   const prints = () => (existsSync(book) ? JSON.parse(readFileSync(book, 'utf8')) : {});
-  const known = options.draft || options.force ? '' : prints()[name];
-  const order = { id, turns: options.draft ? 8 : 48, known };
+  const known = options.draft || options.force || !existsSync(kept) ? '' : prints()[name];
   try {
-    const { file, print, bytes, seconds } = await page.evaluate(
-      (order) => globalThis.studio.render(order),
-      order,
-    );
-    const kept = join(root, file);
-    if (!bytes) return { id, path: kept };
+    const order = { id, turns: options.draft ? 8 : 40, known };
+    const { print, bytes, seconds } = await page.evaluate((order) => globalThis.studio.render(order), order);
+    if (!bytes) return { id, path: inside ? undefined : kept };
     const data = Buffer.from(bytes, 'base64');
-    const path = options.draft ? resolve(root, options.out, id + file.slice(file.lastIndexOf('.'))) : kept;
+    const kind = inside ? '.webp' : extname(target);
+    const path = options.draft ? resolve(root, options.out, id + kind) : kept;
     mkdirSync(dirname(path), { recursive: true });
-    writeFileSync(path, data);
+    if (inside && !options.draft) putIntoPage(path, inside, bytes);
+    else writeFileSync(path, data);
     if (!options.draft) {
       mkdirSync(dirname(book), { recursive: true });
       const entries = Object.entries({ ...prints(), [name]: print }).toSorted(([a], [b]) => (a < b ? -1 : 1));
       writeFileSync(book, `${JSON.stringify(Object.fromEntries(entries), null, 2)}\n`);
     }
     console.log(
-      `${id}  ${seconds.toFixed(1)} s  ${(data.length / 1024).toFixed(0)} KB  ${relative(root, path)}`,
+      `${id}  ${seconds.toFixed(1)} s  ${Math.round(data.length / 1024)} KB  ${relative(root, path)}`,
     );
-    return { id, path };
+    return { id, path: inside && !options.draft ? undefined : path };
   } catch (error) {
     console.error(`${id}  ${error.message}`);
     return { id, failed: true };
   }
+}
+
+/** Makes the picture the source of the page's image with that id, so that the page needs no second file. */
+function putIntoPage(path, id, bytes) {
+  const text = readFileSync(path, 'utf8');
+  const place = new RegExp(`(id="${id}"[^>]*? src=")[^"]*`, 's');
+  if (!place.test(text)) throw new Error(`${path} has no picture called ${id}`);
+  writeFileSync(path, text.replace(place, `$1data:image/webp;base64,${bytes}`));
 }
 
 /** All pictures of this run side by side, each as wide as it is shown. */

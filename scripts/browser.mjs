@@ -59,7 +59,10 @@ export const ensureBrowser = ({ say = console.log } = {}) => {
     );
   }
   say('Installing Chromium to draw the windows in (about a minute, once).');
-  const options = { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } };
+  const options = {
+    stdio: ['ignore', 'ignore', 'inherit'],
+    env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+  };
   execFileSync('apt-get', ['update', '-qq'], options);
   execFileSync('apt-get', install.split(' ').slice(1), options);
   const installed = findBrowser();

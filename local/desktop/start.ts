@@ -48,7 +48,7 @@ export const startDesktop = async (): Promise<void> => {
     ({ gpu }) => app.learnGPU((gpu.featureStatus ?? {}) as Record<string, string>),
     () => {},
   );
-  if (process.env['ZANDERLOOP_VIEWER'] === '1') {
+  if (process.env['ZANDERLOOP_VIEW'] === '1') {
     const { startViewer } = await import('./viewer/viewer.ts');
     recorded.viewerAddress = await startViewer();
     console.log(`See and use the windows in any browser on this machine: ${recorded.viewerAddress}`);

@@ -27,14 +27,14 @@ const page = (document, outDir) =>
       outDir: resolve(outDir),
       emptyOutDir: false,
       target: 'chrome140',
-      rolldownOptions: { input: `src/renderer/${document}` },
+      rolldownOptions: { input: `src/renderer/${document}`, checks: { pluginTimings: false } },
     },
   });
 
 export const buildPage = () => page('index.html', 'out/renderer');
 
 /** Every control on one page, for development and for the journeys; never part of a release. */
-export const buildGallery = async (outDir = 'out/gallery') => {
+export const buildGallery = async (outDir = '.cache/gallery') => {
   await page('gallery.html', outDir);
   cpSync('src/overlays/fonts', `${outDir}/overlays/fonts`, { recursive: true });
 };

@@ -1,7 +1,7 @@
 """Fredoka pulls every glyph 150 units towards a following capital V, which runs the I of "LIVE" into its V.
 
 Usage, with Debian's python3-fonttools and python3-brotli:
-    python3 scripts/fonts/freeCapitalV.py <published fredoka-latin woff2> src/overlays/fonts/fredoka-latin.woff2
+    python3 scripts/fonts/freeCapitalV.py <fredoka-latin-wght-normal.woff2 of @fontsource-variable/fredoka 5.3.0> src/overlays/fonts/fredoka-latin.woff2
 """
 
 import sys

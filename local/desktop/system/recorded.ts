@@ -13,7 +13,7 @@ class Recorded extends EventEmitter {
   readonly notifications: Notification[] = [];
   readonly dialogs: { kind: string; options: unknown }[] = [];
   beeps = 0;
-  /** Where the windows can be seen, when the setting ZANDERLOOP_VIEWER is 1. */
+  /** Where the windows can be seen, when the setting ZANDERLOOP_VIEW is 1. */
   viewerAddress: string | null = null;
 
   open(what: string): void {

@@ -58,7 +58,7 @@ export class PageLink {
       return;
     }
     this.#outbox.set(frame, [packed]);
-    queueMicrotask(() => this.#flush(frame));
+    setImmediate(() => this.#flush(frame));
   }
 
   #flush(frame: WebFrame): void {
