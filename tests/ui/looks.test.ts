@@ -59,13 +59,19 @@ describe('launcher themes', () => {
     await page.context().close();
   });
 
-  test('the worn theme is there again after a restart', async () => {
+  test('the worn theme is there again after a restart, and taken off leaves nothing behind', async () => {
     const page = await gallery.open();
+    const worn = () =>
+      page.evaluate(() => [
+        document.documentElement.getAttribute('style') ?? '',
+        localStorage.getItem('zl-theme'),
+      ]);
     await page.getByRole('tab', { name: 'plum' }).click();
     await page.reload();
-    await expect
-      .poll(() => page.evaluate(() => document.documentElement.style.getPropertyValue('--zl-rail')))
-      .toBe('24 16 29');
+    await page.getByRole('tab', { name: 'none' }).waitFor();
+    expect(await worn()).toEqual([expect.stringContaining('--zl-rail: 24 16 29'), 'theme:plum']);
+    await page.getByRole('tab', { name: 'none' }).click();
+    expect(await worn()).toEqual(['', null]);
     await page.context().close();
   });
 });
