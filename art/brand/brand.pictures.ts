@@ -1,8 +1,9 @@
 import { softened } from '../props/shapes.ts';
-import { paint } from '../studio/paint.ts';
+import { gloss, paint } from '../studio/paint.ts';
 import type { Pictures, Shot } from '../studio/shot.ts';
-import { type Flat, slab } from '../studio/solids.ts';
+import { ball, type Flat, group, slab } from '../studio/solids.ts';
 import { loop } from './loop.ts';
+import { puddle } from './puddle.ts';
 
 const TILE: readonly Flat[] = [
   [-2.5, -2.5],
@@ -24,12 +25,30 @@ function icon(size: number): Shot {
   };
 }
 
+function surfer() {
+  return group([
+    puddle(
+      { face: { mood: 'laugh' }, left: [-1.75, 1.75, 0.3], right: [1.75, 1.5, 0.4], lean: -4 },
+      { turn: [0, -10, 0] },
+    ),
+    ball(paint('#ffffff'), [2.35, 0.2, 0.85], { at: [0, -0.14, 0.15], turn: [0, -10, 0] }),
+    ball(gloss('#ff4d7b'), [2.2, 0.2, 0.5], { at: [0, -0.09, 0.2], turn: [0, -10, 0] }),
+  ]);
+}
+
 export const pictures: Pictures = {
   logo: {
     file: 'src/renderer/src/assets/logo.webp',
     size: [512, 512],
     quality: 0.9,
     draw: () => ({ things: [loop()], fill: 0.96, view: { from: [1.4, 1, 16], at: [0, 0, 0], lens: 16 } }),
+  },
+  // On the page that a game's window shows until the game is there.
+  rider: {
+    file: 'resources/splash/splash.html#rider',
+    size: [460, 460],
+    quality: 0.8,
+    draw: () => ({ things: [surfer()], fill: 0.98, view: { from: [0, 2.6, 16], at: [0, 1.4, 0] } }),
   },
   'icon-png': { file: 'resources/icon.png', size: [512, 512], draw: icon },
   'icon-ico': {

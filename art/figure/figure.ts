@@ -104,25 +104,32 @@ export function figure(traits: Figure, where: Where = {}): Group {
   );
 }
 
+const FROG_FACE: Face = { at: [0, 0.82], gap: 1.5, drop: 2.5, cheeks: false };
+
 /** Only the head, about one unit in radius round its middle: for stickers and riders. */
 export function headOf(traits: Figure, colour: Colour = traits.colour ?? skin('#ffcfa8')): Group {
   const plain = typeof colour === 'string' ? colour : colour.color;
+    // A frog's eyes sit on what its ears would be, and a masked face looks out of its mask.
+  const frog = traits.ears === 'frog';
+  const masked = traits.wears === 'mask';
   const skull = group([
     headSolid(traits.head ?? 'round', colour),
     traits.snout ? snout(traits.snout, traits.muzzle ?? lighter(plain, 0.45)) : undefined,
-  ]);
+    frog ? ears('frog', colour) : undefined,
+    masked ? worn('mask', traits.wearsColour ?? '#2b2440') : undefined,
+]);
   const covered =
     traits.hat && !['halo', 'crown', 'flower', 'bow', 'leaf', 'space', 'party'].includes(traits.hat);
   return group(
     [
       skull,
-      face(skull, { at: [0, 0.02], size: 0.95, ...traits.face }),
-      traits.ears ? ears(traits.ears, colour, traits.inner) : undefined,
+      face(skull, { at: [0, 0.02], size: 0.95, ...(frog ? FROG_FACE : {}), ...traits.face }),
+      traits.ears && !frog ? ears(traits.ears, colour, traits.inner) : undefined,
       traits.hair
         ? place(hair(traits.hair, traits.hairColour ?? '#6b3b2a'), { size: covered ? 0.97 : 1 })
         : undefined,
       traits.hat ? hat(traits.hat, traits.hatColour ?? '#ff4d6d', traits.hatTrim) : undefined,
-      traits.wears ? worn(traits.wears, traits.wearsColour ?? '#ff4d6d') : undefined,
+      traits.wears && !masked ? worn(traits.wears, traits.wearsColour ?? '#ff4d6d') : undefined,
     ],
     { size: traits.headSize ?? 1 },
   );

@@ -43,7 +43,7 @@ export function darkroom(screen: Screen) {
     const sum = screen.target(width, height, [gl.RGBA32F]);
     // Shadows need about as many pixels as the picture has.
     const side = Math.min(1152, Math.max(256, Math.max(width, height) * 1.25));
-    const shades = [0, 1, 2].map(() => screen.target(side, side, [], true));
+    const shades = [0, 1].map(() => screen.target(side, side, [], true));
     const reach = baked.box.isEmpty() ? 1 : baked.box.getSize(new Vector3()).length();
     const fixed = atmosphere(shot, mood, width / height);
 
@@ -76,8 +76,8 @@ export function darkroom(screen: Screen) {
       gl.enable(gl.BLEND);
       gl.blendFunc(gl.ONE, gl.ONE);
       const [tones, normals, places] = seen.textures;
-      const [shadow0, shadow1, shadow2] = shades.map((shade) => shade.depth);
-      if (!tones || !normals || !places || !shadow0 || !shadow1 || !shadow2)
+      const [shadow0, shadow1] = shades.map((shade) => shade.depth);
+      if (!tones || !normals || !places || !shadow0 || !shadow1)
         throw new Error('Targets are missing');
       screen.cover(light, sum, {
         ...fixed,
@@ -86,7 +86,6 @@ export function darkroom(screen: Screen) {
         places,
         shadow0,
         shadow1,
-        shadow2,
         lamp: lit.flatMap((lamp) => lamp.matrix.elements),
         lampFrom: lit.flatMap((lamp) => lamp.from.toArray()),
         lampColour: lit.flatMap((lamp) => lamp.colour.toArray()),

@@ -15,10 +15,10 @@ export const rgb = (colour: string, power = 1): Vector3 => {
 };
 
 /**
- * The three lights of render `turn` out of `turns`: the sun, somewhat moved; and two
- * spots of the sky.
+ * The two lights of render `turn` out of `turns`: the sun, somewhat moved,
+ * and one spot of the sky.
  */
-export function lamps(light: Light, box: Box3, turn: number, turns: number): [Lamp, Lamp, Lamp] {
+export function lamps(light: Light, box: Box3, turn: number, turns: number): [Lamp, Lamp] {
   const sun = new Vector3(...light.sun).normalize();
   const side = new Vector3(0, 1, 0).cross(sun).normalize();
   const up = new Vector3().crossVectors(sun, side);
@@ -29,17 +29,15 @@ export function lamps(light: Light, box: Box3, turn: number, turns: number): [La
     const direction = from.normalize();
     return { from: direction, colour, matrix: lampMatrix(direction, box) };
   };
-  // Two spirals over the whole ball of directions; the lower half is light thrown back by the ground.
-  const spot = (offset: number) => {
-    const share = ((turn * 0.61803399 + offset) % 1) * 2 - 1;
-    const around = turn * GOLDEN * 1.7 + offset * 9;
-    const flat = Math.sqrt(1 - share * share);
-    const from = new Vector3(Math.cos(around) * flat, share, Math.sin(around) * flat);
-    const height = Math.min(1, Math.max(0, share * 0.8 + 0.45));
-    const colour = rgb(light.ground).lerp(rgb(light.sky), height);
-    return lamp(from, colour.multiplyScalar(light.skyPower * 4 * 0.5));
-  };
-  return [lamp(sun, rgb(light.sunColour, light.sunPower)), spot(0.25), spot(0.77)];
+  // A spiral over the whole ball of directions; the lower half is light thrown back by the ground.
+  const share = ((turn * 0.61803399 + 0.25) % 1) * 2 - 1;
+  const around = turn * GOLDEN * 1.7;
+  const flat = Math.sqrt(1 - share * share);
+  const spot = new Vector3(Math.cos(around) * flat, share, Math.sin(around) * flat);
+  const height = Math.min(1, Math.max(0, share * 0.8 + 0.45));
+  const colour = rgb(light.ground).lerp(rgb(light.sky), height);
+  // Only a quarter of all directions lights a surface on average.
+  return [lamp(sun, rgb(light.sunColour, light.sunPower)), lamp(spot, colour.multiplyScalar(light.skyPower * 4))];
 }
 
 function lampMatrix(from: Vector3, box: Box3): Matrix4 {

@@ -52,8 +52,10 @@ export function openStudio(groups: Record<string, Pictures>) {
   };
 
   return {
-    ids: () =>
-      Object.entries(groups).flatMap(([group, all]) => Object.keys(all).map((name) => `${group}/${name}`)),
+    list: () =>
+      Object.entries(groups).flatMap(([group, all]) =>
+        Object.entries(all).map(([name, { file }]) => ({ id: `${group}/${name}`, file })),
+      ),
     async render({ id, turns, known }: Order): Promise<Delivery> {
       const start = performance.now();
       const [group = '', name = ''] = id.split('/');

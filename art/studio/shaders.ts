@@ -72,15 +72,15 @@ in vec3 position;
 out vec2 vAt;
 void main() { vAt = position.xy * 0.5 + 0.5; gl_Position = vec4(position.xy, 0.0, 1.0); }`;
 
-/** Second pass: lights one render; three lights with hard shadows each, different ones every time. */
+/** Second pass: lights one render; two lights with hard shadows each, different ones every time. */
 export const LIGHT_FRAGMENT = /* glsl */ `
 precision highp float;
 precision highp sampler2D;
 in vec2 vAt;
 out vec4 outColour;
-uniform sampler2D tones, normals, places, shadow0, shadow1, shadow2;
-uniform mat4 lamp[3];
-uniform vec3 lampFrom[3], lampColour[3];
+uniform sampler2D tones, normals, places, shadow0, shadow1;
+uniform mat4 lamp[2];
+uniform vec3 lampFrom[2], lampColour[2];
 uniform float bias, polish;
 uniform vec3 camera, key, keyColour, rim, rimColour, skyColour, groundColour;
 uniform vec4 haze; // from, to, most, unused
@@ -141,10 +141,10 @@ void main() {
   vec3 from = place.xyz + N * bias;
   vec3 light = vec3(0.0);
   float open = 0.0;
-  for (int i = 0; i < 3; i++) {
+  for (int i = 0; i < 2; i++) {
     float slope = dot(N, lampFrom[i]);
     if (slope <= 0.0) continue;
-    float seen = i == 0 ? lit(shadow0, lamp[0], from) : i == 1 ? lit(shadow1, lamp[1], from) : lit(shadow2, lamp[2], from);
+    float seen = i == 0 ? lit(shadow0, lamp[0], from) : lit(shadow1, lamp[1], from);
     light += lampColour[i] * slope * seen;
     if (i == 1) open = seen;
   }

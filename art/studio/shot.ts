@@ -52,7 +52,10 @@ export interface Shot {
 }
 
 export interface Picture {
-  /** Where the result is committed, from the root of the project. The ending picks the format. */
+  /**
+   * Where the result is committed, from the root of the project. The ending picks the format; `page.html#name` puts
+   * a WebP into the page itself, at the image with that id.
+   */
   file: string;
   /** Width and height in pixels. */
   size: readonly [number, number];
