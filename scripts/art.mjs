@@ -153,7 +153,7 @@ async function contactSheet(page, results) {
       return `<figure><img src="data:image/${kind};base64,${data}"><figcaption>${id.split('/')[1]}</figcaption></figure>`;
     });
   const columns = Math.max(1, Math.min(cells.length, Math.floor(1500 / (width + 12))));
-  await page.setViewportSize({ width: columns * (width + 12) + 12, height: 400 });
+  await page.setViewportSize({ width: columns * (width + 12) + 12, height: 40 });
   await page.setContent(`<style>
     body { margin: 6px; background: ${options.ground}; color: #99a; font: 11px sans-serif; display: grid;
       grid-template-columns: repeat(${columns}, ${width}px); gap: 12px; align-items: end }
