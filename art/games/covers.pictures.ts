@@ -12,7 +12,7 @@ function picturesOf(path: string, cover: Cover): [string, Picture][] {
   const id = path.slice('./covers/'.length, -'.ts'.length);
   const sheet = sheets[`./sheets/${id}.ts`]?.sheet;
   if (!sheet) throw new Error(`${id} has a cover, but no sheet`);
-  const file = `src/renderer/src/assets/covers/${NAMES[id] ?? id.replaceAll('-', '')}`;
+  const file = `src/renderer/src/assets/games/${NAMES[id] ?? id.replaceAll('-', '')}`;
   return [
     [
       `${id}-wide`,

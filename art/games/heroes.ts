@@ -1,5 +1,5 @@
 import type { Figure } from '../figure/figure.ts';
-import { felt, gloss, skin } from '../studio/paint.ts';
+import { felt, skin } from '../studio/paint.ts';
 import { swimRing } from '../props/hoop.ts';
 
 const fair = skin('#ffd0aa');
@@ -9,35 +9,28 @@ const brown = skin('#8f5a3c');
 /** The heroes that are figures, dressed as their sheets tell; a cover adds pose and mood. */
 export const heroes = {
   ollie: {
-    colour: felt('#9a633c'),
-    head: 'wide',
+    colour: felt('#a86c40'),head: 'wide',
     ears: 'bear',
     inner: '#c98f63',
     snout: 'bear',
     muzzle: '#f6dfc2',
     belly: '#f6dfc2',
-    tail: 'beaver',
-    tailColour: felt('#7d4d2c'),
     hat: 'straw',
     hatColour: '#ffdf8a',
     hatTrim: '#ff4d5a',
     with: [swimRing('#ff4d5a', { at: [0, 0.78, 0] })],
   },
   olga: {
-    colour: felt('#7d6a63'),
-    head: 'wide',
+    colour: felt('#8a756d'),head: 'wide',
     ears: 'bear',
     inner: '#b09a90',
     snout: 'bear',
     muzzle: '#f3e6da',
     belly: '#f3e6da',
-    tail: 'beaver',
-    tailColour: felt('#5d4c46'),
     hat: 'bow',
     hatColour: '#ffd24a',
     with: [swimRing('#2d7bff', { at: [0, 0.78, 0] })],
   },
-  chip: { colour: '#fdfdf6', head: 'bean', body: 'none', gloves: '#ffffff', shoes: gloss('#ff4b3e') },
   nim: {
     colour: fair,
     ears: 'elf',
@@ -110,8 +103,7 @@ export const heroes = {
     head: 'wide',
     ears: 'frog',
     belly: '#d8f7a8',
-    snout: 'button',
-    muzzle: '#2fa34a',
+    shoes: '#2fa34a',
   },
   hopper: {
     colour: felt('#ffffff'),
@@ -124,12 +116,24 @@ export const heroes = {
   bo: {
     colour: brown,
     hat: 'hard',
-    hatColour: '#ffd21f',
-    wears: 'goggles',
-    wearsColour: '#ff4b3a',
-    top: '#ff4b3a',
-    sleeves: 'none',
+    hatColour: '#ffd21f', top: '#ff4b3a', sleeves: 'none',
     legs: '#7a3ff2',
     shoes: '#8f5a3c',
   },
+  tilly: { colour: fair, hair: 'pigtails', hairColour: '#a8552f', top: '#6fd0ff', sleeves: 'long', legs: '#6fd0ff', shoes: '#f7e9d0' },
+  bruno: { colour: fair, hair: 'quiff', hairColour: '#3b2a22', top: '#ffffff', sleeves: 'long', dress: 'apron', dressColour: '#2fbf9b', legs: '#3b3560' },
+  pia: { colour: brown, hair: 'bun', hairColour: '#2a1a1e', top: '#ff5f5f', dress: 'overalls', dressColour: '#ffffff', legs: '#ffffff', shoes: '#2f8bff' },
+  suds: { colour: felt('#9aa3b5'), ears: 'bear', inner: '#e8ecf4', snout: 'bear', muzzle: '#ffffff', wears: 'mask', wearsColour: felt('#4a5068'), belly: '#e8ecf4', tail: 'fox', tailColour: '#6d7589', shoes: '#ff5fb4' },
+  yuki: { colour: fair, hair: 'bob', hairColour: '#2a2440', wears: 'headset', wearsColour: '#ff9a2f', top: '#ff9a2f', sleeves: 'long', legs: '#2f6dff', dress: 'scarf', dressColour: '#ffffff' },
+  dot: { colour: tan, hair: 'short', hairColour: '#4a2a1a', hat: 'cap', hatColour: '#ffffff', hatTrim: '#ff7a1f', top: '#ffffff', dress: 'vest', dressColour: '#ff7a1f', legs: '#1d5fa8' },
+  greta: { colour: fair, hair: 'curly', hairColour: '#b5502f', wears: 'bandana', wearsColour: '#2fb85a', top: '#ffcf33', dress: 'apron', dressColour: '#ffffff', legs: '#2f6a6a' },
+  zip: { colour: brown, hair: 'spiky', hairColour: '#2a1420', top: '#ffd23f', sleeves: 'long', legs: '#2f6dff', shoes: '#ffffff' },
+  fern: { colour: fair, hair: 'bun', hairColour: '#d9d3c9', hat: 'straw', hatColour: '#f2d58a', hatTrim: '#3a9d5d', wears: 'glasses', wearsColour: '#ff4d5a', top: '#3a9d5d', sleeves: 'long', legs: '#a8744a', dress: 'pack', dressColour: '#ff8a3d' },
+  gulp: { colour: '#6a9cf5', head: 'wide', ears: 'bear', inner: '#ffb0c8', snout: 'cow', muzzle: '#93b8ff', body: 'round', belly: '#bcd4ff' },
+  hank: { colour: fair, hair: 'beard', hairColour: '#e0602f', hat: 'hard', hatColour: '#ffd23f', top: '#ff5a2f', dress: 'overalls', dressColour: '#2f6fa8', legs: '#2f6fa8', body: 'barrel' },
+  olive: { colour: tan, hair: 'pigtails', hairColour: '#5a3420', hat: 'straw', hatColour: '#ffe08a', hatTrim: '#e8333f', top: '#ffffff', dress: 'overalls', dressColour: '#3f6fc4', legs: '#3f6fc4' },
+  momo: { colour: brown, hair: 'curly', hairColour: '#2a1a1e', hat: 'party', hatColour: '#2f9bff', hatTrim: '#ffd21f', top: '#ffd21f', legs: '#a35cff' },
+  sven: { colour: fair, hair: 'beard', hairColour: '#a85a2c', hat: 'beanie', hatColour: '#ffd21f', hatTrim: '#ff8a1f', top: '#14b3a8', sleeves: 'long', legs: '#3a3f7a' },
+  nico: { colour: fair, hair: 'short', hairColour: '#6b3b2a', hat: 'santa', hatColour: '#2fb6a8', hatTrim: '#ffffff', top: '#f6ead2', sleeves: 'long', legs: '#f6ead2', shoes: '#2fb6a8' },
+  pippa: { colour: tan, hair: 'tail', hairColour: '#2a1a2e', wears: 'goggles', wearsColour: '#8a4f2a', top: '#2f6dff', sleeves: 'long', dress: 'scarf', dressColour: '#ffd23f' },
 } as const satisfies Record<string, Figure>;

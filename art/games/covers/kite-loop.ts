@@ -1,4 +1,4 @@
-import { kiteBird } from '../../props/bird.ts';
+import { kiteBird } from '../../props/kiteBird.ts';
 import { cloud, hill } from '../../props/outdoors.ts';
 import { parcel } from '../../props/parcel.ts';
 import { pipe } from '../../props/pipe.ts';
@@ -24,8 +24,8 @@ export const cover: Cover = {
       ...morning(),
       ...gap(3.9, -1.4, 0.7, 4.9, 1.15),
       ...gap(-4.4, -7, -0.4, 3, 1),
-      bird(
-        '#e8333f',
+      kiteBird(
+        '#9a3fd0',
         { flap: 32, face: { mood: 'wow', look: [0.4, 0] } },
         { at: [0.7, 2.5, 1], turn: [-6, 30, 10], size: 1.42 },
       ),
@@ -40,8 +40,8 @@ export const cover: Cover = {
       ...gap(0, -1.6, 0.6, 6.2, 1.55),
       ...gap(-4.6, -9, 0.5, 4.2, 1),
       ...gap(5.2, -9, 2.5, 6.2, 1),
-      bird(
-        '#e8333f',
+      kiteBird(
+        '#9a3fd0',
         { flap: -28, face: { mood: 'glad', look: [0, 1] } },
         { at: [-0.1, 3.2, 1.6], turn: [-24, -20, -12], size: 1.6 },
       ),

@@ -21,7 +21,7 @@ const bay = () => [
 
 export const cover: Cover = {
   landscape: () => {
-    const tower = { colours, count: 4, lean: 0.1, wide: 2.3 };
+    const tower = { colours, count: 3, lean: 0.12, wide: 2.5 };
     return {
       view: WIDE,
       things: [
@@ -31,7 +31,7 @@ export const cover: Cover = {
             blockTower(tower),
             figure(
               { ...heroes.ollie, pose: 'fall', face: { mood: 'scared', look: [-1, 0] } },
-              { ...topOf(tower), size: 1.05 },
+              { ...topOf(tower), size: 1.3 },
             ),
           ],
           { at: [1.2, -1.9, 0.4] },
@@ -44,9 +44,9 @@ export const cover: Cover = {
     };
   },
   portrait: () => {
-    const tower = { colours, count: 7, lean: -0.05, wide: 2.7, seed: 'tall' };
+    const tower = { colours, count: 6, lean: -0.05, wide: 2.7, seed: 'tall' };
     return {
-      view: { from: [0.5, 0.4, 16], at: [0, 3.4, 0], lens: 31 },
+      view: { from: [0.5, 0.4, 16], at: [0, 3.3, 0], lens: 32 },
       things: [
         ...bay(),
         group(
@@ -59,7 +59,7 @@ export const cover: Cover = {
           ],
           { at: [0.6, -2.6, 0] },
         ),
-        parcel('#ff3d5e', '#ffe27a', { at: [1.9, 7.2, 0.3], size: 1 }),
+        parcel('#ff3d5e', '#ffe27a', { at: [2.2, 6.4, 0.3], size: 1 }),
         hammer('#ff2f55', { at: [-2.9, 2.2, 1.2], turn: [0, 0, -40], size: 1.2 }),
         toyBall('beach', '#2f7df6', { at: [2.7, -0.8, 2], size: 0.7, turn: [20, 0, 30] }),
       ],

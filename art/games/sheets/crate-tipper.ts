@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Bram, a brown bear in a blue work cap',
+  hero: 'Bram, a small grey elephant in a blue work cap',
   does: 'tips crate after crate to climb the next floor of the warehouse',
   place: 'a high warehouse in petrol and sulphur yellow',
   goal: 'the skylight',
@@ -26,7 +26,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#f2d21f', '#f7e67a', '#fff8d0'],
   ground: '#2f5a6a',
-  colors: ['#8a5a3a', '#d9a05a', '#2f7fa0', '#ff4b4b', '#ffffff'],
+  colors: ['#8f9bb3', '#d9a05a', '#2f7fa0', '#ff4b4b', '#ffffff'],
   landscape: 'Bram leans with his back against a huge tipping crate, more crates totter behind',
   portrait: 'crates piled crooked to the roof, Bram near the top with one leg in the air',
 };

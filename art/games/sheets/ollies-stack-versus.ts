@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Ollie the otter in red and his cousin Olga in blue, each on a tower',
+  hero: 'Ollie the bear in red and his cousin Olga in blue, each on a tower',
   does: 'build against each other while their teams throw things at the neighbour',
   place: 'a pier at night with strings of lamps',
   goal: 'the taller tower when the clock stops',
@@ -25,6 +25,6 @@ export const sheet: GameSheet = {
   ground: '#6b4a3a',
   colors: ['#ff3b4d', '#2d7bff', '#ffd24a', '#9a6a48', '#ffffff'],
   landscape:
-    'red tower left, blue tower right, both otters lean out and shake fists, a pale arm stretches across with a block',
-  portrait: 'the two towers twist round each other upwards, both otters grab at the same gift',
+    'red tower left, blue tower right, both bears lean out and shake fists, a pale arm stretches across with a block',
+  portrait: 'the two towers twist round each other upwards, both bears grab at the same gift',
 };

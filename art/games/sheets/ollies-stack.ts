@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Ollie, a round little otter in a straw hat and a red swim ring',
+  hero: 'Ollie, a round little bear in a straw hat and a red swim ring',
   does: 'stacks one more beach block on a tower that already sways',
   place: 'a sunny beach with a shallow turquoise bay',
   goal: 'a tower so tall that its top block touches the clouds',

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Puddle, a blue drop with big eyes who sits in a puddle and loves to talk',
+  hero: 'Puddle, the little wave with a headset, who loves to talk',
   does: 'chats with the streamer and answers the viewers',
   place: 'a rainy street corner in warm lamp light',
   goal: 'that nobody is ever alone on stream',

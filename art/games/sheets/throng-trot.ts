@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'the Trotters, a crowd of small blue runners with yellow headbands',
+  hero: 'the Trotters, a crowd of small violet runners with yellow headbands',
   does: 'runs along a narrow road and must not get fewer',
   place: 'a white road high above a coral sea of clouds',
   goal: 'as many runners as possible through the finish arch',
@@ -24,8 +24,8 @@ export const sheet: GameSheet = {
   },
   sky: ['#ff7d66', '#ffb199', '#ffe3d6'],
   ground: '#ffffff',
-  colors: ['#2f7dff', '#ffd21f', '#ffffff', '#ff4b4b', '#8a4bd8'],
+  colors: ['#7a45f0', '#ffd21f', '#ffffff', '#ff4b4b', '#8a4bd8'],
   landscape: 'the crowd fills the road and runs at the viewer, the first one jumps over a banana skin',
   portrait:
-    'the road winds in curves from the top to the front, packed with blue heads, a huge boulder rolls after them',
+    'the road winds in curves from the top to the front, packed with violet heads, a huge boulder rolls after them',
 };

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Sven, a postman turned snow plough driver with a red bobble hat',
+  hero: 'Sven, a postman turned snow plough driver with a yellow bobble hat',
   does: 'clears a parking lot flake by flake while it snows',
   place: 'a mountain village at a lilac dusk',
   goal: 'tarmac, all of it',
