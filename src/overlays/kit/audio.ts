@@ -140,12 +140,17 @@ export interface TickOptions {
   freq?: number;
   /** s */
   len?: number;
+  /** Only Studio's master volume counts: for clicks that have a switch of their own beside the widget's sound */
+  own?: boolean;
 }
 
 /** A peg's click, synthesized because it sounds dozens of times a spin. A weaker one is softer and lower. */
-export const tick = (strength = 1, { vol, type = 'triangle', freq, len = 0.05 }: TickOptions = {}): void => {
-  const level = gain(vol);
-  if (!isOn || level <= SILENCE) return;
+export const tick = (
+  strength = 1,
+  { vol = 1, type = 'triangle', freq, len = 0.05, own = false }: TickOptions = {},
+): void => {
+  const level = own ? master * vol : gain(vol);
+  if ((!isOn && !own) || level <= SILENCE) return;
   try {
     context ??= new AudioContext();
     if (context.state === 'suspended') context.resume().catch(() => {});

@@ -1,9 +1,24 @@
+import { onLayout } from './onLayout.ts';
+
 const fitted = new Map<HTMLElement, number>();
 let listening = false;
 
+/** Widths come rounded: a pixel too much is a fit. */
+const isTooWide = (element: HTMLElement): boolean => element.scrollWidth > element.clientWidth + 1;
+
+/** An ellipsis would eat letters for a fraction of that pixel, so a text that fits goes without. */
+const endText = (element: HTMLElement): void => {
+  element.style.textOverflow = isTooWide(element) ? '' : 'clip';
+};
+
 const fit = (element: HTMLElement, min: number): void => {
+  shrink(element, min);
+  endText(element);
+};
+
+const shrink = (element: HTMLElement, min: number): void => {
   element.style.fontSize = '';
-  const fits = () => element.scrollWidth <= element.clientWidth + 1;
+  const fits = () => !isTooWide(element);
   if (element.clientWidth === 0 || fits()) return;
   const base = Number.parseFloat(getComputedStyle(element).fontSize);
   for (let px = base - 1; px >= base * min; px--) {
@@ -45,13 +60,7 @@ export interface ShrinkOptions {
 /** Shrinks a headline of any length step by step. Where a stylesheet sets the size, use `fitText`. */
 export const shrinkToFit = (
   element: HTMLElement,
-  {
-    start,
-    floor,
-    factor = 0.93,
-    steps = 30,
-    overflows = (box) => box.scrollWidth > box.clientWidth + 1,
-  }: ShrinkOptions,
+  { start, floor, factor = 0.93, steps = 30, overflows = isTooWide }: ShrinkOptions,
 ): number => {
   let size = start;
   element.style.fontSize = `${size}px`;
@@ -59,6 +68,7 @@ export const shrinkToFit = (
     size *= factor;
     element.style.fontSize = `${size.toFixed(1)}px`;
   }
+  endText(element);
   return size;
 };
 
@@ -66,6 +76,5 @@ export const shrinkToFit = (
 const keepFitting = (): void => {
   if (listening) return;
   listening = true;
-  document.fonts?.addEventListener('loadingdone', refitLabels);
-  window.addEventListener('resize', refitLabels);
+  onLayout(refitLabels);
 };

@@ -35,6 +35,7 @@ export { designBox } from './designBox.ts';
 export { fitToFrame } from './fitToFrame.ts';
 export { fitText, shrinkToFit } from './fitText.ts';
 export { frameLoop } from './frameLoop.ts';
+export { onLayout } from './onLayout.ts';
 export { ease, tween } from './tween.ts';
 export { counter } from './counter.ts';
 export { bulbs, confetti, popText, replay } from './effects.ts';
