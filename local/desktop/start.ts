@@ -1,3 +1,5 @@
+import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { findBrowser, hasDisplay } from '../../scripts/browser.mjs';
 import { app } from './application/app.ts';
 import { commandLine } from './application/commandLine.ts';
@@ -6,15 +8,22 @@ import { browserArguments } from './browser/switches.ts';
 import { desktop } from './desktop.ts';
 import { startSchemeServer } from './scheme/protocol.ts';
 import { recorded } from './system/recorded.ts';
-import { screenSwitch } from './system/screen.ts';
+import { screen, screenSwitch } from './system/screen.ts';
 import { refuseAll } from './web/permissions.ts';
 
 /** Exit code of a process whose browser was killed. */
 const BROWSER_GONE = 70;
 
-/** Starts the browser that draws this app's windows, then tells the app that it is ready. */
-export const startDesktop = async (): Promise<void> => {
-  const headless = !hasDisplay();
+/** The browser's own wide frame would show a second title above the app's. */
+const preferPlainFrame = (profile: string): void => {
+  const folder = join(profile, 'Default');
+  const file = join(folder, 'Preferences');
+  if (existsSync(file)) return;
+  mkdirSync(folder, { recursive: true });
+  writeFileSync(file, JSON.stringify({ browser: { custom_chrome_frame: false } }));
+};
+
+const startBrowser = async (headless: boolean, schemePort: number): Promise<Browser> => {
   const executable = findBrowser({ display: !headless });
   if (!executable) {
     throw new Error(
@@ -22,33 +31,60 @@ export const startDesktop = async (): Promise<void> => {
     );
   }
   const profile = freeProfile(app.getPath('sessionData'));
-  const schemePort = await startSchemeServer();
-  const browser = new Browser({
-    executable,
+  if (!headless) preferPlainFrame(profile);
+  const args = browserArguments(commandLine.switches, {
     profile,
     headless,
-    args: browserArguments(commandLine.switches, {
-      profile,
-      headless,
-      schemePort,
-      screen: screenSwitch(),
-      asRoot: process.getuid?.() === 0,
-    }),
+    schemePort,
+    screen: screenSwitch(),
+    asRoot: process.getuid?.() === 0,
   });
+  const browser = new Browser({ executable, profile, headless, args });
   await browser.start();
+  return browser;
+};
+
+const learnMachine = async (browser: Browser): Promise<void> => {
+  const { root } = browser.pipe;
+  // Not awaited: the graphics process takes longer to start than the first window.
+  root.send('SystemInfo.getInfo').then(
+    ({ gpu }) => app.learnGPU((gpu.featureStatus ?? {}) as Record<string, string>),
+    () => {},
+  );
+  if (browser.headless) return;
+  const { screenInfos } = await root.send('Emulation.getScreenInfos');
+  screen.use(
+    screenInfos.map(
+      ({ left, top, width, height, availLeft, availTop, availWidth, availHeight, devicePixelRatio }) => ({
+        bounds: { x: left, y: top, width, height },
+        workArea: { x: availLeft, y: availTop, width: availWidth, height: availHeight },
+        scaleFactor: devicePixelRatio,
+      }),
+    ),
+  );
+};
+
+/** Starts the browser that draws this app's windows, then tells the app that it is ready. */
+export const startDesktop = async (): Promise<void> => {
+  const schemePort = await startSchemeServer();
+  let isUnseen = !hasDisplay();
+  const browser = await startBrowser(isUnseen, schemePort).catch((error: unknown) => {
+    if (isUnseen) throw error;
+    // A display that is named but dead, as after a lost connection.
+    console.error(`${(error as Error).message}. The windows are drawn without a display.`);
+    isUnseen = true;
+    return startBrowser(true, schemePort);
+  });
   desktop.browser = browser;
   void browser.exited.then((reason) => {
     if (browser.closing) return;
     console.error(`The browser that draws the windows has gone: ${reason}.`);
     process.exit(BROWSER_GONE);
   });
-  const { root } = browser.pipe;
-  refuseAll(root);
-  root.send('SystemInfo.getInfo').then(
-    ({ gpu }) => app.learnGPU((gpu.featureStatus ?? {}) as Record<string, string>),
-    () => {},
-  );
-  if (process.env['ZANDERLOOP_VIEW'] === '1') {
+  refuseAll(browser.pipe.root);
+  await learnMachine(browser);
+  const wantsViewer = process.env['ZANDERLOOP_VIEW'] === '1' || (isUnseen && hasDisplay());
+  if (wantsViewer) {
     const { startViewer } = await import('./viewer/viewer.ts');
     recorded.viewerAddress = await startViewer();
     console.log(`See and use the windows in any browser on this machine: ${recorded.viewerAddress}`);

@@ -58,6 +58,8 @@ export class Browser {
   #arrived = new Map<string, BrowserSession>();
   #claims = new Map<string, (session: BrowserSession) => void>();
   #lastWords = '';
+  #lastOpening: Promise<unknown> = Promise.resolve();
+  #takeNext: ((page: NewPage) => void) | null = null;
 
   constructor(options: BrowserOptions) {
     this.#options = options;
@@ -88,12 +90,12 @@ export class Browser {
     });
   }
 
-  get closing(): boolean {
-    return this.#closing;
+  get headless(): boolean {
+    return this.#options.headless;
   }
 
-  get pid(): number | undefined {
-    return this.#process.pid;
+  get closing(): boolean {
+    return this.#closing;
   }
 
   /** Answers once the browser listens, or throws with the reason that it gave for not starting. */
@@ -113,7 +115,11 @@ export class Browser {
     await Promise.race([listening.catch(() => failed), failed]);
   }
 
-  async openPage(size: { width: number; height: number }): Promise<NewPage> {
+  openPage(size: { width: number; height: number }): Promise<NewPage> {
+    return this.#options.headless ? this.#openHeadless(size) : this.#openOnScreen(size);
+  }
+
+  async #openHeadless(size: { width: number; height: number }): Promise<NewPage> {
     const { targetId } = await this.pipe.root.send('Target.createTarget', {
       url: 'about:blank',
       newWindow: true,
@@ -123,6 +129,30 @@ export class Browser {
       this.#arrived.get(targetId) ?? (await new Promise((resolve) => this.#claims.set(targetId, resolve)));
     this.#arrived.delete(targetId);
     return { session: session as BrowserSession, targetId };
+  }
+
+  /**
+   * On a screen that would be a window with tabs and an address bar. Started once more, the browser hands over to
+   * the one that runs already and opens a plain window there: the next page that nobody else has opened.
+   */
+  #openOnScreen({ width, height }: { width: number; height: number }): Promise<NewPage> {
+    const opening = this.#lastOpening.then(
+      () =>
+        new Promise<NewPage>((resolve) => {
+          this.#takeNext = resolve;
+          const args = [
+            `--user-data-dir=${this.#options.profile}`,
+            `--window-size=${width},${height}`,
+            '--app=data:text/html,',
+            // Or the window begins with a bar that warns of the browser's switches.
+            '--test-type',
+          ];
+          if (this.#options.args.includes('--no-sandbox')) args.push('--no-sandbox');
+          spawn(this.#options.executable, args, { stdio: 'ignore' });
+        }),
+    );
+    this.#lastOpening = opening;
+    return opening;
   }
 
   watch(targetId: string, watcher: PageWatcher): void {
@@ -142,7 +172,10 @@ export class Browser {
     const claim = this.#claims.get(targetInfo.targetId);
     this.#claims.delete(targetInfo.targetId);
     if (targetInfo.openerId) this.onPopup({ session, targetId: targetInfo.targetId }, targetInfo);
-    else if (claim) claim(session);
+    else if (this.#takeNext) {
+      this.#takeNext({ session, targetId: targetInfo.targetId });
+      this.#takeNext = null;
+    } else if (claim) claim(session);
     else this.#arrived.set(targetInfo.targetId, session);
   }
 

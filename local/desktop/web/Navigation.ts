@@ -29,6 +29,8 @@ export class Navigation {
   /** Address of the app's own load while the browser fetches it: nobody is asked for leave. */
   #own: string | null = null;
   #loader: string | null = null;
+  /** Before the app's first load there is only the browser's own empty page. */
+  #begun = false;
 
   constructor(session: BrowserSession, frames: FrameTree, emit: Emit) {
     this.#session = session;
@@ -87,7 +89,7 @@ export class Navigation {
       } else if (loaderId === this.#loader) this.#progress(name);
     });
     session.on('Page.frameNavigated', ({ frame }) => {
-      if (frame.id !== this.#frames.main.id) return;
+      if (frame.id !== this.#frames.main.id || !this.#begun) return;
       this.#own = null;
       if (frame.unreachableUrl) {
         // The app's own loads hear the reason from the browser's answer.
@@ -114,7 +116,7 @@ export class Navigation {
     const frame = this.#frames.get(frameId);
     const isMain = frame === this.#frames.main;
     const isOwn = isMain && this.#own === withoutHash(request.url);
-    const asked = resourceType === 'Document' && frame && !isOwn && !redirectedRequestId;
+    const asked = this.#begun && resourceType === 'Document' && frame && !isOwn && !redirectedRequestId;
     const url = toAppAddress(request.url + (request.urlFragment ?? ''));
     if (asked && !this.#allowed(frame, url)) {
       session.post('Fetch.failRequest', { requestId, errorReason: 'Aborted' });
@@ -133,6 +135,7 @@ export class Navigation {
   }
 
   #begin(url: string): void {
+    this.#begun = true;
     this.url = url;
     if (!this.loading) {
       this.loading = true;

@@ -234,6 +234,8 @@ export class WebContents extends EventEmitter {
       },
       gone: () => this.destroy(),
     });
+    // A window on a screen begins with an empty page, whose late arrival would call off the first real load.
+    const emptied = new Promise<void>((resolve) => page.session.on('Page.loadEventFired', () => resolve()));
     await link.open({
       message: (frame: WebFrame, message: PageMessage) => takePageMessage(this, link, frame, message),
       request: (session, request) => navigation.request(session, request),
@@ -253,6 +255,7 @@ export class WebContents extends EventEmitter {
         );
       },
     });
+    if (!runningBrowser().headless) await emptied;
     return { link, navigation };
   }
 }

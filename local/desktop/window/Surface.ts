@@ -1,6 +1,6 @@
 import type { NewPage } from '../browser/browser.ts';
 import { runningBrowser } from '../desktop.ts';
-import type { Rectangle, Size } from './options.ts';
+import type { Rectangle } from './options.ts';
 
 /** `#rrggbb`, or `#aarrggbb` as the app writes it. */
 const colorOf = (text: string) => {
@@ -9,31 +9,43 @@ const colorOf = (text: string) => {
   return { r: r!, g: g!, b: b!, a: a! / 255 };
 };
 
+type State = 'normal' | 'minimized' | 'maximized' | 'fullscreen';
+
 /** The browser's own window under one of ours. Its size is real; its place and state only where there is a screen. */
 export class Surface {
   readonly page: Promise<NewPage>;
-  #size: Size;
+  #bounds: Rectangle;
   #background: string;
   #made: NewPage | null = null;
 
-  constructor({ width, height }: Rectangle, background = '#ffffff') {
-    this.#size = { width, height };
+  constructor(bounds: Rectangle, background = '#ffffff') {
+    this.#bounds = bounds;
     this.#background = background;
-    this.page = runningBrowser().openPage(this.#size);
+    this.page = runningBrowser().openPage(bounds);
   }
 
   prepare(page: NewPage): void {
     this.#made = page;
     this.#paintBackground();
+    if (!runningBrowser().headless) void this.#place().catch(() => {});
   }
 
-  setBounds({ width, height }: Rectangle): void {
-    if (width === this.#size.width && height === this.#size.height) return;
-    this.#size = { width, height };
-    void this.page.then(() => this.#resize()).catch(() => {});
+  setBounds(bounds: Rectangle): void {
+    const { width, height } = this.#bounds;
+    this.#bounds = bounds;
+    if (width === bounds.width && height === bounds.height && runningBrowser().headless) return;
+    void this.page.then(() => this.#place()).catch(() => {});
   }
 
-  setState(_state: 'normal' | 'minimized' | 'maximized' | 'fullscreen'): void {}
+  setState(windowState: State): void {
+    const browser = runningBrowser();
+    if (browser.headless) return;
+    const change = async () => {
+      const windowId = await this.#windowId();
+      await browser.pipe.root.send('Browser.setWindowBounds', { windowId, bounds: { windowState } });
+    };
+    void this.page.then(change).catch(() => {});
+  }
 
   setBackground(color: string): void {
     this.#background = color;
@@ -48,9 +60,17 @@ export class Surface {
     }
   }
 
-  async #resize(): Promise<void> {
+  async #windowId(): Promise<number> {
     const { root } = runningBrowser().pipe;
     const { windowId } = await root.send('Browser.getWindowForTarget', { targetId: this.#made!.targetId });
-    await root.send('Browser.setContentsSize', { windowId, ...this.#size });
+    return windowId;
+  }
+
+  async #place(): Promise<void> {
+    const { headless, pipe } = runningBrowser();
+    const { x, y, width, height } = this.#bounds;
+    const windowId = await this.#windowId();
+    await pipe.root.send('Browser.setContentsSize', { windowId, width, height });
+    if (!headless) await pipe.root.send('Browser.setWindowBounds', { windowId, bounds: { left: x, top: y } });
   }
 }
