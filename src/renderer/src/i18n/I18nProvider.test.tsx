@@ -3,11 +3,11 @@ import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { afterEach, expect, test, vi } from 'vitest';
 
-let arriveInGerman: (script: { default: string }) => void = () => {};
+let arriveInGerman: (script: { default: object }) => void = () => {};
 vi.mock('virtual:catalogue', () => ({
   CATALOGUE_SCRIPTS: {
-    en: () => Promise.resolve({ default: '{"login":{"signIn":"Sign in"}}' }),
-    pt: () => Promise.resolve({ default: '{"login":{"signIn":"Entrar"}}' }),
+    en: () => Promise.resolve({ default: { login: '{"signIn":"Sign in"}' } }),
+    pt: () => Promise.resolve({ default: { login: '{"signIn":"Entrar"}' } }),
     de: () => new Promise((resolve) => (arriveInGerman = resolve)),
   },
 }));
@@ -35,7 +35,7 @@ test('an open page redraws in the new language, also when its texts come late', 
   act(() => selectLocale('de'));
   expect(button?.textContent).toBe('Sign in');
   await act(async () => {
-    arriveInGerman({ default: '{"login":{"signIn":"Anmelden"}}' });
+    arriveInGerman({ default: { login: '{"signIn":"Anmelden"}' } });
     await others;
   });
   expect(button?.textContent).toBe('Anmelden');

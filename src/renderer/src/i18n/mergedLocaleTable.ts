@@ -1,5 +1,6 @@
 import { DEFAULT_LOCALE, isSupportedLocale, type LocaleCode } from './localeRegistry.ts';
-import { localeTable, type LocaleTable } from './translationCatalog.ts';
+import { lazyTable, type LocaleTable } from './lazyTable.ts';
+import { localeTable } from './translationCatalog.ts';
 
 const isGroup = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -14,7 +15,6 @@ export function deepMerge(base: unknown, over: unknown): unknown {
 }
 
 const merged = new Map<LocaleCode, LocaleTable>();
-const EMPTY: LocaleTable = Object.freeze({});
 
 export function mergedLocaleTable(locale: string): LocaleTable {
   const code = isSupportedLocale(locale) ? locale : DEFAULT_LOCALE;
@@ -22,10 +22,12 @@ export function mergedLocaleTable(locale: string): LocaleTable {
   if (known) return known;
   const english = localeTable(DEFAULT_LOCALE);
   const own = localeTable(code);
-  const table = (code === DEFAULT_LOCALE ? english : deepMerge(english ?? EMPTY, own)) as LocaleTable;
+  if (own === english) return english ?? {};
+  const names = [...new Set([...Object.keys(english ?? {}), ...Object.keys(own ?? {})])];
+  const table = lazyTable(names, (name) => deepMerge(english?.[name], own?.[name]));
   // A table made before its script has come in is good for this moment only.
   if (english && own) merged.set(code, table);
-  return table ?? EMPTY;
+  return table;
 }
 
 /** Walks down the dots. Only what a table itself holds counts: `constructor` is no text. */

@@ -1,32 +1,21 @@
 import { CATALOGUE_SCRIPTS } from 'virtual:catalogue';
+import { lazyTable, type LocaleTable } from './lazyTable.ts';
 import { isSupportedLocale, type LocaleCode } from './localeRegistry.ts';
 
-export type LocaleTable = Readonly<Record<string, unknown>>;
-
-/** Each locale as the JSON text of its script, until somebody reads in it. */
-const texts = new Map<LocaleCode, string>();
 const tables = new Map<LocaleCode, LocaleTable>();
 const arrivals = new Set<(code: LocaleCode) => void>();
 
-/** Namespace to document; nothing while the locale's script is still on its way. */
-export function localeTable(code: LocaleCode): LocaleTable | undefined {
-  const parsed = tables.get(code);
-  if (parsed) return parsed;
-  const text = texts.get(code);
-  if (text === undefined) return undefined;
-  const table = JSON.parse(text) as LocaleTable;
-  tables.set(code, table);
-  texts.delete(code);
-  return table;
-}
+/** Nothing while the locale's script is still on its way. */
+export const localeTable = (code: LocaleCode): LocaleTable | undefined => tables.get(code);
 
 export async function loadCatalogue(code: LocaleCode): Promise<void> {
-  if (tables.has(code) || texts.has(code)) return;
+  if (tables.has(code)) return;
   const script = CATALOGUE_SCRIPTS[code];
   if (!script) return;
-  const { default: text } = await script();
-  if (tables.has(code) || texts.has(code)) return;
-  texts.set(code, text);
+  const { default: documents } = await script();
+  if (tables.has(code)) return;
+  const parse = (name: string): unknown => JSON.parse(documents[name] ?? '{}');
+  tables.set(code, lazyTable(Object.keys(documents), parse));
   for (const listener of arrivals) listener(code);
 }
 

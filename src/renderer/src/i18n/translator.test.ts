@@ -17,7 +17,12 @@ vi.mock('virtual:catalogue', () => ({
   CATALOGUE_SCRIPTS: Object.fromEntries(
     Object.entries(SCRIPTS).map(([code, table]) => [
       code,
-      () => Promise.resolve({ default: JSON.stringify(table) }),
+      () =>
+        Promise.resolve({
+          default: Object.fromEntries(
+            Object.entries(table).map(([name, document]) => [name, JSON.stringify(document)]),
+          ),
+        }),
     ]),
   ),
 }));

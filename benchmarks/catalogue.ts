@@ -1,0 +1,155 @@
+import { spawnSync } from 'node:child_process';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { extname, join, resolve } from 'node:path';
+import react from '@vitejs/plugin-react';
+import { chromium } from 'playwright-core';
+import { build } from 'vite';
+import { findBrowser } from '../scripts/browser.mjs';
+import { cataloguePlugin } from '../scripts/build/catalogue.mjs';
+import { synchronise } from '../scripts/catalogue/sync.mjs';
+import { CATALOGUE } from '../scripts/catalogue/tree.mjs';
+import { LANGUAGE_CODES } from '../src/shared/languages.ts';
+import type { timeLookups } from './catalogue/main.tsx';
+
+const TEXTS = 5680;
+const NAMESPACES = 27;
+const ROUNDS = 15;
+const LOOKUPS = 1_000_000;
+/** Russian is the heaviest to start in: as long as English, and two bytes a letter. */
+const CHOSEN = 'ru';
+const LETTERS: Record<string, string> = { en: 'a', ru: 'ж', ja: 'あ', zh: '文' };
+
+/** Words of a label's length, and now and then a paragraph such as a game's description. */
+function madeUpText(index: number, letter: string): string {
+  const words = index % 40 === 0 ? 60 : 1 + (index % 11);
+  return `{n} ${Array.from({ length: words }, (_, word) => letter.repeat(2 + ((index + word) % 8))).join(' ')}`;
+}
+
+function writeCatalogues(folder: string, codes: readonly string[]): string {
+  const root = join(folder, CATALOGUE);
+  for (const code of codes) {
+    mkdirSync(join(root, code), { recursive: true });
+    const letter = LETTERS[code] ?? 'é';
+    const namespaces = Array.from({ length: NAMESPACES }, (): Record<string, Record<string, string>> => ({}));
+    for (let index = 0; index < TEXTS; index++) {
+      const place = Math.floor(index / NAMESPACES);
+      const namespace = namespaces[index % NAMESPACES] ?? {};
+      (namespace[`g${Math.floor(place / 10)}`] ??= {})[`t${place % 10}`] = madeUpText(index, letter);
+    }
+    namespaces.forEach((document, index) =>
+      writeFileSync(join(root, code, `n${index}.json`), JSON.stringify(document, null, 2)),
+    );
+  }
+  return root;
+}
+
+async function buildPage(catalogues: string, outDir: string): Promise<void> {
+  await build({
+    configFile: false,
+    logLevel: 'error',
+    root: 'benchmarks/catalogue',
+    base: './',
+    plugins: [react(), cataloguePlugin(catalogues)],
+    build: { outDir, emptyOutDir: true, target: 'chrome140' },
+  });
+}
+
+const TYPES: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript' };
+
+async function serve(folder: string): Promise<{ address: string; stop: () => void }> {
+  const server = createServer((request, response) => {
+    const path = new URL(request.url ?? '/', 'http://localhost').pathname;
+    try {
+      const body = readFileSync(join(folder, path));
+      response.writeHead(200, { 'content-type': TYPES[extname(path)] ?? 'text/plain' }).end(body);
+    } catch {
+      response.writeHead(404).end();
+    }
+  });
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening));
+  const { port } = server.address() as AddressInfo;
+  return { address: `http://127.0.0.1:${port}`, stop: () => server.close() };
+}
+
+// What runs this file has chosen React's much slower development build.
+process.env.NODE_ENV = 'production';
+const folder = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
+const all = join(folder, 'all');
+const pages = join(folder, 'pages');
+const catalogues = writeCatalogues(all, LANGUAGE_CODES);
+await buildPage(catalogues, join(pages, 'twelve'));
+await buildPage(writeCatalogues(join(folder, 'one'), ['en']), join(pages, 'one'));
+
+const { address, stop } = await serve(pages);
+const browser = await chromium.launch({
+  executablePath: findBrowser({ display: false }) ?? undefined,
+  args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
+});
+
+/** Each start has a fresh context, so that nothing comes out of a cache. */
+async function open(kind: string, locale: string) {
+  const context = await browser.newContext();
+  await context.addInitScript((code) => localStorage.setItem('zl-locale', code), locale);
+  const page = await context.newPage();
+  await page.goto(`${address}/${kind}/index.html`);
+  const firstFrame = await page.evaluate(
+    () =>
+      new Promise<number>((resolve) =>
+        new PerformanceObserver((list) => {
+          const paint = list.getEntriesByName('first-contentful-paint')[0];
+          if (paint) resolve(paint.startTime);
+        }).observe({ type: 'paint', buffered: true }),
+      ),
+  );
+  return { page, firstFrame, close: () => context.close() };
+}
+
+try {
+  // Taking turns, because the machine's load changes under them.
+  const best = { one: Infinity, twelve: Infinity };
+  for (let round = 0; round < ROUNDS; round++) {
+    for (const [kind, locale] of [
+      ['one', 'en'],
+      ['twelve', CHOSEN],
+    ] as const) {
+      const { firstFrame, close } = await open(kind, locale);
+      best[kind] = Math.min(best[kind], firstFrame);
+      await close();
+    }
+  }
+  const { one, twelve } = best;
+  console.log(
+    `catalogue: first frame after ${twelve.toFixed(0)} ms with twelve languages of ${TEXTS} texts, ${one.toFixed(0)} ms with English alone: ${(twelve - one).toFixed(0)} ms more`,
+  );
+
+  const { page, close } = await open('twelve', CHOSEN);
+  const keys = Array.from(
+    { length: 500 },
+    (_, index) => `n${index % NAMESPACES}.g${index % 20}.t${index % 10}`,
+  );
+  const { ours, bare } = await page.evaluate(
+    ([names, count]) => (window as unknown as { timeLookups: typeof timeLookups }).timeLookups(names, count),
+    [keys, LOOKUPS] as const,
+  );
+  await close();
+  console.log(
+    `catalogue: ${LOOKUPS} look-ups with a placeholder in ${ours.toFixed(0)} ms, filling alone ${bare.toFixed(0)} ms: ${(ours / bare).toFixed(1)} times`,
+  );
+
+  synchronise(catalogues);
+  const began = performance.now();
+  const { status } = spawnSync(process.execPath, [resolve('scripts/catalogue.mjs'), '--check'], { cwd: all });
+  const check = performance.now() - began;
+  const bareStart = performance.now();
+  spawnSync(process.execPath, ['-e', '0']);
+  const node = performance.now() - bareStart;
+  console.log(`catalogue: checked in ${check.toFixed(0)} ms, of which Node's start is ${node.toFixed(0)} ms`);
+  if (twelve - one > 60 || ours > 1000 || check > 3000 || status !== 0) process.exitCode = 1;
+} finally {
+  await browser.close();
+  stop();
+  rmSync(folder, { recursive: true, force: true });
+}
