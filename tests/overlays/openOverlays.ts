@@ -22,6 +22,8 @@ export interface WidgetOptions {
   /** Without one, the page is as in Studio's canvas */
   bridge?: boolean;
   isStill?: boolean;
+  /** No picture and no sound can be had */
+  isBare?: boolean;
 }
 
 export interface WidgetPage {
@@ -79,7 +81,15 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
   return {
     async open(
       kind,
-      { query = {}, from = 'web', width = 640, height = 480, bridge = true, isStill = false } = {},
+      {
+        query = {},
+        from = 'web',
+        width = 640,
+        height = 480,
+        bridge = true,
+        isStill = false,
+        isBare = false,
+      } = {},
     ) {
       const context = await browser.newContext({
         viewport: { width, height },
@@ -90,6 +100,7 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
           .fulfill({ path: join(folder, new URL(route.request().url()).pathname) })
           .catch(() => route.abort()),
       );
+      if (isBare) await context.route(/\.(png|webp|mp3)$/, (route) => route.abort());
       const page = await context.newPage();
       const errors: string[] = [];
       page.on('pageerror', (error) => errors.push(String(error)));

@@ -1,13 +1,18 @@
 import { bool, int } from './address.ts';
 import { on } from './hub.ts';
 
-const isOn = bool('sound', true);
+let isOn = bool('sound', true);
 const widgetVolume = int('vol', 80, 0, 100) / 100;
 /** Below it nobody hears anything. */
 const SILENCE = 0.001;
 
 let master = 1;
 let following = false;
+
+/** For the page's life: a widget whose sound is off unless somebody asks for it */
+export const silence = (): void => {
+  isOn = false;
+};
 
 const clamp = (value: number): number => Math.min(1, Math.max(0, value));
 

@@ -5,12 +5,9 @@ export const avatarFallback = (name: string): string => {
   const text = name || '?';
   let sum = 0;
   for (let i = 0; i < text.length; i++) sum = (Math.imul(sum, 31) + text.charCodeAt(i)) >>> 0;
-  const letter =
-    text
-      .replace(/^@/, '')
-      .charAt(0)
-      .toUpperCase()
-      .replace(/[<>&"']/, '') || '?';
+  // A whole character: half an emoji can't be written into an address, nor a control character into a drawing.
+  const [first = ''] = text.replace(/^@/, '');
+  const letter = first.toUpperCase().replace(/[<>&"'\p{C}]/u, '') || '?';
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96"><rect width="96" height="96" fill="hsl(${HUES[sum % HUES.length]} 58% 42%)"/><text x="48" y="66" text-anchor="middle" font-family="Segoe UI, sans-serif" font-size="52" font-weight="700" fill="#fff" fill-opacity=".92">${letter}</text></svg>`;
   return `data:image/svg+xml;utf8,${encodeURIComponent(svg)}`;
 };

@@ -4,8 +4,10 @@ export interface DesignBoxOptions {
   height: number;
   /** The smallest scale; 0 for none */
   floor?: number;
-  /** A share of the frame left free around the box */
+  /** The share of the frame that the box may take */
   factor?: number;
+  /** Takes the frame's shape instead of leaving room beside itself: `width` and `height` are the least it gets */
+  fills?: boolean;
   /** Runs after every change of the scale, for what is drawn in the screen's pixels */
   onScale?: (k: number) => void;
 }
@@ -23,14 +25,21 @@ export interface DesignBox {
  */
 export const designBox = (
   element: HTMLElement,
-  { width, height, floor = 0.1, factor = 1, onScale }: DesignBoxOptions,
+  { width, height, floor = 0.1, factor = 1, fills = false, onScale }: DesignBoxOptions,
 ): DesignBox => {
   let k = 1;
+  let size = { width, height };
   element.classList.add('wk-box');
-  element.style.width = `${width}px`;
-  element.style.height = `${height}px`;
   const scale = (): void => {
     k = Math.max(floor, Math.min(window.innerWidth / width, window.innerHeight / height) * factor);
+    if (fills) {
+      size = {
+        width: Math.max(width, (window.innerWidth * factor) / k),
+        height: Math.max(height, (window.innerHeight * factor) / k),
+      };
+    }
+    element.style.width = `${size.width}px`;
+    element.style.height = `${size.height}px`;
     element.style.setProperty('--k', k.toFixed(4));
     onScale?.(k);
   };
@@ -39,8 +48,8 @@ export const designBox = (
   return {
     k: () => k,
     toScreen: (x, y) => ({
-      x: window.innerWidth / 2 + (x - width / 2) * k,
-      y: window.innerHeight / 2 + (y - height / 2) * k,
+      x: window.innerWidth / 2 + (x - size.width / 2) * k,
+      y: window.innerHeight / 2 + (y - size.height / 2) * k,
     }),
   };
 };

@@ -46,6 +46,14 @@ export interface Burst {
   always?: boolean;
 }
 
+export interface ParticleOptions {
+  /** How many may be alive; more are dropped */
+  max?: number;
+  colors?: readonly string[];
+  /** The scale of the widget's `designBox`: the lengths of its bursts, but not their place, are design pixels */
+  k?: () => number;
+}
+
 export interface ParticleField {
   /** At a point of the canvas's box, px */
   burst(x: number, y: number, burst?: Burst): void;
@@ -78,7 +86,7 @@ const followSize = (canvas: HTMLCanvasElement) => {
 /** Particles on one canvas, in one loop that sleeps when the last one dies. */
 export const particles = (
   canvas: HTMLCanvasElement,
-  { max = 700, colors = PARTY_COLORS }: { max?: number; colors?: readonly string[] } = {},
+  { max = 700, colors = PARTY_COLORS, k = () => 1 }: ParticleOptions = {},
 ): ParticleField => {
   const context = canvas.getContext('2d');
   const box = followSize(canvas);
@@ -126,22 +134,23 @@ export const particles = (
     burst(x, y, burst = {}) {
       if (!burst.always && reducedMotion()) return;
       const kind = burst.kind ?? 'confetti';
+      const scale = k();
       const free = Math.max(0, max - alive.length);
       for (let i = 0; i < Math.min(free, burst.count ?? 24); i++) {
         const direction =
           (burst.angle ?? -Math.PI / 2) + (Math.random() - 0.5) * (burst.spread ?? 2 * Math.PI);
-        const speed = drawn(burst.speed ?? 260);
+        const speed = drawn(burst.speed ?? 260) * scale;
         const pictures = burst.img ?? null;
         alive.push({
           kind,
-          x: x + drawn(burst.jitter ?? 0) * (Math.random() - 0.5) * 2,
+          x: x + drawn(burst.jitter ?? 0) * (Math.random() - 0.5) * 2 * scale,
           y,
-          vx: burst.vx === undefined ? Math.cos(direction) * speed : drawn(burst.vx),
-          vy: burst.vy === undefined ? Math.sin(direction) * speed : drawn(burst.vy),
-          gravity: burst.gravity ?? 520,
+          vx: burst.vx === undefined ? Math.cos(direction) * speed : drawn(burst.vx) * scale,
+          vy: burst.vy === undefined ? Math.sin(direction) * speed : drawn(burst.vy) * scale,
+          gravity: (burst.gravity ?? 520) * scale,
           drag: burst.drag ?? 0.985,
-          size: drawn(burst.size ?? 8),
-          grow: burst.grow ?? 0,
+          size: drawn(burst.size ?? 8) * scale,
+          grow: (burst.grow ?? 0) * scale,
           rotation: Math.random() * 2 * Math.PI,
           spin: drawn(burst.spin ?? 6) * (Math.random() < 0.5 ? -1 : 1),
           life: drawn(burst.life ?? 1400),
@@ -149,11 +158,11 @@ export const particles = (
           color: burst.color ?? oneOf(burst.colors ?? colors) ?? '#fff',
           image: (Array.isArray(pictures) ? oneOf(pictures) : pictures) ?? null,
           fade: burst.fade ?? 0.35,
-          wobble: burst.wobble ?? 0,
+          wobble: (burst.wobble ?? 0) * scale,
           phase: Math.random() * 6.28,
           flutter: kind === 'confetti' || kind === 'coin',
           glow: burst.glow ?? false,
-          lineWidth: burst.lineWidth ?? 3,
+          lineWidth: (burst.lineWidth ?? 3) * scale,
         });
       }
       if (alive.length > 0) loop.wake();

@@ -9,7 +9,7 @@ const REST_MS = 2600;
 const GOLD = ['#fff6d8', '#ffd75e', '#ffffff'] as const;
 
 /** A ring that grows from a point of the window and is gone again. */
-export const shockwave = (x: number, y: number, diameter: number, color: string): void => {
+export const shockwave = (x: number, y: number, diameter: number, color: string, thickness = 4): void => {
   const ring = document.createElement('div');
   ring.className = 'wk-ring';
   Object.assign(ring.style, {
@@ -20,6 +20,7 @@ export const shockwave = (x: number, y: number, diameter: number, color: string)
     width: `${diameter}px`,
     height: `${diameter}px`,
     borderColor: color,
+    borderWidth: `${thickness}px`,
   });
   document.body.append(ring);
   setTimeout(() => ring.remove(), 760);

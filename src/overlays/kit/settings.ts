@@ -1,6 +1,7 @@
 import type { Setting, SettingValues, Settings, Widget } from '../../shared/widgets/widget.ts';
 import { accent } from './accent.ts';
 import { int, num, params, str } from './address.ts';
+import { silence } from './audio.ts';
 import type { TextKey } from './catalogue.ts';
 import { text, title } from './words.ts';
 
@@ -36,8 +37,14 @@ const read = (param: string, setting: Setting): unknown => {
   }
 };
 
-/** A widget's settings, each read, clamped and defaulted as its list says. An accent is applied to the page as well. */
-export const settings = <S extends Settings>(widget: Widget<S>): SettingValues<S> =>
-  Object.fromEntries(
+/**
+ * A widget's settings, each read, clamped and defaulted as its list says. The accent and the sound's switch are applied
+ * to the page as well.
+ */
+export const settings = <S extends Settings>(widget: Widget<S>): SettingValues<S> => {
+  const values = Object.fromEntries(
     Object.entries(widget.settings).map(([param, setting]) => [param, read(param, setting)]),
-  ) as SettingValues<S>;
+  );
+  if (values.sound === false) silence();
+  return values as SettingValues<S>;
+};

@@ -1,0 +1,39 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openOverlays, type Overlays } from './openOverlays.ts';
+
+let overlays: Overlays;
+beforeAll(async () => {
+  overlays = await openOverlays('text_label');
+});
+afterAll(() => overlays.close());
+
+test.each([
+  [
+    'as it comes',
+    {},
+    { text: 'Your text here', size: '64px', outline: true, plate: false, color: 'rgb(255, 255, 255)' },
+  ],
+  [
+    'with typed markup and odd settings',
+    { text: '<b>hi</b>\nthere', size: 5000, outline: 'off', plate: 'yes', skin: 'gold', align: 'up' },
+    { text: '<b>hi</b>\nthere', size: '300px', outline: true, plate: true, color: 'rgb(255, 255, 255)' },
+  ],
+  [
+    'plain and small',
+    { text: 'x', size: 20, outline: 0, color: '#ff0000' },
+    { text: 'x', size: '20px', outline: false, plate: false, color: 'rgb(255, 0, 0)' },
+  ],
+])('a label %s', async (_, query, shown) => {
+  const { page, errors } = await overlays.open('text_label', { query, width: 640, height: 140 });
+  const words = page.locator('.words');
+  expect(
+    await words.evaluate((element) => ({
+      text: element.textContent,
+      size: getComputedStyle(element).fontSize,
+      outline: element.classList.contains('ink-text'),
+      plate: element.parentElement?.classList.contains('wk-panel'),
+      color: getComputedStyle(element).color,
+    })),
+  ).toEqual(shown);
+  expect(errors).toEqual([]);
+});
