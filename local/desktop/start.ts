@@ -10,6 +10,7 @@ import { startSchemeServer } from './scheme/protocol.ts';
 import { recorded } from './system/recorded.ts';
 import { screen, screenSwitch } from './system/screen.ts';
 import { refuseAll } from './web/permissions.ts';
+import { dropPopup } from './web/popups.ts';
 
 /** Exit code of a process whose browser was killed. */
 const BROWSER_GONE = 70;
@@ -81,6 +82,7 @@ export const startDesktop = async (): Promise<void> => {
     console.error(`The browser that draws the windows has gone: ${reason}.`);
     process.exit(BROWSER_GONE);
   });
+  browser.onPopup = dropPopup;
   refuseAll(browser.pipe.root);
   await learnMachine(browser);
   const wantsViewer = process.env['ZANDERLOOP_VIEW'] === '1' || (isUnseen && hasDisplay());

@@ -40,7 +40,13 @@ test('the app decides where its page may go, and whether it may open windows', a
     'open https://example.com/by-code',
   ]);
   expect(await page.title()).toBe('Fixture');
-  await expect.poll(() => opened.app.windows().length).toBe(1);
+  // The window that the browser itself makes for a link goes again, unseen and without having fetched anything.
+  const browser = await page.context().newCDPSession(page);
+  const pages = async () => {
+    const { targetInfos } = await browser.send('Target.getTargets');
+    return targetInfos.filter(({ type }) => type === 'page').map(({ url }) => url.replace(/.*\//, ''));
+  };
+  await expect.poll(pages).toEqual(['index.html']);
   // Its own loads ask nobody.
   await opened.app.evaluate(({ BrowserWindow }) => {
     const [window] = BrowserWindow.getAllWindows();
@@ -112,6 +118,28 @@ test('a hidden window is ready to show once it has painted, and goes through its
     'close',
     'closed',
   ]);
+});
+
+test('a view on a window is a page of its own that ends with the window', async () => {
+  const told = await opened.app.evaluate(async ({ app, BrowserWindow, ipcMain, WebContentsView }) => {
+    const window = new BrowserWindow({ show: false });
+    const view = new WebContentsView({ webPreferences: { preload: `${app.getAppPath()}/app/preload.cjs` } });
+    window.contentView.addChildView(view);
+    view.setBounds({ x: 20, y: 30, width: 200, height: 100 });
+    const heard = new Promise((resolve) =>
+      ipcMain.once('from-view', (event, size) =>
+        resolve([size, BrowserWindow.fromWebContents(event.sender) === window]),
+      ),
+    );
+    await view.webContents.loadFile(`${app.getAppPath()}/app/index.html`);
+    await view.webContents.executeJavaScript(
+      'new Promise((done) => innerWidth === 200 ? done() : addEventListener("resize", done)).then(() => api.send("from-view", [innerWidth, innerHeight]))',
+    );
+    const answer = await heard;
+    window.destroy();
+    return [answer, view.webContents.isDestroyed()];
+  });
+  expect(told).toEqual([[[200, 100], true], true]);
 });
 
 test('a page that crashes is told of, and can be loaded again', async () => {

@@ -1,7 +1,8 @@
 import type { BrowserSession } from '../browser/pipe.ts';
 import type { WebContents } from '../web/WebContents.ts';
 
-type Watcher = (picture: Buffer) => void;
+/** Settles when the picture is on its way, so that a slow viewer gets fewer of them and not a queue. */
+type Watcher = (picture: Buffer) => Promise<void>;
 
 /** Pictures of one page, taken only while somebody looks. */
 export class Screencast {
@@ -14,9 +15,10 @@ export class Screencast {
   constructor(page: WebContents) {
     this.#session = page.browserSession().then((session) => {
       session.on('Page.screencastFrame', ({ data, sessionId }) => {
-        session.post('Page.screencastFrameAck', { sessionId });
-        this.#last = Buffer.from(data, 'base64');
-        for (const watcher of this.#watchers) watcher(this.#last);
+        const picture = Buffer.from(data, 'base64');
+        this.#last = picture;
+        const sent = [...this.#watchers].map((watcher) => watcher(picture));
+        void Promise.all(sent).then(() => session.post('Page.screencastFrameAck', { sessionId }));
       });
       return session;
     });
@@ -32,7 +34,7 @@ export class Screencast {
   /** Answers with the way to stop. */
   watch(watcher: Watcher): () => void {
     this.#watchers.add(watcher);
-    if (this.#last) watcher(this.#last);
+    if (this.#last) void watcher(this.#last);
     if (this.#watchers.size === 1) this.#tell('Page.startScreencast');
     return () => {
       this.#watchers.delete(watcher);

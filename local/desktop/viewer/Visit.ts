@@ -127,10 +127,11 @@ export class Visit {
   }
 
   /** The page's number in four bytes, then the picture. */
-  #show(page: number, picture: Buffer): void {
+  #show(page: number, picture: Buffer): Promise<void> {
     const head = Buffer.alloc(4);
     head.writeUInt32LE(page);
-    this.#socket.send(Buffer.concat([head, picture]));
+    // A viewer that has just left is no reason to stop the others' pictures.
+    return new Promise((sent) => this.#socket.send(Buffer.concat([head, picture]), () => sent()));
   }
 
   #tell(news: object): void {
