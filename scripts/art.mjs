@@ -16,6 +16,7 @@ const { values: options, positionals: wanted } = parseArgs({
     width: { type: 'string', default: '240' },
     ground: { type: 'string', default: '#17171c' },
     jobs: { type: 'string', default: '2' },
+    turns: { type: 'string' },
     out: { type: 'string', default: '.cache/art' },
   },
 });
@@ -110,7 +111,7 @@ async function render(page, { id, file }) {
   const prints = () => (existsSync(book) ? JSON.parse(readFileSync(book, 'utf8')) : {});
   const known = options.draft || options.force || !existsSync(kept) ? '' : prints()[name];
   try {
-    const order = { id, turns: options.draft ? 8 : 40, known };
+    const order = { id, turns: Number(options.turns ?? (options.draft ? 8 : 40)), known };
     const { print, bytes, seconds } = await page.evaluate((order) => globalThis.studio.render(order), order);
     if (!bytes) return { id, path: inside ? undefined : kept };
     const data = Buffer.from(bytes, 'base64');

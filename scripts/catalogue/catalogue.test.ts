@@ -36,6 +36,14 @@ test('a lost text comes back in English and is listed, a stray key goes, and a s
   expect(check(root)).toEqual([]);
 });
 
+test('an untranslated text follows when its English is reworded, a translated one stays', () => {
+  const before = read('en', 'login.json');
+  write({ ...read('de', 'login.json'), title: 'Anmelden' }, 'de', 'login.json');
+  write({ ...before, title: 'Welcome back', signUp: 'Join' }, 'en', 'login.json');
+  synchronise(root, (namespace: string) => (namespace === 'login' ? before : undefined));
+  expect(read('de', 'login.json')).toMatchObject({ title: 'Anmelden', signUp: 'Join' });
+});
+
 test.each([
   ['an empty text', { a: '', b: 'zwei {n}' }],
   ['a lost placeholder', { a: 'eins', b: 'zwei' }],

@@ -7,25 +7,24 @@ const isGroup = (value) => typeof value === 'object' && value !== null && !Array
 const isList = (value) => Array.isArray(value) && value.length > 0;
 const isText = (value) => typeof value === 'string' && value !== '';
 
-/** The English tree, filled with what the locale already has. A translated list stays whole, however long. */
-export function fitted(english, own) {
-  if (isText(english)) return isText(own) ? own : english;
+const isSame = (one, other) => JSON.stringify(one) === JSON.stringify(other);
+
+/**
+ * The English tree, filled with what the locale already has. A translated list stays whole, however long.
+ * `before` is the English of the last commit: a text that still says that was never translated, and follows.
+ */
+export function fitted(english, own, before) {
+  if (isText(english)) return isText(own) && own !== before ? own : english;
   if (Array.isArray(english)) {
-    if (!isList(own)) return english;
-    return isText(english[0])
-      ? own.every(isText)
-        ? own
-        : english
-      : own.length === english.length
-        ? english.map((record, index) => fitted(record, own[index]))
-        : english;
+    if (!isList(own) || isSame(own, before)) return english;
+    if (isText(english[0])) return own.every(isText) ? own : english;
+    return own.length === english.length
+      ? english.map((record, index) => fitted(record, own[index], before?.[index]))
+      : english;
   }
-  const source = isGroup(own) ? own : {};
+  const ownOf = (group, key) => (isGroup(group) && Object.hasOwn(group, key) ? group[key] : undefined);
   return Object.fromEntries(
-    Object.entries(english).map(([key, value]) => [
-      key,
-      fitted(value, Object.hasOwn(source, key) ? source[key] : undefined),
-    ]),
+    Object.entries(english).map(([key, value]) => [key, fitted(value, ownOf(own, key), ownOf(before, key))]),
   );
 }
 
@@ -35,7 +34,8 @@ export function untranslated(english, own, path = []) {
   return Object.keys(english).flatMap((key) => untranslated(english[key], own?.[key], [...path, key]));
 }
 
-export function synchronise(root = CATALOGUE) {
+/** `englishBefore` answers a namespace's English document as it was when the locales were last brought up to date. */
+export function synchronise(root = CATALOGUE, englishBefore = () => undefined) {
   const changed = [];
   const namespaces = namespacesOf(root, SOURCE);
   for (const locale of localesOf(root).filter((code) => code !== SOURCE)) {
@@ -43,7 +43,8 @@ export function synchronise(root = CATALOGUE) {
     const pending = {};
     for (const namespace of namespaces) {
       const english = readJson(root, SOURCE, `${namespace}.json`);
-      const own = fitted(english, known.has(namespace) ? readJson(root, locale, `${namespace}.json`) : {});
+      const found = known.has(namespace) ? readJson(root, locale, `${namespace}.json`) : {};
+      const own = fitted(english, found, englishBefore(namespace));
       if (writeJson(own, root, locale, `${namespace}.json`)) changed.push(`${locale}/${namespace}`);
       const keys = untranslated(english, own);
       if (keys.length > 0) pending[namespace] = keys;

@@ -1,0 +1,156 @@
+// Makes the sounds of art/sounds/: see its README.md.
+import { execFileSync } from 'node:child_process';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { setPriority, tmpdir } from 'node:os';
+import { dirname, join, resolve } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { parseArgs } from 'node:util';
+import { deflateSync } from 'node:zlib';
+import { chromium } from 'playwright-core';
+import { build } from 'vite';
+import { findBrowser } from './browser.mjs';
+
+const root = resolve(import.meta.dirname, '..');
+const cache = join(root, '.cache/sounds');
+const { values: options, positionals: wanted } = parseArgs({
+  allowPositionals: true,
+  options: {
+    draft: { type: 'boolean', default: false },
+    contact: { type: 'boolean', default: false },
+    out: { type: 'string', default: cache },
+  },
+});
+setPriority(15);
+
+const workplace = mkdtempSync(join(tmpdir(), 'zanderloop-sounds-'));
+process.on('exit', () => rmSync(workplace, { recursive: true, force: true }));
+
+const workshop = await openWorkshop();
+const orders = workshop.orders.filter(
+  ({ id }) => wanted.length === 0 || wanted.some((name) => id === name || id.startsWith(name)),
+);
+if (orders.length === 0) {
+  console.error(`No sound is called ${wanted.join(' or ')}.`);
+  process.exit(1);
+}
+const made = orders.map(make);
+if (options.contact) await contactSheet(made);
+
+async function openWorkshop() {
+  await build({
+    configFile: false,
+    root,
+    logLevel: 'error',
+    publicDir: false,
+    build: {
+      ssr: 'art/sounds/workshop.ts',
+      outDir: workplace,
+      emptyOutDir: false,
+      minify: false,
+      rolldownOptions: { output: { entryFileNames: 'workshop.mjs' } },
+    },
+  });
+  return import(pathToFileURL(join(workplace, 'workshop.mjs')).href);
+}
+
+function make(order) {
+  let wave;
+  let mp3;
+  let channels;
+  let measured;
+  // An encoder's waves can rise above what went in: then once more with more room.
+  for (let quieter = 0; quieter < 3; quieter += 0.7) {
+    wave = workshop.record(order, quieter);
+    mp3 = encode(wave);
+    channels = decode(mp3, wave.channels.length);
+    measured = workshop.examine(channels);
+    if (measured.peak < -1.1) break;
+  }
+  const path = options.draft
+    ? join(resolve(options.out), order.file)
+    : join(root, 'src/overlays', order.file);
+  mkdirSync(dirname(path), { recursive: true });
+  writeFileSync(path, mp3);
+  const { loudness, peak, seconds, head, heardUntil } = measured;
+  console.log(
+    `${order.id.padEnd(26)} ${seconds.toFixed(2)} s  heard ${(head * 1000).toFixed(0)} ms to ${heardUntil.toFixed(2)} s` +
+      `  ${loudness.toFixed(1)} LUFS  ${peak.toFixed(1)} dB  ${(mp3.length / 1024).toFixed(0)} KB`,
+  );
+  return { id: order.id, channels };
+}
+
+/** Through files, not pipes: the encoder goes back to the first frame to note how much it padded at either end. */
+function encode(wave) {
+  const isMono = wave.channels.length === 1;
+  const rate = isMono
+    ? ['-m', 'm', '-b', '64', '--lowpass', '16']
+    : ['-m', 'j', '-b', '96', '--lowpass', '15.5'];
+  return lame([...rate, '--resample', '44.1', '-q', '0'], workshop.toWav(wave));
+}
+
+function decode(mp3, count) {
+  return workshop.fromPcm(lame(['--decode', '--mp3input', '-t'], mp3), count);
+}
+
+function lame(how, input) {
+  const [from, to] = ['in', 'out'].map((name) => join(workplace, name));
+  writeFileSync(from, input);
+  try {
+    execFileSync('lame', ['--silent', ...how, from, to], { stdio: ['ignore', 'ignore', 'inherit'] });
+  } catch (error) {
+    if (error.code !== 'ENOENT') throw error;
+    console.error('The encoder is missing: apt-get install lame');
+    process.exit(1);
+  }
+  return readFileSync(to);
+}
+
+/** All spectrograms side by side, to be looked at. */
+async function contactSheet(made) {
+  const cells = made.map(({ id, channels }) => {
+    const picture = png(workshop.draw(channels));
+    return `<figure><img src="data:image/png;base64,${picture.toString('base64')}"><figcaption>${id}</figcaption></figure>`;
+  });
+  const browser = await chromium.launch({ executablePath: findBrowser({ display: false }) ?? undefined });
+  const page = await browser.newPage({ viewport: { width: 1600, height: 100 } });
+  await page.setContent(
+    `<style>body{margin:8px;background:#222;color:#ddd;font:13px sans-serif;display:flex;flex-wrap:wrap;gap:8px}
+    figure{margin:0}img{display:block}</style>${cells.join('')}`,
+  );
+  const path = join(resolve(options.out), 'contact.png');
+  await page.screenshot({ path, fullPage: true });
+  await browser.close();
+  console.log(path);
+}
+
+function png({ width, height, pixels }) {
+  const rows = Buffer.alloc(height * (width + 1));
+  for (let y = 0; y < height; y++) rows.set(pixels.subarray(y * width, (y + 1) * width), y * (width + 1) + 1);
+  const size = Buffer.alloc(13);
+  size.writeUInt32BE(width, 0);
+  size.writeUInt32BE(height, 4);
+  size.set([8, 0, 0, 0, 0], 8);
+  const part = (name, data) => {
+    const body = Buffer.concat([Buffer.from(name), data]);
+    const frame = Buffer.alloc(8);
+    frame.writeUInt32BE(data.length, 0);
+    frame.writeUInt32BE(checksum(body), 4);
+    return Buffer.concat([frame.subarray(0, 4), body, frame.subarray(4)]);
+  };
+  const signature = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
+  return Buffer.concat([
+    signature,
+    part('IHDR', size),
+    part('IDAT', deflateSync(rows)),
+    part('IEND', Buffer.alloc(0)),
+  ]);
+}
+
+function checksum(bytes) {
+  let sum = ~0;
+  for (const byte of bytes) {
+    sum ^= byte;
+    for (let i = 0; i < 8; i++) sum = sum & 1 ? (sum >>> 1) ^ 0xedb88320 : sum >>> 1;
+  }
+  return ~sum >>> 0;
+}
