@@ -13,6 +13,7 @@ const { values: options, positionals: wanted } = parseArgs({
     draft: { type: 'boolean', default: false },
     contact: { type: 'boolean', default: false },
     force: { type: 'boolean', default: false },
+    accept: { type: 'boolean', default: false },
     width: { type: 'string', default: '240' },
     ground: { type: 'string', default: '#17171c' },
     jobs: { type: 'string', default: '2' },
@@ -108,23 +109,20 @@ async function render(page, { id, file }) {
   const [target, inside] = file.split('#');
   const kept = join(root, target);
   const book = join(root, 'art/prints', `${group}.json`);
-  const prints = () => (existsSync(book) ? JSON.parse(readFileSync(book, 'utf8')) : {});
-  const known = options.draft || options.force || !existsSync(kept) ? '' : prints()[name];
+  const known = options.draft || options.force || !existsSync(kept) ? '' : printsIn(book)[name];
   try {
-    const order = { id, turns: Number(options.turns ?? (options.draft ? 8 : 40)), known };
+    const turns = options.turns ?? (options.draft ? 8 : undefined);
+    const order = { id, turns: turns && Number(turns), known, accept: options.accept };
     const { print, bytes, seconds } = await page.evaluate((order) => globalThis.studio.render(order), order);
-    if (!bytes) return { id, path: inside ? undefined : kept };
+    if (options.accept && existsSync(kept)) remember(book, name, print);
+    if (!bytes) return { id, path: inside || !existsSync(kept) ? undefined : kept };
     const data = Buffer.from(bytes, 'base64');
     const kind = inside ? '.webp' : extname(target);
     const path = options.draft ? resolve(root, options.out, id + kind) : kept;
     mkdirSync(dirname(path), { recursive: true });
     if (inside && !options.draft) putIntoPage(path, inside, bytes);
     else writeFileSync(path, data);
-    if (!options.draft) {
-      mkdirSync(dirname(book), { recursive: true });
-      const entries = Object.entries({ ...prints(), [name]: print }).toSorted(([a], [b]) => (a < b ? -1 : 1));
-      writeFileSync(book, `${JSON.stringify(Object.fromEntries(entries), null, 2)}\n`);
-    }
+    if (!options.draft) remember(book, name, print);
     console.log(
       `${id}  ${seconds.toFixed(1)} s  ${Math.round(data.length / 1024)} KB  ${relative(root, path)}`,
     );
@@ -133,6 +131,16 @@ async function render(page, { id, file }) {
     console.error(`${id}  ${error.message}`);
     return { id, failed: true };
   }
+}
+
+const printsIn = (book) => (existsSync(book) ? JSON.parse(readFileSync(book, 'utf8')) : {});
+
+function remember(book, name, print) {
+  mkdirSync(dirname(book), { recursive: true });
+  const entries = Object.entries({ ...printsIn(book), [name]: print }).toSorted(([a], [b]) =>
+    a < b ? -1 : 1,
+  );
+  writeFileSync(book, `${JSON.stringify(Object.fromEntries(entries), null, 2)}\n`);
 }
 
 /** Makes the picture the source of the page's image with that id, so that the page needs no second file. */

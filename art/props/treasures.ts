@@ -308,7 +308,7 @@ export function bottle(colour: Colour = '#35c77a', where: Where = {}): Group {
         [0.15, 0.85],
         [0, 0.86],
       ]),
-      box(matte('#fff4df'), 0.5, 0.42, 0.1, { at: [0, -0.3, 0.37] }),
+      post(matte('#fff4df'), 0.425, 0.425, 0.46, { at: [0, -0.55, 0], round: 0.03 }),
       post('#ffd34d', 0.19, 0.17, 0.16, { at: [0, 0.8, 0], round: 0.04 }),
     ],
     where,

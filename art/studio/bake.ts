@@ -1,5 +1,6 @@
 import { Box3, BufferAttribute, BufferGeometry, Color, Matrix3, Mesh, type Object3D, Vector3 } from 'three';
 import type { Pattern } from './paint.ts';
+import { VIEW } from './shot.ts';
 import { paintOf } from './solids.ts';
 
 const PATTERNS: readonly Pattern[] = ['plain', 'rows', 'columns', 'layers', 'rays', 'dots', 'checks'];
@@ -29,7 +30,11 @@ function isFar(thing: Object3D): boolean {
   return false;
 }
 
-export function bake(things: readonly Object3D[]): Baked {
+/** `from` is the camera: near things are drawn first, which spares the work on what they hide. */
+export function bake(
+  things: readonly Object3D[],
+  from: readonly [number, number, number] = VIEW.from,
+): Baked {
   const meshes = { solid: [] as Mesh[], clear: [] as Mesh[] };
   for (const thing of things) {
     thing.updateMatrixWorld(true);
@@ -38,6 +43,9 @@ export function bake(things: readonly Object3D[]): Baked {
       meshes[paintOf(node).solid < 1 || isFar(node) ? 'clear' : 'solid'].push(node);
     });
   }
+  const eye = new Vector3(...from);
+  const away = new Map([...meshes.solid, ...meshes.clear].map((mesh) => [mesh, distance(mesh, eye)]));
+  for (const list of Object.values(meshes)) list.sort((a, b) => (away.get(a) ?? 0) - (away.get(b) ?? 0));
   const solid = merge(meshes.solid);
   const clear = merge(meshes.clear);
   solid.computeBoundingBox();
@@ -45,6 +53,12 @@ export function bake(things: readonly Object3D[]): Baked {
   corners.set(places(solid));
   corners.set(places(clear), places(solid).length);
   return { solid, clear, box: solid.boundingBox ?? new Box3(), corners };
+}
+
+function distance(mesh: Mesh, eye: Vector3): number {
+  mesh.geometry.computeBoundingSphere();
+  const ball = mesh.geometry.boundingSphere?.clone().applyMatrix4(mesh.matrixWorld);
+  return ball ? ball.center.distanceTo(eye) - ball.radius : 0;
 }
 
 const places = (geometry: BufferGeometry) => (geometry.getAttribute('position') as BufferAttribute).array;

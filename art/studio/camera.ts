@@ -3,6 +3,8 @@ import { VIEW, type Shot, type View } from './shot.ts';
 
 export interface Camera {
   place: Vector3;
+  /** How far away the sharp part of the scene is. */
+  reach: number;
   /** World to picture, moved by a part of a pixel and across the lens: [-1, 1] each. */
   matrix(pixel: readonly [number, number], lens: readonly [number, number]): Matrix4;
 }
@@ -26,6 +28,7 @@ export function camera(shot: Shot, corners: Float32Array, width: number, height:
   const spreadY = eye.projectionMatrix.elements[5];
   return {
     place: eye.position.clone(),
+    reach: depth,
     matrix([x, y], [across, along]) {
       const shift = new Matrix4().makeTranslation(
         right

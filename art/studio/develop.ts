@@ -10,8 +10,8 @@ import {
   SCREEN_VERTEX,
   SHADOW_FRAGMENT,
   SHADOW_VERTEX,
-  SURFACE_FRAGMENT,
   SURFACE_VERTEX,
+  surfaceFragment,
 } from './shaders.ts';
 import { DAY, type Light, type Shot } from './shot.ts';
 
@@ -27,7 +27,8 @@ const GOLDEN = Math.PI * (3 - Math.sqrt(5));
 /** Makes the function that photographs a baked scene; the programs are compiled once. */
 export function darkroom(screen: Screen) {
   const { gl } = screen;
-  const surface = screen.program(SURFACE_VERTEX, SURFACE_FRAGMENT);
+  const surface = screen.program(SURFACE_VERTEX, surfaceFragment(false));
+  const clearSurface = screen.program(SURFACE_VERTEX, surfaceFragment(true));
   const shadow = screen.program(SHADOW_VERTEX, SHADOW_FRAGMENT);
   const light = screen.program(SCREEN_VERTEX, LIGHT_FRAGMENT);
   const print = screen.program(SCREEN_VERTEX, PRINT_FRAGMENT);
@@ -70,15 +71,16 @@ export function darkroom(screen: Screen) {
         Math.sin(turn * GOLDEN) * spread * 0.72,
       ] as const;
       const lens = [Math.cos(turn * 7.1 * GOLDEN) * spread, Math.sin(turn * 7.1 * GOLDEN) * spread] as const;
-      surface.use({ eye: eye.matrix(pixel, lens), camera: eye.place, turn });
+      const seenFrom = { eye: eye.matrix(pixel, lens), camera: eye.place, turn, turns };
+      surface.use(seenFrom);
       solid.draw();
+      clearSurface.use(seenFrom);
       clear.draw();
       gl.enable(gl.BLEND);
       gl.blendFunc(gl.ONE, gl.ONE);
       const [tones, normals, places] = seen.textures;
       const [shadow0, shadow1] = shades.map((shade) => shade.depth);
-      if (!tones || !normals || !places || !shadow0 || !shadow1)
-        throw new Error('Targets are missing');
+      if (!tones || !normals || !places || !shadow0 || !shadow1) throw new Error('Targets are missing');
       screen.cover(light, sum, {
         ...fixed,
         tones,
@@ -90,6 +92,8 @@ export function darkroom(screen: Screen) {
         lampFrom: lit.flatMap((lamp) => lamp.from.toArray()),
         lampColour: lit.flatMap((lamp) => lamp.colour.toArray()),
         bias: (reach / side) * 1.6 + 0.002,
+        spread: eye.reach * 0.007,
+        turn,
         camera: eye.place,
         polish: turn % 3 === 1 ? turns / Math.ceil((turns - 1) / 3) : 0,
       });

@@ -37,7 +37,10 @@ export function lamps(light: Light, box: Box3, turn: number, turns: number): [La
   const height = Math.min(1, Math.max(0, share * 0.8 + 0.45));
   const colour = rgb(light.ground).lerp(rgb(light.sky), height);
   // Only a quarter of all directions lights a surface on average.
-  return [lamp(sun, rgb(light.sunColour, light.sunPower)), lamp(spot, colour.multiplyScalar(light.skyPower * 4))];
+  return [
+    lamp(sun, rgb(light.sunColour, light.sunPower)),
+    lamp(spot, colour.multiplyScalar(light.skyPower * 4)),
+  ];
 }
 
 function lampMatrix(from: Vector3, box: Box3): Matrix4 {

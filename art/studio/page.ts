@@ -8,9 +8,12 @@ import type { Picture, Pictures } from './shot.ts';
 export interface Order {
   /** Group and name: `puddle/wave`. */
   id: string;
-  turns: number;
+  /** How many renders are averaged. Large pictures need fewer: nobody looks at their single pixels. */
+  turns?: number;
   /** Skips the render when the scene still has this print. */
   known?: string;
+  /** Only takes the print. */
+  accept?: boolean;
 }
 
 export interface Delivery {
@@ -28,7 +31,7 @@ export function openStudio(groups: Record<string, Pictures>) {
   const photograph = (picture: Picture, [width, height]: readonly [number, number], turns: number) => {
     const shot = picture.draw(width);
     develop ??= darkroom(openScreen());
-    return develop(shot, bake(shot.things), { width, height, turns });
+    return develop(shot, bake(shot.things, shot.view?.from), { width, height, turns });
   };
 
   const icon = async (picture: Picture, sizes: readonly number[], turns: number) => {
@@ -46,7 +49,7 @@ export function openStudio(groups: Record<string, Pictures>) {
     return sizes
       .map((size) => {
         const { things, ...settings } = draw(size);
-        return fingerprint(bake(things), { settings, frame });
+        return fingerprint(bake(things, settings.view?.from), { settings, frame });
       })
       .join('');
   };
@@ -56,15 +59,16 @@ export function openStudio(groups: Record<string, Pictures>) {
       Object.entries(groups).flatMap(([group, all]) =>
         Object.entries(all).map(([name, { file }]) => ({ id: `${group}/${name}`, file })),
       ),
-    async render({ id, turns, known }: Order): Promise<Delivery> {
+    async render({ id, turns: asked, known, accept }: Order): Promise<Delivery> {
       const start = performance.now();
       const [group = '', name = ''] = id.split('/');
       const picture = groups[group]?.[name];
       if (!picture) throw new Error(`No picture is called ${id}`);
       const print = printOf(picture);
       const seconds = () => (performance.now() - start) / 1000;
-      if (print === known) return { file: picture.file, print, seconds: seconds() };
+      if (accept || print === known) return { file: picture.file, print, seconds: seconds() };
       const [width, height] = picture.size;
+      const turns = asked ?? (Math.max(width, height) > 700 ? 24 : 32);
       const bytes = picture.sizes
         ? await icon(picture, picture.sizes, turns)
         : await encode(photograph(picture, picture.size, turns), width, height, picture);

@@ -13,10 +13,14 @@ void main() {
   gl_Position = eye * vec4(position, 1.0);
 }`;
 
-export const SURFACE_FRAGMENT = /* glsl */ `
+/**
+ * Glass needs `discard`, and a program that may discard is never spared hidden pixels: solid things have their own.
+ */
+export const surfaceFragment = (clear: boolean) => /* glsl */ `
+#define CLEAR ${clear ? 1 : 0}
 precision highp float;
 uniform vec3 camera;
-uniform float turn;
+uniform float turn, turns;
 in vec3 vPlace, vNormal, vSpot;
 flat in vec3 vTone, vSecond;
 flat in vec4 vStuff, vExtra;
@@ -29,14 +33,17 @@ void main() {
   vec3 N = normalize(vNormal);
   vec3 V = normalize(camera - vPlace);
   if (dot(N, V) < 0.0) N = -N;
+#if CLEAR
   float solid = 1.0 - fract(vExtra.w);
   if (solid < 0.99) {
     // Each averaged render shows the glass at its share of the pixels: sorted layers for free.
     float rim = pow(1.0 - clamp(dot(N, V), 0.0, 1.0), 2.5);
     float seed = floor(vExtra.w);
-    float pace = 0.61803399 + fract(seed * 0.3719) * 0.21;
-    if (fract(hash(gl_FragCoord.xy + seed * 7.13) + turn * pace) > mix(solid, 1.0, rim * 0.75)) discard;
+    // Every object walks through the same shares in its own order; 40 and 8 renders have no factor in common with it.
+    float order = mod(turn * (7.0 + 4.0 * mod(seed, 2.0) + 6.0 * mod(seed, 3.0)), turns) / turns;
+    if (fract(hash(gl_FragCoord.xy + seed * 7.13) + order) > mix(solid, 1.0, rim * 0.75)) discard;
   }
+#endif
   float kind = vExtra.y;
   float step_ = 3.14159265 / max(vExtra.z, 0.0001);
   float share = 0.0;
@@ -81,7 +88,7 @@ out vec4 outColour;
 uniform sampler2D tones, normals, places, shadow0, shadow1;
 uniform mat4 lamp[2];
 uniform vec3 lampFrom[2], lampColour[2];
-uniform float bias, polish;
+uniform float bias, polish, turn, spread;
 uniform vec3 camera, key, keyColour, rim, rimColour, skyColour, groundColour;
 uniform vec4 haze; // from, to, most, unused
 uniform vec3 hazeColour;
@@ -117,6 +124,7 @@ vec3 room(vec3 ray, float rough) {
   colour += rimColour * 2.5 * softbox(ray, rim, vec2(0.35, 1.2), 0.1 + rough);
   return colour;
 }
+float hash(vec2 p) { return fract(52.9829189 * fract(dot(p, vec2(0.06711056, 0.00583715)))); }
 float lit(sampler2D map, mat4 to, vec3 place) {
   vec3 at = (to * vec4(place, 1.0)).xyz * 0.5 + 0.5;
   if (at.x <= 0.0 || at.x >= 1.0 || at.y <= 0.0 || at.y >= 1.0) return 1.0;
@@ -138,18 +146,24 @@ void main() {
   float coat = mod(place.w, 16.0) / 15.0;
   vec3 V = normalize(camera - place.xyz);
   float facing = clamp(dot(N, V), 0.0, 1.0);
+  // Shadows are asked for somewhere near by on the surface, elsewhere for each pixel and render: the average
+  // blurs the edges that a few dozen hard shadows would leave.
+  vec3 side = normalize(abs(N.y) < 0.9 ? cross(N, vec3(0.0, 1.0, 0.0)) : cross(N, vec3(1.0, 0.0, 0.0)));
+  float angle = 6.2831853 * fract(hash(gl_FragCoord.xy) + turn * 0.61803399);
+  float away = spread * sqrt(fract(hash(gl_FragCoord.yx + 31.7) + turn * 0.75487767));
   vec3 from = place.xyz + N * bias;
+  vec3 aside = (side * cos(angle) + cross(N, side) * sin(angle)) * away;
   vec3 light = vec3(0.0);
   float open = 0.0;
   for (int i = 0; i < 2; i++) {
     float slope = dot(N, lampFrom[i]);
     if (slope <= 0.0) continue;
-    float seen = i == 0 ? lit(shadow0, lamp[0], from) : lit(shadow1, lamp[1], from);
+    float seen = i == 0 ? lit(shadow0, lamp[0], from + aside * 0.3) : lit(shadow1, lamp[1], from + aside);
     light += lampColour[i] * slope * seen;
     if (i == 1) open = seen;
   }
   // Light that bounces between toys takes their colour: shadows stay saturated, never grey.
-  vec3 bounce = (skyColour * 0.5 + groundColour * 0.5) * (0.1 + 0.2 * tone.rgb);
+  vec3 bounce = (skyColour * 0.5 + groundColour * 0.5) * (0.13 + 0.2 * tone.rgb);
   vec3 colour = tone.rgb * (1.0 - metal * 0.85) * (light + bounce);
   colour += tone.rgb * fuzz * pow(1.0 - facing, 2.2) * (light * 0.5 + skyColour * 0.45);
   if (polish > 0.0) {
@@ -163,8 +177,8 @@ void main() {
     colour += tone.rgb * rimColour * (smoothstep(-0.2, 0.9, dot(N, rim)) * pow(1.0 - facing, 1.6) * 2.2 * shade);
   }
   colour = colour * (1.0 - 0.7 * min(tone.a, 1.0)) + tone.rgb * tone.a * 1.15;
-  float away = length(camera - place.xyz);
-  float mist = clamp((away - haze.x) / max(haze.y - haze.x, 0.001), 0.0, 1.0) * haze.z;
+  float depth = length(camera - place.xyz);
+  float mist = clamp((depth - haze.x) / max(haze.y - haze.x, 0.001), 0.0, 1.0) * haze.z;
   outColour = vec4(mix(colour, hazeColour, mist), 1.0);
 }`;
 
@@ -187,8 +201,27 @@ vec3 neutral(vec3 colour) {
   colour *= top / peak;
   return mix(colour, vec3(top), 1.0 - 1.0 / (0.15 * (peak - top) + 1.0));
 }
+/** The average still carries a fine grain; neighbours that differ by no more than that are joined. */
+vec4 smoothed() {
+  ivec2 at = ivec2(gl_FragCoord.xy);
+  ivec2 last = textureSize(sum, 0) - 1;
+  vec4 own = texelFetch(sum, at, 0) / count;
+  vec4 total = own;
+  float weights = 1.0;
+  for (int y = -1; y <= 1; y++) {
+    for (int x = -1; x <= 1; x++) {
+      if (x == 0 && y == 0) continue;
+      vec4 next = texelFetch(sum, clamp(at + ivec2(x, y), ivec2(0), last), 0) / count;
+      vec4 apart = next - own;
+      float weight = exp(-dot(apart, apart) * 55.0);
+      total += next * weight;
+      weights += weight;
+    }
+  }
+  return total / weights;
+}
 void main() {
-  vec4 colour = texture(sum, vAt) / count;
+  vec4 colour = smoothed();
   vec3 bright = texture(bloom, vAt).rgb * bloomPower;
   float alpha = clamp(colour.a, 0.0, 1.0);
   vec3 plain = alpha > 0.001 ? colour.rgb / alpha : vec3(0.0);

@@ -102,11 +102,22 @@ export function lathe(
   where: Where & { sharp?: boolean; sides?: number } = {},
 ): Mesh {
   const corners = outline.map(([radius, height]) => new Vector3(radius, height, 0));
-  const points = where.sharp
-    ? corners
-    : new CatmullRomCurve3(corners, false, 'centripetal').getPoints(outline.length * 7);
+  const points = where.sharp ? corners : roundOver(corners);
   const profile = points.map((point) => new Vector2(Math.max(0, point.x), point.y));
   return solid(colour, new LatheGeometry(profile, where.sides ?? 44), where);
+}
+
+/** A smooth line through the corners that crosses the axis level, so that a turned top has no tip. */
+function roundOver(corners: readonly Vector3[]): Vector3[] {
+  const mirrored = (corner?: Vector3) => (corner ? [new Vector3(-corner.x, corner.y, 0)] : []);
+  const before = corners[0]?.x === 0 ? mirrored(corners[1]) : [];
+  const after = corners.at(-1)?.x === 0 ? mirrored(corners.at(-2)) : [];
+  const line = new CatmullRomCurve3([...before, ...corners, ...after], false, 'centripetal');
+  const parts = line.points.length - 1;
+  const steps = (corners.length - 1) * 7;
+  return Array.from({ length: steps + 1 }, (_, i) =>
+    line.getPoint((before.length + (i / steps) * (corners.length - 1)) / parts),
+  );
 }
 
 /** A rounded post, cup or cone standing on its base at height 0; `top` 0 gives a cone with a soft tip. */
