@@ -123,7 +123,7 @@ const startCost = async (name: string, scripts: Record<string, string>): Promise
     `<!doctype html><meta charset="utf-8"><body>${tags.join('')}</body>`,
   );
   let best = Infinity;
-  for (let round = 0; round < 9; round++) {
+  for (let round = 0; round < 25; round++) {
     const page = await browser.newPage();
     const session = await page.context().newCDPSession(page);
     await session.send('Performance.enable', { timeDomain: 'threadTicks' });
