@@ -6,7 +6,7 @@ import { declaredSchemes } from '../scheme/addresses.ts';
 import { createMessageCodec } from '../worlds/codec.ts';
 import type { HostMessage, PageMessage } from '../worlds/preloadWorld.ts';
 import { BINDING, PRELOAD_WORLD, type PreloadChoice, RECEIVER, worldScripts } from '../worlds/scripts.ts';
-import { FrameTree, type WebFrame } from './WebFrame.ts';
+import { FrameTree, type FrameWorld, type WebFrame } from './WebFrame.ts';
 
 export interface PageListener {
   message(frame: WebFrame, message: PageMessage): void;
@@ -33,7 +33,7 @@ export class PageLink {
   readonly frames: FrameTree;
   #listener!: PageListener;
   #scripts: { page: string; preload: string };
-  #outbox = new Map<WebFrame, unknown[]>();
+  #outbox = new WeakMap<FrameWorld, unknown[]>();
 
   constructor(page: NewPage, preload: PreloadChoice) {
     this.targetId = page.targetId;
@@ -49,29 +49,37 @@ export class PageLink {
     await this.#prepare(this.session);
   }
 
-  /** Messages of one turn travel together, in order. A frame without a document hears nothing. */
+  /**
+   * Whatever is sent while the page is still busy with the last delivery travels together in the next, so a flood
+   * of live events costs few calls. A frame without a document hears nothing.
+   */
   send(frame: WebFrame, message: HostMessage): void {
     const packed = codec.pack(message);
-    const waiting = this.#outbox.get(frame);
+    const world = frame.preloadWorld;
+    if (!world) return;
+    const waiting = this.#outbox.get(world);
     if (waiting) {
       waiting.push(packed);
       return;
     }
-    this.#outbox.set(frame, [packed]);
-    setImmediate(() => this.#flush(frame));
+    this.#outbox.set(world, [packed]);
+    setImmediate(() => void this.#deliver(world));
   }
 
-  #flush(frame: WebFrame): void {
-    const messages = this.#outbox.get(frame);
-    this.#outbox.delete(frame);
-    const world = frame.preloadWorld;
-    if (!messages || !world) return;
-    world.session.post('Runtime.callFunctionOn', {
-      functionDeclaration: receive,
-      uniqueContextId: world.uniqueId,
-      arguments: [{ value: JSON.stringify(messages) }],
-      silent: true,
-    });
+  async #deliver(world: FrameWorld): Promise<void> {
+    for (let messages = this.#outbox.get(world); messages?.length; messages = this.#outbox.get(world)) {
+      this.#outbox.set(world, []);
+      await world.session
+        .send('Runtime.callFunctionOn', {
+          functionDeclaration: receive,
+          uniqueContextId: world.uniqueId,
+          arguments: [{ value: JSON.stringify(messages) }],
+          silent: true,
+        })
+        // The document has gone in the meantime.
+        .catch(() => {});
+    }
+    this.#outbox.delete(world);
   }
 
   async #prepare(session: BrowserSession): Promise<void> {
