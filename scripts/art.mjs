@@ -133,7 +133,9 @@ async function render(page, { id, file }) {
   }
 }
 
-const printsIn = (book) => (existsSync(book) ? JSON.parse(readFileSync(book, 'utf8')) : {});
+function printsIn(book) {
+  return existsSync(book) ? JSON.parse(readFileSync(book, 'utf8')) : {};
+}
 
 function remember(book, name, print) {
   mkdirSync(dirname(book), { recursive: true });
