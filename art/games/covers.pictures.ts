@@ -26,7 +26,7 @@ function picturesOf(path: string, cover: Cover): [string, Picture][] {
       `${id}-tall`,
       {
         file: `${file}-vertical.webp`,
-        size: [720, 960],
+        size: [600, 800],
         draw: () => ({ sky: sheet.sky, ...cover.portrait() }),
       },
     ],

@@ -16,7 +16,7 @@ const owl = (pose: 'hold' | 'cheer' | 'climb', look: readonly [number, number], 
   }, where);
 const stack = (count: number, at: Point, seed: string, size = 0.62) => {
   const any = chance(seed);
-  return group(Array.from({ length: count }, (_, i) => coin(undefined, i === count - 1 ? 'star' : 'none', { at: [any(-0.12, 0.12), i * 0.3 + 0.15, any(-0.1, 0.1)], turn: [-90, 0, any(0, 90)] })), { at, size });
+  return group(Array.from({ length: count }, (_, i) => i === count - 1 ? coin(undefined, 'star', { at: [any(-0.12, 0.12), i * 0.3 + 0.15, any(-0.1, 0.1)], turn: [-90, 0, any(0, 90)] }) : post(gold(), 1, 1, 0.3, { at: [any(-0.12, 0.12), i * 0.3, any(-0.1, 0.1)], round: 0.12, sides: 30 })), { at, size });
 };
 /** An old till with round keys and an open drawer. */
 const till = (at: Point, size: number) =>

@@ -6,14 +6,14 @@ import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
 import { type Face, face } from '../../studio/face.ts';
 import { felt, gloss, matte } from '../../studio/paint.ts';
-import { ball, box, group, pill, type Point, post, tube } from '../../studio/solids.ts';
+import { ball, box, group, pill, type Point, post }from '../../studio/solids.ts';
 import { type Cover } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const ear = (at: Point, lean: number, high: number) => group([
-  tube(matte('#d99a1f'), [[0, 0, 0], [0, high * 0.6, 0], [lean * 0.3, high, 0]], 0.06),
-  ball(felt('#ffcf3f'), [0.19, 0.5, 0.19], { at: [lean * 0.38, high + 0.3, 0], turn: [0, 0, -lean * 20] }),
-], { at });
+    // There are hundreds of them: few corners each, and small balls made large have the fewest.
+  post(matte('#d99a1f'), 0.06, 0.05, high, { turn: [0, 0, -lean * 14], round: 0.02, sides: 5 }),
+  ball(felt('#ffcf3f'), [0.08, 0.21, 0.08], { at: [lean * 0.38, high + 0.3, 0], turn: [0, 0, -lean * 20], size: 2.4 }),], { at });
 /** Wheat wherever `grows` says so. */
 const wheat = (seed: string, wide: number, near: number, farZ: number, gap: number, grows: (x: number, z: number) => boolean) => {
   const any = chance(seed);

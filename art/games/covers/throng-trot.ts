@@ -6,14 +6,14 @@ import { chance } from '../../studio/chance.ts';
 
 import { face, type Mood } from '../../studio/face.ts';
 import { gloss, gold, matte, paint } from '../../studio/paint.ts';
-import { ball, box, group, type Point, ring, tube } from '../../studio/solids.ts';
+import { ball, box, group, type Point, post, ring, tube }from '../../studio/solids.ts';
 import { type Cover } from '../Cover.ts';
 
 const VIOLET = '#7a45f0';
 const trotter = (mood: Mood, where: { at: Point; turn?: Point; size: number }, pose: 'run' | 'jump' | 'fall' = 'run') =>
   figure({ colour: gloss(VIOLET), wears: 'bandana', wearsColour: '#ffd21f', belly: '#b79aff', pose, face: { mood } }, where);
 /** Far runners are a head on a pill; nobody sees more of them. */
-const dot = (at: Point, size: number) => group([ball(gloss(VIOLET), 0.62, { at: [0, 1.55, 0] }), ball(VIOLET, [0.4, 0.6, 0.38], { at: [0, 0.62, 0] }), ring('#ffd21f', 0.58, 0.11, { at: [0, 1.78, 0], turn: [84, 0, 0] })], { at, size });
+const dot = (at: Point, size: number) => group([ball(gloss(VIOLET), 0.2, { at: [0, 1.55, 0], size: 3.1 }), ball(VIOLET, [0.13, 0.2, 0.13], { at: [0, 0.62, 0], size: 3 }), post('#ffd21f', 0.64, 0.62, 0.22, { at: [0, 1.68, 0], sides: 16 })], { at, size });
 const banana = (at: Point, size: number) => group([0, 1, 2, 3].map((i) => tube('#ffd21f', [[0, 0.6, 0], [Math.cos(i * 1.57 + 0.4) * 0.5, 0.4, Math.sin(i * 1.57 + 0.4) * 0.5], [Math.cos(i * 1.57 + 0.4) * 1.15, 0.06, Math.sin(i * 1.57 + 0.4) * 1.15]], [0.16, 0.2, 0.08])).concat([tube('#8a5a1f', [[0, 0.55, 0], [0.05, 0.95, 0]], 0.09)]), { at, size });
 const sea = () => {
   const any = chance('sea');
