@@ -1,9 +1,11 @@
 import type { Object3D } from 'three';
 import { figure, type Figure } from './figure/figure.ts';
 import * as places from './places/places.ts';
+import * as food from './props/food.ts';
 import * as outdoors from './props/outdoors.ts';
 import * as shapes from './props/shapes.ts';
 import * as things from './props/things.ts';
+import * as tools from './props/tools.ts';
 import * as treasures from './props/treasures.ts';
 import type { Picture, Pictures } from './studio/shot.ts';
 
@@ -127,8 +129,14 @@ const scene = (name: string, make: () => places.Place, hero: Figure): [string, P
 ];
 
 /** Props that can be made without being told anything. */
-const plain = { ...treasures, ...shapes, ...outdoors, ...things };
+const plain = { ...treasures, ...shapes, ...outdoors, ...things, ...food, ...tools };
 const needy: Record<string, () => Object3D> = {
+  ropeThrough: () =>
+    tools.ropeThrough([
+      [-1, 0, 0],
+      [0, 0.5, 0],
+      [1, 0, 0],
+    ]),
   waves: () => outdoors.waves('#2fb0ff', 5, 4),
   lava: () => outdoors.lava(5, 4),
   fence: () => outdoors.fence(3),
@@ -143,7 +151,22 @@ const needy: Record<string, () => Object3D> = {
   chest: () => treasures.chest(1),
 };
 
+const FRUITS: readonly food.Fruit[] = [
+  'orange',
+  'banana',
+  'cherry',
+  'strawberry',
+  'melon',
+  'grapes',
+  'pumpkin',
+  'carrot',
+  'tomato',
+  'lemon',
+  'pineapple',
+];
+
 export const pictures: Pictures = Object.fromEntries([
+  ...FRUITS.map((kind) => prop(kind, () => food.fruit(kind))),
   ...cast.map((traits, i) => portrait(`figure-${i}`, traits)),
   ...Object.entries(plain).flatMap(([name, make]) => {
     if (typeof make !== 'function' || name === 'softened' || name === 'starOutline') return [];
