@@ -70,7 +70,7 @@ test.each([
   for (const event of events) await wheel.say('onTiktokGift', event);
   await wheel.pass(ENTER_MS + 2200);
   expect((await look(wheel)).prize).toMatch(/\w/);
-  await wheel.pass(9 * 3000);
+  await wheel.pass(3000 * Math.max(1, fires));
   expect(await wheel.fires()).toHaveLength(fires);
   expect(await look(wheel)).toMatchObject({ isHere: 'frame' in query });
 });
@@ -117,44 +117,36 @@ test('between its moments the wheel asks for no frame', async () => {
   expect(await page.evaluate(loops)).toBe(0);
 });
 
-const WORDS = {
-  de: ['Das große Glücksrad der Woche', 'Geschwindigkeitsbegrenzung'],
-  ru: ['Большое колесо фортуны', 'Подарок для подписчика'],
-  ja: ['視聴者参加型ルーレット大会', 'リクエスト曲を一曲歌います'],
-};
-
-test.each(
-  Object.entries(WORDS).flatMap(([lang, [title = '', prize = '']]) =>
-    [
-      [620, 720],
-      [200, 900],
-    ].map(([width = 0, height = 0]) => ({ lang, title, prize, width, height })),
-  ),
-)('in $lang everything stays inside $width × $height', async ({ lang, title, prize, width, height }) => {
+test.each([
+  ['de', 'Das große Glücksrad der Woche', 'Geschwindigkeitsbegrenzung'],
+  ['ru', 'Большое колесо фортуны', 'Подарок для подписчика'],
+  ['ja', '視聴者参加型ルーレット大会', 'リクエスト曲を一曲歌います'],
+])('in %s nothing leaves the frame, however narrow', async (lang, title, prize) => {
   const wheel = await overlays.open('wheel', {
     query: { ...QUICK, lang, title, t1: prize, t2: prize, t3: prize },
-    width,
-    height,
+    width: 620,
+    height: 720,
+    isStill: true,
   });
-  await wheel.say('onTiktokGift', gift({ sender: 'a_handle_of_24_characters' }));
+  await wheel.say('onTiktokGift', gift({ sender: 'a_handle_of_24_character' }));
   await wheel.pass(ENTER_MS + 2200);
-  await wheel.page.evaluate(() => document.querySelector('.wk-ingame')?.classList.add('on'));
-  const outside = await wheel.page.evaluate(async () => {
-    await Promise.all(
-      document.getAnimations().map((each) => (each.effect?.getTiming().iterations === 1 ? each.finished : 0)),
-    );
-    const parts = document.querySelectorAll('.marquee, .pointer, .plate, .who, .wk-ingame, .stand');
-    return [...parts].flatMap((part) => {
-      const box = part.getBoundingClientRect();
-      const isOut = box.left < 0 || box.top < 0 || box.right > innerWidth || box.bottom > innerHeight;
-      const isCut =
-        part instanceof HTMLElement && part.matches('.who') && part.scrollWidth > part.clientWidth + 1;
-      return isOut || isCut
-        ? [`${part.getAttribute('class')} ${[box.left, box.top, box.right, box.bottom].join(' ')}`]
-        : [];
-    });
-  });
-  expect(outside).toEqual([]);
+  const [fire] = await wheel.fires();
+  await wheel.say('onWidgetFired', { key: fire?.key ?? '', ok: true, reason: '' });
+
+  const outside = () => {
+    for (const each of document.getAnimations()) each.finish();
+    const parts = document.querySelectorAll('.marquee, .pointer, .stand, .plate, .who, .wk-ingame');
+    return [...parts]
+      .filter((part) => {
+        const box = part.getBoundingClientRect();
+        const isCut = part.scrollWidth > part.clientWidth + 1 && part.matches('.who');
+        return isCut || box.left < 0 || box.top < 0 || box.right > innerWidth || box.bottom > innerHeight;
+      })
+      .map((part) => `${part.getAttribute('class')} ${JSON.stringify(part.getBoundingClientRect())}`);
+  };
+  expect(await wheel.page.evaluate(outside)).toEqual([]);
+  await wheel.page.setViewportSize({ width: 200, height: 900 });
+  expect(await wheel.page.evaluate(outside)).toEqual([]);
   expect(wheel.errors).toEqual([]);
 });
 

@@ -9,8 +9,8 @@ const HUB = 0.19 * R;
 export interface WheelLabels {
   /** Fits every text into its wedge: call it again when the frame or its faces change */
   fit(): void;
-  /** Turns the labels so that each reads upright once the wheel stands at this rotation */
-  orient(rotation: number): void;
+  /** Turns the labels so that each reads upright once the wheel stands at this rotation, with a soft change or at once */
+  orient(rotation: number, isSoft?: boolean): void;
 }
 
 export const wheelLabels = (host: SVGGElement, prizes: readonly PrizeEntry[]): WheelLabels => {
@@ -70,13 +70,13 @@ export const wheelLabels = (host: SVGGElement, prizes: readonly PrizeEntry[]): W
     fit() {
       for (const { element, text } of labels) fitLabel(element, text);
     },
-    orient(rotation) {
+    orient(rotation, isSoft = true) {
       for (const [i, label] of labels.entries()) {
         const onScreen = ((((i + 0.5) * wedge + rotation) % 360) + 360) % 360;
         if (onScreen > 180 === label.flipped) continue;
         label.flipped = !label.flipped;
         place(i, label.flipped);
-        animate(label.element, [{ opacity: 0 }, { opacity: 1 }], { duration: 240 });
+        if (isSoft) animate(label.element, [{ opacity: 0 }, { opacity: 1 }], { duration: 240 });
       }
     },
   };

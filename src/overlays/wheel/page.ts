@@ -100,8 +100,8 @@ const start = (hit: GiftTriggerHit): void => {
   spinning = { spin, startedAt: performance.now() };
   // By the clock and not by the last frame: a surface that nobody looks at draws none, and its prize counts too.
   steps.later(config.spin + SETTLE_MS, () => land(spin, hit));
-  // Now, where the start hides it: the labels read upright where the wheel will stop.
-  labels.orient(spin.to);
+  // Now, while the start hides it: the labels read upright where the wheel will stop.
+  labels.orient(spin.to, false);
   sfx('spin_whoosh', { vol: 0.7 });
   man?.arrive();
   loop.wake();
@@ -130,7 +130,8 @@ const land = (spin: Spin, hit: GiftTriggerHit): void => {
   for (let flash = 0; flash < 6; flash++) {
     steps.later(flash * FLASH_MS, () => face.paint(prize.index, flash % 2 === 0 ? '#ffffff' : undefined));
   }
-  punch(stand, 1.035, 420);
+  // Inwards: the wheel fills its frame.
+  punch(stand, 0.955, 420);
   party.burst(stand.getBoundingClientRect());
   click(1);
   sfx('prize_win');
