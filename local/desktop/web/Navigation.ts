@@ -76,12 +76,14 @@ export class Navigation {
   }
 
   listen(session: BrowserSession): void {
-    session.on('Page.frameRequestedNavigation', ({ frameId, url }) => {
-      // The browser gives up on a scheme that it doesn't know, so the frame is led to the mapped address.
+    session.on('Page.frameStartedNavigating', ({ frameId, url }) => {
+      // The browser is about to give up on a scheme that it doesn't know: the frame is led to the mapped address.
+      // Any earlier, its own attempt would call that off.
       const address = toBrowserAddress(url);
       const frame = this.#frames.get(frameId);
-      if (frame && address !== url && this.#allowed(frame, url))
-        session.post('Page.navigate', { url: address, frameId });
+      if (!frame || address === url || !this.#allowed(frame, url)) return;
+      if (frame === this.#frames.main) this.#own = withoutHash(address);
+      session.post('Page.navigate', { url: address, frameId });
     });
     session.on('Page.lifecycleEvent', ({ frameId, loaderId, name }) => {
       if (frameId !== this.#frames.main.id) {
