@@ -24,7 +24,8 @@ export interface Frame {
   picture: Buffer;
 }
 
-const STEP_MS = 20;
+/** Short enough for a bounce; a long hold takes longer ones, because each costs two trips to the browser. */
+const stepOf = (ms: number): number => Math.min(100, Math.max(20, ms / 10));
 
 /** Photographs a widget at each of these moments, in ms from now. */
 export const film = async (
@@ -39,8 +40,9 @@ export const film = async (
   let now = 0;
   await page.evaluate(moveAnimations, 0);
   for (const moment of moments) {
+    const usual = stepOf(moment - now);
     while (now < moment) {
-      const step = Math.min(STEP_MS, moment - now);
+      const step = Math.min(usual, moment - now);
       await pass(step);
       await page.evaluate(moveAnimations, step);
       now += step;
@@ -56,7 +58,7 @@ export const contactSheet = async (
   rows: readonly (readonly Frame[])[],
   file: string,
 ): Promise<void> => {
-  await page.setContent(`<style>
+  await page.setContent(`<!doctype html><style>
     body { margin: 0; padding: 8px; background: #555; color: #fff; font: 12px sans-serif; width: max-content }
     div { display: flex; gap: 8px; margin-bottom: 8px }
     figure { margin: 0 } img { display: block }

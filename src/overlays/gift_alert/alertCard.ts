@@ -1,0 +1,115 @@
+import { find, fitText, replay, setAvatar, t, tInto } from '../kit/kit.ts';
+import type { Alert } from './alerts.ts';
+import { countChip } from './countChip.ts';
+
+/** A point of the window, and how large the thing is that sits there */
+export interface Spot {
+  x: number;
+  y: number;
+  size: number;
+}
+
+const pictureOf = (address: string): HTMLImageElement => {
+  const picture = new Image();
+  picture.alt = '';
+  picture.src = address;
+  return picture;
+};
+
+/** Its moves are classes: `in`, `held`, `out`, and `lit` for the rays. */
+export const alertCard = (avatars: boolean) => {
+  const card = find('.card');
+  const face = find('.face');
+  const gift = find('.gift');
+  const well = find('.gift .wk-well');
+  const who = find('.who');
+  const sent = find('.sent');
+  const chip = countChip(find('.count'), find('.count span'));
+
+  /** Elements of its own for each alert: one that is used again shows the last viewer until the next has loaded. */
+  const loaded = new WeakMap<Alert, { face: HTMLImageElement; gift: HTMLImageElement | undefined }>();
+  const load = (alert: Alert) => {
+    const pictures = loaded.get(alert) ?? {
+      face: setAvatar(new Image(), alert.avatar, alert.sender),
+      gift: alert.img ? pictureOf(alert.img) : undefined,
+    };
+    loaded.set(alert, pictures);
+    return pictures;
+  };
+
+  const showGift = (picture: HTMLImageElement | undefined): void => {
+    const hide = (): void => {
+      gift.hidden = true;
+      card.classList.add('bare');
+    };
+    well.replaceChildren(...(picture ? [picture] : []));
+    gift.hidden = false;
+    card.classList.remove('bare');
+    if (!picture || (picture.complete && picture.naturalWidth === 0)) hide();
+    else picture.onerror = hide;
+  };
+
+  const fill = (alert: Alert): void => {
+    const pictures = load(alert);
+    card.hidden = false;
+    card.classList.remove('in', 'held', 'out', 'lit', 'sample');
+    card.classList.toggle('gold', alert.gold);
+    card.dataset.level = String(alert.level);
+    face.replaceChildren(pictures.face);
+    showGift(pictures.gift);
+
+    who.textContent = `@${alert.sender}`;
+    const name = document.createElement('bdi');
+    name.textContent = alert.gift || t('common.aGift');
+    sent.replaceChildren();
+    tInto(sent, 'gift_alert.sent', { gift: name });
+    chip.prepare(alert.count);
+    fitText(who, 0.72);
+    fitText(sent, 0.8);
+  };
+
+  if (!avatars) {
+    face.hidden = true;
+    card.classList.add('faceless');
+  }
+
+  return {
+    /** Starts loading the pictures of an alert that will be next */
+    load,
+
+    /** Fills the card and brings it in, whatever it was doing */
+    enter(alert: Alert): void {
+      fill(alert);
+      replay(card, 'in');
+    },
+    /** Puts an alert there as it looks when it has landed */
+    present(alert: Alert): void {
+      fill(alert);
+      chip.write(alert.count);
+      replay(card, 'sample');
+    },
+    countUp: chip.countUp,
+    light: (): void => card.classList.add('lit'),
+    shine: (): void => replay(find('.shine'), 'go'),
+    hold(): void {
+      card.classList.replace('in', 'held');
+    },
+    leave(): void {
+      card.classList.remove('in', 'held', 'lit');
+      card.classList.add('out');
+    },
+    hide(): void {
+      card.hidden = true;
+    },
+
+    /** Where the gift lands. Ask at that moment: the card is still moving */
+    spot(): Spot {
+      const box = (gift.hidden ? (avatars ? face : card) : well).getBoundingClientRect();
+      return {
+        x: box.left + box.width / 2,
+        y: box.top + box.height / 2,
+        size: Math.max(box.width, box.height),
+      };
+    },
+  };
+};

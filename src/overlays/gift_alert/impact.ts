@@ -1,0 +1,52 @@
+import { type ParticleField, loadImage, litTone, shockwave } from '../kit/kit.ts';
+import type { Alert, Level } from './alerts.ts';
+import type { Spot } from './alertCard.ts';
+
+const GOLD = ['#fff6d8', '#ffd75e', '#ffffff'] as const;
+const STARS: Record<Level, number> = { 0: 0, 1: 14, 2: 22, 3: 34 };
+
+/** What flies off when a gift lands on its card. `k` is the scale of the card. */
+export const giftImpact = (field: ParticleField, accent: string, k: () => number) => {
+  const colors = ['#ffffff', litTone(accent), '#ffe27a'];
+  let sticker: HTMLImageElement | null = null;
+  void loadImage('art/slots/star.png').then((image) => {
+    sticker = image;
+  });
+
+  const sparkle = ({ x, y }: Spot, level: Level, gold: boolean): void => {
+    field.burst(x, y, {
+      count: STARS[level],
+      kind: sticker ? 'image' : 'star',
+      img: sticker,
+      size: sticker ? [12, 22] : [4, 8],
+      speed: [150, 380],
+      gravity: 470,
+      drag: 0.94,
+      life: [700, 1250],
+      spin: [2, 8],
+      fade: 0.42,
+      colors: gold ? GOLD : colors,
+    });
+    if (level < 2) return;
+    field.burst(x, y, {
+      count: level === 3 ? 16 : 10,
+      kind: 'spark',
+      speed: [280, 560],
+      gravity: 0,
+      drag: 0.9,
+      life: [240, 420],
+      lineWidth: 3,
+      colors: GOLD,
+    });
+  };
+
+  return {
+    sparkle,
+    /** One shockwave, or two that run after one another */
+    rings({ x, y, size }: Spot, { level, gold }: Alert): void {
+      const color = gold ? '#ffdf6e' : 'color-mix(in srgb, var(--c) 70%, white)';
+      shockwave(x, y, size * 1.5, color, 4 * k());
+      if (level === 3) setTimeout(() => shockwave(x, y, size * 2.4, color, 2.5 * k()), 150);
+    },
+  };
+};

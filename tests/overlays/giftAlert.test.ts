@@ -1,0 +1,150 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { gift, streak } from './gifts.ts';
+import { openOverlays, type Overlays, type WidgetOptions, type WidgetPage } from './openOverlays.ts';
+
+let overlays: Overlays;
+beforeAll(async () => {
+  overlays = await openOverlays('gift_alert');
+});
+afterAll(() => overlays.close());
+
+const open = (options?: WidgetOptions) =>
+  overlays.open('gift_alert', { width: 620, height: 120, ...options });
+
+/** What viewers read on the card, or nothing while it is away */
+const shown = async ({ page }: WidgetPage): Promise<string> => {
+  const card = page.locator('.card');
+  return (await card.isVisible()) ? (await card.innerText()).replace(/\s+/g, ' ').trim() : '';
+};
+
+const HOLD = 3500;
+const EXIT = 320;
+
+test('a streak is alerted once, when it has closed, and counts up in place', async () => {
+  const widget = await open();
+  const events = streak(10);
+  for (const event of events.slice(0, -1)) await widget.say('onTiktokGift', event);
+  expect(await shown(widget)).toBe('');
+
+  await widget.say('onTiktokGift', events.at(-1) ?? gift());
+  expect(await shown(widget)).toBe('@kayla sent Rose x1');
+  await widget.pass(260 + 150);
+  const width = await widget.page.locator('.card').evaluate((card: HTMLElement) => card.offsetWidth);
+  expect(await shown(widget)).toMatch(/ x[4-9]$/);
+  await widget.pass(390 + 40);
+  expect(await shown(widget)).toBe('@kayla sent Rose x10');
+  expect(await widget.page.locator('.card').evaluate((card: HTMLElement) => card.offsetWidth)).toBe(width);
+
+  await widget.pass(HOLD + EXIT);
+  expect(await shown(widget)).toBe('');
+  expect(widget.errors).toEqual([]);
+});
+
+test('two hundred gifts in a second neither stall the alerts nor push out the large ones', async () => {
+  const widget = await open();
+  const handles = ['__proto__', 'constructor'];
+  const rush = [
+    ...Array.from({ length: 97 }, (_, i) => gift({ sender: `viewer${i}` })),
+    ...handles.map((sender) => gift({ sender, coins: 20_000 })),
+    ...streak(100, { sender: 'toString', coins: 10 }),
+  ];
+  for (const event of rush) {
+    await widget.say('onTiktokGift', event);
+    await widget.pass(5);
+  }
+  const seen = new Map<string | undefined, string>();
+  for (let ms = 0; ms < 60_000; ms += 1000) {
+    await widget.pass(1000);
+    const text = await shown(widget);
+    seen.set(text.split(' ')[0], text);
+  }
+  expect([...seen.values()]).toEqual([
+    '@viewer0 sent Rose x1',
+    // The newest small ones, behind which the large ones keep their place
+    '@viewer94 sent Rose x1',
+    '@viewer95 sent Rose x1',
+    '@viewer96 sent Rose x1',
+    '@__proto__ sent Rose x1',
+    '@constructor sent Rose x1',
+    '@toString sent Rose x100',
+    '',
+  ]);
+
+  // Away again, it costs the game beside it nothing.
+  await widget.page.evaluate(() => {
+    const asked = { frames: 0 };
+    const ask = window.requestAnimationFrame;
+    window.requestAnimationFrame = (step) => {
+      asked.frames++;
+      return ask(step);
+    };
+    Object.assign(window, { asked });
+  });
+  await widget.pass(5000);
+  const cost = await widget.page.evaluate(() => ({
+    ...(window as unknown as { asked: { frames: number } }).asked,
+    loops: document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime === Infinity)
+      .length,
+  }));
+  expect(cost).toEqual({ frames: 0, loops: 0 });
+  expect(widget.errors).toEqual([]);
+}, 60_000);
+
+test.each([
+  ['without any picture or sound', { isBare: true }],
+  ['with less motion', { isStill: true }],
+  ['in a frame of one pixel', { width: 1, height: 1 }],
+])('the largest show runs to its end %s', async (_, options) => {
+  const widget = await open({ ...options, query: { sound: 'on' } });
+  const picture = 'art/hearts/red.png';
+  await widget.say(
+    'onTiktokGift',
+    gift({ coins: 30_000, count: 3, image: picture, profilePicture: picture }),
+  );
+  await widget.pass(HOLD);
+  expect(await shown(widget)).toBe('@kayla sent Rose x3');
+  await widget.pass(3600 + EXIT);
+  expect(await shown(widget)).toBe('');
+  expect(widget.errors).toEqual([]);
+});
+
+test('Studio’s canvas shows a sample that makes way for a gift', async () => {
+  const widget = await open({ query: { frame: 1 } });
+  expect(await shown(widget)).toBe('@your_viewer sent Heart Me x5');
+  await widget.say('onTiktokGift', gift({ test: true, sender: 'mia' }));
+  expect(await shown(widget)).toBe('@mia sent Rose x1');
+  await widget.pass(HOLD + EXIT);
+  expect(await shown(widget)).toBe('@your_viewer sent Heart Me x5');
+});
+
+test.each(['en', 'de', 'ru', 'ja'])(
+  'long names stay inside the card and leave the count whole in %s',
+  async (lang) => {
+    const widget = await open({ query: { lang }, isStill: true });
+    for (const sender of [
+      'a_handle_that_is_as_long_as_handles_get',
+      '🦄'.repeat(30),
+      'فاطمة_الزهراء'.repeat(4),
+    ]) {
+      await widget.say(
+        'onTiktokGift',
+        gift({ sender, rawName: 'The Longest Gift Name That TikTok Has Ever Sold', count: 12_345 }),
+      );
+      await widget.pass(HOLD / 2);
+      const boxes = await widget.page.evaluate(() =>
+        ['.card', '.words', '.count'].map((part) => {
+          const element = document.querySelector<HTMLElement>(part);
+          const { left = NaN, right = NaN } = element?.getBoundingClientRect() ?? {};
+          return { left, right, isCut: (element?.scrollWidth ?? 0) > (element?.clientWidth ?? 0) };
+        }),
+      );
+      const [card, words, count] = boxes;
+      expect(card?.right).toBeLessThanOrEqual(620);
+      expect(words?.right).toBeLessThan(card?.right ?? 0);
+      expect(count?.right).toBeLessThanOrEqual(words?.right ?? 0);
+      expect(count?.isCut).toBe(false);
+      await widget.pass(HOLD / 2 + EXIT);
+    }
+    expect(widget.errors).toEqual([]);
+  },
+);
