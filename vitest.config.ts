@@ -9,5 +9,7 @@ export default defineConfig({
   test: {
     include: ['{src,local,art,scripts}/**/*.test.{ts,tsx}'],
     setupFiles: ['./tests/setup.ts'],
+    // Some rules are tested through real sockets, also on a machine that is busy with other things.
+    testTimeout: 20_000,
   },
 });

@@ -19,6 +19,7 @@ export function openStore(dataDir: string): Store {
     Object.entries(read(file)).map(([name, entries]) => [name, new Map(Object.entries(entries))]),
   );
   let timer: NodeJS.Timeout | undefined;
+  let isClosed = false;
 
   const write = () => {
     clearTimeout(timer);
@@ -35,9 +36,13 @@ export function openStore(dataDir: string): Store {
       if (!map) maps.set(name, (map = new Map()));
       return map as Map<string, T>;
     },
-    save: () => void (timer ??= setTimeout(write, SAVE_AFTER_MS)),
-    close: () => {
+    save() {
+      // A request that outlives its server has nowhere left to write to.
+      if (!isClosed) timer ??= setTimeout(write, SAVE_AFTER_MS);
+    },
+    close() {
       if (timer) write();
+      isClosed = true;
     },
   };
 }
