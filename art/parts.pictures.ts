@@ -1,4 +1,5 @@
 import type { Object3D } from 'three';
+import * as beings from './figure/beings.ts';
 import { figure, type Figure } from './figure/figure.ts';
 import * as places from './places/places.ts';
 import * as food from './props/food.ts';
@@ -129,7 +130,7 @@ const scene = (name: string, make: () => places.Place, hero: Figure): [string, P
 ];
 
 /** Props that can be made without being told anything. */
-const plain = { ...treasures, ...shapes, ...outdoors, ...things, ...food, ...tools };
+const plain = { ...treasures, ...shapes, ...outdoors, ...things, ...food, ...tools, ...beings };
 const needy: Record<string, () => Object3D> = {
   ropeThrough: () =>
     tools.ropeThrough([

@@ -27,27 +27,27 @@ export interface Puddle {
 
 /** Middle and radius of the body from the ground to the tip of the wave. */
 const SPINE: readonly (readonly [number, number, number])[] = [
-  [0, 0.2, 0.1],
-  [0, 0.24, 0.74],
+  [0, 0.24, 0.02],
+  [0, 0.27, 0.74],
   [0, 0.46, 1.08],
   [0, 0.8, 1.24],
   [0, 1.2, 1.22],
-  [-0.02, 1.6, 1.07],
-  [-0.08, 1.98, 0.84],
-  [-0.17, 2.36, 0.69],
-  [-0.2, 2.76, 0.57],
-  [0, 3.13, 0.49],
-  [0.42, 3.3, 0.43],
-  [0.84, 3.16, 0.34],
-  [1.08, 2.82, 0.24],
-  [1.03, 2.48, 0.13],
+  [-0.03, 1.6, 1.06],
+  [-0.09, 1.98, 0.82],
+  [-0.15, 2.38, 0.58],
+  [-0.17, 2.82, 0.47],
+  [0.03, 3.22, 0.43],
+  [0.47, 3.42, 0.39],
+  [0.92, 3.27, 0.32],
+  [1.15, 2.9, 0.23],
+  [1.09, 2.54, 0.13],
 ];
 
 /** The mascot: a small wave with a big heart, always about to break. */
 export function puddle(traits: Puddle = {}, where: Where = {}): Group {
   const { curl = 1, stretch = 1, left = [-1.5, 0.55, 0.35], right = [1.5, 0.55, 0.35] } = traits;
   const spine = SPINE.map(([x, y, radius]): [Point, number] => {
-    const bent = y > 2.2 ? -0.2 + (x + 0.2) * curl : x;
+    const bent = y > 2.2 ? -0.17 + (x + 0.17) * curl : x;
     return [[bent, y, 0], radius];
   });
   const jelly = paint(SEA, { rough: 0.28, coat: 0.9, fuzz: 0.5 });
@@ -111,8 +111,8 @@ function foam(spine: readonly (readonly [Point, number])[]): Object3D[] {
   }
   return [
     ...bubbles,
-    ball(glass('#bff4ff', 0.7), 0.09, { at: [1.4, 2.44, 0.1] }),
-    ball(glass('#bff4ff', 0.7), 0.06, { at: [1.5, 2.78, 0] }),
+    ball(glass('#bff4ff', 0.7), 0.09, { at: [1.46, 2.5, 0.1] }),
+    ball(glass('#bff4ff', 0.7), 0.06, { at: [1.56, 2.86, 0] }),
   ];
 }
 

@@ -92,7 +92,8 @@ export function darkroom(screen: Screen) {
         lampFrom: lit.flatMap((lamp) => lamp.from.toArray()),
         lampColour: lit.flatMap((lamp) => lamp.colour.toArray()),
         bias: (reach / side) * 1.6 + 0.002,
-        spread: eye.reach * 0.007,
+        // Stickers are seen from close by: their shadows stay as they are, from more renders.
+        spread: shot.sky ? eye.reach * 0.007 : 0,
         turn,
         camera: eye.place,
         polish: turn % 3 === 1 ? turns / Math.ceil((turns - 1) / 3) : 0,
@@ -114,7 +115,13 @@ export function darkroom(screen: Screen) {
       from: first.textures[0],
       step_: [0, (blur * 3) / height],
     });
-    screen.cover(print, paper, { sum: total, bloom: second.textures[0], count: turns, bloomPower: 0.5 });
+    screen.cover(print, paper, {
+      sum: total,
+      bloom: second.textures[0],
+      count: turns,
+      bloomPower: 0.5,
+      join: shot.sky ? 55 : 1e5,
+    });
     const bytes = new Uint8ClampedArray(width * height * 4);
     gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, new Uint8Array(bytes.buffer));
     screen.release(solid, clear, seen, sum, ...shades, ...small, paper);

@@ -68,7 +68,7 @@ export function openStudio(groups: Record<string, Pictures>) {
       const seconds = () => (performance.now() - start) / 1000;
       if (accept || print === known) return { file: picture.file, print, seconds: seconds() };
       const [width, height] = picture.size;
-      const turns = asked ?? (Math.max(width, height) > 700 ? 24 : 32);
+      const turns = asked ?? (Math.max(width, height) > 700 ? 24 : 44);
       const bytes = picture.sizes
         ? await icon(picture, picture.sizes, turns)
         : await encode(photograph(picture, picture.size, turns), width, height, picture);

@@ -189,7 +189,7 @@ precision highp sampler2D;
 in vec2 vAt;
 out vec4 outColour;
 uniform sampler2D sum, bloom;
-uniform float count, bloomPower;
+uniform float count, bloomPower, join;
 vec3 neutral(vec3 colour) {
   float low = min(colour.r, min(colour.g, colour.b));
   colour -= low < 0.08 ? low - 6.25 * low * low : 0.04;
@@ -213,7 +213,7 @@ vec4 smoothed() {
       if (x == 0 && y == 0) continue;
       vec4 next = texelFetch(sum, clamp(at + ivec2(x, y), ivec2(0), last), 0) / count;
       vec4 apart = next - own;
-      float weight = exp(-dot(apart, apart) * 55.0);
+      float weight = exp(-dot(apart, apart) * join);
       total += next * weight;
       weights += weight;
     }

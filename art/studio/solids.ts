@@ -193,9 +193,16 @@ export function tube(
   const faces: number[] = [];
   const spot = new Vector3();
   let count = 0;
+  // Frames lie evenly along the length, points that bring their own radius don't.
+  const lengths = curve.getLengths(rings);
+  const frameOf = (i: number) => (own ? ((lengths[i] ?? 0) / (lengths.at(-1) || 1)) * rings : i);
+  const between = (list: readonly Vector3[], at: number) => {
+    const low = list[Math.floor(at)] ?? new Vector3(1, 0, 0);
+    return low.clone().lerp(list[Math.ceil(at)] ?? low, at % 1);
+  };
   const addRing = (centre: Vector3, frame: number, radius: number) => {
-    const normal = frames.normals[frame] ?? new Vector3(1, 0, 0);
-    const across = frames.binormals[frame] ?? new Vector3(0, 1, 0);
+    const normal = between(frames.normals, frameOf(frame));
+    const across = between(frames.binormals, frameOf(frame));
     for (let side = 0; side < sides; side++) {
       const angle = (side / sides) * Math.PI * 2;
       spot.copy(centre);
