@@ -36,8 +36,8 @@ export const cover: Cover = {
     view: WIDE,
     things: [
       ...room(), tub({ at: [3, -1.2, -1.4], turn: [0, -8, 0], size: 1.12 }), ...strewn(34, 6.4, 'w'),
-      figure({ ...heroes.momo, pose: 'fly', stance: { right: [0.8, 2.35, 0.9], left: [-0.7, 2.4, 0.9], leftFoot: [-0.4, 0.1, -0.4], rightFoot: [0.4, -0.2, -0.2], nod: [-28, 0, 0] }, face: { mood: 'laugh' } }, { at: [-1.2, 0.3, 1.7], turn: [0, -16, 58], size: 1.3 }),
-      one([-5.2, 1.9, 2], 2, 0.72),
+      figure({ ...heroes.momo, pose: 'run', stance: { left: [-0.6, 1.75, 1.15], right: [0.6, 1.75, 1.15], lean: [20, 0, 0] }, face: { mood: 'laugh' } }, { at: [-1.7, -0.9, 1.3], turn: [0, -46, 0], size: 1.34 }),
+      one([-4.6, 1.5, 1.9], 0, 0.72),
       ...([[0.2, 4.1, 0], [1.3, 4.9, 0.4], [5.4, 2.3, 1]] as Point[]).map((at, i) => one(at, i)),
       parcel('#7a4bff', '#ffe27a', { at: [-3.1, 4.7, 0], size: 0.85 }),
     ],

@@ -9,7 +9,7 @@ import { ball, box, group, type Point, post, tube } from '../../studio/solids.ts
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const light = { sun: [0.3, 0.9, 1] as Point, sunColour: '#ffd0a0', sunPower: 1.9, sky: '#d88a7a', ground: '#ff6a1a', skyPower: 1, rim: '#ff7a1a', rimPower: 2.6 };
-const cinder = { colour: gloss('#8fa3c4'), head: 'wide', ears: 'horns', body: 'round', belly: '#ffd9a0', tail: 'dragon', snout: 'button', muzzle: '#6a7fa3' } as const;
+const cinder = { colour: gloss('#3fd0c8'), head: 'wide', ears: 'horns', body: 'round', belly: '#ffd9a0', tail: 'dragon', snout: 'button', muzzle: '#2a9f9a' } as const;
 /** A block of cooled rock with cracks that still glow. */
 const block = (at: Point, size: number, turn = 0, sprung = true) => {
   const any = chance(`b${at[0]}${at[1]}`);

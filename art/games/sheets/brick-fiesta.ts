@@ -24,6 +24,6 @@ export const sheet: GameSheet = {
   sky: ['#3a0a4a', '#a01f8a', '#ff5fb0'],
   ground: '#ffc84a',
   colors: ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2', '#ffffff'],
-  landscape: 'Dott behind the brick desk with one arm up, a mirror ball above, dancers in every colour',
+  landscape: 'Dott behind the brick desk with one arm up, a mirror ball above, dancers in every color',
   portrait: 'a tower of speakers and bricks, Dott on top, the dance floor full of small guests below',
 };

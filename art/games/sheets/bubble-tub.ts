@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Momo, a party boy with a paper crown, up to his belly in balls',
+  hero: 'Momo, a party boy with a party hat, up to his belly in balls',
   does: 'throws every ball back into the giant tub',
   place: 'a candy pink playroom with a bathtub as big as a ship',
   goal: 'a clean floor before the next party comes in',
@@ -26,6 +26,6 @@ export const sheet: GameSheet = {
   sky: ['#ff86c2', '#ffb3d9', '#fff0f7'],
   ground: '#fff0c9',
   colors: ['#ff4b5c', '#ffd21f', '#2f9bff', '#3fc96a', '#a35cff'],
-  landscape: 'Momo dives after a rolling ball, the white tub overflows with colours behind him',
+  landscape: 'Momo chases a rolling ball, the white tub overflows with colors behind him',
   portrait: 'the tub stands high on its feet, Momo climbs it with an armful of balls, more pour from a pipe',
 };

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Yuki, a girl with ear muffs on a small ice machine',
+  hero: 'Yuki, a girl with a headset on a small ice machine',
   does: 'polishes frost off a rink until it mirrors the lamps',
   place: 'an ice hall with crimson seats and white lamps',
   goal: 'ice as clear as a window',

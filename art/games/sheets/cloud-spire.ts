@@ -4,7 +4,7 @@ export const sheet: GameSheet = {
   hero: 'Rita, a steel builder in an orange vest on a girder',
   does: 'sets floor upon floor until the clouds are below',
   place: 'a red steel tower above a white sea of clouds, steel blue morning',
-  goal: 'a storey more than anyone has dared',
+  goal: 'a floor more than anyone has dared',
   helps: {
     crane: 'a crane sets down ready floors',
     brace: 'the crew braces the beams before the blast',

@@ -1,10 +1,10 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Pia, a painter in white dungarees with a paper hat and coral spots on her nose',
+  hero: 'Pia, a painter in white overalls with her hair in a bun',
   does: 'rolls fresh paint over every bare patch of a house',
-  place: 'a dull grey house against a banana yellow sky',
-  goal: 'not one grey spot left',
+  place: 'a dull gray house against a banana yellow sky',
+  goal: 'not one gray spot left',
   helps: {
     balloon: 'a paint balloon bursts and covers a patch',
     bigbrush: 'BIG BRUSH: the roller grows as wide as the wall',
@@ -33,7 +33,7 @@ export const sheet: GameSheet = {
   ground: '#7ccf6a',
   colors: ['#ff5f5f', '#a9b0bd', '#ffffff', '#2f8bff', '#6a4bd8'],
   landscape:
-    'Pia swings a giant roller, a coral stripe as broad as a road across the grey wall, windows look surprised',
+    'Pia swings a giant roller, a coral stripe as broad as a road across the gray wall, windows look surprised',
   portrait:
-    'Pia high on a swinging platform, the lower half of the tall house coral, the upper half still grey',
+    'Pia high on a swinging platform, the lower half of the tall house coral, the upper half still gray',
 };

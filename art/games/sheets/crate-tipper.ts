@@ -1,14 +1,14 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Bram, a small grey elephant in a blue work cap',
+  hero: 'Bram, a small gray elephant in a blue work cap',
   does: 'tips crate after crate to climb the next floor of the warehouse',
   place: 'a high warehouse in petrol and sulphur yellow',
   goal: 'the skylight',
   helps: {
     slowfall: 'a parachute slows the fall',
     up1: 'one floor up',
-    save: 'a hook catches his braces',
+    save: 'a hook catches his suspenders',
     up10: 'a green gate shoots him ten floors up',
     winplus: 'one win more',
     followchute: 'a new follower packs the parachute',

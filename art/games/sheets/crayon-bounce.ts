@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Scribb, a green paper frog coloured in outside the lines',
+  hero: 'Scribb, a green paper frog colored in outside the lines',
   does: 'bounces from crayon to crayon, always higher up the page',
   place: 'a white drawing pad with pale blue squares',
   goal: 'the corner of the page where the sun is drawn',

@@ -3,7 +3,7 @@ import type { GameSheet } from '../GameSheet.ts';
 export const sheet: GameSheet = {
   hero: 'Hopper, a small white rabbit with a red scarf and too much courage',
   does: 'hops across roads, rails and rivers, one row at a time',
-  place: 'lime meadows cut by grey roads, all seen from above',
+  place: 'lime meadows cut by gray roads, all seen from above',
   goal: 'one more row, for ever',
   helps: {
     bird: 'an eagle carries Hopper rows ahead in its claws',
@@ -22,7 +22,7 @@ export const sheet: GameSheet = {
   ground: '#59627a',
   colors: ['#ffffff', '#e8333f', '#ffcf33', '#59627a', '#3aa6ff'],
   landscape:
-    'Hopper frozen in mid hop on a zebra crossing, a fat yellow bus at one side, a lorry at the other',
+    'Hopper frozen in mid hop on a zebra crossing, a fat yellow bus at one side, a truck at the other',
   portrait:
     'rows stacked to the top of the picture, road, river, rails, Hopper at the bottom looks up at all of it',
 };

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Gus, a gardener in red braces on a tiny ride-on mower',
+  hero: 'Gus, a gardener in red suspenders on a tiny ride-on mower',
   does: 'mows a lawn that grows faster than he drives',
   place: 'a jungle of a garden behind a blue house',
   goal: 'a lawn as short as a carpet',

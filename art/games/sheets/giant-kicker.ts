@@ -20,7 +20,7 @@ export const sheet: GameSheet = {
     winminus: 'one WIN kicked away',
     explode: 'the car goes bang and she drives on with the seat',
     win3minus: 'three WINS kicked away',
-    meteor: 'a meteor shower ploughs the valley',
+    meteor: 'a meteor shower plows the valley',
     followthrow: 'a new follower throws something soft',
   },
   resets: {

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Pim, a chubby cherub in blue pyjamas with a halo that never sits straight',
+  hero: 'Pim, a chubby cherub in blue pajamas with a halo that never sits straight',
   does: 'runs up the golden stairs and dodges everything that comes down them',
   place: 'golden stairs in a cream sky, clouds for a handrail',
   goal: 'the gate at the top; every passage is a win',
@@ -9,7 +9,7 @@ export const sheet: GameSheet = {
     halo: 'the halo hops and takes Pim one step up',
     wings: 'white wings flap him fifty steps higher',
     winplus: 'the gate rings for one win more',
-    angel: 'a guardian angel catches him by the pyjamas',
+    angel: 'a guardian angel catches him by the pajamas',
     cheer: 'a pink heart pushes from below',
   },
   hurts: {

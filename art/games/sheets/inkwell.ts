@@ -8,11 +8,11 @@ export const sheet: GameSheet = {
   twists: {
     line: 'one line for a new follower',
     heart: 'a red heart behind the name',
-    ink: 'a new colour in the well',
+    ink: 'a new color in the well',
     stickers: 'a handful of stickers round the name',
     gold: 'the name in gold leaf',
     page: 'a page for one name alone',
-    honour: 'the page of honour, with a seal',
+    honour: 'the page of honor, with a seal',
   },
   sky: ['#3f0a1f', '#7a1f35', '#d9774a'],
   ground: '#6b3a24',

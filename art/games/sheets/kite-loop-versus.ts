@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Kite, the plum coloured swallow, and his mint green rival Gale',
+  hero: 'Kite, the plum colored swallow, and his mint green rival Gale',
   does: 'race through the same pipes, each pushed by a team',
   place: 'a sky torn in two, orange noon on one side and indigo night on the other',
   goal: 'more pipes than the other bird',

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Kite, a plum coloured swallow with a cream face and a long ribbon with bows for a tail',
+  hero: 'Kite, a plum colored swallow with a cream face and a long ribbon with bows for a tail',
   does: 'flaps through the gaps between striped pipes',
   place: 'a peach morning sky over mint hills, pipes growing out of the ground and hanging from above',
   goal: "one pipe more than the target before the streamer's breath runs out",

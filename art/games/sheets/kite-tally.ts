@@ -1,10 +1,10 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Kite, the plum coloured swallow, with a sweat band and a basketball',
+  hero: 'Kite, the plum colored swallow, with a sweat band and a basketball',
   does: 'dunks the ball through hoops hung between the houses',
   place: 'a brick red back street with washing lines',
-  goal: 'a tally of baskets that the neighbours talk about',
+  goal: 'a tally of baskets that the neighbors talk about',
   helps: {
     alleyoop: 'the ball grows wings and finds the hoop alone',
     movers: 'two movers catch the piano in time',

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Humph, a cream coloured hamster ball of fur with two buck teeth and a night cap',
+  hero: 'Humph, a cream colored hamster ball of fur with two buck teeth and a night cap',
   does: 'runs through a hedge maze by itself and gobbles berries',
   place: 'a garden maze in a plum twilight, hedges with fairy lights',
   goal: 'the golden gate, with as many points as it can carry',

@@ -14,13 +14,13 @@ export const sheet: GameSheet = {
     bucket: 'a small net scoops up a handful of ducks',
   },
   hurts: {
-    spill: 'a crate bursts, ducks in three colours',
+    spill: 'a crate bursts, ducks in three colors',
     pipe: 'a blue truck tips its load into the lake',
     raccoon: 'a seagull steals ducks out of the net and lets them fall',
     forklift: 'a seaplane drops ducks by the hundred',
     melon: 'a beach ball drops and everything rocks',
     jail: 'a WHIRLPOOL holds the boat fast',
-    inspector: 'the harbour master counts again, one win less',
+    inspector: 'the harbor master counts again, one win less',
     welcome: 'a big duck with a heart, from a new follower',
   },
   resets: {

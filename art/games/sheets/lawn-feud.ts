@@ -1,10 +1,10 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Duke, a bulldog, and Duchess, a Persian cat, each with a gang',
+  hero: 'Duke, a stout brown dog, and Duchess, a white cat, each with a gang',
   does: "push one huge ball over the lawn into the other's half",
   place: 'a suburban lawn with a white fence, late summer',
-  goal: "the ball in the neighbour's flower bed",
+  goal: "the ball in the neighbor's flower bed",
   helps: {
     recruit: 'a new follower joins the weaker gang',
     pounce: 'a pounce, and the ball jumps a metre',
@@ -26,6 +26,6 @@ export const sheet: GameSheet = {
   sky: ['#ffa9c9', '#ffd6de', '#fff6e8'],
   ground: '#5fbf3f',
   colors: ['#c98a4f', '#f0f0f5', '#ff5a3f', '#3f7de0', '#ffd23f'],
-  landscape: 'a giant striped ball in the middle, bulldog left and cat right, both push with all their might',
+  landscape: 'a giant striped ball in the middle, dog left and cat right, both push with all their might',
   portrait: 'the ball towers over the fence, cats pile up on one side, dogs on the other',
 };

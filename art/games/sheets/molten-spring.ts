@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Cinder, a small grey dragon without wings, yet',
+  hero: 'Cinder, a small teal dragon without wings, yet',
   does: 'jumps from block to block while the lava rises',
   place: 'a black crater, glowing orange from below',
   goal: 'the rim of the volcano, every arrival a win',
@@ -26,7 +26,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#2a0f14', '#8a1f14', '#ff6a1a'],
   ground: '#ff7a1a',
-  colors: ['#7a8aa0', '#ff6a1a', '#ffd23f', '#3a2a30', '#5fe0d0'],
+  colors: ['#3fd0c8', '#ff6a1a', '#ffd23f', '#3a2a30', '#ffd9a0'],
   landscape: "Cinder in mid jump over glowing lava, the titan's face rises behind",
   portrait: 'blocks as a zigzag up the shaft, a ring of sky on top, Cinder hops with a singed tail',
 };

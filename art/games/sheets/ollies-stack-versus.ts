@@ -2,7 +2,7 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Ollie the bear in red and his cousin Olga in blue, each on a tower',
-  does: 'build against each other while their teams throw things at the neighbour',
+  does: 'build against each other while their teams throw things at the neighbor',
   place: 'a pier at night with strings of lamps',
   goal: 'the taller tower when the clock stops',
   helps: {

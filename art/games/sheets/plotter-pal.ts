@@ -8,7 +8,7 @@ export const sheet: GameSheet = {
   twists: {
     mini: 'a stamp sized portrait of a new follower',
     portrait: 'a whole portrait with hair and all',
-    colour: 'the pen changes to colours',
+    colour: 'the pen changes to colors',
     vip: 'a gold frame for one face',
     refill: 'fresh ink, and the arm stops squeaking',
     crest: 'a coat of arms under the portrait',

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Tilly, a girl in star pyjamas with one sock missing',
+  hero: 'Tilly, a girl in star pajamas with one sock missing',
   does: 'tiptoes past the doors of a sleeping hotel, a finger on her lips, while the microphone listens',
   place: 'a long plum corridor with amber lamps and a runner carpet',
   goal: 'the lift at the end, before the thing with the huge ears hears her',
@@ -35,6 +35,6 @@ export const sheet: GameSheet = {
   sky: ['#1f1b45', '#4a2560', '#7a3a6a'],
   ground: '#b5304f',
   colors: ['#6fd0ff', '#ffb648', '#f7e9d0', '#b5304f', '#8f7bd6'],
-  landscape: 'Tilly tiptoes towards the viewer, huge ears and two round eyes rise from the dark behind her',
+  landscape: 'Tilly tiptoes toward the viewer, huge ears and two round eyes rise from the dark behind her',
   portrait: 'the corridor as a high narrow tunnel of lamps, a long shadow with ears bends over tiny Tilly',
 };

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Puff, a plum coloured steam engine with a brass nose',
+  hero: 'Puff, a plum colored steam engine with a brass nose',
   does: 'takes the whole chat on a journey, each on a seat of their own',
   place: 'a viaduct in an autumn valley, rust red and teal',
   goal: 'the end of the line, further than yesterday',

@@ -20,7 +20,7 @@ export const sheet: GameSheet = {
     truck: 'a monster truck brings soil, seed and trouble',
     smash: 'Jail: a fence closes round the combine',
     hawk: 'THE GIANT CROW sits down in the field',
-    farmer: 'the neighbour claims a field, one win less',
+    farmer: 'the neighbor claims a field, one win less',
     welcome: 'a new follower plants a pumpkin',
   },
   resets: {

@@ -15,7 +15,7 @@ export const sheet: GameSheet = {
   },
   hurts: {
     cloud: 'a cloud rains into the pool',
-    firetruck: 'a fire engine fills it up',
+    firetruck: 'a fire truck fills it up',
     punch: 'a PUNCH in the belly, and some comes back',
     crab: 'a crab pinches the straw shut',
     tanker: 'a tanker pours from both ends',
@@ -33,6 +33,6 @@ export const sheet: GameSheet = {
   ground: '#ffb09a',
   colors: ['#5a8df0', '#13c4c4', '#ff4f6d', '#ffffff', '#ffcf33'],
   landscape:
-    "Gulp lies round as a ball at the pool's edge and sucks, a swim ring and a fish circle towards the straw",
+    "Gulp lies round as a ball at the pool's edge and sucks, a swim ring and a fish circle toward the straw",
   portrait: 'a striped straw from the sea below to Gulp on a diving tower above, the water climbs inside',
 };

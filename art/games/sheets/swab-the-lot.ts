@@ -27,13 +27,13 @@ export const sheet: GameSheet = {
     flood: 'a brown wave rolls through the shop, WITHOUT rescue time',
   },
   twists: {
-    mystery: 'the Mystery Bag holds soap or chips with sauce',
+    mystery: 'the Mystery Bag holds soap or fries with sauce',
   },
   sky: ['#0f8f8a', '#3cb8ad', '#f5ecd2'],
   ground: '#f3ead0',
   colors: ['#2fb85a', '#6e4524', '#ffcf33', '#ffffff', '#ff6f61'],
   landscape:
-    'the scrubber ploughs a gleaming lane through brown grease straight at the viewer, Greta leans into the curve',
+    'the scrubber plows a gleaming lane through brown grease straight at the viewer, Greta leans into the curve',
   portrait:
     'stacked counters and stools above, the shining lane as an S down the floor, a burger slides past',
 };

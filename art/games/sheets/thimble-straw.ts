@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Midge, a field mouse in blue dungarees with a pitchfork',
+  hero: 'Midge, a field mouse in blue overalls with a pitchfork',
   does: 'digs through a mountain of hay for one lost thimble',
   place: 'a barn of red boards, beams of sun through the gaps',
   goal: 'a small silver glint at the very bottom',

@@ -3,7 +3,7 @@ import type { GameSheet } from '../GameSheet.ts';
 export const sheet: GameSheet = {
   hero: 'Biscuit, a ginger tabby with a very innocent face',
   does: 'watches a domino run grow, one paw lifted',
-  place: 'a living room floor of honey coloured wood, a sage green wall',
+  place: 'a living room floor of honey colored wood, a sage green wall',
   goal: 'the longest run that ever survived a cat',
   helps: {
     welcome: 'a new follower sets the first tile',
@@ -28,6 +28,6 @@ export const sheet: GameSheet = {
   sky: ['#8fb58a', '#c4d9b0', '#f6efd8'],
   ground: '#d99a55',
   colors: ['#ff9a3f', '#ffffff', '#ff4f6a', '#2f8fe0', '#ffd23f'],
-  landscape: "a curve of coloured dominoes across the floor, Biscuit's paw a hair away from the first",
+  landscape: "a curve of colored dominoes across the floor, Biscuit's paw a hair away from the first",
   portrait: 'dominoes spiral down a stack of books, Biscuit on top looks over the edge',
 };

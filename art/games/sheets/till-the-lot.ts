@@ -1,13 +1,13 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Sven, a postman turned snow plough driver with a yellow bobble hat',
+  hero: 'Sven, a postman turned snow plow driver with a yellow bobble hat',
   does: 'clears a parking lot flake by flake while it snows',
   place: 'a mountain village at a lilac dusk',
-  goal: 'tarmac, all of it',
+  goal: 'asphalt, all of it',
   helps: {
-    reindeer: 'a reindeer pulls a plough',
-    plowcrew: 'the teal plough pushes a street free',
+    reindeer: 'a reindeer pulls a plow',
+    plowcrew: 'the teal plow pushes a street free',
     robots: 'the Robot Snowblowers roar off',
     jetblower: 'a jet engine on wheels, one win more',
     penguin: 'a penguin shovels a path',
@@ -18,7 +18,7 @@ export const sheet: GameSheet = {
     pup: 'a pup digs and throws the snow back',
     dumptruck: 'a truck tips a mountain of snow',
     blizzard: 'a blizzard, and nobody sees a thing',
-    townplow: "the town's plough pushes it all back, one win less",
+    townplow: "the town's plow pushes it all back, one win less",
     welcome: 'a new follower throws a snowball',
   },
   resets: {
@@ -28,6 +28,6 @@ export const sheet: GameSheet = {
   ground: '#f3f7ff',
   colors: ['#ff4b4b', '#14b3a8', '#ff8a1f', '#ffffff', '#3a3f7a'],
   landscape:
-    'an orange plough blade throws a high white wave, Sven leans out of the cab, a penguin flies along',
+    'an orange plow blade throws a high white wave, Sven leans out of the cab, a penguin flies along',
   portrait: "a snow wall as high as the picture with a car's eyes looking out, Sven digs at the foot",
 };

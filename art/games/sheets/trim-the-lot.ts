@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Bruno, a barber with a curled moustache and a mint apron',
+  hero: 'Bruno, a barber with a proud quiff and a mint apron',
   does: 'shears a client who is nothing but hair',
   place: "a mint and white barber's shop with a striped pole",
   goal: 'a smooth head, whoever turns out to sit below',

@@ -3,7 +3,7 @@ import type { GameSheet } from '../GameSheet.ts';
 export const sheet: GameSheet = {
   hero: 'Cosmo, a boy in a white space suit riding a comet',
   does: 'answers questions and climbs a ladder of stars',
-  place: 'deep indigo space with four coloured planets',
+  place: 'deep indigo space with four colored planets',
   goal: 'the top rung, without being knocked off by a wrong answer',
   helps: {
     time: 'ten seconds more on the clock',

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Silky, a burglar with a black eye mask and a striped jersey',
+  hero: 'Silky, a burglar with a black eye mask and a striped sweater',
   does: 'stuffs a bank vault into bags, bundle by bundle',
   place: 'a round steel vault in gold light',
   goal: 'an empty vault before the siren is there',
@@ -16,7 +16,7 @@ export const sheet: GameSheet = {
     cashdrop: 'a sack of money bursts over the floor',
     deposit: 'a customer pays in',
     cop: 'a cop looks round the corner',
-    truck: 'an armoured monster truck delivers more',
+    truck: 'an armored monster truck delivers more',
     swat: 'SWAT Raid, all hands up',
     seized: 'the loot is seized, one win less',
     welcome: 'a new follower opens an account',

@@ -26,7 +26,7 @@ export const sheet: GameSheet = {
   ground: '#e2702b',
   colors: ['#4f7f4a', '#ffb52e', '#ff3d4f', '#2f8bff', '#f4f0e6'],
   landscape:
-    'Moss kneels with huge red cutters at a round bomb, three coloured wires between the blades, the rabbit trembles behind',
+    'Moss kneels with huge red cutters at a round bomb, three colored wires between the blades, the rabbit trembles behind',
   portrait:
     'the bomb hangs from the ceiling, Moss stretches up on tiptoe to the last wire, sparks run down the fuse',
 };
