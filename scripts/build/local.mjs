@@ -18,6 +18,7 @@ const folderBuild = (folder, names) =>
       target: 'node20',
       minify: false,
       rolldownOptions: {
+        checks: { pluginTimings: false },
         input: Object.fromEntries(names.map((name) => [name, `local/${folder}/${name}.ts`])),
         output: { format: 'es', entryFileNames: '[name].js', chunkFileNames: 'shared/[name].js' },
       },
@@ -32,7 +33,12 @@ const pageBuild = (folder) =>
     logLevel: 'warn',
     root: `local/${folder}/page`,
     base: './',
-    build: { outDir: `../../../out/local/${folder}/page`, emptyOutDir: true, target: 'chrome140' },
+    build: {
+      outDir: `../../../out/local/${folder}/page`,
+      emptyOutDir: true,
+      target: 'chrome140',
+      rolldownOptions: { checks: { pluginTimings: false } },
+    },
   });
 
 /**

@@ -12,7 +12,10 @@ const node = (entry, outDir, format, extension) => ({
     emptyOutDir: false,
     target: 'node24',
     minify: false,
-    rolldownOptions: { output: { format, entryFileNames: `[name].${extension}`, codeSplitting: false } },
+    rolldownOptions: {
+      checks: { pluginTimings: false },
+      output: { format, entryFileNames: `[name].${extension}`, codeSplitting: false },
+    },
   },
 });
 

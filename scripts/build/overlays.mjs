@@ -37,6 +37,7 @@ const bundle = async (input, name) => {
         target: TARGET,
         modulePreload: false,
         rolldownOptions: {
+          checks: { pluginTimings: false },
           input,
           preserveEntrySignatures: 'exports-only',
           external: (id) => input !== KIT && id.endsWith('/kit/kit.ts'),

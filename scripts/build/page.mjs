@@ -27,6 +27,8 @@ const page = (document, outDir) =>
       outDir: resolve(outDir),
       emptyOutDir: false,
       target: 'chrome140',
+      // Read from disk, not over a network: one piece is the fastest.
+      chunkSizeWarningLimit: 4000,
       rolldownOptions: { input: `src/renderer/${document}`, checks: { pluginTimings: false } },
     },
   });
