@@ -12,10 +12,14 @@ export const BACKDROPS = {
 const moveAnimations = (ms: number): void => {
   const known = ((window as unknown as { filmed?: WeakMap<Animation, number> }).filmed ??= new WeakMap());
   for (const animation of document.getAnimations()) {
-    const at = known.get(animation) ?? 0;
-    known.set(animation, at + ms);
-    animation.pause();
-    animation.currentTime = at + ms;
+    if (animation.playState === 'finished') continue;
+    const at = (known.get(animation) ?? 0) + ms;
+    known.set(animation, at);
+    if (at >= Number(animation.effect?.getComputedTiming().endTime)) animation.finish();
+    else {
+      animation.pause();
+      animation.currentTime = at;
+    }
   }
 };
 
@@ -61,7 +65,7 @@ export const contactSheet = async (
   await page.setContent(`<!doctype html><style>
     body { margin: 0; padding: 8px; background: #555; color: #fff; font: 12px sans-serif; width: max-content }
     div { display: flex; gap: 8px; margin-bottom: 8px }
-    figure { margin: 0 } img { display: block }
+    figure { margin: 0; width: min-content } img { display: block }
   </style>`);
   await page.evaluate(
     (sheet) => {

@@ -195,3 +195,38 @@ test('particles stop at their ceiling and let the page sleep', async () => {
   await pass(5000);
   expect((await state()).asked).toBe(asked);
 });
+
+test('a face never stands beside another viewer’s name', async () => {
+  const { page, errors } = await open();
+  const face = (url: string, name: string) =>
+    page.evaluate(
+      ([address, who]) => {
+        const image = document.querySelector('img') ?? document.body.appendChild(new Image());
+        WKFX.setAvatar(image, address, who);
+        return image.src === WKFX.avatarFallback(who) ? 'fallback' : new URL(image.src).pathname;
+      },
+      [url, name] as const,
+    );
+  const now = () => page.evaluate(() => new URL(document.querySelector('img')?.src ?? '').pathname);
+
+  let deliver = (): void => {};
+  const late = new Promise<void>((resolve) => (deliver = resolve));
+  await page.route('**/late.png', async (route) => {
+    await late;
+    await route.fulfill({ path: 'src/overlays/art/slots/star.png' });
+  });
+  expect(await face('late.png', 'kayla')).toBe('fallback');
+  expect(await face('art/hearts/red.png', '🦄 mia')).toBe('fallback');
+  await expect.poll(now).toBe('/art/hearts/red.png');
+  deliver();
+  await page.evaluate(async () => {
+    const same = new Image();
+    same.src = 'late.png';
+    await same.decode();
+  });
+  expect(await now()).toBe('/art/hearts/red.png');
+  // Known by now: no flicker when a board draws its rows again.
+  expect(await face('art/hearts/red.png', 'mia')).toBe('/art/hearts/red.png');
+  expect(await face('gone.png', 'lou')).toBe('fallback');
+  expect(errors).toEqual([]);
+});

@@ -12,18 +12,29 @@ export const avatarFallback = (name: string): string => {
   return `data:image/svg+xml;utf8,${encodeURIComponent(svg)}`;
 };
 
-/** Shows a profile picture, or the viewer's fallback when there is none or it fails to load. */
+/** What each element is to show in the end: a picture that comes late must not replace its successor. */
+const wanted = new WeakMap<HTMLImageElement, HTMLImageElement>();
+
+/**
+ * Shows a profile picture; the viewer's fallback while it loads, and for good when there is none. An image element
+ * by itself would go on showing its last face meanwhile, beside another viewer's name.
+ */
 export const setAvatar = (
   image: HTMLImageElement,
   url: string | undefined,
   name: string,
 ): HTMLImageElement => {
-  const fallback = avatarFallback(name);
+  const picture = new Image();
+  if (url) picture.src = url;
+  wanted.set(image, picture);
   image.alt = '';
-  image.onerror = () => {
-    image.onerror = null;
-    image.src = fallback;
+  if (picture.complete && picture.naturalWidth > 0) {
+    image.src = picture.src;
+    return image;
+  }
+  image.src = avatarFallback(name);
+  picture.onload = () => {
+    if (wanted.get(image) === picture) image.src = picture.src;
   };
-  image.src = url || fallback;
   return image;
 };

@@ -1,0 +1,29 @@
+// Photographs widgets while a room likes, follows and gives: npm run film -- gift_alert lang=de skin=gold
+import { existsSync, mkdirSync, readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { runnerImport } from 'vite';
+
+const load = async (file) => (await runnerImport(file, { configFile: false, logLevel: 'error' })).module;
+const [{ openOverlays }, { contactSheet }, { filmWidget }] = await Promise.all(
+  ['openOverlays', 'film', 'filmWidget'].map((name) => load(`./tests/overlays/${name}.ts`)),
+);
+
+const given = process.argv.slice(2);
+const query = Object.fromEntries(new URLSearchParams(given.filter((word) => word.includes('=')).join('&')));
+const named = given.filter((word) => !word.includes('='));
+const all = readdirSync('src/overlays').filter((kind) => existsSync(join('src/overlays', kind, 'page.html')));
+const kinds = named.length > 0 ? named : all;
+
+const folder = '.cache/film';
+mkdirSync(folder, { recursive: true });
+const overlays = await openOverlays(...kinds);
+try {
+  for (const kind of kinds) {
+    const file = join(folder, `${kind}.png`);
+    const strips = await filmWidget(overlays, kind, query);
+    await contactSheet((await overlays.open(kind)).page, strips, file);
+    console.log(file);
+  }
+} finally {
+  await overlays.close();
+}

@@ -1,0 +1,70 @@
+import { widgets } from '../../src/shared/widgets/widgets.ts';
+import { BACKDROPS, type Frame, film } from './film.ts';
+import { gift, streak } from './gifts.ts';
+import type { Overlays, WidgetPage } from './openOverlays.ts';
+
+const PICTURE = 'art/hearts/red.png';
+
+interface Scene {
+  name: string;
+  query?: Record<string, string | number>;
+  /** What the room does, one after another */
+  play: (widget: WidgetPage) => Promise<void>;
+  /** ms from then, at which it is photographed */
+  moments: readonly number[];
+  backdrop: string;
+}
+
+/** What every stream sees. On Studio's canvas a widget shows itself even if it answers to none of it. */
+const SCENES: readonly Scene[] = [
+  {
+    name: 'on Studio’s canvas: likes, a follow, viewers',
+    query: { frame: 1 },
+    async play({ say }) {
+      await say('onTiktokViewers', { viewers: 1234 });
+      await say('onTiktokFollow', { sender: 'lou', nickname: 'Lou', profilePicture: '' });
+      await say('onTiktokLike', { sender: 'mia', count: 15, totalLikeCount: 4321 });
+    },
+    moments: [0, 300, 1500, 4000],
+    backdrop: BACKDROPS.white,
+  },
+  {
+    name: 'a streak of ten roses',
+    async play({ say }) {
+      for (const event of streak(10, { image: PICTURE })) await say('onTiktokGift', event);
+    },
+    moments: [150, 450, 2500, 8000],
+    backdrop: BACKDROPS.game,
+  },
+  {
+    name: 'a gift of 30,000 diamonds',
+    async play({ say }) {
+      const sender = 'the_best_viewer_of_them_all';
+      await say(
+        'onTiktokGift',
+        gift({ giftId: 6, rawName: 'Universe', coins: 30_000, sender, image: PICTURE }),
+      );
+    },
+    moments: [300, 800, 5000, 8000],
+    backdrop: BACKDROPS.black,
+  },
+];
+
+/** A widget at its own size in each scene, every one on a fresh page. */
+export const filmWidget = async (
+  overlays: Overlays,
+  kind: string,
+  query: Record<string, string> = {},
+): Promise<Frame[][]> => {
+  const { width = 640, height = 480 } = widgets.get(kind) ?? {};
+  const strips = [];
+  for (const { name, query: own, play, moments, backdrop } of SCENES) {
+    const widget = await overlays.open(kind, { width, height, query: { ...own, ...query } });
+    await play(widget);
+    const frames = await film(widget, moments, backdrop);
+    strips.push(frames.map((frame) => ({ ...frame, label: `${kind}: ${name}, ${frame.label}` })));
+    if (widget.errors.length > 0) console.error(kind, widget.errors);
+    await widget.page.context().close();
+  }
+  return strips;
+};
