@@ -35,6 +35,7 @@ if (orders.length === 0) {
 }
 const made = orders.map(make);
 if (options.contact) await contactSheet(made);
+nameTwins(made);
 
 async function openWorkshop() {
   await build({
@@ -54,17 +55,21 @@ async function openWorkshop() {
 }
 
 function make(order) {
-  let wave;
   let mp3;
   let channels;
   let measured;
-  // An encoder's waves can rise above what went in: then once more with more room.
-  for (let quieter = 0; quieter < 3; quieter += 0.7) {
-    wave = workshop.record(order, quieter);
+  const aim = { ...workshop.AIM };
+  // An encoder loses treble and lets peaks overshoot: what comes out of it decides, not what went in.
+  for (let turn = 0; turn < 4; turn++) {
+    const wave = workshop.record(order, aim);
     mp3 = encode(wave);
     channels = decode(mp3, wave.channels.length);
     measured = workshop.examine(channels);
-    if (measured.peak < -1.1) break;
+    const off = workshop.AIM.loudness - measured.loudness;
+    const over = measured.peak + 1.2;
+    if (Math.abs(off) < 0.5 && over <= 0) break;
+    aim.loudness += off;
+    if (over > 0) aim.peak -= over + 0.2;
   }
   const path = options.draft
     ? join(resolve(options.out), order.file)
@@ -76,7 +81,7 @@ function make(order) {
     `${order.id.padEnd(26)} ${seconds.toFixed(2)} s  heard ${(head * 1000).toFixed(0)} ms to ${heardUntil.toFixed(2)} s` +
       `  ${loudness.toFixed(1)} LUFS  ${peak.toFixed(1)} dB  ${(mp3.length / 1024).toFixed(0)} KB`,
   );
-  return { id: order.id, channels };
+  return { id: order.id, channels, measured };
 }
 
 /** Through files, not pipes: the encoder goes back to the first frame to note how much it padded at either end. */
@@ -85,7 +90,7 @@ function encode(wave) {
   const rate = isMono
     ? ['-m', 'm', '-b', '64', '--lowpass', '16']
     : ['-m', 'j', '-b', '96', '--lowpass', '15.5'];
-  return lame([...rate, '--resample', '44.1', '-q', '0'], workshop.toWav(wave));
+  return lame([...rate, '--scale', '1.05', '--resample', '44.1', '-q', '0'], workshop.toWav(wave));
 }
 
 function decode(mp3, count) {
@@ -103,6 +108,18 @@ function lame(how, input) {
     process.exit(1);
   }
   return readFileSync(to);
+}
+
+/** Sounds that nobody could tell apart are no choice. */
+function nameTwins(made) {
+  const pairs = made.flatMap((one, i) =>
+    made
+      .slice(i + 1)
+      .map((other) => ({ one, other, apart: workshop.distance(one.measured, other.measured) })),
+  );
+  const nearest = pairs.toSorted((a, b) => a.apart - b.apart).slice(0, 12);
+  for (const { one, other, apart } of nearest)
+    console.log(`${apart.toFixed(1)} dB apart: ${one.id}, ${other.id}`);
 }
 
 /** All spectrograms side by side, to be looked at. */

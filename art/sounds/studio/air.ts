@@ -1,0 +1,46 @@
+import { at, type Course, glide, line } from './curve.ts';
+import { luck } from './luck.ts';
+import { noise, tone } from './tone.ts';
+import { mix, type Wave } from './wave.ts';
+
+/** Something flies past: a band of air that rises, falls and crosses from ear to ear. */
+export const whoosh = (seconds: number, low: number, high: number, peakAt = 0.45): Wave => {
+  const top = seconds * peakAt;
+  const course = glide([0, low], [top, high], [seconds, low * 1.3]);
+  return mix(
+    noise(seconds).band(course, 1.5).band(course, 1).level(1.4),
+    noise(seconds)
+      .band((now) => at(course, now) * 2.4, 2)
+      .level(0.35),
+    noise(seconds).low(low).level(0.15),
+  )
+    .shape([0, 0.12], [top * 0.6, 0.45], [top, 1], [top + (seconds - top) * 0.4, 0.35], [seconds, 0])
+    .pan(line([0, -0.7], [seconds, 0.7]));
+};
+
+/** A bubble bursts: its note rises as it shrinks. */
+export const bubble = (hz: number, seconds = 0.09): Wave =>
+  tone(seconds, glide([0, hz], [seconds, hz * 2.1])).shape(
+    [0, 0],
+    [0.004, 1],
+    [seconds * 0.5, 0.5],
+    [seconds, 0],
+  );
+
+/** Water in motion: many small bubbles, deep ones first. */
+export const gurgle = (seconds: number, count: number, deep = 350, high = 2400): Wave =>
+  mix(
+    ...Array.from({ length: count }, () => {
+      const when = luck() ** 1.5;
+      return bubble(deep * (high / deep) ** luck(when * 0.5, 1), luck(0.02, 0.08))
+        .level(luck(0.15, 0.6) * (1 - when * 0.7))
+        .pan(luck(-0.8, 0.8))
+        .after(when * seconds);
+    }),
+  );
+
+/** A reed that buzzes in a tube: party horns, bulb horns, squeaky toys, kazoos. */
+export const reed = (seconds: number, hz: Course, ring: readonly number[], air = 0.1): Wave => {
+  const buzz = mix(tone(seconds, hz, 'saw'), noise(seconds).level(air)).drive(2.2);
+  return mix(buzz.low(ring[0] ?? 1000).level(0.4), ...ring.map((place) => buzz.band(place, 3.5).level(0.8)));
+};

@@ -1,0 +1,109 @@
+import { luck } from './luck.ts';
+import { RATE, Wave } from './wave.ts';
+
+/** How a body rings: each part's pitch beside the lowest, its level, and its share of the ringing time. */
+export type Body = readonly (readonly [ratio: number, level: number, share: number])[];
+
+export const bodies = {
+  /** Glockenspiel, music box */
+  bar: [
+    [1, 1, 1],
+    [2.756, 0.42, 0.42],
+    [5.404, 0.24, 0.2],
+    [8.933, 0.1, 0.1],
+  ],
+  bell: [
+    [0.5, 0.45, 1],
+    [1, 1, 0.85],
+    [1.19, 0.5, 0.62],
+    [1.5, 0.28, 0.55],
+    [2, 0.75, 0.5],
+    [2.52, 0.3, 0.36],
+    [2.67, 0.24, 0.3],
+    [3.01, 0.32, 0.26],
+    [4.17, 0.24, 0.18],
+    [5.43, 0.16, 0.12],
+    [6.8, 0.1, 0.08],
+  ],
+  marimba: [
+    [1, 1, 1],
+    [3.93, 0.32, 0.3],
+    [9.6, 0.12, 0.12],
+  ],
+  wood: [
+    [1, 1, 1],
+    [1.57, 0.5, 0.8],
+    [2.61, 0.55, 0.55],
+    [3.9, 0.3, 0.4],
+    [5.7, 0.2, 0.25],
+  ],
+  metal: [
+    [1, 0.8, 1],
+    [1.41, 0.7, 0.9],
+    [1.83, 0.65, 0.95],
+    [2.43, 0.7, 0.7],
+    [2.98, 0.5, 0.75],
+    [3.71, 0.5, 0.5],
+    [4.62, 0.45, 0.5],
+    [5.83, 0.4, 0.35],
+    [7.1, 0.3, 0.3],
+    [8.9, 0.25, 0.2],
+  ],
+  glass: [
+    [1, 1, 1],
+    [2.32, 0.6, 0.7],
+    [4.25, 0.4, 0.45],
+    [6.63, 0.25, 0.3],
+  ],
+  coin: [
+    [1, 1, 1],
+    [1.34, 0.8, 0.8],
+    [1.73, 0.5, 0.8],
+    [2.41, 0.5, 0.5],
+    [3.05, 0.3, 0.4],
+  ],
+  /** A drum's skin */
+  skin: [
+    [1, 1, 1],
+    [1.59, 0.55, 0.6],
+    [2.14, 0.4, 0.45],
+    [2.65, 0.25, 0.35],
+    [2.92, 0.2, 0.3],
+  ],
+} satisfies Record<string, Body>;
+
+export interface Blow {
+  /** Until 60 dB quieter */
+  seconds: number;
+  /** 1 is a hard mallet; a soft one leaves out the high parts */
+  hard?: number;
+  /** Skins and springs: how much higher the pitch starts, 0.3 is 30 % */
+  bend?: number;
+}
+
+/** Something hit. Every part sounds as a pair slightly apart, which gives metal its shimmer. */
+export const struck = (body: Body, hz: number, { seconds, hard = 1, bend = 0 }: Blow): Wave => {
+  const parts = body
+    .filter(([ratio]) => hz * ratio < 17_000)
+    .map(([ratio, level, share]) => {
+      const step = 2 * Math.PI * hz * ratio;
+      return {
+        step,
+        beat: step * (1 + luck(0.0006, 0.002)),
+        level: level * hard ** Math.log2(Math.max(1, ratio)),
+        fade: (3 * Math.LN10) / (seconds * share),
+        phase: luck(0, 0.5),
+      };
+    });
+  let bent = 0;
+  return Wave.of(seconds, (now) => {
+    bent += (bend * Math.exp(-now * 28)) / RATE;
+    const when = now + bent;
+    let sum = 0;
+    for (const { step, beat, level, fade, phase } of parts) {
+      const loud = level * Math.exp(-fade * now);
+      if (loud > 0.0002) sum += loud * (Math.sin(step * when + phase) * 0.7 + Math.sin(beat * when) * 0.3);
+    }
+    return sum * Math.min(1, now / 0.0007);
+  });
+};
