@@ -26,6 +26,7 @@ setPriority(15);
 
 const files = new Map(findPictures(join(root, 'art')).map((file) => [basename(file, '.pictures.ts'), file]));
 const groups = [...new Set(wanted.map((name) => name.split('/')[0]))];
+if (options.accept && wanted.length === 0) fail('Name the pictures that --accept is meant for');
 for (const group of groups) {
   if (!files.has(group)) fail(`No group ${group}. There are: ${[...files.keys()].toSorted().join(', ')}`);
 }
