@@ -38,7 +38,10 @@ try {
   const first = await openStudio();
   const all = await first.evaluate(() => globalThis.studio.list());
   const chosenPictures = all.filter(
-    ({ id }) => wanted.length === 0 || wanted.some((name) => id === name || id.startsWith(`${name}/`)),
+    ({ id, file }) =>
+      // Sketches are made only when they are asked for.
+      (wanted.length === 0 && !isSketch(file)) ||
+      wanted.some((name) => id === name || id.startsWith(`${name}/`)),
   );
   if (chosenPictures.length === 0) {
     fail(`No picture is called ${wanted.join(' or ')}. There are: ${all.map(({ id }) => id).join(', ')}`);
@@ -123,7 +126,7 @@ async function render(page, { id, file }) {
     mkdirSync(dirname(path), { recursive: true });
     if (inside && !options.draft) putIntoPage(path, inside, bytes);
     else writeFileSync(path, data);
-    if (!options.draft) remember(book, name, print);
+    if (!options.draft && !isSketch(file)) remember(book, name, print);
     console.log(
       `${id}  ${seconds.toFixed(1)} s  ${Math.round(data.length / 1024)} KB  ${relative(root, path)}`,
     );
@@ -132,6 +135,11 @@ async function render(page, { id, file }) {
     console.error(`${id}  ${error.message}`);
     return { id, failed: true };
   }
+}
+
+/** A picture for the workshop's own eyes, never committed. */
+function isSketch(file) {
+  return file.startsWith('.cache/');
 }
 
 function printsIn(book) {

@@ -14,5 +14,5 @@ const sticker = (name: string, file: string, make: () => Object3D): [string, Pic
 
 export const pictures: Pictures = Object.fromEntries([
   sticker('red-heart', 'hearts/red.png', () => heart(gloss('#ff1f45'), { turn: [0, -16, -8] })),
-  sticker('star', 'slots/star.png', () => star(gloss('#ffca0a'), { turn: [0, -16, 10] })),
+  sticker('star', 'slots/star.png', () => star(gloss('#ffdc14'), { turn: [0, -16, 10] })),
 ]);
