@@ -25,16 +25,21 @@ export function creature(body: Object3D, limbs: Limbs, where: Where = {}): Group
     const middle: Point = [(from[0] + to[0]) / 2, (from[1] + to[1]) / 2 + sag, (from[2] + to[2]) / 2];
     return tube(limb, [from, middle, to], thick);
   };
-  return group([
-    body,
-    limbs.face ? face(body, limbs.face) : undefined,
-    ...(limbs.hands ?? []).flatMap((hand, i) => [
-      join([shoulder[0] * (i ? 1 : -1), shoulder[1], shoulder[2]], hand, -0.12),
-      ball(limbs.gloves ?? limb, thick * 1.9, { at: hand }),
-    ]),
-    ...(limbs.feet ?? []).flatMap((foot, i) => [
-      join([hip[0] * (i ? 1 : -1), hip[1], hip[2]], [foot[0], foot[1] + 0.12, foot[2]], 0),
-      ball(limbs.shoes ?? limb, [thick * 2, thick * 1.4, thick * 2.9], { at: [foot[0], foot[1] + 0.1, foot[2] + thick] }),
-    ]),
-  ], where);
+  return group(
+    [
+      body,
+      limbs.face ? face(body, limbs.face) : undefined,
+      ...(limbs.hands ?? []).flatMap((hand, i) => [
+        join([shoulder[0] * (i ? 1 : -1), shoulder[1], shoulder[2]], hand, -0.12),
+        ball(limbs.gloves ?? limb, thick * 1.9, { at: hand }),
+      ]),
+      ...(limbs.feet ?? []).flatMap((foot, i) => [
+        join([hip[0] * (i ? 1 : -1), hip[1], hip[2]], [foot[0], foot[1] + 0.12, foot[2]], 0),
+        ball(limbs.shoes ?? limb, [thick * 2, thick * 1.4, thick * 2.9], {
+          at: [foot[0], foot[1] + 0.1, foot[2] + thick],
+        }),
+      ]),
+    ],
+    where,
+  );
 }

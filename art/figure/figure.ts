@@ -4,20 +4,11 @@ import { type Colour, darker, lighter, skin } from '../studio/paint.ts';
 import { ball, box, group, lathe, place, type Point, tube, type Where } from '../studio/solids.ts';
 import { type Dress, dress } from './dress.ts';
 import { type Hat, hat } from './hats.ts';
-import {
-  type Ears,
-  ears,
-  type Hair,
-  hair,
-  headSolid,
-  type HeadShape,
-  type Snout,
-  snout,
-  type Worn,
-  worn,
-} from './heads.ts';
+import { type Hair, hair } from './hair.ts';
+import { type Ears, ears, headSolid, type HeadShape, type Snout, snout } from './heads.ts';
 import { type Pose, POSES, type Stance } from './poses.ts';
 import { type Tail, tail, type Wings, wings } from './tails.ts';
+import { type Worn, worn } from './worn.ts';
 
 export type BodyShape = 'pear' | 'slim' | 'round' | 'barrel' | 'box' | 'none';
 
@@ -109,7 +100,7 @@ const FROG_FACE: Face = { at: [0, 0.82], gap: 1.5, drop: 2.5, cheeks: false };
 /** Only the head, about one unit in radius round its middle: for stickers and riders. */
 export function headOf(traits: Figure, colour: Colour = traits.colour ?? skin('#ffcfa8')): Group {
   const plain = typeof colour === 'string' ? colour : colour.color;
-    // A frog's eyes sit on what its ears would be, and a masked face looks out of its mask.
+  // A frog's eyes sit on what its ears would be, and a masked face looks out of its mask.
   const frog = traits.ears === 'frog';
   const masked = traits.wears === 'mask';
   const skull = group([
@@ -117,7 +108,7 @@ export function headOf(traits: Figure, colour: Colour = traits.colour ?? skin('#
     traits.snout ? snout(traits.snout, traits.muzzle ?? lighter(plain, 0.45)) : undefined,
     frog ? ears('frog', colour) : undefined,
     masked ? worn('mask', traits.wearsColour ?? '#2b2440') : undefined,
-]);
+  ]);
   const covered =
     traits.hat && !['halo', 'crown', 'flower', 'bow', 'leaf', 'space', 'party'].includes(traits.hat);
   return group(
