@@ -28,10 +28,10 @@ export const cover: Cover = {
     view: WIDE,
     things: [
       halves(), ...floor(),
-      ...([[-5.7, 1.5, -1], [-4.6, 0.5, 1], [-3.7, 2.1, -2], [-5.9, 3.4, -3]] as Point[]).map((at, i) => voter(`r${i}`, RED, 1, { at, size: 0.95, turn: [0, 30, 0] })),
-      ...([[5.7, 1.5, -1], [4.6, 0.5, 1], [3.7, 2.1, -2], [5.9, 3.4, -3]] as Point[]).map((at, i) => voter(`b${i}`, BLUE, -1, { at, size: 0.95, turn: [0, -30, 0] })),
+      ...([[-5.7, 1.5, -1], [-4.7, -0.5, 1.4], [-3.7, 2.1, -2], [-5.9, 3.4, -3]] as Point[]).map((at, i) => voter(`r${i}`, RED, 1, { at, size: 0.95, turn: [0, 30, 0] })),
+      ...([[5.7, 1.5, -1], [4.7, -0.5, 1.4], [3.7, 2.1, -2], [5.9, 3.4, -3]] as Point[]).map((at, i) => voter(`b${i}`, BLUE, -1, { at, size: 0.95, turn: [0, -30, 0] })),
       figure({ ...quinn, pose: 'fall', stance: { left: [-1.85, 1.35, 0.4], right: [1.85, 1.35, 0.4] }, face: { mood: 'scared', look: [0, 0] } }, { at: [0, -1.1, 0.9], size: 1.46 }),
-      tube(striped('#ffd23f', '#ffffff', 'columns', 0.4), [[-5, 0.4, 2], [-3.6, 0.75, 1.7], [-2.6, 0.95, 1.5]], 0.15), tube(striped('#ffd23f', '#ffffff', 'columns', 0.4), [[5, 0.4, 2], [3.6, 0.75, 1.7], [2.6, 0.95, 1.5]], 0.15),
+      tube(striped('#ffd23f', '#ffffff', 'columns', 0.4), [[-6.6, 1.3, 1.2], [-4.6, 1.05, 1.3], [-2.6, 0.95, 1.5]], 0.15), tube(striped('#ffd23f', '#ffffff', 'columns', 0.4), [[6.6, 1.3, 1.2], [4.6, 1.05, 1.3], [2.6, 0.95, 1.5]], 0.15),
       parcel('#ffd23f', '#ffffff', { at: [2.1, 4.8, 0.4], size: 0.85 }),
     ],
   }),
