@@ -10,10 +10,26 @@ export function chalkStick(limbs: Limbs, where: Where = {}): Group {
     post(matte('#4fc3e8'), 0.83, 0.83, 0.95, { at: [0, -1.3, 0], round: 0.06 }),
     post(matte('#ffd23f'), 0.845, 0.845, 0.2, { at: [0, -0.72, 0], round: 0.04 }),
   ]);
-  return creature(body, {
-    limb: matte('#fdfdf6'), thick: 0.15, gloves: '#ffffff', shoes: gloss('#ff4b3e'),
-    shoulder: [0.7, -0.25, 0], hip: [0.35, -1.3, 0], hands: [[-1.3, -0.6, 0.3], [1.3, 0.5, 0.3]], feet: [[-0.42, -2, 0], [0.42, -2, 0]],
-    ...limbs,
-    face: { at: [0, 0.55], size: 0.85, ...limbs.face },
-  }, where);
+  return creature(
+    body,
+    {
+      limb: matte('#fdfdf6'),
+      thick: 0.15,
+      gloves: '#ffffff',
+      shoes: gloss('#ff4b3e'),
+      shoulder: [0.7, -0.25, 0],
+      hip: [0.35, -1.3, 0],
+      hands: [
+        [-1.3, -0.6, 0.3],
+        [1.3, 0.5, 0.3],
+      ],
+      feet: [
+        [-0.42, -2, 0],
+        [0.42, -2, 0],
+      ],
+      ...limbs,
+      face: { at: [0, 0.55], size: 0.85, ...limbs.face },
+    },
+    where,
+  );
 }

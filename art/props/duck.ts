@@ -7,19 +7,30 @@ import { ball, group, post, type Where } from '../studio/solids.ts';
 export function duck(colour = '#ffd91f', mood: Face | false = {}, where: Where = {}): Group {
   // A duck far away is a few small balls made large, which have the fewest corners.
   if (!mood) {
-    return group([
-      ball(colour, [0.17, 0.14, 0.21], { at: [0, 0.36, 0], size: 4 }),
-      ball(colour, 0.13, { at: [0, 1.12, 0.3], size: 3.9 }),
-      ball('#ff7a1f', [0.2, 0.07, 0.22], { at: [0, 1.06, 0.82] }),
-    ], where);
+    return group(
+      [
+        ball(colour, [0.17, 0.14, 0.21], { at: [0, 0.36, 0], size: 4 }),
+        ball(colour, 0.13, { at: [0, 1.12, 0.3], size: 3.9 }),
+        ball('#ff7a1f', [0.2, 0.07, 0.22], { at: [0, 1.06, 0.82] }),
+      ],
+      where,
+    );
   }
   const rubber = gloss(colour);
   const skull = group([ball(rubber, 0.5)]);
-  return group([
-    ball(rubber, [0.68, 0.52, 0.85], { at: [0, 0.36, 0] }),
-    post(rubber, 0.3, 0.05, 0.6, { at: [0, 0.5, -0.6], turn: [-50, 0, 0], round: 0.1 }),
-    ...[-1, 1].map((side) => ball(rubber, [0.14, 0.28, 0.44], { at: [side * 0.66, 0.46, -0.06], turn: [16, 0, side * -12] })),
-    group([skull, face(skull, { size: 0.52, mouth: 'none', gap: 1.1, cheeks: false, at: [0, 0.08], ...mood })], { at: [0, 1.12, 0.3] }),
-    ball('#ff7a1f', [0.2, 0.07, 0.22], { at: [0, 1.06, 0.82] }),
-  ], where);
+  return group(
+    [
+      ball(rubber, [0.68, 0.52, 0.85], { at: [0, 0.36, 0] }),
+      post(rubber, 0.3, 0.05, 0.6, { at: [0, 0.5, -0.6], turn: [-50, 0, 0], round: 0.1 }),
+      ...[-1, 1].map((side) =>
+        ball(rubber, [0.14, 0.28, 0.44], { at: [side * 0.66, 0.46, -0.06], turn: [16, 0, side * -12] }),
+      ),
+      group(
+        [skull, face(skull, { size: 0.52, mouth: 'none', gap: 1.1, cheeks: false, at: [0, 0.08], ...mood })],
+        { at: [0, 1.12, 0.3] },
+      ),
+      ball('#ff7a1f', [0.2, 0.07, 0.22], { at: [0, 1.06, 0.82] }),
+    ],
+    where,
+  );
 }

@@ -3,8 +3,17 @@ import type { Colour } from '../studio/paint.ts';
 import { type Point, solid, type Where } from '../studio/solids.ts';
 
 /** A strip that lies on the ground along a line: paths, lanes, tracks. `wide` may change from start to end. */
-export function ribbon(colour: Colour, line: readonly Point[], wide: number | readonly [number, number], where: Where = {}): Mesh {
-  const curve = new CatmullRomCurve3(line.map((point) => new Vector3(...point)), false, 'centripetal');
+export function ribbon(
+  colour: Colour,
+  line: readonly Point[],
+  wide: number | readonly [number, number],
+  where: Where = {},
+): Mesh {
+  const curve = new CatmullRomCurve3(
+    line.map((point) => new Vector3(...point)),
+    false,
+    'centripetal',
+  );
   const steps = line.length * 12;
   const [first, last] = typeof wide === 'number' ? [wide, wide] : wide;
   const places: number[] = [];
@@ -22,7 +31,13 @@ export function ribbon(colour: Colour, line: readonly Point[], wide: number | re
   const geometry = new BufferGeometry();
   geometry.setAttribute('position', new Float32BufferAttribute(places, 3));
   // The ground is looked at from above, whichever way the line runs.
-  geometry.setAttribute('normal', new Float32BufferAttribute(places.map((_, i) => (i % 3 === 1 ? 1 : 0)), 3));
+  geometry.setAttribute(
+    'normal',
+    new Float32BufferAttribute(
+      places.map((_, i) => (i % 3 === 1 ? 1 : 0)),
+      3,
+    ),
+  );
   geometry.setIndex(faces);
   return solid(colour, geometry, where);
 }

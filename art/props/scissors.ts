@@ -5,10 +5,33 @@ import { ball, group, ring, slab, tube, type Where } from '../studio/solids.ts';
 /** Scissors that point up, about four units long, the joint in the middle. */
 export function scissors(colour = '#ff4b5c', open = 16, where: Where = {}): Group {
   const half = (side: 1 | -1) =>
-    group([
-      slab(metal('#e6edf8'), [[-0.26, 0], [0.26, 0], [0.2, 1.2], [0.02, 2.1], [-0.1, 2.1], [-0.28, 1]], 0.24, { smooth: true, round: 0.09, size: [side, 1, 1] }),
-      tube(gloss(colour), [[0, 0, 0], [side * 0.1, -0.5, 0], [side * 0.34, -0.9, 0]], 0.17),
-      ring(gloss(colour), 0.42, 0.16, { at: [side * 0.5, -1.35, 0], size: [1, 1.25, 1] }),
-    ], { turn: [0, 0, side * open], at: [0, 0, side * 0.08] });
+    group(
+      [
+        slab(
+          metal('#e6edf8'),
+          [
+            [-0.26, 0],
+            [0.26, 0],
+            [0.2, 1.2],
+            [0.02, 2.1],
+            [-0.1, 2.1],
+            [-0.28, 1],
+          ],
+          0.24,
+          { smooth: true, round: 0.09, size: [side, 1, 1] },
+        ),
+        tube(
+          gloss(colour),
+          [
+            [0, 0, 0],
+            [side * 0.1, -0.5, 0],
+            [side * 0.34, -0.9, 0],
+          ],
+          0.17,
+        ),
+        ring(gloss(colour), 0.42, 0.16, { at: [side * 0.5, -1.35, 0], size: [1, 1.25, 1] }),
+      ],
+      { turn: [0, 0, side * open], at: [0, 0, side * 0.08] },
+    );
   return group([half(1), half(-1), ball(gold(), [0.16, 0.16, 0.12], { at: [0, 0, 0.25] })], where);
 }

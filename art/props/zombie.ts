@@ -5,10 +5,26 @@ import type { Where } from '../studio/solids.ts';
 
 /** A sleepwalker of the friendly kind: green, in torn purple, with its arms stretched out. */
 export function zombie(change: Figure = {}, where: Where = {}): Group {
-  return figure({
-    colour: skin('#86d24e'), head: 'loaf', hair: 'tuft', hairColour: '#3f6a2a', top: matte('#7a3fa8'), legs: '#4a3a6a', pose: 'push',
-    stance: { left: [-0.5, 1.5, 1.25], right: [0.5, 1.65, 1.25], lean: [8, 0, 0], nod: [-6, 0, 8] },
-    ...change,
-    face: { mood: 'sleepy', eyes: 'wide', mouth: 'teeth', cheeks: false, look: [0.2, -0.4], ...change.face },
-  }, where);
+  return figure(
+    {
+      colour: skin('#86d24e'),
+      head: 'loaf',
+      hair: 'tuft',
+      hairColour: '#3f6a2a',
+      top: matte('#7a3fa8'),
+      legs: '#4a3a6a',
+      pose: 'push',
+      stance: { left: [-0.5, 1.5, 1.25], right: [0.5, 1.65, 1.25], lean: [8, 0, 0], nod: [-6, 0, 8] },
+      ...change,
+      face: {
+        mood: 'sleepy',
+        eyes: 'wide',
+        mouth: 'teeth',
+        cheeks: false,
+        look: [0.2, -0.4],
+        ...change.face,
+      },
+    },
+    where,
+  );
 }

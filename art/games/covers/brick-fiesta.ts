@@ -8,63 +8,172 @@ import { ball, box, group, pill, type Point, post, ring } from '../../studio/sol
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const COLOURS = ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2', '#ff8a3d'];
-const light = { sun: [0.2, 0.9, 1] as Point, sunColour: '#ffe0f0', sunPower: 1.9, sky: '#ff9ad8', ground: '#ffb04a', skyPower: 0.8, rim: '#2fd0e0', rimPower: 2.4 };
+const light = {
+  sun: [0.2, 0.9, 1] as Point,
+  sunColour: '#ffe0f0',
+  sunPower: 1.9,
+  sky: '#ff9ad8',
+  ground: '#ffb04a',
+  skyPower: 0.8,
+  rim: '#2fd0e0',
+  rimPower: 2.4,
+};
 /** A wooden toy brick with two dimples in its face. */
-const brick = (colour: string, at: Point, size: Point = [1.5, 0.8, 1]) => group([
-  box(gloss(colour), size[0], size[1], size[2], { round: 0.16 }),
-  ...[-0.28, 0.28].map((x) => ball(darker(colour, 0.2), [0.13, 0.13, 0.05], { at: [x * size[0], 0, size[2] / 2] })),
-], { at });
+const brick = (colour: string, at: Point, size: Point = [1.5, 0.8, 1]) =>
+  group(
+    [
+      box(gloss(colour), size[0], size[1], size[2], { round: 0.16 }),
+      ...[-0.28, 0.28].map((x) =>
+        ball(darker(colour, 0.2), [0.13, 0.13, 0.05], { at: [x * size[0], 0, size[2] / 2] }),
+      ),
+    ],
+    { at },
+  );
 const wall = (columns: number, rows: number, at: Point) => {
   const any = chance(`wall${columns}`);
-  return group(Array.from({ length: columns * rows }, (_, i) => brick(any.pick(COLOURS), [((i % columns) - columns / 2 + (Math.floor(i / columns) % 2 ? 0.75 : 0.25)) * 1.55, 0.4 + Math.floor(i / columns) * 0.84, 0])), { at });
+  return group(
+    Array.from({ length: columns * rows }, (_, i) =>
+      brick(any.pick(COLOURS), [
+        ((i % columns) - columns / 2 + (Math.floor(i / columns) % 2 ? 0.75 : 0.25)) * 1.55,
+        0.4 + Math.floor(i / columns) * 0.84,
+        0,
+      ]),
+    ),
+    { at },
+  );
 };
 const mirrorBall = (at: Point, size: number) => {
   const tiles = Array.from({ length: 110 }, (_, i) => {
     const up = 1 - ((i + 0.5) / 110) * 2;
     const flat = Math.sqrt(1 - up * up);
     const angle = i * 2.39996;
-    return ball(glow(['#ffffff', '#ffd9f0', '#bff4ff', '#fff0b0'][i % 4] ?? '#ffffff', i % 5 ? 0.15 : 0.9), 0.13, { at: [Math.cos(angle) * flat * 0.95, up * 0.95, Math.sin(angle) * flat * 0.95] });
+    return ball(
+      glow(['#ffffff', '#ffd9f0', '#bff4ff', '#fff0b0'][i % 4] ?? '#ffffff', i % 5 ? 0.15 : 0.9),
+      0.13,
+      { at: [Math.cos(angle) * flat * 0.95, up * 0.95, Math.sin(angle) * flat * 0.95] },
+    );
   });
-  return group([ball(metal('#c9d0e8'), 0.95), ...tiles, pill(metal(), 0.06, 4, { at: [0, 2.8, 0] })], { at, size });
+  return group([ball(metal('#c9d0e8'), 0.95), ...tiles, pill(metal(), 0.06, 4, { at: [0, 2.8, 0] })], {
+    at,
+    size,
+  });
 };
-const beams = () => [-5, -2.4, 2.4, 5].map((x, i) => far(post(glass(COLOURS[i] ?? '#ffffff', 0.28), 1.3, 0.1, 12, { at: [x, -3, -5.5], turn: [0, 0, x * -3] })));
+const beams = () =>
+  [-5, -2.4, 2.4, 5].map((x, i) =>
+    far(
+      post(glass(COLOURS[i] ?? '#ffffff', 0.28), 1.3, 0.1, 12, { at: [x, -3, -5.5], turn: [0, 0, x * -3] }),
+    ),
+  );
 const guests = [
   { colour: '#ff9a3d', ears: 'cat', snout: 'cat', belly: '#fff0d8', pose: 'cheer', face: { mood: 'laugh' } },
-  { hair: 'mohawk', hairColour: '#2fd0e0', top: '#ffd23f', legs: '#7a3ff2', pose: 'jump', face: { mood: 'glad' } },
+  {
+    hair: 'mohawk',
+    hairColour: '#2fd0e0',
+    top: '#ffd23f',
+    legs: '#7a3ff2',
+    pose: 'jump',
+    face: { mood: 'glad' },
+  },
   { colour: '#8fd14f', ears: 'frog', belly: '#e9f7c8', pose: 'wave', face: { mood: 'happy' } },
-  { hair: 'buns', hairColour: '#ff4fa0', top: '#2fd0e0', dress: 'skirt', dressColour: '#2fd0e0', pose: 'cheer', face: { mood: 'laugh' } },
-  { colour: '#8bd3ff', head: 'box', ears: 'antenna', inner: '#ff4d6d', body: 'box', pose: 'hug', face: { mood: 'wow' } },
+  {
+    hair: 'buns',
+    hairColour: '#ff4fa0',
+    top: '#2fd0e0',
+    dress: 'skirt',
+    dressColour: '#2fd0e0',
+    pose: 'cheer',
+    face: { mood: 'laugh' },
+  },
+  {
+    colour: '#8bd3ff',
+    head: 'box',
+    ears: 'antenna',
+    inner: '#ff4d6d',
+    body: 'box',
+    pose: 'hug',
+    face: { mood: 'wow' },
+  },
 ] as const satisfies readonly Figure[];
-const dott = { colour: '#c98a63', hair: 'bob', hairColour: '#2fd0e0', wears: 'headset', wearsColour: '#ffd23f', top: '#7a3ff2', sleeves: 'long' } as const;
-const desk = (at: Point) => group([
-  ...[0, 1].flatMap((row) => [-1.5, 0, 1.5].map((x, i) => brick(COLOURS[(i + row * 2) % 5] ?? '', [x + row * 0.1, 0.45 + row * 0.84, 0], [1.45, 0.8, 1.3]))),
-  box(paint('#2b2440'), 4.8, 0.3, 1.7, { at: [0, 1.9, 0], round: 0.12 }),
-  ...[-1.4, 1.4].flatMap((x) => [post('#1c1630', 0.62, 0.62, 0.14, { at: [x, 2.05, 0.1] }), ring(glow('#ff4fa0', 0.5), 0.4, 0.04, { at: [x, 2.21, 0.1], turn: [90, 0, 0] }), post(glow('#ffd23f', 0.4), 0.16, 0.16, 0.1, { at: [x, 2.18, 0.1] })]),
-], { at });
+const dott = {
+  colour: '#c98a63',
+  hair: 'bob',
+  hairColour: '#2fd0e0',
+  wears: 'headset',
+  wearsColour: '#ffd23f',
+  top: '#7a3ff2',
+  sleeves: 'long',
+} as const;
+const desk = (at: Point) =>
+  group(
+    [
+      ...[0, 1].flatMap((row) =>
+        [-1.5, 0, 1.5].map((x, i) =>
+          brick(COLOURS[(i + row * 2) % 5] ?? '', [x + row * 0.1, 0.45 + row * 0.84, 0], [1.45, 0.8, 1.3]),
+        ),
+      ),
+      box(paint('#2b2440'), 4.8, 0.3, 1.7, { at: [0, 1.9, 0], round: 0.12 }),
+      ...[-1.4, 1.4].flatMap((x) => [
+        post('#1c1630', 0.62, 0.62, 0.14, { at: [x, 2.05, 0.1] }),
+        ring(glow('#ff4fa0', 0.5), 0.4, 0.04, { at: [x, 2.21, 0.1], turn: [90, 0, 0] }),
+        post(glow('#ffd23f', 0.4), 0.16, 0.16, 0.1, { at: [x, 2.18, 0.1] }),
+      ]),
+    ],
+    { at },
+  );
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE, light,
+    view: WIDE,
+    light,
     things: [
-      ...beams(), box(gloss('#ffb83a'), 40, 1, 20, { at: [0, -1.6, 0] }), wall(12, 4, [0, -1.1, -4]),
+      ...beams(),
+      box(gloss('#ffb83a'), 40, 1, 20, { at: [0, -1.6, 0] }),
+      wall(12, 4, [0, -1.1, -4]),
       mirrorBall([3.1, 4.6, -1.4], 1.05),
       desk([-0.3, -0.4, 0]),
-      figure({ ...dott, pose: 'cheer', stance: { left: [-0.75, 1.4, 0.95], right: [1.1, 2.3, 0.2] }, face: { mood: 'laugh' } }, { at: [-0.3, 0.15, -1], size: 1.38 }),
-      figure(guests[0], { at: [-4.4, -1.6, 1.8], turn: [0, 24, 0], size: 1.02 }), figure(guests[1], { at: [3.9, -1.4, 1.8], turn: [0, -26, 0], size: 1.02 }),
-      figure(guests[3], { at: [5.8, -1.1, -0.4], turn: [0, -30, 0], size: 0.9 }), figure(guests[2], { at: [-6, -1.1, -0.6], turn: [0, 30, 0], size: 0.9 }),
+      figure(
+        {
+          ...dott,
+          pose: 'cheer',
+          stance: { left: [-0.75, 1.4, 0.95], right: [1.1, 2.3, 0.2] },
+          face: { mood: 'laugh' },
+        },
+        { at: [-0.3, 0.15, -1], size: 1.38 },
+      ),
+      figure(guests[0], { at: [-4.4, -1.6, 1.8], turn: [0, 24, 0], size: 1.02 }),
+      figure(guests[1], { at: [3.9, -1.4, 1.8], turn: [0, -26, 0], size: 1.02 }),
+      figure(guests[3], { at: [5.8, -1.1, -0.4], turn: [0, -30, 0], size: 0.9 }),
+      figure(guests[2], { at: [-6, -1.1, -0.6], turn: [0, 30, 0], size: 0.9 }),
       confetti('b', 60, [6, 3, 2], COLOURS, { at: [0, 3.4, 1] }),
       parcel('#2fd0e0', '#ffffff', { at: [-3.6, 4.5, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
-    view: TALL, light,
+    view: TALL,
+    light,
     things: [
-      ...beams(), box(gloss('#ffb83a'), 40, 1, 20, { at: [0, -1.6, 0] }), wall(7, 9, [0, -1.1, -4]),
-      ...[-1, 1].flatMap((side) => [0, 1].map((row) => group([box(paint('#2b2440'), 1.7, 2.2, 1.3, { round: 0.2 }), ball(lighter('#2b2440', 0.25), [0.6, 0.6, 0.2], { at: [0, -0.35, 0.6] }), ball(glow('#ff4fa0', 0.6), [0.24, 0.24, 0.1], { at: [0, -0.35, 0.78] }), ball(lighter('#2b2440', 0.25), [0.3, 0.3, 0.14], { at: [0, 0.62, 0.6] })], { at: [side * 2.5, 0.1 + row * 2.25, -1.4] }))),
+      ...beams(),
+      box(gloss('#ffb83a'), 40, 1, 20, { at: [0, -1.6, 0] }),
+      wall(7, 9, [0, -1.1, -4]),
+      ...[-1, 1].flatMap((side) =>
+        [0, 1].map((row) =>
+          group(
+            [
+              box(paint('#2b2440'), 1.7, 2.2, 1.3, { round: 0.2 }),
+              ball(lighter('#2b2440', 0.25), [0.6, 0.6, 0.2], { at: [0, -0.35, 0.6] }),
+              ball(glow('#ff4fa0', 0.6), [0.24, 0.24, 0.1], { at: [0, -0.35, 0.78] }),
+              ball(lighter('#2b2440', 0.25), [0.3, 0.3, 0.14], { at: [0, 0.62, 0.6] }),
+            ],
+            { at: [side * 2.5, 0.1 + row * 2.25, -1.4] },
+          ),
+        ),
+      ),
       desk([0, 1.2, -0.6]),
       figure({ ...dott, pose: 'cheer', face: { mood: 'glad' } }, { at: [0, 2.1, -1.5], size: 1.2 }),
       mirrorBall([-1.9, 7, -1], 0.85),
-      figure(guests[0], { at: [-1.9, -1.7, 2.2], turn: [0, 14, 0], size: 0.92 }), figure(guests[4], { at: [0.1, -1.9, 2.8], size: 0.9 }), figure(guests[3], { at: [2, -1.7, 2.2], turn: [0, -16, 0], size: 0.92 }),
+      figure(guests[0], { at: [-1.9, -1.7, 2.2], turn: [0, 14, 0], size: 0.92 }),
+      figure(guests[4], { at: [0.1, -1.9, 2.8], size: 0.9 }),
+      figure(guests[3], { at: [2, -1.7, 2.2], turn: [0, -16, 0], size: 0.92 }),
       confetti('c', 50, [3.2, 4, 2], COLOURS, { at: [0, 4, 1] }),
       parcel('#2fd0e0', '#ffffff', { at: [2.1, 6.9, 0], size: 0.8 }),
     ],

@@ -8,17 +8,28 @@ import { star } from '../../props/shapes.ts';
 import { chance } from '../../studio/chance.ts';
 import { far } from '../../studio/bake.ts';
 import { felt, glow, gloss, matte } from '../../studio/paint.ts';
-import { ball, box, group, type Point }from '../../studio/solids.ts';
+import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { type Cover } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 /** Rows of crimson seats with a few round heads in them. */
 const stands = () => {
   const any = chance('hall');
-  return far(group([0, 1, 2, 3, 4].flatMap((row) => [
-    box(matte(row % 2 ? '#c8324f' : '#a82442'), 44, 1.7, 2, { at: [0, 1.1 + row * 1.5, -11 - row * 1.8], round: 0.2 }),
-    ...Array.from({ length: 15 }, () => ball(any.pick(['#ffcf9f', '#a8653f', '#ffd21f', '#8fd0ff', '#ffffff']), 0.42, { at: [any(-17, 17), 2.3 + row * 1.5, -10.9 - row * 1.8] })),
-  ])));
+  return far(
+    group(
+      [0, 1, 2, 3, 4].flatMap((row) => [
+        box(matte(row % 2 ? '#c8324f' : '#a82442'), 44, 1.7, 2, {
+          at: [0, 1.1 + row * 1.5, -11 - row * 1.8],
+          round: 0.2,
+        }),
+        ...Array.from({ length: 15 }, () =>
+          ball(any.pick(['#ffcf9f', '#a8653f', '#ffd21f', '#8fd0ff', '#ffffff']), 0.42, {
+            at: [any(-17, 17), 2.3 + row * 1.5, -10.9 - row * 1.8],
+          }),
+        ),
+      ]),
+    ),
+  );
 };
 const hall = () => [
   box(matte('#d3ecf8'), 46, 1, 40, { at: [0, -0.5, -6] }),
@@ -28,9 +39,17 @@ const hall = () => [
 ];
 /** The clear lane: dark blue ice with streaks of light. */
 const lane = (line: readonly Point[], wide: number) => [
-    ribbon(gloss('#3f9be0'), line, wide * 2),
-  ...[-0.5, 0.35].map((off) => ribbon(glow('#e8fbff', 0.35), line.map(([x, y, z]): Point => [x + off * wide, y + 0.02, z]), 0.2)),];
-const frost = (seed: string, places: readonly Point[]) => places.map((at, i) => puffs(`${seed}${i}`, '#ffffff', [-0.6, 0, 0], [0.7, 0.1, 0], 6, { at, size: 0.8 }));
+  ribbon(gloss('#3f9be0'), line, wide * 2),
+  ...[-0.5, 0.35].map((off) =>
+    ribbon(
+      glow('#e8fbff', 0.35),
+      line.map(([x, y, z]): Point => [x + off * wide, y + 0.02, z]),
+      0.2,
+    ),
+  ),
+];
+const frost = (seed: string, places: readonly Point[]) =>
+  places.map((at, i) => puffs(`${seed}${i}`, '#ffffff', [-0.6, 0, 0], [0.7, 0.1, 0], 6, { at, size: 0.8 }));
 
 export const cover: Cover = {
   landscape: () => ({
@@ -38,11 +57,32 @@ export const cover: Cover = {
     light: { sky: '#eaf6ff', ground: '#bfe6ff', rim: '#ff8fa0' },
     things: [
       ...hall(),
-      ...lane([[5.4, 0.02, -7], [3, 0.02, -4.5], [-0.5, 0.02, -2], [-1, 0.02, 3], [0.5, 0.02, 7]], 1.9),
-      rideOn('#2f6dff', brush('#ff9a2f', '#ffffff', 2.6, 0.52, [0, 0.5, 2]), figure({ ...heroes.yuki, pose: 'hold', face: { mood: 'laugh' } }), { at: [-0.8, 0, 0.6], turn: [0, 26, 0], size: 1.16 }),
+      ...lane(
+        [
+          [5.4, 0.02, -7],
+          [3, 0.02, -4.5],
+          [-0.5, 0.02, -2],
+          [-1, 0.02, 3],
+          [0.5, 0.02, 7],
+        ],
+        1.9,
+      ),
+      rideOn(
+        '#2f6dff',
+        brush('#ff9a2f', '#ffffff', 2.6, 0.52, [0, 0.5, 2]),
+        figure({ ...heroes.yuki, pose: 'hold', face: { mood: 'laugh' } }),
+        { at: [-0.8, 0, 0.6], turn: [0, 26, 0], size: 1.16 },
+      ),
       seal(undefined, { mood: 'glad' }, { at: [3.6, 0, 1.6], turn: [0, -28, 0], size: 1.1 }),
-      figure({ ...penguin, pose: 'wave', face: { mood: 'happy' } }, { at: [-4.7, 0, -1.2], turn: [0, 26, 0], size: 0.72 }),
-      ...frost('f', [[-3.4, 0.1, 2.6], [1.7, 0.1, 3.4], [4.6, 0.1, -2.2]]),
+      figure(
+        { ...penguin, pose: 'wave', face: { mood: 'happy' } },
+        { at: [-4.7, 0, -1.2], turn: [0, 26, 0], size: 0.72 },
+      ),
+      ...frost('f', [
+        [-3.4, 0.1, 2.6],
+        [1.7, 0.1, 3.4],
+        [4.6, 0.1, -2.2],
+      ]),
       star(glow('#ffffff', 0.8), { at: [1.1, 0.6, 4], size: 0.24 }),
       parcel('#ffc21f', '#ffffff', { at: [3.2, 4.4, -1], size: 0.9 }),
     ],
@@ -52,11 +92,33 @@ export const cover: Cover = {
     light: { sky: '#eaf6ff', ground: '#bfe6ff', rim: '#ff8fa0' },
     things: [
       ...hall(),
-      ...lane([[-2, 0.02, -8], [2.4, 0.02, -6], [2, 0.02, -3.4], [-1.6, 0.02, -1.6], [-0.6, 0.02, 2.4], [0.4, 0.02, 7]], 1.35),
-      rideOn('#2f6dff', brush('#ff9a2f', '#ffffff', 2.4, 0.52, [0, 0.5, 2]), figure({ ...heroes.yuki, pose: 'cheer', face: { mood: 'glad' } }), { at: [-0.2, 0, 1.8], turn: [-4, -10, 0], size: 1.24 }),
+      ...lane(
+        [
+          [-2, 0.02, -8],
+          [2.4, 0.02, -6],
+          [2, 0.02, -3.4],
+          [-1.6, 0.02, -1.6],
+          [-0.6, 0.02, 2.4],
+          [0.4, 0.02, 7],
+        ],
+        1.35,
+      ),
+      rideOn(
+        '#2f6dff',
+        brush('#ff9a2f', '#ffffff', 2.4, 0.52, [0, 0.5, 2]),
+        figure({ ...heroes.yuki, pose: 'cheer', face: { mood: 'glad' } }),
+        { at: [-0.2, 0, 1.8], turn: [-4, -10, 0], size: 1.24 },
+      ),
       seal(undefined, { mood: 'laugh' }, { at: [2, 0, -3.4], turn: [0, -50, 0], size: 0.95 }),
-      figure({ ...penguin, colour: felt('#2f3a5f'), pose: 'run', face: { mood: 'wow' } }, { at: [-2.2, 0, -3.2], turn: [0, 24, 0], size: 0.72 }),
-      ...frost('g', [[-2.4, 0.1, 4], [2.4, 0.1, 3.4], [2.6, 0.1, -0.4]]),
+      figure(
+        { ...penguin, colour: felt('#2f3a5f'), pose: 'run', face: { mood: 'wow' } },
+        { at: [-2.2, 0, -3.2], turn: [0, 24, 0], size: 0.72 },
+      ),
+      ...frost('g', [
+        [-2.4, 0.1, 4],
+        [2.4, 0.1, 3.4],
+        [2.6, 0.1, -0.4],
+      ]),
       parcel('#ffc21f', '#ffffff', { at: [1.7, 5, -1.4], size: 0.9 }),
     ],
   }),

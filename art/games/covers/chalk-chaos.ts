@@ -21,25 +21,46 @@ const tally = (bundles: number, at: Point, size: number) =>
     { at, size },
   );
 const board = (wide: number, high: number, at: Point) =>
-  group([
-    box(matte('#1d6a50'), wide, high, 0.4, { at: [0, 0, 0], round: 0.1 }),
-    ...[-1, 1].flatMap((side) => [
-      box('#e29a4c', wide + 0.9, 0.5, 0.7, { at: [0, (side * high) / 2, 0.05], round: 0.18 }),
-      box('#e29a4c', 0.5, high + 0.5, 0.7, { at: [(side * wide) / 2, 0, 0.05], round: 0.18 }),
-    ]),
-  ], { at });
+  group(
+    [
+      box(matte('#1d6a50'), wide, high, 0.4, { at: [0, 0, 0], round: 0.1 }),
+      ...[-1, 1].flatMap((side) => [
+        box('#e29a4c', wide + 0.9, 0.5, 0.7, { at: [0, (side * high) / 2, 0.05], round: 0.18 }),
+        box('#e29a4c', 0.5, high + 0.5, 0.7, { at: [(side * wide) / 2, 0, 0.05], round: 0.18 }),
+      ]),
+    ],
+    { at },
+  );
 /** A hole with cracks: a blow has just landed. */
 const crash = (at: Point, size: number) => {
   const any = chance('crash');
-  return group([
-    ball(matte('#0c3226'), [0.8, 0.75, 0.1]),
-    ...Array.from({ length: 9 }, (_, i) => {
-      const a = i * 0.7 + any(-0.2, 0.2);
-      const r = any(1.4, 2.1);
-      return tube(matte('#0c3226'), [[Math.cos(a) * 0.6, Math.sin(a) * 0.6, 0], [Math.cos(a + 0.15) * r * 0.7, Math.sin(a + 0.15) * r * 0.7, 0], [Math.cos(a) * r, Math.sin(a) * r, 0]], [0.11, 0.02], { flat: 0.5 });
-    }),
-    ...Array.from({ length: 10 }, () => box(matte(any.pick(['#2a8a68', '#1d6a50', '#3fa877'])), any(0.2, 0.45), any(0.15, 0.35), 0.16, { at: [any(-2, 2), any(-1.6, 2), any(0.6, 2)], turn: [any(0, 180), any(0, 180), any(0, 180)], round: 0.06 })),
-  ], { at, size });
+  return group(
+    [
+      ball(matte('#0c3226'), [0.8, 0.75, 0.1]),
+      ...Array.from({ length: 9 }, (_, i) => {
+        const a = i * 0.7 + any(-0.2, 0.2);
+        const r = any(1.4, 2.1);
+        return tube(
+          matte('#0c3226'),
+          [
+            [Math.cos(a) * 0.6, Math.sin(a) * 0.6, 0],
+            [Math.cos(a + 0.15) * r * 0.7, Math.sin(a + 0.15) * r * 0.7, 0],
+            [Math.cos(a) * r, Math.sin(a) * r, 0],
+          ],
+          [0.11, 0.02],
+          { flat: 0.5 },
+        );
+      }),
+      ...Array.from({ length: 10 }, () =>
+        box(matte(any.pick(['#2a8a68', '#1d6a50', '#3fa877'])), any(0.2, 0.45), any(0.15, 0.35), 0.16, {
+          at: [any(-2, 2), any(-1.6, 2), any(0.6, 2)],
+          turn: [any(0, 180), any(0, 180), any(0, 180)],
+          round: 0.06,
+        }),
+      ),
+    ],
+    { at, size },
+  );
 };
 const floor = box(matte('#d98b45'), 40, 1, 12, { at: [0, -1.55, 2] });
 
@@ -54,7 +75,16 @@ export const cover: Cover = {
       tally(1, [-4.9, 2.5, -1.74], 0.95),
       crash([2.9, 3.3, -1.76], 1.05),
       hammer('#ff3b3b', { at: [4.3, 3.4, 0.2], turn: [0, 24, 42], size: 2 }),
-      chalkStick({ hands: [[-1.4, 0.7, 0.3], [1.35, 0.75, -0.2]], face: { mood: 'scared', look: [1, 0.5], eyeSize: 1.2 } }, { at: [-1.2, 1.35, 0.6], turn: [0, 10, 10], size: 1.2 }),
+      chalkStick(
+        {
+          hands: [
+            [-1.4, 0.7, 0.3],
+            [1.35, 0.75, -0.2],
+          ],
+          face: { mood: 'scared', look: [1, 0.5], eyeSize: 1.2 },
+        },
+        { at: [-1.2, 1.35, 0.6], turn: [0, 10, 10], size: 1.2 },
+      ),
       parcel('#ff4b8a', '#ffe27a', { at: [0.9, 5.1, 0.6], size: 0.75 }),
     ],
   }),
@@ -67,9 +97,24 @@ export const cover: Cover = {
       tally(2, [-2.4, 7, -1.74], 0.95),
       tally(2, [-2.4, 5.2, -1.74], 0.95),
       ...['#ff4b3e', '#5cc8ff', '#ffd23f'].map((colour, i) =>
-        group([box(colour, 3 - i * 0.3, 0.62, 2, { round: 0.12 }), box(paint('#fff6e0'), 2.9 - i * 0.3, 0.42, 1.95, { at: [0.1, 0, 0.06] })], { at: [-0.5 + (i % 2) * 0.25, -0.75 + i * 0.62, 0.6], turn: [0, i * 11 - 8, 0] }),
+        group(
+          [
+            box(colour, 3 - i * 0.3, 0.62, 2, { round: 0.12 }),
+            box(paint('#fff6e0'), 2.9 - i * 0.3, 0.42, 1.95, { at: [0.1, 0, 0.06] }),
+          ],
+          { at: [-0.5 + (i % 2) * 0.25, -0.75 + i * 0.62, 0.6], turn: [0, i * 11 - 8, 0] },
+        ),
       ),
-      chalkStick({ hands: [[-1.35, -0.5, 0.4], [1.1, 1.4, -0.4]], face: { mood: 'wow', look: [1, 1] } }, { at: [-0.6, 3.1, 0.5], turn: [0, 12, -5], size: 1.18 }),
+      chalkStick(
+        {
+          hands: [
+            [-1.35, -0.5, 0.4],
+            [1.1, 1.4, -0.4],
+          ],
+          face: { mood: 'wow', look: [1, 1] },
+        },
+        { at: [-0.6, 3.1, 0.5], turn: [0, 12, -5], size: 1.18 },
+      ),
       rocket('#ff3b3b', { at: [2, 6.1, 0.8], turn: [0, 0, 148], size: 1.05 }),
       parcel('#ff4b8a', '#ffe27a', { at: [2.3, 1.9, 1], size: 0.75 }),
     ],

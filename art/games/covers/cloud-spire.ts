@@ -7,27 +7,112 @@ import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const RED = '#e8433a';
-const girder = (long: number, where: { at: Point; turn?: Point }) => group([
-  ...[-0.3, 0.3].map((y) => box(gloss(RED), long, 0.2, 0.95, { at: [0, y, 0], round: 0.07 })), box(gloss('#c9342c'), long, 0.6, 0.26, { round: 0.05 }),
-  ...Array.from({ length: Math.floor(long / 0.9) }, (_, i) => ball(metal('#ffd9a0'), 0.09, { at: [(i + 0.5) * 0.9 - long / 2, 0, 0.16] })),
-], where);
+const girder = (long: number, where: { at: Point; turn?: Point }) =>
+  group(
+    [
+      ...[-0.3, 0.3].map((y) => box(gloss(RED), long, 0.2, 0.95, { at: [0, y, 0], round: 0.07 })),
+      box(gloss('#c9342c'), long, 0.6, 0.26, { round: 0.05 }),
+      ...Array.from({ length: Math.floor(long / 0.9) }, (_, i) =>
+        ball(metal('#ffd9a0'), 0.09, { at: [(i + 0.5) * 0.9 - long / 2, 0, 0.16] }),
+      ),
+    ],
+    where,
+  );
 /** A frame of steel, `floors` high from 0. */
-const tower = (floors: number, where: { at: Point; turn?: Point; size: number }) => group([
-  ...[-1.6, 1.6].flatMap((x) => [-1.1, 1.1].map((z) => box(gloss(RED), 0.42, floors * 1.9, 0.42, { at: [x, floors * 0.95, z], round: 0.12 }))),
-  ...Array.from({ length: floors + 1 }, (_, i) => group([box(gloss('#ff6a4a'), 3.8, 0.34, 0.4, { at: [0, 0, 1.1], round: 0.1 }), box(gloss('#ff6a4a'), 3.8, 0.34, 0.4, { at: [0, 0, -1.1], round: 0.1 }), i < floors ? box(matte('#8a9ab8'), 3.3, 0.16, 2.2, { at: [0, 0.05, 0] }) : undefined], { at: [0, i * 1.9, 0] })),
-  ...Array.from({ length: floors }, (_, i) => tube(gloss('#c9342c'), [[i % 2 ? -1.5 : 1.5, i * 1.9 + 0.2, 1.1], [i % 2 ? 1.5 : -1.5, i * 1.9 + 1.7, 1.1]], 0.1)),
-], where);
-const rita = { colour: '#b57a52', hair: 'tail', hairColour: '#3b2218', hat: 'hard', hatColour: '#ffd23f', top: '#ffffff', sleeves: 'long', dress: 'vest', dressColour: '#ff8a1f', legs: '#3a4a6b' } as const;
-const sea = () => Array.from({ length: 13 }, (_, i) => far(cloud(`cs${i}`, i % 3 ? '#ffffff' : '#f2dcd6', { at: [((i * 5) % 13) * 2.6 - 16, -3.6 + (i % 3) * 0.5, -5 - i * 1.6], size: 2.5 + (i % 4) * 0.4 })));
-const wreckingBall = (at: Point, size: number) => group([ball(gloss('#2f3650'), 1), ball(metal('#8f9ab8'), [0.3, 0.2, 0.3], { at: [0, 1, 0] }), ...Array.from({ length: 9 }, (_, i) => ball(metal('#8f9ab8'), [0.13, 0.24, 0.13], { at: [0.12 * i, 1.35 + i * 0.42, 0] }))], { at, size });
+const tower = (floors: number, where: { at: Point; turn?: Point; size: number }) =>
+  group(
+    [
+      ...[-1.6, 1.6].flatMap((x) =>
+        [-1.1, 1.1].map((z) =>
+          box(gloss(RED), 0.42, floors * 1.9, 0.42, { at: [x, floors * 0.95, z], round: 0.12 }),
+        ),
+      ),
+      ...Array.from({ length: floors + 1 }, (_, i) =>
+        group(
+          [
+            box(gloss('#ff6a4a'), 3.8, 0.34, 0.4, { at: [0, 0, 1.1], round: 0.1 }),
+            box(gloss('#ff6a4a'), 3.8, 0.34, 0.4, { at: [0, 0, -1.1], round: 0.1 }),
+            i < floors ? box(matte('#8a9ab8'), 3.3, 0.16, 2.2, { at: [0, 0.05, 0] }) : undefined,
+          ],
+          { at: [0, i * 1.9, 0] },
+        ),
+      ),
+      ...Array.from({ length: floors }, (_, i) =>
+        tube(
+          gloss('#c9342c'),
+          [
+            [i % 2 ? -1.5 : 1.5, i * 1.9 + 0.2, 1.1],
+            [i % 2 ? 1.5 : -1.5, i * 1.9 + 1.7, 1.1],
+          ],
+          0.1,
+        ),
+      ),
+    ],
+    where,
+  );
+const rita = {
+  colour: '#b57a52',
+  hair: 'tail',
+  hairColour: '#3b2218',
+  hat: 'hard',
+  hatColour: '#ffd23f',
+  top: '#ffffff',
+  sleeves: 'long',
+  dress: 'vest',
+  dressColour: '#ff8a1f',
+  legs: '#3a4a6b',
+} as const;
+const sea = () =>
+  Array.from({ length: 13 }, (_, i) =>
+    far(
+      cloud(`cs${i}`, i % 3 ? '#ffffff' : '#f2dcd6', {
+        at: [((i * 5) % 13) * 2.6 - 16, -3.6 + (i % 3) * 0.5, -5 - i * 1.6],
+        size: 2.5 + (i % 4) * 0.4,
+      }),
+    ),
+  );
+const wreckingBall = (at: Point, size: number) =>
+  group(
+    [
+      ball(gloss('#2f3650'), 1),
+      ball(metal('#8f9ab8'), [0.3, 0.2, 0.3], { at: [0, 1, 0] }),
+      ...Array.from({ length: 9 }, (_, i) =>
+        ball(metal('#8f9ab8'), [0.13, 0.24, 0.13], { at: [0.12 * i, 1.35 + i * 0.42, 0] }),
+      ),
+    ],
+    { at, size },
+  );
 const rope = (from: Point, to: Point) => tube(matte('#3a4a6b'), [from, to], 0.05);
 
 export const cover: Cover = {
   landscape: () => ({
     view: WIDE,
     things: [
-      ...sea(), tower(4, { at: [-3.6, -4.2, -2.6], turn: [0, 24, 0], size: 1.1 }), tower(5, { at: [6, -8, -9], size: 1.2 }),
-      group([girder(6.4, { at: [0, 0, 0] }), rope([-2.6, 0.3, 0], [0, 5, -0.2]), rope([2.6, 0.3, 0], [0, 5, -0.2]), figure({ ...rita, pose: 'sit', stance: { right: [1.35, 2.1, 0.4], left: [-0.9, 0.6, 0.3], leftFoot: [-0.35, -0.2, 0.75], rightFoot: [0.35, -0.05, 0.85] }, face: { mood: 'laugh' } }, { at: [-0.3, 0.22, 0.15], size: 1.3 })], { at: [0.9, 0.35, 0.8], turn: [0, -6, -6] }),
+      ...sea(),
+      tower(4, { at: [-3.6, -4.2, -2.6], turn: [0, 24, 0], size: 1.1 }),
+      tower(5, { at: [6, -8, -9], size: 1.2 }),
+      group(
+        [
+          girder(6.4, { at: [0, 0, 0] }),
+          rope([-2.6, 0.3, 0], [0, 5, -0.2]),
+          rope([2.6, 0.3, 0], [0, 5, -0.2]),
+          figure(
+            {
+              ...rita,
+              pose: 'sit',
+              stance: {
+                right: [1.35, 2.1, 0.4],
+                left: [-0.9, 0.6, 0.3],
+                leftFoot: [-0.35, -0.2, 0.75],
+                rightFoot: [0.35, -0.05, 0.85],
+              },
+              face: { mood: 'laugh' },
+            },
+            { at: [-0.3, 0.22, 0.15], size: 1.3 },
+          ),
+        ],
+        { at: [0.9, 0.35, 0.8], turn: [0, -6, -6] },
+      ),
       wreckingBall([5, 1.3, 0.6], 1.05),
       parcel('#ffd23f', '#ffffff', { at: [-4.5, 4.9, 0], size: 0.85 }),
     ],
@@ -35,10 +120,24 @@ export const cover: Cover = {
   portrait: () => ({
     view: { ...TALL, from: [0, 7, 16] },
     things: [
-      ...sea(), tower(4, { at: [0, -4.7, -0.6], turn: [0, 30, 0], size: 1.06 }), girder(5, { at: [0.4, 3.7, 0.2], turn: [0, -20, 4] }),
-      figure({ ...rita, pose: 'cheer', stance: { left: [-0.6, 2.5, 0.7], right: [0.75, 2, 0.9], leftFoot: [-0.45, 0, 0.2] }, face: { mood: 'glad', look: [0.4, 1] } }, { at: [-0.3, 4.05, 0.3], turn: [4, 16, -4], size: 0.98 }),
-      far(tower(5, { at: [-5, -9, -9], size: 1 })), rope([1.9, 4.4, 1], [1.9, 2.3, 1.2]), parcel('#ffd23f', '#ffffff', { at: [1.9, 1.6, 1.2], size: 0.95 }),
-      wreckingBall([-2.3, 2.2, 1.2], 0.75), ball(glow('#ffe27a', 1), 0.12, { at: [2.7, 5, 0] }), pill(metal(), 0.05, 0.5, { at: [2.7, 4.8, 0] }),
+      ...sea(),
+      tower(4, { at: [0, -4.7, -0.6], turn: [0, 30, 0], size: 1.06 }),
+      girder(5, { at: [0.4, 3.7, 0.2], turn: [0, -20, 4] }),
+      figure(
+        {
+          ...rita,
+          pose: 'cheer',
+          stance: { left: [-0.6, 2.5, 0.7], right: [0.75, 2, 0.9], leftFoot: [-0.45, 0, 0.2] },
+          face: { mood: 'glad', look: [0.4, 1] },
+        },
+        { at: [-0.3, 4.05, 0.3], turn: [4, 16, -4], size: 0.98 },
+      ),
+      far(tower(5, { at: [-5, -9, -9], size: 1 })),
+      rope([1.9, 4.4, 1], [1.9, 2.3, 1.2]),
+      parcel('#ffd23f', '#ffffff', { at: [1.9, 1.6, 1.2], size: 0.95 }),
+      wreckingBall([-2.3, 2.2, 1.2], 0.75),
+      ball(glow('#ffe27a', 1), 0.12, { at: [2.7, 5, 0] }),
+      pill(metal(), 0.05, 0.5, { at: [2.7, 4.8, 0] }),
     ],
   }),
 };

@@ -13,24 +13,72 @@ const CORAL = '#ff5f5f';
 const house = (wide: number, high: number, mood: Face, eyes: number, at: Point) => {
   const wall = group([
     box(matte('#a9b0bd'), wide, high, 2, { at: [0, high / 2, 0], round: 0.14 }),
-    ...[-1, 1].map((side) => group([box('#ffffff', 1.75, 1.9, 0.3, { round: 0.12 }), box(gloss('#cfefff'), 1.35, 1.5, 0.34, { round: 0.1 })], { at: [side * eyes, high * 0.7, 1]})),
+    ...[-1, 1].map((side) =>
+      group(
+        [
+          box('#ffffff', 1.75, 1.9, 0.3, { round: 0.12 }),
+          box(gloss('#cfefff'), 1.35, 1.5, 0.34, { round: 0.1 }),
+        ],
+        { at: [side * eyes, high * 0.7, 1] },
+      ),
+    ),
   ]);
-  return group([
-        wall,face(wall, { cheeks: '#ff9a9a', ...mood }),
-    post(matte('#6a4bd8'), wide * 0.76, 0.2, 3, { at: [0, high - 0.1, 0], sides: 4, turn: [0, 45, 0], size: [1, 1, 0.5], round: 0.2 }),
-  ], { at });
+  return group(
+    [
+      wall,
+      face(wall, { cheeks: '#ff9a9a', ...mood }),
+      post(matte('#6a4bd8'), wide * 0.76, 0.2, 3, {
+        at: [0, high - 0.1, 0],
+        sides: 4,
+        turn: [0, 45, 0],
+        size: [1, 1, 0.5],
+        round: 0.2,
+      }),
+    ],
+    { at },
+  );
 };
 /** A stripe of wet paint with running noses. */
 const stripe = (line: readonly Point[], thick: number, drops: readonly Point[]) => [
   tube(gloss(CORAL), line, thick, { flat: 0.16 }),
-  ...drops.map(([x, y, z], i) => group([pill(gloss(CORAL), 0.15, 0.8 + (i % 3) * 0.4, { at: [0, -0.2, 0] }), ball(gloss(CORAL), 0.19, { at: [0, -0.55 - (i % 3) * 0.2, 0.02] })], { at: [x, y, z] })),
+  ...drops.map(([x, y, z], i) =>
+    group(
+      [
+        pill(gloss(CORAL), 0.15, 0.8 + (i % 3) * 0.4, { at: [0, -0.2, 0] }),
+        ball(gloss(CORAL), 0.19, { at: [0, -0.55 - (i % 3) * 0.2, 0.02] }),
+      ],
+      { at: [x, y, z] },
+    ),
+  ),
 ];
-const roller = (where: { at: Point; turn: Point; size: number }) => group([
-  pill(striped(gloss(CORAL), '#ff8a80', 'rows', 0.5), 0.62, 3.1, { turn: [0, 0, 90] }),
-  tube(metal(), [[1.5, 0, 0], [1.95, 0, 0], [1.95, -0.9, 0], [0, -1, 0], [0, -1.6, 0]], 0.1),
-  pill(gloss('#2f8bff'), 0.2, 2, { at: [0, -2.3, 0] }),
-], where);
-const pot = (at: Point, size: number) => group([post(metal('#dfe6f2'), 0.5, 0.56, 0.9), post(gloss(CORAL), 0.5, 0.5, 0.08, { at: [0, 0.86, 0] }), ball(gloss(CORAL), [0.16, 0.4, 0.1], { at: [0.2, 0.6, 0.52] })], { at, size });
+const roller = (where: { at: Point; turn: Point; size: number }) =>
+  group(
+    [
+      pill(striped(gloss(CORAL), '#ff8a80', 'rows', 0.5), 0.62, 3.1, { turn: [0, 0, 90] }),
+      tube(
+        metal(),
+        [
+          [1.5, 0, 0],
+          [1.95, 0, 0],
+          [1.95, -0.9, 0],
+          [0, -1, 0],
+          [0, -1.6, 0],
+        ],
+        0.1,
+      ),
+      pill(gloss('#2f8bff'), 0.2, 2, { at: [0, -2.3, 0] }),
+    ],
+    where,
+  );
+const pot = (at: Point, size: number) =>
+  group(
+    [
+      post(metal('#dfe6f2'), 0.5, 0.56, 0.9),
+      post(gloss(CORAL), 0.5, 0.5, 0.08, { at: [0, 0.86, 0] }),
+      ball(gloss(CORAL), [0.16, 0.4, 0.1], { at: [0.2, 0.6, 0.52] }),
+    ],
+    { at, size },
+  );
 const garden = () => [box(matte('#7ccf6a'), 40, 1, 14, { at: [0, -1.6, 1] })];
 
 export const cover: Cover = {
@@ -38,12 +86,50 @@ export const cover: Cover = {
     view: WIDE,
     things: [
       ...garden(),
-      house(8.4, 6,{ eyes: 'wide', mouth: 'round', brows: 'up', at: [0, 4.2], size: 2.5, gap: 2.05, eyeSize: 0.9, drop: 1.4,look: [-0.4, -0.4] }, 1.85, [-1.1, -1.1, -3]),
-      ...stripe([[-5, 0.7, -1.9], [-2, 0.85, -1.9], [1, 0.9, -1.9], [3, 1.1, -1.9]], 0.95, [[-2.4, 0, -1.75], [-1.3, 0.1, -1.75], [0.1, 0, -1.75], [1.2, 0.1, -1.75]]),
+      house(
+        8.4,
+        6,
+        {
+          eyes: 'wide',
+          mouth: 'round',
+          brows: 'up',
+          at: [0, 4.2],
+          size: 2.5,
+          gap: 2.05,
+          eyeSize: 0.9,
+          drop: 1.4,
+          look: [-0.4, -0.4],
+        },
+        1.85,
+        [-1.1, -1.1, -3],
+      ),
+      ...stripe(
+        [
+          [-5, 0.7, -1.9],
+          [-2, 0.85, -1.9],
+          [1, 0.9, -1.9],
+          [3, 1.1, -1.9],
+        ],
+        0.95,
+        [
+          [-2.4, 0, -1.75],
+          [-1.3, 0.1, -1.75],
+          [0.1, 0, -1.75],
+          [1.2, 0.1, -1.75],
+        ],
+      ),
       tree('round', '#4fae5a', { at: [-6.4, -1.1, -2.4], size: 1.3 }),
       bush('#5fc06a', { at: [5.8, -1.1, -0.6], size: 1.4 }),
       roller({ at: [2.4, 1.35, -0.4], turn: [0, -14, 78], size: 0.95 }),
-      figure({ ...heroes.pia, pose: 'push', stance: { left: [-0.85, 1.65, 0.6], right: [-0.5, 1.25, 0.95], lean: [0, 0, 10] }, face: { mood: 'laugh' } }, { at: [4.3, -1, 0.8], turn: [0, -14, 0], size: 1.24 }),
+      figure(
+        {
+          ...heroes.pia,
+          pose: 'push',
+          stance: { left: [-0.85, 1.65, 0.6], right: [-0.5, 1.25, 0.95], lean: [0, 0, 10] },
+          face: { mood: 'laugh' },
+        },
+        { at: [4.3, -1, 0.8], turn: [0, -14, 0], size: 1.24 },
+      ),
       pot([-3.2, -1.1, 1.6], 1.1),
       splash('p', CORAL, 0.8, { at: [-3.2, 0, 1.6] }),
       parcel('#6a4bd8', '#ffffff', { at: [-4.6, 4.4, 0], size: 0.9 }),
@@ -53,12 +139,49 @@ export const cover: Cover = {
     view: TALL,
     things: [
       ...garden(),
-      house(5.6, 8, { eyes: 'wide', mouth: 'wavy', brows: 'up', at: [0, 5.6], size: 2,gap: 1.78, eyeSize: 1.05, drop: 1.6,look: [0, -1] }, 1.28, [0, -1.1, -3]),
+      house(
+        5.6,
+        8,
+        {
+          eyes: 'wide',
+          mouth: 'wavy',
+          brows: 'up',
+          at: [0, 5.6],
+          size: 2,
+          gap: 1.78,
+          eyeSize: 1.05,
+          drop: 1.6,
+          look: [0, -1],
+        },
+        1.28,
+        [0, -1.1, -3],
+      ),
       box(gloss(CORAL), 5.72, 3.1, 2.1, { at: [0, 0.45, -3], round: 0.14 }),
-      ...stripe([[-2.4, 1.9, -1.9], [0, 2, -1.9], [2.4, 1.9, -1.9]], 0.36, [[-1.9, 1.6, -1.7], [-0.8, 1.7, -1.7], [0.6, 1.6, -1.7], [1.8, 1.7, -1.7]]),
+      ...stripe(
+        [
+          [-2.4, 1.9, -1.9],
+          [0, 2, -1.9],
+          [2.4, 1.9, -1.9],
+        ],
+        0.36,
+        [
+          [-1.9, 1.6, -1.7],
+          [-0.8, 1.7, -1.7],
+          [0.6, 1.6, -1.7],
+          [1.8, 1.7, -1.7],
+        ],
+      ),
       box('#e0a860', 5, 0.26, 1.3, { at: [0.1, -0.2, 0.9], turn: [0, 0, 4], round: 0.1 }),
       ...[-1, 1].map((side) => pill(matte('#8a6a4a'), 0.07, 9, { at: [side * 2.3, 4.3, 0.6] })),
-      figure({ ...heroes.pia, pose: 'cheer', stance: { right: [0.75, 2.2, 0.6], left: [-1, 1.2, 0.5], nod: [-6, 0, 0] }, face: { mood: 'glad', look: [0.4, 1] } }, { at: [-0.6, -0.02, 1.1], turn: [0, 10, 0], size: 1.14 }),
+      figure(
+        {
+          ...heroes.pia,
+          pose: 'cheer',
+          stance: { right: [0.75, 2.2, 0.6], left: [-1, 1.2, 0.5], nod: [-6, 0, 0] },
+          face: { mood: 'glad', look: [0.4, 1] },
+        },
+        { at: [-0.6, -0.02, 1.1], turn: [0, 10, 0], size: 1.14 },
+      ),
       roller({ at: [0.75, 4.3, 1.2], turn: [0, 0, -10], size: 0.68 }),
       pot([1.7, 0, 1.2], 0.85),
       parcel('#6a4bd8', '#ffffff', { at: [2.2, 6.8, 0], size: 0.85 }),

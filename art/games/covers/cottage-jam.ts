@@ -4,60 +4,183 @@ import { splash } from '../../props/puffs.ts';
 import { chance } from '../../studio/chance.ts';
 import { face } from '../../studio/face.ts';
 import { darker, gloss, glow, lighter, matte, metal, paint } from '../../studio/paint.ts';
-import { ball, box, group, pill, type Point, post, tube } from '../../studio/solids.ts';
+import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const light = { sun: [0.3, 1, 0.8] as Point, sunColour: '#fff0d8', sky: '#ffd0d0', ground: '#ff8a9a', rim: '#ffb04a' };
+const light = {
+  sun: [0.3, 1, 0.8] as Point,
+  sunColour: '#fff0d8',
+  sky: '#ffd0d0',
+  ground: '#ff8a9a',
+  rim: '#ffb04a',
+};
 const PINK = paint('#ff8a9c', { rough: 0.3, coat: 0.8 });
-const tom = { colour: '#ffd0aa', hat: 'hard', hatColour: '#ffd23f', top: '#5aa0e0', dress: 'overalls', dressColour: '#3a6fb0', legs: '#3a6fb0' } as const;
+const tom = {
+  colour: '#ffd0aa',
+  hat: 'hard',
+  hatColour: '#ffd23f',
+  top: '#5aa0e0',
+  dress: 'overalls',
+  dressColour: '#3a6fb0',
+  legs: '#3a6fb0',
+} as const;
 /** A round stomach from within: soft folds on all sides and a pond of soup. */
 const belly = (wide: number) => {
   const any = chance('belly');
   return [
     box(matte('#e0607a'), 60, 40, 0.5, { at: [0, 6, -11] }),
-    ...Array.from({ length: 9 }, (_, i) => tube(i % 2 ? PINK : lighter('#ff8a9c', 0.14), [[-wide - 4, i * 1.7 - 2, -4], [-wide * 0.5, i * 1.7 - 1.4 + (i % 2) * 0.4, -9.4], [wide * 0.5, i * 1.7 - 1.6, -9.4], [wide + 4, i * 1.7 - 2, -4]], 1.05)),
+    ...Array.from({ length: 9 }, (_, i) =>
+      tube(
+        i % 2 ? PINK : lighter('#ff8a9c', 0.14),
+        [
+          [-wide - 4, i * 1.7 - 2, -4],
+          [-wide * 0.5, i * 1.7 - 1.4 + (i % 2) * 0.4, -9.4],
+          [wide * 0.5, i * 1.7 - 1.6, -9.4],
+          [wide + 4, i * 1.7 - 2, -4],
+        ],
+        1.05,
+      ),
+    ),
     ball(paint('#ffb52e', { rough: 0.12, coat: 1 }), [wide * 2.6, 0.5, 9], { at: [0, -1.5, -1] }),
-    ...Array.from({ length: 7 }, (_, i) => ball(['#ff7a2f', '#6fcf4a', '#fff0b0'][i % 3] ?? '#ff7a2f', [0.5, 0.3, 0.5], { at: [any(-wide, wide), -0.98, any(-3, 3.4)] })),
+    ...Array.from({ length: 7 }, (_, i) =>
+      ball(['#ff7a2f', '#6fcf4a', '#fff0b0'][i % 3] ?? '#ff7a2f', [0.5, 0.3, 0.5], {
+        at: [any(-wide, wide), -0.98, any(-3, 3.4)],
+      }),
+    ),
   ];
 };
 const meatball = (at: Point, size: number) => {
   const any = chance('meat');
-  return group([ball(matte('#a8613a'), 1), ...Array.from({ length: 18 }, () => { const a = any(0, 6.28); const up = any(-0.2, 0.95); const flat = Math.sqrt(1 - up * up); return ball(matte(any() > 0.5 ? '#8f4f2c' : '#bd7248'), any(0.14, 0.28), { at: [Math.cos(a) * flat * 0.92, up * 0.92, Math.sin(a) * flat * 0.92] }); })], { at, size });
+  return group(
+    [
+      ball(matte('#a8613a'), 1),
+      ...Array.from({ length: 18 }, () => {
+        const a = any(0, 6.28);
+        const up = any(-0.2, 0.95);
+        const flat = Math.sqrt(1 - up * up);
+        return ball(matte(any() > 0.5 ? '#8f4f2c' : '#bd7248'), any(0.14, 0.28), {
+          at: [Math.cos(a) * flat * 0.92, up * 0.92, Math.sin(a) * flat * 0.92],
+        });
+      }),
+    ],
+    { at, size },
+  );
 };
 const cottage = (done: number, where: { at: Point; turn?: Point; size: number }) => {
   const any = chance('bricks');
   const rows = Math.round(7 * done);
-  return group([
-    box(matte('#e0b89a'), 3, 0.42 * rows, 2.3, { at: [0, 0.21 * rows, 0], round: 0.05 }),
-    ...Array.from({ length: rows * 5 }, (_, i) => box(matte(lighter('#d9704b', any(0, 0.2))), 0.56, 0.34, 0.2, { at: [((i % 5) - 2) * 0.6 + (Math.floor(i / 5) % 2 ? 0.12 : -0.12), 0.22 + Math.floor(i / 5) * 0.42, 1.12], round: 0.07 })),
-    box('#5aa0e0', 0.8, 1.45, 0.2, { at: [-0.7, 0.72, 1.2], round: 0.1 }), ball('#ffd23f', 0.07, { at: [-0.45, 0.7, 1.34] }),
-    ...(done > 0.8 ? [box('#ffffff', 0.95, 0.95, 0.2, { at: [0.7, 1.5, 1.2], round: 0.08 }), box(glow('#fff0a0', 0.5), 0.7, 0.7, 0.24, { at: [0.7, 1.5, 1.2], round: 0.06 }), ...[-1, 1].map((side) => box(gloss('#6fcf4a'), 2.35, 0.32, 3, { at: [side * 0.9, 3.45, 0], turn: [0, 0, side * -34], round: 0.12 })), box('#c9603c', 0.6, 1.4, 0.6, { at: [0.95, 4, -0.4], round: 0.1 })] : []),
-  ], where);
+  return group(
+    [
+      box(matte('#e0b89a'), 3, 0.42 * rows, 2.3, { at: [0, 0.21 * rows, 0], round: 0.05 }),
+      ...Array.from({ length: rows * 5 }, (_, i) =>
+        box(matte(lighter('#d9704b', any(0, 0.2))), 0.56, 0.34, 0.2, {
+          at: [
+            ((i % 5) - 2) * 0.6 + (Math.floor(i / 5) % 2 ? 0.12 : -0.12),
+            0.22 + Math.floor(i / 5) * 0.42,
+            1.12,
+          ],
+          round: 0.07,
+        }),
+      ),
+      box('#5aa0e0', 0.8, 1.45, 0.2, { at: [-0.7, 0.72, 1.2], round: 0.1 }),
+      ball('#ffd23f', 0.07, { at: [-0.45, 0.7, 1.34] }),
+      ...(done > 0.8
+        ? [
+            box('#ffffff', 0.95, 0.95, 0.2, { at: [0.7, 1.5, 1.2], round: 0.08 }),
+            box(glow('#fff0a0', 0.5), 0.7, 0.7, 0.24, { at: [0.7, 1.5, 1.2], round: 0.06 }),
+            ...[-1, 1].map((side) =>
+              box(gloss('#6fcf4a'), 2.35, 0.32, 3, {
+                at: [side * 0.9, 3.45, 0],
+                turn: [0, 0, side * -34],
+                round: 0.12,
+              }),
+            ),
+            box('#c9603c', 0.6, 1.4, 0.6, { at: [0.95, 4, -0.4], round: 0.1 }),
+          ]
+        : []),
+    ],
+    where,
+  );
 };
-const fork = (where: { at: Point; turn: Point; size: number }) => group([
-  ...[-0.66, -0.22, 0.22, 0.66].map((x) => tube(metal('#eef2fa'), [[x * 0.7, 0.9, 0], [x, 0.2, 0.1], [x, -1.6, 0]], [0.16, 0.17, 0.1])), ball(metal('#eef2fa'), [0.85, 0.6, 0.22], { at: [0, 1.1, 0] }), tube(metal('#eef2fa'), [[0, 1.4, 0], [0, 3, 0], [0, 6, 0]], [0.3, 0.2, 0.34]),
-], where);
+const fork = (where: { at: Point; turn: Point; size: number }) =>
+  group(
+    [
+      ...[-0.66, -0.22, 0.22, 0.66].map((x) =>
+        tube(
+          metal('#eef2fa'),
+          [
+            [x * 0.7, 0.9, 0],
+            [x, 0.2, 0.1],
+            [x, -1.6, 0],
+          ],
+          [0.16, 0.17, 0.1],
+        ),
+      ),
+      ball(metal('#eef2fa'), [0.85, 0.6, 0.22], { at: [0, 1.1, 0] }),
+      tube(
+        metal('#eef2fa'),
+        [
+          [0, 1.4, 0],
+          [0, 3, 0],
+          [0, 6, 0],
+        ],
+        [0.3, 0.2, 0.34],
+      ),
+    ],
+    where,
+  );
 const pickle = (where: { at: Point; turn: Point; size: number }) => {
   const body = group([pill(gloss('#6fbe3a'), 0.85, 3.2)]);
-  return group([body, face(body, { mood: 'wow', at: [0, 0.5], size: 0.85 }), ...Array.from({ length: 9 }, (_, i) => ball(gloss(darker('#6fbe3a', 0.14)), 0.13, { at: [Math.sin(i * 2.2) * 0.7, -1 + (i % 4) * 0.36, Math.abs(Math.cos(i * 2.2)) * 0.5 + 0.3] }))], where);
+  return group(
+    [
+      body,
+      face(body, { mood: 'wow', at: [0, 0.5], size: 0.85 }),
+      ...Array.from({ length: 9 }, (_, i) =>
+        ball(gloss(darker('#6fbe3a', 0.14)), 0.13, {
+          at: [Math.sin(i * 2.2) * 0.7, -1 + (i % 4) * 0.36, Math.abs(Math.cos(i * 2.2)) * 0.5 + 0.3],
+        }),
+      ),
+    ],
+    where,
+  );
 };
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE, light,
+    view: WIDE,
+    light,
     things: [
-      ...belly(6), meatball([0.6, -2.6, -0.4], 2.9), cottage(1, { at: [0.9, 0.05, -0.6], turn: [0, -14, 7], size: 0.92 }),
-      figure({ ...tom, pose: 'cheer', stance: { left: [-1.25, 1.4, 0.4] }, face: { mood: 'scared', look: [-0.8, 1] } }, { at: [-1.9, -0.35, 1.5], turn: [0, 8, -4], size: 1.08 }),
-      fork({ at: [-4.2, 3, 0.6], turn: [0, 10, 26], size: 1 }), splash('soup', '#ffc85a', 0.9, { at: [4.6, -1.1, 1.6] }),
-      pickle({ at: [4.6, 3.1, -0.4], turn: [0, -14, -34], size: 0.74 }), parcel('#5aa0e0', '#ffffff', { at: [-1.6, 4.8, 0], size: 0.78 }),
+      ...belly(6),
+      meatball([0.6, -2.6, -0.4], 2.9),
+      cottage(1, { at: [0.9, 0.05, -0.6], turn: [0, -14, 7], size: 0.92 }),
+      figure(
+        {
+          ...tom,
+          pose: 'cheer',
+          stance: { left: [-1.25, 1.4, 0.4] },
+          face: { mood: 'scared', look: [-0.8, 1] },
+        },
+        { at: [-1.9, -0.35, 1.5], turn: [0, 8, -4], size: 1.08 },
+      ),
+      fork({ at: [-4.2, 3, 0.6], turn: [0, 10, 26], size: 1 }),
+      splash('soup', '#ffc85a', 0.9, { at: [4.6, -1.1, 1.6] }),
+      pickle({ at: [4.6, 3.1, -0.4], turn: [0, -14, -34], size: 0.74 }),
+      parcel('#5aa0e0', '#ffffff', { at: [-1.6, 4.8, 0], size: 0.78 }),
     ],
   }),
   portrait: () => ({
-    view: TALL, light, halo: { at: [0.5, 0.95], colour: '#fff0d0', size: 0.4 },
+    view: TALL,
+    light,
+    halo: { at: [0.5, 0.95], colour: '#fff0d0', size: 0.4 },
     things: [
-      ...belly(3.4), meatball([0.5, -2.7, -0.2], 2.9), cottage(0.62, { at: [0.7, -0.05, -0.4], turn: [0, -12, -3], size: 1.05 }),
+      ...belly(3.4),
+      meatball([0.5, -2.7, -0.2], 2.9),
+      cottage(0.62, { at: [0.7, -0.05, -0.4], turn: [0, -12, -3], size: 1.05 }),
       pickle({ at: [-0.3, 5.6, 0.2], turn: [10, 10, 24], size: 1.15 }),
-      figure({ ...tom, pose: 'cheer', face: { mood: 'wow', look: [0.2, 1] } }, { at: [-1.5, -0.5, 1.9], turn: [-6, 10, 0], size: 1.02 }),
+      figure(
+        { ...tom, pose: 'cheer', face: { mood: 'wow', look: [0.2, 1] } },
+        { at: [-1.5, -0.5, 1.9], turn: [-6, 10, 0], size: 1.02 },
+      ),
       parcel('#5aa0e0', '#ffffff', { at: [2.2, 4.4, 0.4], size: 0.8 }),
     ],
   }),

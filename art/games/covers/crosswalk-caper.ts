@@ -8,34 +8,53 @@ import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
 import { type Cover } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const grass = (z: number, deep: number, shade = '#8bd53f') => box(matte(shade), 40, 1, deep, { at: [0, -0.42, z], round: 0.08 });
+const grass = (z: number, deep: number, shade = '#8bd53f') =>
+  box(matte(shade), 40, 1, deep, { at: [0, -0.42, z], round: 0.08 });
 const road = (z: number, deep: number) =>
   group([
     box(matte('#59627a'), 40, 0.8, deep, { at: [0, -0.42, z], round: 0.06 }),
-    ...Array.from({ length: 5 }, (_, i) => box(matte('#ffffff'), 0.62, 0.1, deep - 0.5, { at: [(i - 2) * 1.15, -0.01, z], round: 0.04 })),
+    ...Array.from({ length: 5 }, (_, i) =>
+      box(matte('#ffffff'), 0.62, 0.1, deep - 0.5, { at: [(i - 2) * 1.15, -0.01, z], round: 0.04 }),
+    ),
   ]);
 const bus = (where: { at: Point; turn: Point; size: number }) => {
   const body = group([box(gloss('#ffc21f'), 2.6, 2.7, 5, { at: [0, 1.75, 0], round: 0.5 })]);
-  return group([
-    body,
-    box(gloss('#8fdcff'), 2.1, 0.95, 0.12, { at: [0, 2.35, 2.5], round: 0.05 }),
-    face(body, { mood: 'wow', at: [0, 1.3], size: 0.85, cheeks: '#ff8a3d' }),
-    ...[-1, 1].flatMap((side) => [
-      ...[1.5, 0, -1.5].map((z) => box(gloss('#8fdcff'), 0.12, 0.85, 1.1, { at: [side * 1.3, 2.3, z], round: 0.05 })),
-      ...[1.5, -1.5].map((z) => group([ring('#2b2638', 0.36, 0.2, { turn: [0, 90, 0] }), ball('#e8ecf4', [0.2, 0.22, 0.22])], { at: [side * 1.25, 0.5, z] })),
-      ball(glow('#fff6c0', 0.7), 0.2, { at: [side * 0.95, 0.85, 2.5] }),
-    ]),
-  ], where);
+  return group(
+    [
+      body,
+      box(gloss('#8fdcff'), 2.1, 0.95, 0.12, { at: [0, 2.35, 2.5], round: 0.05 }),
+      face(body, { mood: 'wow', at: [0, 1.3], size: 0.85, cheeks: '#ff8a3d' }),
+      ...[-1, 1].flatMap((side) => [
+        ...[1.5, 0, -1.5].map((z) =>
+          box(gloss('#8fdcff'), 0.12, 0.85, 1.1, { at: [side * 1.3, 2.3, z], round: 0.05 }),
+        ),
+        ...[1.5, -1.5].map((z) =>
+          group([ring('#2b2638', 0.36, 0.2, { turn: [0, 90, 0] }), ball('#e8ecf4', [0.2, 0.22, 0.22])], {
+            at: [side * 1.25, 0.5, z],
+          }),
+        ),
+        ball(glow('#fff6c0', 0.7), 0.2, { at: [side * 0.95, 0.85, 2.5] }),
+      ]),
+    ],
+    where,
+  );
 };
 
 export const cover: Cover = {
   landscape: () => ({
     view: { from: [0, 8.5, 13], at: [0, 1.1, -0.4], lens: 27 },
     things: [
-      grass(6.5, 6), road(0.6, 5.6), grass(-4.4, 4.4, '#7ccf3a'), road(-9.5, 5), grass(-16, 8),
+      grass(6.5, 6),
+      road(0.6, 5.6),
+      grass(-4.4, 4.4, '#7ccf3a'),
+      road(-9.5, 5),
+      grass(-16, 8),
       bus({ at: [-4.3, 0, -1.4], turn: [0, 30, 0], size: 1.1 }),
       car('#ff4b5c', 'van', { at: [4.6, 0, -0.6], turn: [0, 192, 0], size: 1.3 }),
-      figure({ ...heroes.hopper, pose: 'jump', face: { mood: 'scared', look: [-1, 0] } }, { at: [0.1, -0.1, 1.9], turn: [-16, 10, 6], size: 1.12 }),
+      figure(
+        { ...heroes.hopper, pose: 'jump', face: { mood: 'scared', look: [-1, 0] } },
+        { at: [0.1, -0.1, 1.9], turn: [-16, 10, 6], size: 1.12 },
+      ),
       tree('round', '#3fae46', { at: [-3.6, 0, -4.6] }),
       tree('apple', '#3fae46', { at: [5.6, 0, -4.8] }),
       flower('#ffffff', { at: [2.4, 0, -3], size: 1.3 }),
@@ -46,16 +65,31 @@ export const cover: Cover = {
   portrait: () => ({
     view: { from: [0, 12, 12.5], at: [0, 0.6, -2.8], lens: 34 },
     things: [
-      grass(4.6, 5), road(0.2, 4.2), grass(-3.4, 3, '#7ccf3a'),
+      grass(4.6, 5),
+      road(0.2, 4.2),
+      grass(-3.4, 3, '#7ccf3a'),
       group([rail(40, { turn: [0, 90, 0], at: [0, 0, 0] })], { at: [0, 0, -3.6] }),
       waves('#3aa6ff', 40, 4.2, { at: [0, 0, -7] }),
       grass(-12, 6),
       car('#ff4b5c', 'car', { at: [-2.2, 0, 0.6], turn: [0, 0, 0], size: 1.1 }),
       car('#ffc21f', 'van', { at: [2.7, 0, -0.7], turn: [0, 180, 0], size: 1.1 }),
-      group([box('#e8333f', 5.4, 2, 1.8, { at: [-4.4, 1.4, 0], round: 0.4 }), ball(glow('#fff6c0', 0.8), 0.24, { at: [-1.65, 1, 0] }), ...[0, 1, 2].map((i) => box(gloss('#bfeaff'), 0.8, 0.6, 0.1, { at: [-3 - i * 1.3, 1.75, 0.9] }))], { at: [0.2, 0.1, -3.6] }),
-      ...[-2.4, 1.4].map((x, i) => group([ball(matte('#a8693a'), [1.3, 0.35, 0.45])], { at: [x, 0.1, -6.6 - i * 1.2] })),
-      figure({ ...heroes.hopper, pose: 'cheer', face: { mood: 'wow', look: [0, 1] } }, { at: [0.2, 0.1, 3.6], turn: [-26, 14, 0], size: 1.35 }),
-      tree('round', '#3fae46', { at: [-3, 0, -11] }), tree('round', '#4fc056', { at: [2.8, 0, -10.6] }),
+      group(
+        [
+          box('#e8333f', 5.4, 2, 1.8, { at: [-4.4, 1.4, 0], round: 0.4 }),
+          ball(glow('#fff6c0', 0.8), 0.24, { at: [-1.65, 1, 0] }),
+          ...[0, 1, 2].map((i) => box(gloss('#bfeaff'), 0.8, 0.6, 0.1, { at: [-3 - i * 1.3, 1.75, 0.9] })),
+        ],
+        { at: [0.2, 0.1, -3.6] },
+      ),
+      ...[-2.4, 1.4].map((x, i) =>
+        group([ball(matte('#a8693a'), [1.3, 0.35, 0.45])], { at: [x, 0.1, -6.6 - i * 1.2] }),
+      ),
+      figure(
+        { ...heroes.hopper, pose: 'cheer', face: { mood: 'wow', look: [0, 1] } },
+        { at: [0.2, 0.1, 3.6], turn: [-26, 14, 0], size: 1.35 },
+      ),
+      tree('round', '#3fae46', { at: [-3, 0, -11] }),
+      tree('round', '#4fc056', { at: [2.8, 0, -10.6] }),
       parcel('#7a4bff', '#ffe27a', { at: [2.1, 3.6, -3.4], size: 1 }),
     ],
   }),

@@ -7,15 +7,30 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const green = '#7ddb2b';
 const tank = (wide: number, high: number) =>
-  group([
-    box(glass('#ffffff', 0.16), wide, high, 0.14, { at: [0, high / 2, -2] }),
-    ...[-1, 1].map((side) => box(glass('#ffffff', 0.3), 0.16, high, 3.8, { at: [(side * wide) / 2, high / 2, 0], round: 0.05 })),
-    ...[-1, 1].flatMap((side) => [2, -2].map((z) => box(paint('#ffffff'), 0.26, high, 0.26, { at: [(side * wide) / 2, high / 2, z], round: 0.1 }))),
-    box(paint('#ffffff'), wide + 0.5, 0.4, 4.4, { at: [0, -0.1, 0], round: 0.15 }),
-  ], { at: [0, -1, 0] });
+  group(
+    [
+      box(glass('#ffffff', 0.16), wide, high, 0.14, { at: [0, high / 2, -2] }),
+      ...[-1, 1].map((side) =>
+        box(glass('#ffffff', 0.3), 0.16, high, 3.8, { at: [(side * wide) / 2, high / 2, 0], round: 0.05 }),
+      ),
+      ...[-1, 1].flatMap((side) =>
+        [2, -2].map((z) =>
+          box(paint('#ffffff'), 0.26, high, 0.26, { at: [(side * wide) / 2, high / 2, z], round: 0.1 }),
+        ),
+      ),
+      box(paint('#ffffff'), wide + 0.5, 0.4, 4.4, { at: [0, -0.1, 0], round: 0.15 }),
+    ],
+    { at: [0, -1, 0] },
+  );
 const table = () => [box(matte('#ff8a3c'), 50, 1, 20, { at: [0, -1.8, -2] })];
 const small = (cubes: readonly (readonly [string, Point, number])[]) =>
-  cubes.map(([colour, at, size], i) => jellyCube(colour, { mood: (['happy', 'laugh', 'glad', 'wow'] as const)[i % 4] }, { at, size, turn: [0, (i * 37) % 40 - 20, (i * 53) % 30 - 15] }));
+  cubes.map(([colour, at, size], i) =>
+    jellyCube(
+      colour,
+      { mood: (['happy', 'laugh', 'glad', 'wow'] as const)[i % 4] },
+      { at, size, turn: [0, ((i * 37) % 40) - 20, ((i * 53) % 30) - 15] },
+    ),
+  );
 
 export const cover: Cover = {
   landscape: () => ({
@@ -25,7 +40,14 @@ export const cover: Cover = {
       tank(10.6, 8),
       jellyCube(green, { mood: 'laugh' }, { at: [-1.2, 1.45, 0], size: [4.9, 4.5, 3.4], turn: [0, 6, 3] }),
       ball(paint(green, { rough: 0.12, coat: 1, glow: 0.12 }), [1, 0.9, 1.2], { at: [1.35, 0.1, 0.3] }),
-      ...small([[green, [2.3, 0.1, 0.5], 1.9], ['#9b4dff', [4.1, 0, 0.4], 1.6], ['#2f9bff', [3.6, 1.6, -0.2], 1.25], ['#ff4d6d', [-4.5, -0.3, 0.9], 1.1], ['#2f9bff', [-0.2, 4.6, 0.8], 1.2], ['#ff4d6d', [2.1, 2.9, 0.2], 0.95]]),
+      ...small([
+        [green, [2.3, 0.1, 0.5], 1.9],
+        ['#9b4dff', [4.1, 0, 0.4], 1.6],
+        ['#2f9bff', [3.6, 1.6, -0.2], 1.25],
+        ['#ff4d6d', [-4.5, -0.3, 0.9], 1.1],
+        ['#2f9bff', [-0.2, 4.6, 0.8], 1.2],
+        ['#ff4d6d', [2.1, 2.9, 0.2], 0.95],
+      ]),
       dynamite(1, { at: [4, 3.9, 0.6], turn: [0, 0, -28], size: 0.95 }),
       parcel('#9b4dff', '#ffe27a', { at: [-4.2, 4.7, 0.6], size: 0.8 }),
     ],
@@ -36,7 +58,11 @@ export const cover: Cover = {
       ...table(),
       tank(5.9, 12),
       jellyCube('#9b4dff', { mood: 'proud' }, { at: [0, 0.95, 0], size: [5.3, 3.6, 3.3], turn: [0, 0, -1] }),
-      ...small([[green, [-1.3, 3.75, 0.3], 2.3], ['#2f9bff', [1.15, 3.6, 0.4], 1.8], ['#ff4d6d', [0.2, 5.1, 0.5], 1.2]]),
+      ...small([
+        [green, [-1.3, 3.75, 0.3], 2.3],
+        ['#2f9bff', [1.15, 3.6, 0.4], 1.8],
+        ['#ff4d6d', [0.2, 5.1, 0.5], 1.2],
+      ]),
       jellyCube(green, { mood: 'scared' }, { at: [-1.5, 6.3, 0.8], size: 1.35, turn: [10, 10, 24] }),
       dynamite(1, { at: [1.9, 6, 0.6], turn: [0, 0, 24], size: 0.85 }),
     ],

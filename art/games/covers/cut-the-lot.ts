@@ -10,40 +10,132 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const GREENS = ['#4fc02f', '#3fa82a', '#6fd640', '#8fe455'];
 /** Blades as high as a house wherever `grows` says so; they bend to one side. */
-const jungle = (seed: string, count: number, wide: number, near: number, deep: number, high: readonly [number, number], grows: (x: number, z: number) => boolean) => {
+const jungle = (
+  seed: string,
+  count: number,
+  wide: number,
+  near: number,
+  deep: number,
+  high: readonly [number, number],
+  grows: (x: number, z: number) => boolean,
+) => {
   const any = chance(seed);
   return Array.from({ length: count }, () => {
     const [x, z, tall, lean] = [any(-wide, wide), near - any(0, deep), any(...high), any(-1.1, 1.1)];
-    return grows(x, z) ? tube(matte(any.pick(GREENS)), [[x, -1.2, z], [x + lean * 0.2, -1.2 + tall * 0.6, z], [x + lean, -1.2 + tall, z + any(-0.2, 0.5)]], [0.2, 0.24, 0.03], { flat: 0.35 }) : undefined;
+    return grows(x, z)
+      ? tube(
+          matte(any.pick(GREENS)),
+          [
+            [x, -1.2, z],
+            [x + lean * 0.2, -1.2 + tall * 0.6, z],
+            [x + lean, -1.2 + tall, z + any(-0.2, 0.5)],
+          ],
+          [0.2, 0.24, 0.03],
+          { flat: 0.35 },
+        )
+      : undefined;
   }).filter((blade) => blade !== undefined);
 };
-const gus = { colour: '#e8b08a', hair: 'beard', hairColour: '#e8e4dc', hat: 'straw', hatColour: '#ffe08a', hatTrim: '#ff3f3f', top: '#ffffff', dress: 'overalls', dressColour: '#ff3f3f', legs: '#ff3f3f' } as const;
-const deck = group([box(gloss('#ffe23f'), 2.9, 0.5, 1.5, { at: [0, 0.42, 2], round: 0.22 }), ...[-1, 0, 1].map((x) => box(metal(), 0.8, 0.1, 0.3, { at: [x, 0.16, 2.75], turn: [0, x * 30, 0], round: 0.04 }))]);
+const gus = {
+  colour: '#e8b08a',
+  hair: 'beard',
+  hairColour: '#e8e4dc',
+  hat: 'straw',
+  hatColour: '#ffe08a',
+  hatTrim: '#ff3f3f',
+  top: '#ffffff',
+  dress: 'overalls',
+  dressColour: '#ff3f3f',
+  legs: '#ff3f3f',
+} as const;
+const deck = group([
+  box(gloss('#ffe23f'), 2.9, 0.5, 1.5, { at: [0, 0.42, 2], round: 0.22 }),
+  ...[-1, 0, 1].map((x) =>
+    box(metal(), 0.8, 0.1, 0.3, { at: [x, 0.16, 2.75], turn: [0, x * 30, 0], round: 0.04 }),
+  ),
+]);
 const clippings = (seed: string, at: Point, spread: number) => {
   const any = chance(seed);
-  return Array.from({ length: 34 }, () => ball(any.pick(GREENS), [0.05, 0.22, 0.04], { at: [at[0] + any(-spread, spread), at[1] + any(-0.6, 1) * spread * 0.6, at[2] + any(-1, 1)], turn: [any(0, 180), any(0, 180), any(0, 180)] }));
+  return Array.from({ length: 34 }, () =>
+    ball(any.pick(GREENS), [0.05, 0.22, 0.04], {
+      at: [at[0] + any(-spread, spread), at[1] + any(-0.6, 1) * spread * 0.6, at[2] + any(-1, 1)],
+      turn: [any(0, 180), any(0, 180), any(0, 180)],
+    }),
+  );
 };
-const goat = (where: { at: Point; turn: Point; size: number }) => figure({ colour: felt('#f4eee4'), ears: 'horns', snout: 'cow', muzzle: '#e8c8b8', belly: felt('#ffffff'), pose: 'hold', face: { mood: 'happy' }, with: [tube('#4fc02f', [[0, 1.75, 1.1], [0.5, 1.9, 1.4], [1, 1.7, 1.5]], 0.07), ...[-1, 1].map((side) => ball(felt('#e4d8c8'), [0.42, 0.16, 0.12], { at: [side * 1.15, 2.35, 0], turn: [0, 0, side * -24] }))] }, where);
+const goat = (where: { at: Point; turn: Point; size: number }) =>
+  figure(
+    {
+      colour: felt('#f4eee4'),
+      ears: 'horns',
+      snout: 'cow',
+      muzzle: '#e8c8b8',
+      belly: felt('#ffffff'),
+      pose: 'hold',
+      face: { mood: 'happy' },
+      with: [
+        tube(
+          '#4fc02f',
+          [
+            [0, 1.75, 1.1],
+            [0.5, 1.9, 1.4],
+            [1, 1.7, 1.5],
+          ],
+          0.07,
+        ),
+        ...[-1, 1].map((side) =>
+          ball(felt('#e4d8c8'), [0.42, 0.16, 0.12], { at: [side * 1.15, 2.35, 0], turn: [0, 0, side * -24] }),
+        ),
+      ],
+    },
+    where,
+  );
 const garden = () => [
-  box(matte('#7fdc4f'), 60, 1, 50, { at: [0, -1.6, -12] }), house('#7ab8ff', '#ff5a4a', { at: [-4.2, -1.1, -11], size: 2.5 }), far(cloud('c1', '#ffffff', { at: [5, 6, -20], size: 2 })), far(cloud('c2', '#ffffff', { at: [-8, 7.4, -21], size: 1.6 })),
-  ...Array.from({ length: 6 }, (_, i) => box(matte(i % 2 ? '#8fe45f' : '#74d046'), 1.2, 0.06, 20, { at: [i * 1.2 - 3, -1.08, -6], turn: [0, -14, 0] })),
+  box(matte('#7fdc4f'), 60, 1, 50, { at: [0, -1.6, -12] }),
+  house('#7ab8ff', '#ff5a4a', { at: [-4.2, -1.1, -11], size: 2.5 }),
+  far(cloud('c1', '#ffffff', { at: [5, 6, -20], size: 2 })),
+  far(cloud('c2', '#ffffff', { at: [-8, 7.4, -21], size: 1.6 })),
+  ...Array.from({ length: 6 }, (_, i) =>
+    box(matte(i % 2 ? '#8fe45f' : '#74d046'), 1.2, 0.06, 20, {
+      at: [i * 1.2 - 3, -1.08, -6],
+      turn: [0, -14, 0],
+    }),
+  ),
 ];
 
 export const cover: Cover = {
   landscape: () => ({
     view: { ...WIDE, from: [0, 3.4, 15] },
     things: [
-      ...garden(), ...jungle('a', 190, 7.6, 3.4, 8, [3, 5.6], (x, z) => x > 1.9 - z * 0.1 || (x < -5 && z < 2)), ...jungle('b', 30, 7, 4.6, 1, [0.6, 1.3], (x) => x > 0.6),
-      rideOn('#ff3f3f', deck, figure({ ...gus, pose: 'cheer', face: { mood: 'laugh', mouth: 'none' } }), { at: [-1.2, -1.05, 0.4], turn: [-6, 34, 4], size: 1.26 }), ...clippings('c', [1.6, 1.4, 2], 1.7),
-      goat({ at: [-4.9, -1.1, 0.6], turn: [0, 30, 0], size: 0.88 }), parcel('#2f6dff', '#ffffff', { at: [-3.9, 4.5, 0], size: 0.85 }),
+      ...garden(),
+      ...jungle('a', 190, 7.6, 3.4, 8, [3, 5.6], (x, z) => x > 1.9 - z * 0.1 || (x < -5 && z < 2)),
+      ...jungle('b', 30, 7, 4.6, 1, [0.6, 1.3], (x) => x > 0.6),
+      rideOn('#ff3f3f', deck, figure({ ...gus, pose: 'cheer', face: { mood: 'laugh', mouth: 'none' } }), {
+        at: [-1.2, -1.05, 0.4],
+        turn: [-6, 34, 4],
+        size: 1.26,
+      }),
+      ...clippings('c', [1.6, 1.4, 2], 1.7),
+      goat({ at: [-4.9, -1.1, 0.6], turn: [0, 30, 0], size: 0.88 }),
+      parcel('#2f6dff', '#ffffff', { at: [-3.9, 4.5, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
     view: TALL,
     things: [
-      ...garden(), ...jungle('d', 120, 4, -0.8, 5, [6, 9], () => true), ...jungle('e', 60, 3.9, 2.6, 2.6, [3.4, 6.4], (x) => Math.abs(x) > 1.9), ...jungle('f', 34, 3.4, 3.8, 0.8, [0.8, 1.8], () => true),
-      rideOn('#ff3f3f', deck, figure({ ...gus, pose: 'cheer', face: { mood: 'wow', mouth: 'none', look: [0, 1] } }), { at: [0, -0.2, 0.6], turn: [-12, -8, -3], size: 1.22 }), ...clippings('g', [0, 1.2, 2.8], 1.8),
-      goat({ at: [2.1, -1.5, 2.6], turn: [0, -24, 0], size: 0.8 }), parcel('#2f6dff', '#ffffff', { at: [-1.7, 6.6, 0.8], size: 0.85 }),
+      ...garden(),
+      ...jungle('d', 120, 4, -0.8, 5, [6, 9], () => true),
+      ...jungle('e', 60, 3.9, 2.6, 2.6, [3.4, 6.4], (x) => Math.abs(x) > 1.9),
+      ...jungle('f', 34, 3.4, 3.8, 0.8, [0.8, 1.8], () => true),
+      rideOn(
+        '#ff3f3f',
+        deck,
+        figure({ ...gus, pose: 'cheer', face: { mood: 'wow', mouth: 'none', look: [0, 1] } }),
+        { at: [0, -0.2, 0.6], turn: [-12, -8, -3], size: 1.22 },
+      ),
+      ...clippings('g', [0, 1.2, 2.8], 1.8),
+      goat({ at: [2.1, -1.5, 2.6], turn: [0, -24, 0], size: 0.8 }),
+      parcel('#2f6dff', '#ffffff', { at: [-1.7, 6.6, 0.8], size: 0.85 }),
     ],
   }),
 };

@@ -12,23 +12,51 @@ import { heroes } from '../heroes.ts';
 
 const LEATHER = '#9a5a30';
 /** A boot as big as a house, its toe to +x, its sole on 0; the leg in striped wool goes up and out of the picture. */
-const boot = (leg: readonly Point[], where: { at: Point; turn: Point; size: number }) => group([
-  ball(gloss(LEATHER), [1.5, 0.95, 1.05], { at: [1.15, 0.95, 0] }),
-  ball(gloss(LEATHER), [1.2, 1.1, 1], { at: [-0.3, 1.05, 0] }),
-  post(gloss(LEATHER), 0.98, 1.05, 1.9, { at: [-0.45, 1.1, 0], round: 0.2 }),
-  ring(gloss(darker(LEATHER, 0.15)), 0.98, 0.22, { at: [-0.45, 2.95, 0], turn: [90, 0, 0] }),
-  box(matte('#4a2a1e'), 4, 0.42, 2.05, { at: [0.65, 0.2, 0], round: 0.2 }),
-  ...[0, 1, 2].map((i) => pill('#ffd23f', 0.1, 1, { at: [0.45 - i * 0.12, 1.75 + i * 0.42, 0], turn: [90, 0, 0], size: [1, 1, 1] })),
-  ...[-0.6, 0, 0.6].map((z) => ball(metal('#e8c46a'), 0.12, { at: [2.55, 0.62, z * 0.9] })),
-  tube(striped(matte('#ff5a4a'), '#ffffff', 'rows', 0.6), leg, 0.86),
-], where);
-const driver = figure({ ...heroes.pippa, pose: 'ride', face: { mood: 'scared', mouth: 'open', look: [-0.6, 0.8] } }, { size: 0.72, turn: [0, 90, 0], at: [-0.35, 0.55, 0] });
-const racer = (where: { at: Point; turn: Point; size: number }) => group([car('#ff3b3b', 'open'), driver], where);
+const boot = (leg: readonly Point[], where: { at: Point; turn: Point; size: number }) =>
+  group(
+    [
+      ball(gloss(LEATHER), [1.5, 0.95, 1.05], { at: [1.15, 0.95, 0] }),
+      ball(gloss(LEATHER), [1.2, 1.1, 1], { at: [-0.3, 1.05, 0] }),
+      post(gloss(LEATHER), 0.98, 1.05, 1.9, { at: [-0.45, 1.1, 0], round: 0.2 }),
+      ring(gloss(darker(LEATHER, 0.15)), 0.98, 0.22, { at: [-0.45, 2.95, 0], turn: [90, 0, 0] }),
+      box(matte('#4a2a1e'), 4, 0.42, 2.05, { at: [0.65, 0.2, 0], round: 0.2 }),
+      ...[0, 1, 2].map((i) =>
+        pill('#ffd23f', 0.1, 1, {
+          at: [0.45 - i * 0.12, 1.75 + i * 0.42, 0],
+          turn: [90, 0, 0],
+          size: [1, 1, 1],
+        }),
+      ),
+      ...[-0.6, 0, 0.6].map((z) => ball(metal('#e8c46a'), 0.12, { at: [2.55, 0.62, z * 0.9] })),
+      tube(striped(matte('#ff5a4a'), '#ffffff', 'rows', 0.6), leg, 0.86),
+    ],
+    where,
+  );
+const driver = figure(
+  { ...heroes.pippa, pose: 'ride', face: { mood: 'scared', mouth: 'open', look: [-0.6, 0.8] } },
+  { size: 0.72, turn: [0, 90, 0], at: [-0.35, 0.55, 0] },
+);
+const racer = (where: { at: Point; turn: Point; size: number }) =>
+  group([car('#ff3b3b', 'open'), driver], where);
 const valley = () => [
   box(matte('#6ac85a'), 60, 1, 50, { at: [0, -1.6, -14] }),
-  far(ball(matte('#8fdc6a'), [13, 5, 5], { at: [-9, -3, -26] })), far(ball(matte('#a8e67a'), [15, 4, 5], { at: [8, -3, -28] })),
-  ...([[-5.6, -9], [4.2, -10], [7, -8.4]] as const).map(([x, z], i) => house(['#fff0dc', '#ffd9c4', '#fff0dc'][i], ['#ff7a4a', '#3f8fe0', '#ff5a8a'][i], { at: [x, -1.1, z], turn: [0, i * 20 - 20, 0], size: 0.9 })),
-  tree('round', '#3fa04a', { at: [-2.8, -1.1, -8], size: 0.9 }), tree('pine', '#3fa04a', { at: [1.6, -1.1, -9], size: 0.9 }),
+  far(ball(matte('#8fdc6a'), [13, 5, 5], { at: [-9, -3, -26] })),
+  far(ball(matte('#a8e67a'), [15, 4, 5], { at: [8, -3, -28] })),
+  ...(
+    [
+      [-5.6, -9],
+      [4.2, -10],
+      [7, -8.4],
+    ] as const
+  ).map(([x, z], i) =>
+    house(['#fff0dc', '#ffd9c4', '#fff0dc'][i], ['#ff7a4a', '#3f8fe0', '#ff5a8a'][i], {
+      at: [x, -1.1, z],
+      turn: [0, i * 20 - 20, 0],
+      size: 0.9,
+    }),
+  ),
+  tree('round', '#3fa04a', { at: [-2.8, -1.1, -8], size: 0.9 }),
+  tree('pine', '#3fa04a', { at: [1.6, -1.1, -9], size: 0.9 }),
   far(cloud('v', '#ffffff', { at: [5, 5.4, -22], size: 1.7 })),
 ];
 
@@ -37,8 +65,23 @@ export const cover: Cover = {
     view: { ...WIDE, from: [0, 3.4, 15] },
     things: [
       ...valley(),
-      ribbon(matte('#d9c48a'), [[-9, -1.08, 1.4], [0, -1.08, 1.8], [9, -1.08, 0.4]], 3),
-      boot([[-0.45, 2.8, 0], [-1, 4.6, 0], [-2.4, 7, 0]], { at: [-3.4, 0.2, -0.2], turn: [0, -12, 22], size: 1.32 }),
+      ribbon(
+        matte('#d9c48a'),
+        [
+          [-9, -1.08, 1.4],
+          [0, -1.08, 1.8],
+          [9, -1.08, 0.4],
+        ],
+        3,
+      ),
+      boot(
+        [
+          [-0.45, 2.8, 0],
+          [-1, 4.6, 0],
+          [-2.4, 7, 0],
+        ],
+        { at: [-3.4, 0.2, -0.2], turn: [0, -12, 22], size: 1.32 },
+      ),
       racer({ at: [2.7, -0.75, 1.6], turn: [14, -16, 13], size: 1.22 }),
       puffs('k', '#f2e6c0', [0, 0, 0], [-2, 0.5, 0], 9, { at: [0.8, -0.9, 1.8], size: 0.75 }),
       parcel('#7a4bff', '#ffe27a', { at: [1.4, 4.4, 0], size: 0.9 }),
@@ -48,9 +91,32 @@ export const cover: Cover = {
     view: { ...TALL, from: [0, 4.4, 17] },
     things: [
       ...valley(),
-      ribbon(matte('#d9c48a'), [[0, -1.08, 7], [0.2, -1.08, 1], [0, -1.08, -6], [1, -1.08, -14]], [3.2, 2.4]),
-      boot([[-0.45, 2.8, 0], [-0.2, 5, 0], [0.3, 9, 0]], { at: [-2.15, -1.1, -1.4], turn: [0, -74, 0], size: 1.12 }),
-      boot([[-0.45, 2.8, 0], [-0.9, 5, 0], [-1, 9, 0]], { at: [2.15, -0.2, -1.6], turn: [0, -100, 12], size: 1.12 }),
+      ribbon(
+        matte('#d9c48a'),
+        [
+          [0, -1.08, 7],
+          [0.2, -1.08, 1],
+          [0, -1.08, -6],
+          [1, -1.08, -14],
+        ],
+        [3.2, 2.4],
+      ),
+      boot(
+        [
+          [-0.45, 2.8, 0],
+          [-0.2, 5, 0],
+          [0.3, 9, 0],
+        ],
+        { at: [-2.15, -1.1, -1.4], turn: [0, -74, 0], size: 1.12 },
+      ),
+      boot(
+        [
+          [-0.45, 2.8, 0],
+          [-0.9, 5, 0],
+          [-1, 9, 0],
+        ],
+        { at: [2.15, -0.2, -1.6], turn: [0, -100, 12], size: 1.12 },
+      ),
       racer({ at: [0, -0.85, 2.7], turn: [0, -78, 0], size: 1.2 }),
       puffs('l', '#f2e6c0', [-0.9, 0, 0], [0.9, 0.5, -1], 9, { at: [0, -0.7, 0.2], size: 0.8 }),
       parcel('#7a4bff', '#ffe27a', { at: [0.1, 5.3, 0], size: 0.9 }),

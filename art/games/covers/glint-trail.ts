@@ -8,38 +8,69 @@ import { car } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
 import { felt, glow, gloss, matte, striped } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post } from '../../studio/solids.ts';
-import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const MUD = '#8a5a34';
 /** A car dirty from the back up to `clean` (a place along its length, -1.6 to 1.6). */
-const dirty = (colour: string, clean: number, seed: string, where: { at: Point; turn?: Point; size: number }) => {
+const dirty = (
+  colour: string,
+  clean: number,
+  seed: string,
+  where: { at: Point; turn?: Point; size: number },
+) => {
   const any = chance(seed);
-  return group([
-    car(gloss(colour), 'car'),
-    ...Array.from({ length: 46 }, () => {
-      const x = any(-1.55, clean);
-      const top = Math.abs(x + 0.15) < 0.8;
-      const roof = any() > 0.5;
-      const z = any(-0.7, 0.78);
-      const at: Point = roof ? [x, top ? 1.78 : 1.2, z] : [x, any(0.55, top ? 1.6 : 1.15), top && any() > 0.5 ? 0.68 : 0.78];
-      return ball(matte(any() > 0.5 ? MUD : '#a06a40'), roof ? [any(0.18, 0.42), 0.1, any(0.15, 0.32)] : [any(0.16, 0.4), any(0.12, 0.3), 0.09], { at });
-    }),
-  ], where);
+  return group(
+    [
+      car(gloss(colour), 'car'),
+      ...Array.from({ length: 46 }, () => {
+        const x = any(-1.55, clean);
+        const top = Math.abs(x + 0.15) < 0.8;
+        const roof = any() > 0.5;
+        const z = any(-0.7, 0.78);
+        const at: Point = roof
+          ? [x, top ? 1.78 : 1.2, z]
+          : [x, any(0.55, top ? 1.6 : 1.15), top && any() > 0.5 ? 0.68 : 0.78];
+        return ball(
+          matte(any() > 0.5 ? MUD : '#a06a40'),
+          roof ? [any(0.18, 0.42), 0.1, any(0.15, 0.32)] : [any(0.16, 0.4), any(0.12, 0.3), 0.09],
+          { at },
+        );
+      }),
+    ],
+    where,
+  );
 };
 const sponge = (where: { at: Point; turn?: Point; size: number }) => {
   const any = chance('sponge');
-  return group([box(felt('#ffd23f'), 2, 0.8, 1.2, { round: 0.26 }), ...Array.from({ length: 16 }, () => ball(matte('#e0a91f'), [any(0.06, 0.12), any(0.06, 0.1), 0.04], { at: [any(-0.85, 0.85), any(-0.28, 0.28), 0.6] }))], where);
+  return group(
+    [
+      box(felt('#ffd23f'), 2, 0.8, 1.2, { round: 0.26 }),
+      ...Array.from({ length: 16 }, () =>
+        ball(matte('#e0a91f'), [any(0.06, 0.12), any(0.06, 0.1), 0.04], {
+          at: [any(-0.85, 0.85), any(-0.28, 0.28), 0.6],
+        }),
+      ),
+    ],
+    where,
+  );
 };
 const wash = () => [
   box(matte('#4a5fd0'), 40, 1, 16, { at: [0, -1.6, 1] }),
   box(matte('#3a6cf0'), 40, 24, 0.6, { at: [0, 7, -6] }),
-  ...Array.from({ length: 12 }, (_, i) => box(matte(i % 2 ? '#ff8ac8' : '#ffffff'), 3.4, 1.1, 0.4, { at: [(i - 5.5) * 3.4, 6.4, -5.4], round: 0.16 })),
+  ...Array.from({ length: 12 }, (_, i) =>
+    box(matte(i % 2 ? '#ff8ac8' : '#ffffff'), 3.4, 1.1, 0.4, {
+      at: [(i - 5.5) * 3.4, 6.4, -5.4],
+      round: 0.16,
+    }),
+  ),
 ];
 const foam = (seed: string, at: Point) => puffs(seed, '#ffffff', [-0.8, 0, 0], [0.8, 0.1, 0], 9, { at });
 const bubbles = (count: number, wide: number, high: number) => {
   const any = chance('bubbles');
-  return Array.from({ length: count }, () => bubble({ at: [any(-wide, wide), any(0, high), any(0.5, 2.5)], size: any(0.14, 0.42) }));
+  return Array.from({ length: count }, () =>
+    bubble({ at: [any(-wide, wide), any(0, high), any(0.5, 2.5)], size: any(0.14, 0.42) }),
+  );
 };
 
 export const cover: Cover = {
@@ -47,12 +78,25 @@ export const cover: Cover = {
     view: WIDE,
     things: [
       ...wash(),
-      ...[-5.4, 5.6].map((x) => group([brush('#ff7ac6', '#ffffff', 6, 0.85, [0, 0, 0])], { at: [x, 1.6, -2.6], turn: [0, 0, 90] })),
+      ...[-5.4, 5.6].map((x) =>
+        group([brush('#ff7ac6', '#ffffff', 6, 0.85, [0, 0, 0])], { at: [x, 1.6, -2.6], turn: [0, 0, 90] }),
+      ),
       dirty('#ffc21f', 0.1, 'm', { at: [0.1, -1.1, 0.2], turn: [0, -16, 0], size: 2.05 }),
-      figure({ ...heroes.suds, pose: 'ride', stance: { left: [-1.2, 1.9, 0.4], right: [1.15, 1.2, 0.5] }, face: { mood: 'laugh' } }, { at: [0.1, 2.75, -0.1], turn: [0, 8, -8], size: 0.98 }),
+      figure(
+        {
+          ...heroes.suds,
+          pose: 'ride',
+          stance: { left: [-1.2, 1.9, 0.4], right: [1.15, 1.2, 0.5] },
+          face: { mood: 'laugh' },
+        },
+        { at: [0.1, 2.75, -0.1], turn: [0, 8, -8], size: 0.98 },
+      ),
       sponge({ at: [0.2, 2.85, 0.1], turn: [0, -16, -4], size: 1.05 }),
-      star(glow('#ffffff', 0.7), { at: [3.4, 2, 1.6], size: 0.42 }), star(glow('#ffffff', 0.7), { at: [2.3, 0.7, 2.2], size: 0.26 }),
-      foam('a', [3.7, -1, 2]), foam('b', [-3.6, -1.1, 2.3]), foam('c', [1, -1.2, 2.8]),
+      star(glow('#ffffff', 0.7), { at: [3.4, 2, 1.6], size: 0.42 }),
+      star(glow('#ffffff', 0.7), { at: [2.3, 0.7, 2.2], size: 0.26 }),
+      foam('a', [3.7, -1, 2]),
+      foam('b', [-3.6, -1.1, 2.3]),
+      foam('c', [1, -1.2, 2.8]),
       ...bubbles(16, 6, 5),
       parcel('#ff4b8a', '#ffffff', { at: [-3.9, 4.4, 0], size: 0.9 }),
     ],
@@ -61,13 +105,18 @@ export const cover: Cover = {
     view: { from: [0, 7.5, 15.5], at: [0, 2.5, 0], lens: 32 },
     things: [
       ...wash(),
-      post(striped('#ffffff', '#ff7ac6', 'rows', 0.6), 0.36, 0.36, 9, { at: [-3.5, -1.1, -4] }), post(striped('#ffffff', '#ff7ac6', 'rows', 0.6), 0.36, 0.36, 9, { at: [3.5, -1.1, -4] }),
+      post(striped('#ffffff', '#ff7ac6', 'rows', 0.6), 0.36, 0.36, 9, { at: [-3.5, -1.1, -4] }),
+      post(striped('#ffffff', '#ff7ac6', 'rows', 0.6), 0.36, 0.36, 9, { at: [3.5, -1.1, -4] }),
       dirty('#ff5a5a', 1.6, 'x', { at: [1.1, 2.2, -5], turn: [0, -62, 0], size: 1.05 }),
       dirty('#3fd0a0', 1.6, 'y', { at: [-1.5, 0.9, -2.6], turn: [0, -64, 0], size: 1.3 }),
       dirty('#ffc21f', -0.2, 'z', { at: [1.2, -1.1, 1], turn: [0, -58, 0], size: 1.6 }),
-      figure({ ...heroes.suds, pose: 'throw', face: { mood: 'laugh' } }, { at: [-1.3, -1.1, 3.2], turn: [-8, 14, 0], size: 1.22 }),
+      figure(
+        { ...heroes.suds, pose: 'throw', face: { mood: 'laugh' } },
+        { at: [-1.3, -1.1, 3.2], turn: [-8, 14, 0], size: 1.22 },
+      ),
       sponge({ at: [0.9, 2.55, 3.4], turn: [10, 20, 24], size: 0.72 }),
-      foam('a', [0.9, -1.2, 4.4]), foam('b', [2.8, -1.1, 3.2]),
+      foam('a', [0.9, -1.2, 4.4]),
+      foam('b', [2.8, -1.1, 3.2]),
       ...bubbles(18, 3.4, 7),
       parcel('#ff4b8a', '#ffffff', { at: [-2, 5.9, 0], size: 0.85 }),
     ],

@@ -10,45 +10,156 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const BANDS = ['#ff4b7a', '#ffe23f', '#3fc96a', '#8a5cf0', '#3fb8ff'];
 /** Gordo, `high` units from foot to stalk, tied in the middle by `count` bands. */
-const gourd = (high: number, wide: number, count: number, mood: Face, hands: readonly [Point, Point], where: { at: Point; turn?: Point }) => {
+const gourd = (
+  high: number,
+  wide: number,
+  count: number,
+  mood: Face,
+  hands: readonly [Point, Point],
+  where: { at: Point; turn?: Point },
+) => {
   const waist = wide * 0.62;
   const body = group([
-    lathe(gloss('#ff8a1f'), [[0, -high * 0.5], [wide * 0.75, -high * 0.47], [wide, -high * 0.28], [waist, -0.05 * high], [wide * 0.92, high * 0.2], [wide * 0.72, high * 0.42], [0, high * 0.47]]),
+    lathe(gloss('#ff8a1f'), [
+      [0, -high * 0.5],
+      [wide * 0.75, -high * 0.47],
+      [wide, -high * 0.28],
+      [waist, -0.05 * high],
+      [wide * 0.92, high * 0.2],
+      [wide * 0.72, high * 0.42],
+      [0, high * 0.47],
+    ]),
   ]);
-  return group([
-    creature(body, { limb: '#e8701a', thick: 0.17, gloves: '#ffb04a', shoulder: [wide * 0.8, high * 0.12, 0], hands, face: { at: [0, high * 0.22], size: wide * 0.82, ...mood } }),
-    ...Array.from({ length: count }, (_, i) => ring(gloss(BANDS[i % 5] ?? '#ff4b7a'), waist + 0.07 + Math.abs(i - (count - 1) / 2) ** 2 * 0.014, 0.1, { at: [0, -high * 0.05 + (i - (count - 1) / 2) * 0.17, 0], turn: [90 + ((i * 37) % 9) - 4, ((i * 53) % 9) - 4, 0] })),
-    tube('#4f9d3a', [[0, high * 0.45, 0], [0.1, high * 0.52, 0], [0.4, high * 0.57, 0]], [0.26, 0.2, 0.15]), ball('#5fbe4a', [0.7, 0.1, 0.36], { at: [-0.5, high * 0.49, 0.1], turn: [0, 20, 20] }),
-  ], where);
+  return group(
+    [
+      creature(body, {
+        limb: '#e8701a',
+        thick: 0.17,
+        gloves: '#ffb04a',
+        shoulder: [wide * 0.8, high * 0.12, 0],
+        hands,
+        face: { at: [0, high * 0.22], size: wide * 0.82, ...mood },
+      }),
+      ...Array.from({ length: count }, (_, i) =>
+        ring(
+          gloss(BANDS[i % 5] ?? '#ff4b7a'),
+          waist + 0.07 + Math.abs(i - (count - 1) / 2) ** 2 * 0.014,
+          0.1,
+          {
+            at: [0, -high * 0.05 + (i - (count - 1) / 2) * 0.17, 0],
+            turn: [90 + ((i * 37) % 9) - 4, ((i * 53) % 9) - 4, 0],
+          },
+        ),
+      ),
+      tube(
+        '#4f9d3a',
+        [
+          [0, high * 0.45, 0],
+          [0.1, high * 0.52, 0],
+          [0.4, high * 0.57, 0],
+        ],
+        [0.26, 0.2, 0.15],
+      ),
+      ball('#5fbe4a', [0.7, 0.1, 0.36], { at: [-0.5, high * 0.49, 0.1], turn: [0, 20, 20] }),
+    ],
+    where,
+  );
 };
-const helper = (top: string, change: Parameters<typeof figure>[0], where: { at: Point; turn?: Point; size: number }) => figure({ hat: 'hard', hatColour: '#ffe23f', top, legs: '#3b4a6a', ...change }, where);
+const helper = (
+  top: string,
+  change: Parameters<typeof figure>[0],
+  where: { at: Point; turn?: Point; size: number },
+) => figure({ hat: 'hard', hatColour: '#ffe23f', top, legs: '#3b4a6a', ...change }, where);
 const bench = () => {
   const any = chance('bench');
   return [
-    box(matte('#14586c'), 40, 24, 0.6, { at: [0, 7, -5] }), ...Array.from({ length: 30 }, (_, i) => ball(matte('#0f4657'), 0.09, { at: [((i % 10) - 4.5) * 1.5, 0.6 + Math.floor(i / 10) * 2, -4.7] })),
-    ...Array.from({ length: 6 }, (_, i) => ring(gloss(BANDS[i % 5] ?? ''), any(0.4, 0.7), 0.08, { at: [[-5.6, -4.4, -5, 4.6, 5.7, 5.1][i] ?? 0, any(3.2, 4.6), -4.5], size: [0.7, 1.3, 1] })),
+    box(matte('#14586c'), 40, 24, 0.6, { at: [0, 7, -5] }),
+    ...Array.from({ length: 30 }, (_, i) =>
+      ball(matte('#0f4657'), 0.09, { at: [((i % 10) - 4.5) * 1.5, 0.6 + Math.floor(i / 10) * 2, -4.7] }),
+    ),
+    ...Array.from({ length: 6 }, (_, i) =>
+      ring(gloss(BANDS[i % 5] ?? ''), any(0.4, 0.7), 0.08, {
+        at: [[-5.6, -4.4, -5, 4.6, 5.7, 5.1][i] ?? 0, any(3.2, 4.6), -4.5],
+        size: [0.7, 1.3, 1],
+      }),
+    ),
     box(gloss('#d9b48a'), 40, 1, 12, { at: [0, -1.6, 1], round: 0.2 }),
   ];
 };
-const bursts = (at: Point, size: number) => group(Array.from({ length: 8 }, (_, i) => post(glow('#fff0b0', 0.6), 0.09, 0.02, 0.6, { at: [Math.cos(i * 0.785) * 2.9, Math.sin(i * 0.785) * 2.9, 0], turn: [0, 0, i * 45 - 90], round: 0.02 })), { at, size });
+const bursts = (at: Point, size: number) =>
+  group(
+    Array.from({ length: 8 }, (_, i) =>
+      post(glow('#fff0b0', 0.6), 0.09, 0.02, 0.6, {
+        at: [Math.cos(i * 0.785) * 2.9, Math.sin(i * 0.785) * 2.9, 0],
+        turn: [0, 0, i * 45 - 90],
+        round: 0.02,
+      }),
+    ),
+    { at, size },
+  );
 
 export const cover: Cover = {
   landscape: () => ({
     view: WIDE,
     things: [
-      ...bench(), post(metal('#8f9ab8'), 2.3, 2.1, 0.4, { at: [0.2, -1.15, 0] }), bursts([0.2, 2.6, -1.4], 1.05),
-      gourd(6.1, 2.15, 9, { mood: 'strain', eyes: 'wide', cheeks: '#ff4a3a' }, [[-2.9, 1.7, 0.5], [2.9, 1.9, 0.5]], { at: [0.2, 2.2, 0], turn: [0, 4, 0] }),
-      helper('#8a5cf0', { colour: '#b57a52', pose: 'hug', face: { mood: 'scared', look: [1, 0.6] } }, { at: [-4.3, -1.1, 1.2], turn: [0, 20, 0], size: 1 }), helper('#3fc96a', { hair: 'pigtails', hairColour: '#ff8a5a', pose: 'shrug', face: { mood: 'strain' } }, { at: [4.5, -1.1, 1.2], turn: [0, -24, 0], size: 1 }),
+      ...bench(),
+      post(metal('#8f9ab8'), 2.3, 2.1, 0.4, { at: [0.2, -1.15, 0] }),
+      bursts([0.2, 2.6, -1.4], 1.05),
+      gourd(
+        6.1,
+        2.15,
+        9,
+        { mood: 'strain', eyes: 'wide', cheeks: '#ff4a3a' },
+        [
+          [-2.9, 1.7, 0.5],
+          [2.9, 1.9, 0.5],
+        ],
+        { at: [0.2, 2.2, 0], turn: [0, 4, 0] },
+      ),
+      helper(
+        '#8a5cf0',
+        { colour: '#b57a52', pose: 'hug', face: { mood: 'scared', look: [1, 0.6] } },
+        { at: [-4.3, -1.1, 1.2], turn: [0, 20, 0], size: 1 },
+      ),
+      helper(
+        '#3fc96a',
+        { hair: 'pigtails', hairColour: '#ff8a5a', pose: 'shrug', face: { mood: 'strain' } },
+        { at: [4.5, -1.1, 1.2], turn: [0, -24, 0], size: 1 },
+      ),
       parcel('#ff4b7a', '#ffffff', { at: [-4, 4.4, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
     view: TALL,
     things: [
-      ...bench(), post(metal('#8f9ab8'), 2.5, 2.3, 0.4, { at: [-0.3, -1.15, 0] }),
-      gourd(8.6, 2.25, 17, { mood: 'wow', eyes: 'wide', cheeks: '#ff4a3a', look: [0.8, -0.4] }, [[-2.8, 3, 0.6], [2.2, 3.4, 0.8]], { at: [-0.5, 3.3, -0.2] }),
-      ladder(3.6, '#ffe23f', { at: [2.2, -1.1, 1], turn: [-4, -10, 7], size: 1.15 }), helper('#8a5cf0', { colour: '#b57a52', pose: 'pull', face: { mood: 'strain' } }, { at: [2.1, 1.3, 1.6], turn: [0, -60, 0], size: 0.84 }),
-      tube(gloss('#3fb8ff'), [[0.9, 2.3, 1.6], [1.5, 2.4, 1.9], [1.7, 2.5, 1.9]], 0.1),
+      ...bench(),
+      post(metal('#8f9ab8'), 2.5, 2.3, 0.4, { at: [-0.3, -1.15, 0] }),
+      gourd(
+        8.6,
+        2.25,
+        17,
+        { mood: 'wow', eyes: 'wide', cheeks: '#ff4a3a', look: [0.8, -0.4] },
+        [
+          [-2.8, 3, 0.6],
+          [2.2, 3.4, 0.8],
+        ],
+        { at: [-0.5, 3.3, -0.2] },
+      ),
+      ladder(3.6, '#ffe23f', { at: [2.2, -1.1, 1], turn: [-4, -10, 7], size: 1.15 }),
+      helper(
+        '#8a5cf0',
+        { colour: '#b57a52', pose: 'pull', face: { mood: 'strain' } },
+        { at: [2.1, 1.3, 1.6], turn: [0, -60, 0], size: 0.84 },
+      ),
+      tube(
+        gloss('#3fb8ff'),
+        [
+          [0.9, 2.3, 1.6],
+          [1.5, 2.4, 1.9],
+          [1.7, 2.5, 1.9],
+        ],
+        0.1,
+      ),
       parcel('#ff4b7a', '#ffffff', { at: [-2.4, 0, 2], size: 0.75 }),
     ],
   }),

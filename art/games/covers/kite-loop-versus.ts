@@ -14,18 +14,26 @@ const NIGHT = '#3a31b8';
 /** A backdrop torn in two along a slanting line. */
 const halves = (slant: number) => {
   const any = chance('stars');
-  return far(group([
-    box(glow(matte(DAY), 0.28), 60, 60, 0.4, { at: [-30, 0, -14] }),
-    box(glow(matte(NIGHT), 0.22), 60, 60, 0.4, { at: [30, 0, -14] }),
-    box(glow('#fff6d8', 0.7), 0.5, 60, 0.3, { at: [0, 0, -13.7] }),
-    ...Array.from({ length: 26 }, () => ball(glow('#ffffff', 1), any(0.04, 0.1), { at: [any(1.5, 16), any(-12, 12), -13.6] })),
-  ], { turn: [0, 0, slant], at: [0, 3, 0] }));
+  return far(
+    group(
+      [
+        box(glow(matte(DAY), 0.28), 60, 60, 0.4, { at: [-30, 0, -14] }),
+        box(glow(matte(NIGHT), 0.22), 60, 60, 0.4, { at: [30, 0, -14] }),
+        box(glow('#fff6d8', 0.7), 0.5, 60, 0.3, { at: [0, 0, -13.7] }),
+        ...Array.from({ length: 26 }, () =>
+          ball(glow('#ffffff', 1), any(0.04, 0.1), { at: [any(1.5, 16), any(-12, 12), -13.6] }),
+        ),
+      ],
+      { turn: [0, 0, slant], at: [0, 3, 0] },
+    ),
+  );
 };
 const pair = (x: number, z: number, low: number, high: number, colour: string, size = 1) => [
   pipe(colour, '#fff3dc', 8, { at: [x, low - 8 * size, z], size }),
   pipe(colour, '#fff3dc', 8, { at: [x, high + 8 * size, z], turn: [0, 0, 180], size }),
 ];
-const clouds = (...places: readonly (readonly [Point, string])[]) => places.map(([at, colour], i) => far(cloud(`v${i}`, colour, { at, size: 1.6 })));
+const clouds = (...places: readonly (readonly [Point, string])[]) =>
+  places.map(([at, colour], i) => far(cloud(`v${i}`, colour, { at, size: 1.6 })));
 
 export const cover: Cover = {
   landscape: () => ({
@@ -37,8 +45,16 @@ export const cover: Cover = {
       ...clouds([[-7, -1, -12], '#ffe0b0'], [[7, -0.6, -12], '#8a80f0']),
       ...pair(-5.4, -2, 0.2, 5.2, '#e8553a', 0.95),
       ...pair(5.4, -2, 0.2, 5.2, '#2f8fd8', 0.95),
-      kiteBird('#9a3fd0', { flap: 34, face: { mood: 'angry', look: [1, 0] } }, { at: [-2.1, 2.1, 0.6], turn: [0, 42, -8], size: 1.4 }),
-      kiteBird('#2fc79a', { flap: 34, mask: '#f2fff6', beak: '#ff7a4a', face: { mood: 'angry', look: [-1, 0] } }, { at: [2.1, 2.1, 0.6], turn: [0, -42, 8], size: 1.4 }),
+      kiteBird(
+        '#9a3fd0',
+        { flap: 34, face: { mood: 'angry', look: [1, 0] } },
+        { at: [-2.1, 2.1, 0.6], turn: [0, 42, -8], size: 1.4 },
+      ),
+      kiteBird(
+        '#2fc79a',
+        { flap: 34, mask: '#f2fff6', beak: '#ff7a4a', face: { mood: 'angry', look: [-1, 0] } },
+        { at: [2.1, 2.1, 0.6], turn: [0, -42, 8], size: 1.4 },
+      ),
       bolt(undefined, { at: [0, 2.7, 1.6], size: 0.72, turn: [0, 0, -8] }),
       parcel('#ff4b7a', '#ffe27a', { at: [0, 4.8, 0.4], size: 0.8 }),
     ],
@@ -51,8 +67,16 @@ export const cover: Cover = {
       far(moon('#e8e6ff', { at: [4.6, -0.4, -12], size: 1.3 })),
       ...pair(2.5, -2.4, 3.2, 12, '#2f8fd8', 0.9),
       pipe('#e8553a', '#fff3dc', 8, { at: [-2.5, 2.9 + 7.2, -2.4], turn: [0, 0, 180], size: 0.9 }),
-      kiteBird('#9a3fd0', { flap: 40, face: { mood: 'wow', look: [0.6, -1] } }, { at: [-1.2, 5.1, 0.8], turn: [26, 26, -16], size: 1.35 }),
-      kiteBird('#2fc79a', { flap: -24, mask: '#f2fff6', beak: '#ff7a4a', face: { mood: 'angry', look: [-0.6, 1] } }, { at: [1.1, 1, 1], turn: [-26, -26, -12], size: 1.45 }),
+      kiteBird(
+        '#9a3fd0',
+        { flap: 40, face: { mood: 'wow', look: [0.6, -1] } },
+        { at: [-1.2, 5.1, 0.8], turn: [26, 26, -16], size: 1.35 },
+      ),
+      kiteBird(
+        '#2fc79a',
+        { flap: -24, mask: '#f2fff6', beak: '#ff7a4a', face: { mood: 'angry', look: [-0.6, 1] } },
+        { at: [1.1, 1, 1], turn: [-26, -26, -12], size: 1.45 },
+      ),
       parcel('#ff4b7a', '#ffe27a', { at: [1.9, 6.6, 0.4], size: 0.85 }),
     ],
   }),

@@ -6,35 +6,93 @@ import { toyBall } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
 import { gloss, glow, lighter, matte } from '../../studio/paint.ts';
 import { box, group, type Point, post, ring, slab, tube } from '../../studio/solids.ts';
-import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { type Cover, TALL } from '../Cover.ts';
 
 const BRICK = '#c4603f';
 /** A house front with windows and sills, standing on -2, its face to +z. */
 const front = (seed: string, wide: number, high: number, where: { at: Point; turn?: Point }) => {
   const any = chance(seed);
   const columns = Math.round(wide / 2.2);
-  return group([
-    box(matte(BRICK), wide, high, 1.6, { at: [0, high / 2, -0.8], round: 0.08 }),
-    ...Array.from({ length: Math.round(wide * high * 0.5) }, () => box(matte(lighter(BRICK, any(0.06, 0.2))), 0.62, 0.26, 0.1, { at: [any(-wide / 2 + 0.4, wide / 2 - 0.4), any(0.3, high - 0.3), 0.01], round: 0.04 })),
-    ...Array.from({ length: columns * Math.floor(high / 2.8) }, (_, i) => group([
-      box('#fff0dc', 1.35, 1.7, 0.24, { round: 0.1 }), box(any() > 0.5 ? glow('#ffe08a', 0.3) : gloss('#8fd0e8'), 1.02, 1.36, 0.3, { round: 0.08 }), box('#fff0dc', 1.7, 0.2, 0.6, { at: [0, -0.95, 0.14], round: 0.08 }),
-    ], { at: [((i % columns) - (columns - 1) / 2) * 2.2, 1.9 + Math.floor(i / columns) * 2.8, 0] })),
-  ], where);
+  return group(
+    [
+      box(matte(BRICK), wide, high, 1.6, { at: [0, high / 2, -0.8], round: 0.08 }),
+      ...Array.from({ length: Math.round(wide * high * 0.5) }, () =>
+        box(matte(lighter(BRICK, any(0.06, 0.2))), 0.62, 0.26, 0.1, {
+          at: [any(-wide / 2 + 0.4, wide / 2 - 0.4), any(0.3, high - 0.3), 0.01],
+          round: 0.04,
+        }),
+      ),
+      ...Array.from({ length: columns * Math.floor(high / 2.8) }, (_, i) =>
+        group(
+          [
+            box('#fff0dc', 1.35, 1.7, 0.24, { round: 0.1 }),
+            box(any() > 0.5 ? glow('#ffe08a', 0.3) : gloss('#8fd0e8'), 1.02, 1.36, 0.3, { round: 0.08 }),
+            box('#fff0dc', 1.7, 0.2, 0.6, { at: [0, -0.95, 0.14], round: 0.08 }),
+          ],
+          { at: [((i % columns) - (columns - 1) / 2) * 2.2, 1.9 + Math.floor(i / columns) * 2.8, 0] },
+        ),
+      ),
+    ],
+    where,
+  );
 };
 const washing = (from: Point, to: Point) => {
-  const at = (share: number): Point => [from[0] + (to[0] - from[0]) * share, from[1] + (to[1] - from[1]) * share - Math.sin(share * Math.PI) * 0.6, from[2] + (to[2] - from[2]) * share];
-  const shirt: readonly (readonly [number, number])[] = [[-0.4, -0.7], [0.4, -0.7], [0.4, 0], [0.72, -0.16], [0.82, 0.2], [0.3, 0.45], [-0.3, 0.45], [-0.82, 0.2], [-0.72, -0.16], [-0.4, 0]];
-  return group([tube('#fff6e8', [0, 0.25, 0.5, 0.75, 1].map(at), 0.035), ...['#3f8a8a', '#ffd23f', '#ffffff', '#ff7a9a'].map((colour, i) => slab(matte(colour), shirt, 0.14, { at: [at((i + 0.7) / 4.4)[0], at((i + 0.7) / 4.4)[1] - 0.45, at((i + 0.7) / 4.4)[2]], size: 0.8 }))]);
+  const at = (share: number): Point => [
+    from[0] + (to[0] - from[0]) * share,
+    from[1] + (to[1] - from[1]) * share - Math.sin(share * Math.PI) * 0.6,
+    from[2] + (to[2] - from[2]) * share,
+  ];
+  const shirt: readonly (readonly [number, number])[] = [
+    [-0.4, -0.7],
+    [0.4, -0.7],
+    [0.4, 0],
+    [0.72, -0.16],
+    [0.82, 0.2],
+    [0.3, 0.45],
+    [-0.3, 0.45],
+    [-0.82, 0.2],
+    [-0.72, -0.16],
+    [-0.4, 0],
+  ];
+  return group([
+    tube('#fff6e8', [0, 0.25, 0.5, 0.75, 1].map(at), 0.035),
+    ...['#3f8a8a', '#ffd23f', '#ffffff', '#ff7a9a'].map((colour, i) =>
+      slab(matte(colour), shirt, 0.14, {
+        at: [at((i + 0.7) / 4.4)[0], at((i + 0.7) / 4.4)[1] - 0.45, at((i + 0.7) / 4.4)[2]],
+        size: 0.8,
+      }),
+    ),
+  ]);
 };
-const flowerpot = (at: Point, turn: number, size = 1) => group([post('#e07a4a', 0.36, 0.52, 0.72), post('#e88a5a', 0.58, 0.58, 0.2, { at: [0, 0.62, 0] }), flower('#ff5f9a', { at: [0, 0.7, 0], size: 1.3 })], { at, turn: [0, 0, turn], size });
-const sweatband = (where: { at: Point; turn: Point; size: number }) => group([ring(matte('#ffffff'), 0.84, 0.12, { at: [0, 0.44, 0], turn: [86, 0, 0] }), ring(matte('#ff5a4a'), 0.86, 0.05, { at: [0, 0.45, 0], turn: [86, 0, 0], size: [1, 1, 1.4] })], where);
-const kite = (flap: number, look: readonly [number, number], where: { at: Point; turn: Point; size: number }) => group([kiteBird('#9a3fd0', { flap, face: { mood: 'happy', look } }, where), sweatband(where)]);
+const flowerpot = (at: Point, turn: number, size = 1) =>
+  group(
+    [
+      post('#e07a4a', 0.36, 0.52, 0.72),
+      post('#e88a5a', 0.58, 0.58, 0.2, { at: [0, 0.62, 0] }),
+      flower('#ff5f9a', { at: [0, 0.7, 0], size: 1.3 }),
+    ],
+    { at, turn: [0, 0, turn], size },
+  );
+const sweatband = (where: { at: Point; turn: Point; size: number }) =>
+  group(
+    [
+      ring(matte('#ffffff'), 0.84, 0.12, { at: [0, 0.44, 0], turn: [86, 0, 0] }),
+      ring(matte('#ff5a4a'), 0.86, 0.05, { at: [0, 0.45, 0], turn: [86, 0, 0], size: [1, 1, 1.4] }),
+    ],
+    where,
+  );
+const kite = (
+  flap: number,
+  look: readonly [number, number],
+  where: { at: Point; turn: Point; size: number },
+) => group([kiteBird('#9a3fd0', { flap, face: { mood: 'happy', look } }, where), sweatband(where)]);
 
 export const cover: Cover = {
   landscape: () => ({
     view: { from: [0, 3.4, 15], at: [0, 3, 0], lens: 27 },
     things: [
-      front('a', 9, 9, { at: [-7.4, -1.5, -1.6], turn: [0, 52, 0] }), front('b', 9, 9, { at: [7.8, -1.5, -1.6], turn: [0, -52, 0] }),
+      front('a', 9, 9, { at: [-7.4, -1.5, -1.6], turn: [0, 52, 0] }),
+      front('b', 9, 9, { at: [7.8, -1.5, -1.6], turn: [0, -52, 0] }),
       box(matte('#8a7a86'), 40, 1, 30, { at: [0, -1.9, -6] }),
       washing([-4.6, 6.4, -4], [4.8, 6.6, -4]),
       basketHoop('#ff5a2f', { at: [2.4, 1.7, 0.2], turn: [8, -24, 0], size: 1.22 }),
@@ -47,7 +105,8 @@ export const cover: Cover = {
   portrait: () => ({
     view: { ...TALL, from: [0, 2, 17], at: [0, 3.6, 0] },
     things: [
-      front('a', 10, 16, { at: [-6.6, -2, -3], turn: [0, 62, 0] }), front('b', 10, 16, { at: [6.8, -2, -3], turn: [0, -62, 0] }),
+      front('a', 10, 16, { at: [-6.6, -2, -3], turn: [0, 62, 0] }),
+      front('b', 10, 16, { at: [6.8, -2, -3], turn: [0, -62, 0] }),
       box(matte('#8a7a86'), 40, 1, 30, { at: [0, -2.4, -6] }),
       washing([-3.4, 4.4, -5], [3.6, 4.8, -5]),
       basketHoop('#ff5a2f', { at: [0.7, 5.7, -0.4], turn: [14, -8, 0], size: 1.3 }),

@@ -7,47 +7,154 @@ import { felt, glow, gold, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, lathe, type Point, ring, tube } from '../../studio/solids.ts';
 import type { Cover } from '../Cover.ts';
 
-const light = { sun: [0.4, 0.9, 0.9] as Point, sunColour: '#ffd9b0', sunPower: 1.9, sky: '#d8a0e0', ground: '#4a7a6a', rim: '#ff9a6a', rimPower: 2 };
+const light = {
+  sun: [0.4, 0.9, 0.9] as Point,
+  sunColour: '#ffd9b0',
+  sunPower: 1.9,
+  sky: '#d8a0e0',
+  ground: '#4a7a6a',
+  rim: '#ff9a6a',
+  rimPower: 2,
+};
 /** A ghost like a skittle: a round head on a full skirt, no feet. */
 const ghost = (colour: string, mood: Face, where: { at: Point; turn?: Point; size: number }) => {
-  const body = group([lathe(paint(colour, { rough: 0.35, coat: 0.7, glow: 0.16 }), [[0, 0.1], [0.75, 0.12], [0.95, 0.35], [0.72, 1.1], [0.42, 1.55], [0.66, 2.05], [0.55, 2.55], [0, 2.8]])]);
-  return group([body, face(body, { at: [0, 2.14], size: 0.62, cheeks: false, ...mood }), ...[-1, 1].map((side) => tube(paint(colour, { glow: 0.16 }), [[side * 0.5, 1.35, 0.1], [side * 1, 1.5, 0.4], [side * 1.15, 1.85, 0.7]], [0.2, 0.15]))], where);
+  const body = group([
+    lathe(paint(colour, { rough: 0.35, coat: 0.7, glow: 0.16 }), [
+      [0, 0.1],
+      [0.75, 0.12],
+      [0.95, 0.35],
+      [0.72, 1.1],
+      [0.42, 1.55],
+      [0.66, 2.05],
+      [0.55, 2.55],
+      [0, 2.8],
+    ]),
+  ]);
+  return group(
+    [
+      body,
+      face(body, { at: [0, 2.14], size: 0.62, cheeks: false, ...mood }),
+      ...[-1, 1].map((side) =>
+        tube(
+          paint(colour, { glow: 0.16 }),
+          [
+            [side * 0.5, 1.35, 0.1],
+            [side * 1, 1.5, 0.4],
+            [side * 1.15, 1.85, 0.7],
+          ],
+          [0.2, 0.15],
+        ),
+      ),
+    ],
+    where,
+  );
 };
 const hedge = (at: Point, size: Point, seed: string) => {
   const any = chance(seed);
-  return group([
-    box(felt('#2f8a5a'), size[0], size[1], size[2], { at: [0, size[1] / 2, 0], round: 0.4 }),
-    ...Array.from({ length: Math.round(size[0] * size[2] * 1.1) }, () => ball(felt(any() > 0.5 ? '#3a9d68' : '#277a50'), any(0.28, 0.5), { at: [any(-size[0] / 2, size[0] / 2), size[1] - 0.05, any(-size[2] / 2, size[2] / 2)] })),
-    ...Array.from({ length: Math.round(size[0] + size[2]) }, () => ball(glow(any.pick(['#ffe27a', '#ff8ad0', '#7af0e0']), 1), 0.1, { at: [any(-size[0] / 2, size[0] / 2), any(0.6, size[1] - 0.2), size[2] / 2 + 0.05] })),
-  ], { at });
+  return group(
+    [
+      box(felt('#2f8a5a'), size[0], size[1], size[2], { at: [0, size[1] / 2, 0], round: 0.4 }),
+      ...Array.from({ length: Math.round(size[0] * size[2] * 1.1) }, () =>
+        ball(felt(any() > 0.5 ? '#3a9d68' : '#277a50'), any(0.28, 0.5), {
+          at: [any(-size[0] / 2, size[0] / 2), size[1] - 0.05, any(-size[2] / 2, size[2] / 2)],
+        }),
+      ),
+      ...Array.from({ length: Math.round(size[0] + size[2]) }, () =>
+        ball(glow(any.pick(['#ffe27a', '#ff8ad0', '#7af0e0']), 1), 0.1, {
+          at: [any(-size[0] / 2, size[0] / 2), any(0.6, size[1] - 0.2), size[2] / 2 + 0.05],
+        }),
+      ),
+    ],
+    { at },
+  );
 };
-const berry = (at: Point, size = 0.3) => group([ball(glow('#ffd23f', 0.55), size), ball('#3fae5a', [size * 0.5, size * 0.16, size * 0.5], { at: [0, size * 0.95, 0] })], { at });
-const teeth = group([-0.1, 0.1].map((x) => box('#ffffff', 0.18, 0.28, 0.12, { at: [x, 1.72, 1], round: 0.05 })));
+const berry = (at: Point, size = 0.3) =>
+  group(
+    [
+      ball(glow('#ffd23f', 0.55), size),
+      ball('#3fae5a', [size * 0.5, size * 0.16, size * 0.5], { at: [0, size * 0.95, 0] }),
+    ],
+    { at },
+  );
+const teeth = group(
+  [-0.1, 0.1].map((x) => box('#ffffff', 0.18, 0.28, 0.12, { at: [x, 1.72, 1], round: 0.05 })),
+);
 const humph = (pose: 'run' | 'jump', where: { at: Point; turn?: Point; size: number }) =>
-  figure({ colour: felt('#fff0c4'), head: 'wide', headSize: 1.28, ears: 'bear', inner: '#ffb8a8', snout: 'button', muzzle: '#ff8a8a', body: 'round', belly: felt('#fffaf0'), hat: 'santa', hatColour: '#7a5af0', hatTrim: '#ffffff', pose, face: { mood: 'glad', cheeks: '#ff8a6a', look: [-0.6, 0] }, with: [teeth] }, where);
+  figure(
+    {
+      colour: felt('#fff0c4'),
+      head: 'wide',
+      headSize: 1.28,
+      ears: 'bear',
+      inner: '#ffb8a8',
+      snout: 'button',
+      muzzle: '#ff8a8a',
+      body: 'round',
+      belly: felt('#fffaf0'),
+      hat: 'santa',
+      hatColour: '#7a5af0',
+      hatTrim: '#ffffff',
+      pose,
+      face: { mood: 'glad', cheeks: '#ff8a6a', look: [-0.6, 0] },
+      with: [teeth],
+    },
+    where,
+  );
 const ground = () => box(matte('#8a5a9a'), 50, 1, 50, { at: [0, -0.5, -14] });
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { from: [0, 5.4, 14], at: [0, 1.8, 0], lens: 28 }, light,
+    view: { from: [0, 5.4, 14], at: [0, 1.8, 0], lens: 28 },
+    light,
     things: [
-      ground(), hedge([-5.9, 0, 1.6], [2.4, 1.9, 6], 'a'), hedge([6.2, 0, -1.6], [3, 2.3, 7.5], 'b'), hedge([-4.4, 0, -6], [8, 2.3, 2], 'c'), hedge([3, 0, -10], [9, 2.4, 2], 'd'), hedge([-9, 0, -11], [9, 2.4, 2], 'e'),
+      ground(),
+      hedge([-5.9, 0, 1.6], [2.4, 1.9, 6], 'a'),
+      hedge([6.2, 0, -1.6], [3, 2.3, 7.5], 'b'),
+      hedge([-4.4, 0, -6], [8, 2.3, 2], 'c'),
+      hedge([3, 0, -10], [9, 2.4, 2], 'd'),
+      hedge([-9, 0, -11], [9, 2.4, 2], 'e'),
       humph('run', { at: [0.4, 0, 2], turn: [0, 20, 0], size: 1.24 }),
-      ghost('#a35cff', { mood: 'angry', eyes: 'wide' }, { at: [-3, 0.2, -1.4], turn: [0, 34, -12], size: 1.22 }),
+      ghost(
+        '#a35cff',
+        { mood: 'angry', eyes: 'wide' },
+        { at: [-3, 0.2, -1.4], turn: [0, 34, -12], size: 1.22 },
+      ),
       ghost('#ff7ab8', { mood: 'laugh' }, { at: [2.4, 0.2, -3.8], turn: [0, 4, 10], size: 1.2 }),
-      ...[[3.2, 2.6], [4.2, 3.6], [-2.6, 4.2], [-1.7, 3.3]].map(([x = 0, z = 0]) => berry([x, 0.42, z])),
+      ...[
+        [3.2, 2.6],
+        [4.2, 3.6],
+        [-2.6, 4.2],
+        [-1.7, 3.3],
+      ].map(([x = 0, z = 0]) => berry([x, 0.42, z])),
       puffs('h', '#f0d0ff', [0, 0, 0], [-1.4, 0.3, -0.6], 6, { at: [-0.8, 0.2, 1.4], size: 0.6 }),
       parcel('#ff8a3a', '#ffffff', { at: [-3, 4.6, -0.4], size: 0.85 }),
     ],
   }),
   portrait: () => ({
-    view: { from: [0, 11, 13], at: [0, 1.6, -1.4], lens: 34 }, light,
+    view: { from: [0, 11, 13], at: [0, 1.6, -1.4], lens: 34 },
+    light,
     things: [
-      ground(), hedge([-3.8, 0, 0], [1.8, 1.8, 9], 'a'), hedge([3.8, 0, -0.4], [1.8, 1.8, 9], 'b'), hedge([-1.5, 0, -7.4], [4, 1.9, 1.6], 'c'), hedge([2.8, 0, -11], [5, 1.9, 1.6], 'd'), hedge([-4, 0, -12.5], [5, 1.9, 1.6], 'e'),
+      ground(),
+      hedge([-3.8, 0, 0], [1.8, 1.8, 9], 'a'),
+      hedge([3.8, 0, -0.4], [1.8, 1.8, 9], 'b'),
+      hedge([-1.5, 0, -7.4], [4, 1.9, 1.6], 'c'),
+      hedge([2.8, 0, -11], [5, 1.9, 1.6], 'd'),
+      hedge([-4, 0, -12.5], [5, 1.9, 1.6], 'e'),
       humph('jump', { at: [-0.1, 0.2, 3], turn: [-20, -8, 0], size: 1.24 }),
-      ghost('#ff5a5a', { mood: 'angry', eyes: 'wide' }, { at: [0.3, 0.2, -3], turn: [-14, 0, 6], size: 1.75 }),
-      ...[[-1.9, 4.6], [1.9, 4], [2, 1.4], [-2, 1], [-1.9, -1.6]].map(([x = 0, z = 0]) => berry([x, 0.42, z], 0.34)),
-      ring(gold(), 1.2, 0.28, { at: [0.9, 0, -13.6], arc: 180 }), ball(glow('#fff0a8', 0.8), [0.95, 1.1, 0.1], { at: [0.9, 0.2, -13.8] }),
+      ghost(
+        '#ff5a5a',
+        { mood: 'angry', eyes: 'wide' },
+        { at: [0.3, 0.2, -3], turn: [-14, 0, 6], size: 1.75 },
+      ),
+      ...[
+        [-1.9, 4.6],
+        [1.9, 4],
+        [2, 1.4],
+        [-2, 1],
+        [-1.9, -1.6],
+      ].map(([x = 0, z = 0]) => berry([x, 0.42, z], 0.34)),
+      ring(gold(), 1.2, 0.28, { at: [0.9, 0, -13.6], arc: 180 }),
+      ball(glow('#fff0a8', 0.8), [0.95, 1.1, 0.1], { at: [0.9, 0.2, -13.8] }),
       parcel('#ff8a3a', '#ffffff', { at: [1.9, 4.4, -1.8], size: 0.8 }),
     ],
   }),

@@ -6,7 +6,7 @@ import { parcel } from '../../props/parcel.ts';
 import { splash } from '../../props/puffs.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
-import { gloss, matte, metal, striped } from '../../studio/paint.ts';
+import { gloss, metal, striped } from '../../studio/paint.ts';
 import { ball, group, lathe, pill, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, TALL } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
@@ -23,31 +23,100 @@ const raft = (count: number, near: number, deep: number, wide: number, seed: str
   const any = chance(seed);
   return Array.from({ length: count }, (_, i) => {
     const z = near - (i / count) * deep;
-    return duck(any.pick(COLOURS), z > -6 ? { mood: any.pick(['happy', 'wow', 'glad']) } : false, { at: [any(-wide, wide), any(-0.15, 0.05), z + any(-0.4, 0.4)], turn: [any(-6, 6), any(-60, 60), any(-8, 8)], size: any(0.75, 1.05) });
+    return duck(any.pick(COLOURS), z > -6 ? { mood: any.pick(['happy', 'wow', 'glad']) } : false, {
+      at: [any(-wide, wide), any(-0.15, 0.05), z + any(-0.4, 0.4)],
+      turn: [any(-6, 6), any(-60, 60), any(-8, 8)],
+      size: any(0.75, 1.05),
+    });
   });
 };
 /** A rowing boat 4.6 long, its bow to +x. */
-const boat = (where: { at: Point; turn?: Point; size: number }) => group([
-  lathe(striped(gloss('#ff7a1f'), '#ffffff', 'rows', 0.55), [[0, -0.5], [0.9, -0.4], [1.25, 0.2], [1.4, 0.7], [1.22, 0.72], [1.05, 0.2], [0, 0]], { size: [1.7, 1, 0.85] }),
-], where);
+const boat = (where: { at: Point; turn?: Point; size: number }) =>
+  group(
+    [
+      lathe(
+        striped(gloss('#ff7a1f'), '#ffffff', 'rows', 0.55),
+        [
+          [0, -0.5],
+          [0.9, -0.4],
+          [1.25, 0.2],
+          [1.4, 0.7],
+          [1.22, 0.72],
+          [1.05, 0.2],
+          [0, 0],
+        ],
+        { size: [1.7, 1, 0.85] },
+      ),
+    ],
+    where,
+  );
 /** A ladle `long` units from the bowl to the end of its handle, the bowl at the origin, full of ducks. */
-const ladle = (long: number, where: { at: Point; turn: Point; size: number }) => group([
-  lathe(metal('#e6edf8'), [[0, -1], [0.75, -0.75], [1.15, -0.1], [1.25, 0.3], [1.12, 0.3], [0.95, -0.1], [0, -0.75]]),
-  tube(metal('#e6edf8'), [[1.1, 0.2, 0], [1.7, 0.9, 0], [2.3, 0.2, 0], [long, -2, 0]], 0.17),
-  pill(gloss('#ff4b5c'), 0.27, 1.2, { at: [long - 0.3, -1.78, 0], turn: [0, 0, 57] }),
-  ...([[-0.5, 0, 0.2], [0.45, 0.05, 0.35], [0, 0.45, -0.25]] as Point[]).map((at, i) => duck(COLOURS[i + 2], { mood: 'laugh' }, { at, turn: [0, i * 34 - 30, i * 8 - 8], size: 0.78 })),
-], where);
-const buoy = (at: Point) => group([hoop(striped(gloss('#ff4b3a'), '#ffffff', 'rays', 3), 0.6, 0.28), pill('#ff4b3a', 0.14, 1.6, { at: [0, 0.7, 0] }), ball('#ffe27a', 0.24, { at: [0, 1.5, 0] })], { at, turn: [0, 0, 10] });
+const ladle = (long: number, where: { at: Point; turn: Point; size: number }) =>
+  group(
+    [
+      lathe(metal('#e6edf8'), [
+        [0, -1],
+        [0.75, -0.75],
+        [1.15, -0.1],
+        [1.25, 0.3],
+        [1.12, 0.3],
+        [0.95, -0.1],
+        [0, -0.75],
+      ]),
+      tube(
+        metal('#e6edf8'),
+        [
+          [1.1, 0.2, 0],
+          [1.7, 0.9, 0],
+          [2.3, 0.2, 0],
+          [long, -2, 0],
+        ],
+        0.17,
+      ),
+      pill(gloss('#ff4b5c'), 0.27, 1.2, { at: [long - 0.3, -1.78, 0], turn: [0, 0, 57] }),
+      ...(
+        [
+          [-0.5, 0, 0.2],
+          [0.45, 0.05, 0.35],
+          [0, 0.45, -0.25],
+        ] as Point[]
+      ).map((at, i) =>
+        duck(COLOURS[i + 2], { mood: 'laugh' }, { at, turn: [0, i * 34 - 30, i * 8 - 8], size: 0.78 }),
+      ),
+    ],
+    where,
+  );
+const buoy = (at: Point) =>
+  group(
+    [
+      hoop(striped(gloss('#ff4b3a'), '#ffffff', 'rays', 3), 0.6, 0.28),
+      pill('#ff4b3a', 0.14, 1.6, { at: [0, 0.7, 0] }),
+      ball('#ffe27a', 0.24, { at: [0, 1.5, 0] }),
+    ],
+    { at, turn: [0, 0, 10] },
+  );
 
 export const cover: Cover = {
   landscape: () => ({
     view: { from: [0, 4.6, 14.5], at: [0, 2, 0], lens: 28 },
     things: [
-      ...lake(), ...raft(46, 0, 22, 12, 'wide'), buoy([5.4, 0.1, -4]),
+      ...lake(),
+      ...raft(46, 0, 22, 12, 'wide'),
+      buoy([5.4, 0.1, -4]),
       boat({ at: [-1.9, 0.45, 0.9], turn: [0, -10, 3], size: 1.25 }),
-      figure({ ...heroes.dot, pose: 'cheer', stance: { right: [1.25, 1.6, 0.4], left: [-0.2, 1.45, 0.95] }, face: { mood: 'laugh' } }, { at: [-2.1, 0.6, 0.8], turn: [0, 18, 5], size: 1.16 }),
+      figure(
+        {
+          ...heroes.dot,
+          pose: 'cheer',
+          stance: { right: [1.25, 1.6, 0.4], left: [-0.2, 1.45, 0.95] },
+          face: { mood: 'laugh' },
+        },
+        { at: [-2.1, 0.6, 0.8], turn: [0, 18, 5], size: 1.16 },
+      ),
       ladle(5.2, { at: [2.9, 3.6, 1.2], turn: [0, 180, 0], size: 0.98 }),
-      duck('#ff8ac4', { mood: 'wow' }, { at: [3, 0, 3.2], turn: [0, -30, 0], size: 1.3 }), duck('#ffd91f', { mood: 'happy' }, { at: [5, 0, 2], turn: [0, -50, 0], size: 1.25 }), duck('#ffd91f', { mood: 'glad' }, { at: [-5.3, 0, 2.6], turn: [0, 40, 0], size: 1.35 }),
+      duck('#ff8ac4', { mood: 'wow' }, { at: [3, 0, 3.2], turn: [0, -30, 0], size: 1.3 }),
+      duck('#ffd91f', { mood: 'happy' }, { at: [5, 0, 2], turn: [0, -50, 0], size: 1.25 }),
+      duck('#ffd91f', { mood: 'glad' }, { at: [-5.3, 0, 2.6], turn: [0, 40, 0], size: 1.35 }),
       splash('l', '#bfefff', 0.8, { at: [3.1, 0.2, 1] }),
       parcel('#ff4b8a', '#ffffff', { at: [-4.8, 4.6, 0], size: 0.85 }),
     ],
@@ -55,11 +124,23 @@ export const cover: Cover = {
   portrait: () => ({
     view: { ...TALL, from: [0, 5.6, 17] },
     things: [
-      ...lake(), ...raft(34, -1, 22, 9, 'tall'),
+      ...lake(),
+      ...raft(34, -1, 22, 9, 'tall'),
       ladle(5.4, { at: [-0.9, 5.6, 0.8], turn: [0, 0, -34], size: 1.25 }),
-      ...([[-2.6, 4.6, 1.4], [0.2, 3.9, 1.8], [-1.3, 3.4, 1.2]] as Point[]).map((at, i) => duck(COLOURS[i + 2], { mood: 'wow' }, { at, turn: [0, i * 30 - 30, 40 - i * 44], size: 0.85 })),
+      ...(
+        [
+          [-2.6, 4.6, 1.4],
+          [0.2, 3.9, 1.8],
+          [-1.3, 3.4, 1.2],
+        ] as Point[]
+      ).map((at, i) =>
+        duck(COLOURS[i + 2], { mood: 'wow' }, { at, turn: [0, i * 30 - 30, 40 - i * 44], size: 0.85 }),
+      ),
       boat({ at: [0.6, -0.15, 1.8], turn: [0, -16, -2], size: 1.1 }),
-      figure({ ...heroes.dot, pose: 'cheer', face: { mood: 'wow', look: [-0.5, 1] } }, { at: [0.6, 0.1, 1.8], turn: [0, -8, 0], size: 1.02 }),
+      figure(
+        { ...heroes.dot, pose: 'cheer', face: { mood: 'wow', look: [-0.5, 1] } },
+        { at: [0.6, 0.1, 1.8], turn: [0, -8, 0], size: 1.02 },
+      ),
       duck('#ffd91f', { mood: 'glad' }, { at: [-2.2, -0.4, 3.4], turn: [0, 30, 0], size: 1.2 }),
       parcel('#ff4b8a', '#ffffff', { at: [2.3, 7, 0], size: 0.8 }),
     ],

@@ -8,52 +8,144 @@ import { gloss, glow, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const light = { sun: [0.3, 0.9, 1] as Point, sunColour: '#ffd0a0', sunPower: 1.9, sky: '#d88a7a', ground: '#ff6a1a', skyPower: 1, rim: '#ff7a1a', rimPower: 2.6 };
-const cinder = { colour: gloss('#3fd0c8'), head: 'wide', ears: 'horns', body: 'round', belly: '#ffd9a0', tail: 'dragon', snout: 'button', muzzle: '#2a9f9a' } as const;
+const light = {
+  sun: [0.3, 0.9, 1] as Point,
+  sunColour: '#ffd0a0',
+  sunPower: 1.9,
+  sky: '#d88a7a',
+  ground: '#ff6a1a',
+  skyPower: 1,
+  rim: '#ff7a1a',
+  rimPower: 2.6,
+};
+const cinder = {
+  colour: gloss('#3fd0c8'),
+  head: 'wide',
+  ears: 'horns',
+  body: 'round',
+  belly: '#ffd9a0',
+  tail: 'dragon',
+  snout: 'button',
+  muzzle: '#2a9f9a',
+} as const;
 /** A block of cooled rock with cracks that still glow. */
 const block = (at: Point, size: number, turn = 0, sprung = true) => {
   const any = chance(`b${at[0]}${at[1]}`);
-  return group([
-    box(matte('#4a3a4a'), 2.2, 0.9, 1.9, { at: [0, -0.45, 0], round: 0.22 }),
-    ...Array.from({ length: 3 }, () => tube(glow('#ff8a1f', 1), [[any(-0.9, 0), any(-0.7, -0.2), 0.96], [any(-0.2, 0.3), any(-0.6, -0.2), 0.98], [any(0.3, 0.9), any(-0.7, -0.2), 0.96]], 0.055)),
-    sprung ? spring(metal('#ffd77a'), 0.5, { at: [0, -1.4, 0], size: [1.5, 1, 1.5] }) : undefined,
-  ], { at, size, turn: [0, turn, turn * 0.2] });
+  return group(
+    [
+      box(matte('#4a3a4a'), 2.2, 0.9, 1.9, { at: [0, -0.45, 0], round: 0.22 }),
+      ...Array.from({ length: 3 }, () =>
+        tube(
+          glow('#ff8a1f', 1),
+          [
+            [any(-0.9, 0), any(-0.7, -0.2), 0.96],
+            [any(-0.2, 0.3), any(-0.6, -0.2), 0.98],
+            [any(0.3, 0.9), any(-0.7, -0.2), 0.96],
+          ],
+          0.055,
+        ),
+      ),
+      sprung ? spring(metal('#ffd77a'), 0.5, { at: [0, -1.4, 0], size: [1.5, 1, 1.5] }) : undefined,
+    ],
+    { at, size, turn: [0, turn, turn * 0.2] },
+  );
 };
 const titan = (at: Point, size: number) => {
-  const head = group([box(matte('#4a2f38'), 5, 4, 2.6, { round: 1 }), box(matte('#3a242c'), 5.3, 0.9, 1, { at: [0, 1, 1.1], round: 0.3 })]);
-  return group([
-    head,
-    ...[-1, 1].flatMap((side) => [ball(glow('#ffc21f', 1.5), [0.62, 0.36, 0.2], { at: [side * 1.2, 0.35, 1.35], turn: [0, 0, side * 14] }), post(matte('#4a2f38'), 0.7, 0.12, 1.8, { at: [side * 1.9, 1.5, 0], turn: [0, 0, side * -24], round: 0.14 })]),
-    tube(glow('#ff7a1f', 1.2), [[-1.4, -0.9, 1.3], [-0.7, -1.25, 1.4], [0, -0.95, 1.4], [0.7, -1.25, 1.4], [1.4, -0.9, 1.3]], 0.17),
-    tube(glow('#ff7a1f', 0.9), [[-0.2, 1.9, 1], [0.2, 1.3, 1.5], [-0.1, 0.7, 1.4]], 0.08),
-  ], { at, size });
+  const head = group([
+    box(matte('#4a2f38'), 5, 4, 2.6, { round: 1 }),
+    box(matte('#3a242c'), 5.3, 0.9, 1, { at: [0, 1, 1.1], round: 0.3 }),
+  ]);
+  return group(
+    [
+      head,
+      ...[-1, 1].flatMap((side) => [
+        ball(glow('#ffc21f', 1.5), [0.62, 0.36, 0.2], {
+          at: [side * 1.2, 0.35, 1.35],
+          turn: [0, 0, side * 14],
+        }),
+        post(matte('#4a2f38'), 0.7, 0.12, 1.8, {
+          at: [side * 1.9, 1.5, 0],
+          turn: [0, 0, side * -24],
+          round: 0.14,
+        }),
+      ]),
+      tube(
+        glow('#ff7a1f', 1.2),
+        [
+          [-1.4, -0.9, 1.3],
+          [-0.7, -1.25, 1.4],
+          [0, -0.95, 1.4],
+          [0.7, -1.25, 1.4],
+          [1.4, -0.9, 1.3],
+        ],
+        0.17,
+      ),
+      tube(
+        glow('#ff7a1f', 0.9),
+        [
+          [-0.2, 1.9, 1],
+          [0.2, 1.3, 1.5],
+          [-0.1, 0.7, 1.4],
+        ],
+        0.08,
+      ),
+    ],
+    { at, size },
+  );
 };
 const walls = (gap: number) => {
   const any = chance('crater');
-  return [-1, 1].flatMap((side) => Array.from({ length: 12 }, (_, i) => ball(matte(i % 2 ? '#3a2430' : '#2f1c28'), [any(1.6, 2.6), any(1.6, 2.6), any(1.2, 2)], { at: [side * (gap + any(0, 1.4)), -2 + i * 1.1, any(-6, -2)] })));
+  return [-1, 1].flatMap((side) =>
+    Array.from({ length: 12 }, (_, i) =>
+      ball(matte(i % 2 ? '#3a2430' : '#2f1c28'), [any(1.6, 2.6), any(1.6, 2.6), any(1.2, 2)], {
+        at: [side * (gap + any(0, 1.4)), -2 + i * 1.1, any(-6, -2)],
+      }),
+    ),
+  );
 };
 const drops = (seed: string, wide: number, high: number) => {
   const any = chance(seed);
-  return Array.from({ length: 16 }, () => ball(glow('#ff9a2f', 1), any(0.05, 0.16), { at: [any(-wide, wide), any(-0.6, high), any(-1, 2)] }));
+  return Array.from({ length: 16 }, () =>
+    ball(glow('#ff9a2f', 1), any(0.05, 0.16), { at: [any(-wide, wide), any(-0.6, high), any(-1, 2)] }),
+  );
 };
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE, light, halo: { at: [0.5, 0.1], colour: '#ff7a1a', size: 0.8 },
+    view: WIDE,
+    light,
+    halo: { at: [0.5, 0.1], colour: '#ff7a1a', size: 0.8 },
     things: [
-      ...walls(7.2), lava(40, 22, { at: [0, -1.2, -4] }), titan([3.2, 1.9, -5.6], 1.12),
-      block([-4.2, 0.2, 0.4], 1.15, 8), block([3.7, 0.5, 1.2], 1.15, -10), block([0.2, -0.5, -2], 0.85, 20),
-      figure({ ...cinder, pose: 'jump', face: { mood: 'wow', look: [1, -0.3] } }, { at: [-0.8, 0.95, 1], turn: [0, 24, -12], size: 1.34 }),
-      ...drops('m', 6, 4), parcel('#2f9bff', '#ffffff', { at: [-4.4, 4.2, 0], size: 0.9 }),
+      ...walls(7.2),
+      lava(40, 22, { at: [0, -1.2, -4] }),
+      titan([3.2, 1.9, -5.6], 1.12),
+      block([-4.2, 0.2, 0.4], 1.15, 8),
+      block([3.7, 0.5, 1.2], 1.15, -10),
+      block([0.2, -0.5, -2], 0.85, 20),
+      figure(
+        { ...cinder, pose: 'jump', face: { mood: 'wow', look: [1, -0.3] } },
+        { at: [-0.8, 0.95, 1], turn: [0, 24, -12], size: 1.34 },
+      ),
+      ...drops('m', 6, 4),
+      parcel('#2f9bff', '#ffffff', { at: [-4.4, 4.2, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
-    view: TALL, light, halo: { at: [0.5, 0.96], colour: '#ffd9a0', size: 0.34 },
+    view: TALL,
+    light,
+    halo: { at: [0.5, 0.96], colour: '#ffd9a0', size: 0.34 },
     things: [
-      ...walls(4), lava(20, 16, { at: [0, -1.9, -2] }),
-      ...[0, 1, 2, 3, 4].map((i) => block([i % 2 ? 1.9 : -1.9, 0.2 + i * 1.75, 0.2 - i * 0.9], 1.1 - i * 0.08, i * 12 - 20)),
-      figure({ ...cinder, pose: 'fly', face: { mood: 'glad', look: [0.4, 1] } }, { at: [0, 1.1, 1.5], turn: [0, 12, -10], size: 1.34 }),
-      ...drops('n', 3, 7), parcel('#2f9bff', '#ffffff', { at: [2, 6.1, 0.6], size: 0.8 }),
+      ...walls(4),
+      lava(20, 16, { at: [0, -1.9, -2] }),
+      ...[0, 1, 2, 3, 4].map((i) =>
+        block([i % 2 ? 1.9 : -1.9, 0.2 + i * 1.75, 0.2 - i * 0.9], 1.1 - i * 0.08, i * 12 - 20),
+      ),
+      figure(
+        { ...cinder, pose: 'fly', face: { mood: 'glad', look: [0.4, 1] } },
+        { at: [0, 1.1, 1.5], turn: [0, 12, -10], size: 1.34 },
+      ),
+      ...drops('n', 3, 7),
+      parcel('#2f9bff', '#ffffff', { at: [2, 6.1, 0.6], size: 0.8 }),
     ],
   }),
 };

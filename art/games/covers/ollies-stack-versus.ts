@@ -5,22 +5,40 @@ import { parcel } from '../../props/parcel.ts';
 import { far } from '../../studio/bake.ts';
 import { glow, matte, skin } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts';
-import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const RED = ['#ff3b4d', '#ff7a5a', '#ffb03a', '#ff5f8a'];
 const BLUE = ['#2d7bff', '#35c4e8', '#7a6bff', '#5aa9ff'];
-const light = { sun: [0.1, 0.9, 1] as Point, sunColour: '#ffe6c4', sunPower: 2, sky: '#a9b4ff', ground: '#7a5ad0', skyPower: 0.8, rim: '#7ab8ff' };
+const light = {
+  sun: [0.1, 0.9, 1] as Point,
+  sunColour: '#ffe6c4',
+  sunPower: 2,
+  sky: '#a9b4ff',
+  ground: '#7a5ad0',
+  skyPower: 0.8,
+  rim: '#7ab8ff',
+};
 const lamps = (from: Point, to: Point) => {
-  const at = (share: number): Point => [from[0] + (to[0] - from[0]) * share, from[1] + (to[1] - from[1]) * share - Math.sin(share * Math.PI) * 1.3, from[2]];
+  const at = (share: number): Point => [
+    from[0] + (to[0] - from[0]) * share,
+    from[1] + (to[1] - from[1]) * share - Math.sin(share * Math.PI) * 1.3,
+    from[2],
+  ];
   return group([
     tube(matte('#2a2350'), [0, 0.25, 0.5, 0.75, 1].map(at), 0.045),
-    ...Array.from({ length: 9 }, (_, i) => ball(glow(['#ffd24a', '#ff8fb0', '#8fe8ff'][i % 3] ?? '#ffd24a', 1), 0.16, { at: [at((i + 0.5) / 9)[0], at((i + 0.5) / 9)[1] - 0.18, from[2]] })),
+    ...Array.from({ length: 9 }, (_, i) =>
+      ball(glow(['#ffd24a', '#ff8fb0', '#8fe8ff'][i % 3] ?? '#ffd24a', 1), 0.16, {
+        at: [at((i + 0.5) / 9)[0], at((i + 0.5) / 9)[1] - 0.18, from[2]],
+      }),
+    ),
   ]);
 };
 const pier = () => [
   waves('#2a3aa8', 50, 20, { at: [0, -2.6, -16] }),
-  ...Array.from({ length: 20 }, (_, i) => box(matte(i % 2 ? '#7a5646' : '#6b4a3a'), 1.5, 0.4, 10, { at: [(i - 9.5) * 1.52, -1.75, 1], round: 0.1 })),
+  ...Array.from({ length: 20 }, (_, i) =>
+    box(matte(i % 2 ? '#7a5646' : '#6b4a3a'), 1.5, 0.4, 10, { at: [(i - 9.5) * 1.52, -1.75, 1], round: 0.1 }),
+  ),
   far(moon('#fff0c2', { at: [0, 5.6, -26], size: 2.2 })),
 ];
 /** A long pale arm from one shoulder to a stolen block. */
@@ -29,7 +47,9 @@ const thief = (line: readonly Point[], colour: string) => {
   return group([
     tube(skin('#f4e2d0'), line, 0.17),
     ball(skin('#f4e2d0'), 0.3, { at: end }),
-    ...[-0.3, 0, 0.3].map((x) => pill(skin('#f4e2d0'), 0.11, 0.5, { at: [end[0] + x, end[1] - 0.25, end[2] + 0.2] })),
+    ...[-0.3, 0, 0.3].map((x) =>
+      pill(skin('#f4e2d0'), 0.11, 0.5, { at: [end[0] + x, end[1] - 0.25, end[2] + 0.2] }),
+    ),
     box(colour, 1.15, 0.8, 0.95, { at: [end[0], end[1] - 0.68, end[2]], turn: [0, 14, 10], round: 0.16 }),
   ]);
 };
@@ -43,10 +63,42 @@ export const cover: Cover = {
       light,
       things: [
         ...pier(),
-        lamps([-8, 6.4, -3], [0, 5.8, -3]), lamps([0, 5.8, -3], [8, 6.4, -3]),
-        group([blockTower(red), figure({ ...heroes.ollie, pose: 'point', face: { mood: 'angry', look: [1, 0] } }, { ...topOf(red), turn: [0, 26, -4], size: 1.22 })], { at: [-3.5, -1.5, 0] }),
-        group([blockTower(blue), figure({ ...heroes.olga, pose: 'throw', stance: { left: [-1.2, 2.1, 0.4] }, face: { mood: 'sly', look: [-1, 0] } }, { ...topOf(blue), turn: [0, -26, 4], size: 1.22 })], { at: [3.5, -1.5, 0] }),
-        thief([[2.2, 2, 1], [1.2, 0.6, 1.4], [-0.2, 1.4, 1.5], [-0.9, 1, 1.5]], '#ff7a5a'),
+        lamps([-8, 6.4, -3], [0, 5.8, -3]),
+        lamps([0, 5.8, -3], [8, 6.4, -3]),
+        group(
+          [
+            blockTower(red),
+            figure(
+              { ...heroes.ollie, pose: 'point', face: { mood: 'angry', look: [1, 0] } },
+              { ...topOf(red), turn: [0, 26, -4], size: 1.22 },
+            ),
+          ],
+          { at: [-3.5, -1.5, 0] },
+        ),
+        group(
+          [
+            blockTower(blue),
+            figure(
+              {
+                ...heroes.olga,
+                pose: 'throw',
+                stance: { left: [-1.2, 2.1, 0.4] },
+                face: { mood: 'sly', look: [-1, 0] },
+              },
+              { ...topOf(blue), turn: [0, -26, 4], size: 1.22 },
+            ),
+          ],
+          { at: [3.5, -1.5, 0] },
+        ),
+        thief(
+          [
+            [2.2, 2, 1],
+            [1.2, 0.6, 1.4],
+            [-0.2, 1.4, 1.5],
+            [-0.9, 1, 1.5],
+          ],
+          '#ff7a5a',
+        ),
         parcel('#ffd24a', '#ff3b4d', { at: [0.1, 4.3, 0], size: 0.85 }),
       ],
     };
@@ -59,9 +111,38 @@ export const cover: Cover = {
       light,
       things: [
         ...pier(),
-        lamps([-5, 7.6, -3], [0, 7.2, -3]), lamps([0, 7.2, -3], [5, 7.6, -3]),
-        group([blockTower(red), figure({ ...heroes.ollie, pose: 'fly', stance: { right: [1.1, 2.3, 0.5] }, face: { mood: 'angry', look: [1, 0.5] } }, { ...topOf(red), turn: [0, 22, -6], size: 0.98 })], { at: [-1.85, -1.5, 0] }),
-        group([blockTower(blue), figure({ ...heroes.olga, pose: 'fly', stance: { left: [-0.9, 2.6, 0.5], right: [0.9, 0.9, 0.3] }, face: { mood: 'wow', look: [-1, 1] } }, { ...topOf(blue), turn: [0, -22, 6], size: 0.98 })], { at: [1.85, -1.5, 0.3] }),
+        lamps([-5, 7.6, -3], [0, 7.2, -3]),
+        lamps([0, 7.2, -3], [5, 7.6, -3]),
+        group(
+          [
+            blockTower(red),
+            figure(
+              {
+                ...heroes.ollie,
+                pose: 'fly',
+                stance: { right: [1.1, 2.3, 0.5] },
+                face: { mood: 'angry', look: [1, 0.5] },
+              },
+              { ...topOf(red), turn: [0, 22, -6], size: 0.98 },
+            ),
+          ],
+          { at: [-1.85, -1.5, 0] },
+        ),
+        group(
+          [
+            blockTower(blue),
+            figure(
+              {
+                ...heroes.olga,
+                pose: 'fly',
+                stance: { left: [-0.9, 2.6, 0.5], right: [0.9, 0.9, 0.3] },
+                face: { mood: 'wow', look: [-1, 1] },
+              },
+              { ...topOf(blue), turn: [0, -22, 6], size: 0.98 },
+            ),
+          ],
+          { at: [1.85, -1.5, 0.3] },
+        ),
         parcel('#ffd24a', '#ff3b4d', { at: [0.35, 6.7, 0.6], size: 0.85 }),
       ],
     };

@@ -6,7 +6,7 @@ import { hammer, toyBall } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
 import { matte } from '../../studio/paint.ts';
 import { ball, group } from '../../studio/solids.ts';
-import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const colours = ['#ff4d5a', '#ffc928', '#2f7df6', '#36c98f', '#ff8a3d'];

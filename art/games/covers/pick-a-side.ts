@@ -10,43 +10,144 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const RED = '#ff3b4d';
 const BLUE = '#2f6dff';
-const suit = group([ball(RED, [0.42, 0.62, 0.56], { at: [-0.27, 0.84, 0] }), ball(BLUE, [0.42, 0.62, 0.56], { at: [0.27, 0.84, 0] })]);
-const quinn = { hair: 'quiff', hairColour: '#3b2a5a', top: '#ffffff', legs: '#2b2d42', dress: 'bowtie', dressColour: '#ffd23f', with: [suit] } as const;
-const voter = (seed: string, colour: string, look: number, where: { at: Point; size: number; turn?: Point }) => {
+const suit = group([
+  ball(RED, [0.42, 0.62, 0.56], { at: [-0.27, 0.84, 0] }),
+  ball(BLUE, [0.42, 0.62, 0.56], { at: [0.27, 0.84, 0] }),
+]);
+const quinn = {
+  hair: 'quiff',
+  hairColour: '#3b2a5a',
+  top: '#ffffff',
+  legs: '#2b2d42',
+  dress: 'bowtie',
+  dressColour: '#ffd23f',
+  with: [suit],
+} as const;
+const voter = (
+  seed: string,
+  colour: string,
+  look: number,
+  where: { at: Point; size: number; turn?: Point },
+) => {
   const any = chance(seed);
   const moods: Mood[] = ['laugh', 'glad', 'angry', 'wow', 'happy'];
-  return group([
-    headOf({ colour: skin(any.pick(['#ffd0aa', '#d99a6c', '#8f5a3c', '#ffe0c4'])), hair: any.pick(['short', 'spiky', 'curly', 'bob', 'buns']), hairColour: any.pick(['#3b2a22', '#b5502f', '#ffd56b', '#2a1a2e']), wears: 'bandana', wearsColour: colour, face: { mood: any.pick(moods), look: [look, 0.3] } }),
-    ball(colour, [0.8, 0.9, 0.6], { at: [0, -1.45, 0] }),
-  ], where);
+  return group(
+    [
+      headOf({
+        colour: skin(any.pick(['#ffd0aa', '#d99a6c', '#8f5a3c', '#ffe0c4'])),
+        hair: any.pick(['short', 'spiky', 'curly', 'bob', 'buns']),
+        hairColour: any.pick(['#3b2a22', '#b5502f', '#ffd56b', '#2a1a2e']),
+        wears: 'bandana',
+        wearsColour: colour,
+        face: { mood: any.pick(moods), look: [look, 0.3] },
+      }),
+      ball(colour, [0.8, 0.9, 0.6], { at: [0, -1.45, 0] }),
+    ],
+    where,
+  );
 };
-const halves = (slant = 0) => far(group([box(glow(matte('#e0263c'), 0.12), 40, 60, 0.4, { at: [-20, 0, -9] }), box(glow(matte('#1f56e0'), 0.12), 40, 60, 0.4, { at: [20, 0, -9] }), ...Array.from({ length: 9 }, (_, i) => box(glow(i % 2 ? '#f04a5c' : '#ff8a94', 0.1), 1.1, 60, 0.2, { at: [-2.4 - i * 2.6, 0, -8.75], turn: [0, 0, 12] })), ...Array.from({ length: 9 }, (_, i) => box(glow(i % 2 ? '#4a7aff' : '#8fb0ff', 0.1), 1.1, 60, 0.2, { at: [2.4 + i * 2.6, 0, -8.75], turn: [0, 0, -12] })), box(glow('#ffffff', 0.5), 0.5, 60, 0.2, { at: [0, 0, -8.6] })], { turn: [0, 0, slant], at: [0, 3, 0] }));
-const floor = () => [box(gloss('#ff6a78'), 30, 1, 20, { at: [-15, -1.6, 0] }), box(gloss('#5a8aff'), 30, 1, 20, { at: [15, -1.6, 0] })];
+const halves = (slant = 0) =>
+  far(
+    group(
+      [
+        box(glow(matte('#e0263c'), 0.12), 40, 60, 0.4, { at: [-20, 0, -9] }),
+        box(glow(matte('#1f56e0'), 0.12), 40, 60, 0.4, { at: [20, 0, -9] }),
+        ...Array.from({ length: 9 }, (_, i) =>
+          box(glow(i % 2 ? '#f04a5c' : '#ff8a94', 0.1), 1.1, 60, 0.2, {
+            at: [-2.4 - i * 2.6, 0, -8.75],
+            turn: [0, 0, 12],
+          }),
+        ),
+        ...Array.from({ length: 9 }, (_, i) =>
+          box(glow(i % 2 ? '#4a7aff' : '#8fb0ff', 0.1), 1.1, 60, 0.2, {
+            at: [2.4 + i * 2.6, 0, -8.75],
+            turn: [0, 0, -12],
+          }),
+        ),
+        box(glow('#ffffff', 0.5), 0.5, 60, 0.2, { at: [0, 0, -8.6] }),
+      ],
+      { turn: [0, 0, slant], at: [0, 3, 0] },
+    ),
+  );
+const floor = () => [
+  box(gloss('#ff6a78'), 30, 1, 20, { at: [-15, -1.6, 0] }),
+  box(gloss('#5a8aff'), 30, 1, 20, { at: [15, -1.6, 0] }),
+];
 
 export const cover: Cover = {
   landscape: () => ({
     view: WIDE,
     things: [
-      halves(), ...floor(),
-      ...([[-5.7, 1.5, -1], [-4.7, -0.5, 1.4], [-3.7, 2.1, -2], [-5.9, 3.4, -3]] as Point[]).map((at, i) => voter(`r${i}`, RED, 1, { at, size: 0.95, turn: [0, 30, 0] })),
-      ...([[5.7, 1.5, -1], [4.7, -0.5, 1.4], [3.7, 2.1, -2], [5.9, 3.4, -3]] as Point[]).map((at, i) => voter(`b${i}`, BLUE, -1, { at, size: 0.95, turn: [0, -30, 0] })),
-      figure({ ...quinn, pose: 'fall', stance: { left: [-1.85, 1.35, 0.4], right: [1.85, 1.35, 0.4] }, face: { mood: 'scared', look: [0, 0] } }, { at: [0, -1.1, 0.9], size: 1.46 }),
-      tube(striped('#ffd23f', '#ffffff', 'columns', 0.4), [[-6.6, 1.3, 1.2], [-4.6, 1.05, 1.3], [-2.6, 0.95, 1.5]], 0.15), tube(striped('#ffd23f', '#ffffff', 'columns', 0.4), [[6.6, 1.3, 1.2], [4.6, 1.05, 1.3], [2.6, 0.95, 1.5]], 0.15),
+      halves(),
+      ...floor(),
+      ...(
+        [
+          [-5.7, 1.5, -1],
+          [-4.7, -0.5, 1.4],
+          [-3.7, 2.1, -2],
+          [-5.9, 3.4, -3],
+        ] as Point[]
+      ).map((at, i) => voter(`r${i}`, RED, 1, { at, size: 0.95, turn: [0, 30, 0] })),
+      ...(
+        [
+          [5.7, 1.5, -1],
+          [4.7, -0.5, 1.4],
+          [3.7, 2.1, -2],
+          [5.9, 3.4, -3],
+        ] as Point[]
+      ).map((at, i) => voter(`b${i}`, BLUE, -1, { at, size: 0.95, turn: [0, -30, 0] })),
+      figure(
+        {
+          ...quinn,
+          pose: 'fall',
+          stance: { left: [-1.85, 1.35, 0.4], right: [1.85, 1.35, 0.4] },
+          face: { mood: 'scared', look: [0, 0] },
+        },
+        { at: [0, -1.1, 0.9], size: 1.46 },
+      ),
+      tube(
+        striped('#ffd23f', '#ffffff', 'columns', 0.4),
+        [
+          [-6.6, 1.3, 1.2],
+          [-4.6, 1.05, 1.3],
+          [-2.6, 0.95, 1.5],
+        ],
+        0.15,
+      ),
+      tube(
+        striped('#ffd23f', '#ffffff', 'columns', 0.4),
+        [
+          [6.6, 1.3, 1.2],
+          [4.6, 1.05, 1.3],
+          [2.6, 0.95, 1.5],
+        ],
+        0.15,
+      ),
       parcel('#ffd23f', '#ffffff', { at: [2.1, 4.8, 0.4], size: 0.85 }),
     ],
   }),
   portrait: () => ({
     view: TALL,
     things: [
-      halves(), ...floor(),
+      halves(),
+      ...floor(),
       post(gold(), 1.5, 0.25, 2, { at: [0, -1.1, 0.6] }),
-      group([
-        box(gloss(RED), 3.3, 0.42, 1.7, { at: [-1.65, 0, 0], round: 0.16 }), box(gloss(BLUE), 3.3, 0.42, 1.7, { at: [1.65, 0, 0], round: 0.16 }),
-        voter('s1', RED, 1, { at: [-2.45, 1.75, 0], size: 0.78, turn: [0, 22, 0] }), voter('s2', RED, 1, { at: [-2.3, 3.45, -0.1], size: 0.7, turn: [0, 22, 10] }),
-        voter('s3', BLUE, -1, { at: [2.45, 1.75, 0], size: 0.78, turn: [0, -22, 0] }),
-        figure({ ...quinn, pose: 'fall', face: { mood: 'wow', look: [-0.8, -0.6] } }, { at: [0, 0.2, 0.2], turn: [0, 0, -8], size: 1.12 }),
-      ], { at: [0, 1.1, 0.6], turn: [0, 0, 9] }),
-      arrow(gloss('#ffffff'), { at: [-1.6, 6.6, 0], turn: [0, 0, 90], size: 0.62 }), arrow(gloss('#ffffff'), { at: [1.6, 6.6, 0], turn: [0, 0, -90], size: 0.62 }),
+      group(
+        [
+          box(gloss(RED), 3.3, 0.42, 1.7, { at: [-1.65, 0, 0], round: 0.16 }),
+          box(gloss(BLUE), 3.3, 0.42, 1.7, { at: [1.65, 0, 0], round: 0.16 }),
+          voter('s1', RED, 1, { at: [-2.45, 1.75, 0], size: 0.78, turn: [0, 22, 0] }),
+          voter('s2', RED, 1, { at: [-2.3, 3.45, -0.1], size: 0.7, turn: [0, 22, 10] }),
+          voter('s3', BLUE, -1, { at: [2.45, 1.75, 0], size: 0.78, turn: [0, -22, 0] }),
+          figure(
+            { ...quinn, pose: 'fall', face: { mood: 'wow', look: [-0.8, -0.6] } },
+            { at: [0, 0.2, 0.2], turn: [0, 0, -8], size: 1.12 },
+          ),
+        ],
+        { at: [0, 1.1, 0.6], turn: [0, 0, 9] },
+      ),
+      arrow(gloss('#ffffff'), { at: [-1.6, 6.6, 0], turn: [0, 0, 90], size: 0.62 }),
+      arrow(gloss('#ffffff'), { at: [1.6, 6.6, 0], turn: [0, 0, -90], size: 0.62 }),
       parcel('#ffd23f', '#ffffff', { at: [2.1, 4.9, 0.6], size: 0.75 }),
     ],
   }),

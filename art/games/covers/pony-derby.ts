@@ -9,33 +9,145 @@ import { felt, gloss, lighter, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring, slab, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const jockey = (colour: string, skinTone: string, pose: 'ride' | 'cheer' = 'ride') => figure({ colour: skinTone, hat: 'cap', hatColour: colour, hatTrim: '#ffffff', top: colour, sleeves: 'long', legs: '#ffffff', pose, face: { mood: 'glad' } }, { size: 0.62, turn: [0, -24, 0] });
-const clover = (stride: number, pose: 'ride' | 'cheer') => pony({ coat: '#fff0d0', mane: '#ff6fb0', cloth: '#2f8a5a', mood: { mood: 'glad' }, stride, rider: jockey('#2f8a5a', '#ffd0aa', pose) });
-const thunder = pony({ coat: '#8a5a44', mane: '#ffd23f', cloth: '#6a4bd8', mood: { mood: 'strain' }, stride: -0.7, rider: jockey('#6a4bd8', '#b57a52') });
-const pearl = pony({ coat: '#8f9fc4', mane: '#ffffff', cloth: '#ff7a3a', mood: { mood: 'wow' }, stride: 0.9, rider: jockey('#ff7a3a', '#8f5a3c') });
+const jockey = (colour: string, skinTone: string, pose: 'ride' | 'cheer' = 'ride') =>
+  figure(
+    {
+      colour: skinTone,
+      hat: 'cap',
+      hatColour: colour,
+      hatTrim: '#ffffff',
+      top: colour,
+      sleeves: 'long',
+      legs: '#ffffff',
+      pose,
+      face: { mood: 'glad' },
+    },
+    { size: 0.62, turn: [0, -24, 0] },
+  );
+const clover = (stride: number, pose: 'ride' | 'cheer') =>
+  pony({
+    coat: '#fff0d0',
+    mane: '#ff6fb0',
+    cloth: '#2f8a5a',
+    mood: { mood: 'glad' },
+    stride,
+    rider: jockey('#2f8a5a', '#ffd0aa', pose),
+  });
+const thunder = pony({
+  coat: '#8a5a44',
+  mane: '#ffd23f',
+  cloth: '#6a4bd8',
+  mood: { mood: 'strain' },
+  stride: -0.7,
+  rider: jockey('#6a4bd8', '#b57a52'),
+});
+const pearl = pony({
+  coat: '#8f9fc4',
+  mane: '#ffffff',
+  cloth: '#ff7a3a',
+  mood: { mood: 'wow' },
+  stride: 0.9,
+  rider: jockey('#ff7a3a', '#8f5a3c'),
+});
 const stands = () => {
   const any = chance('derby');
-  return far(group([0, 1, 2].flatMap((row) => [box(matte(row % 2 ? '#ffffff' : '#ffe0ec'), 44, 1.5, 1.6, { at: [0, 0.6 + row * 1.2, -10 - row * 1.4] }), ...Array.from({ length: 24 }, () => ball(any.pick(['#ff6fb0', '#ffd23f', '#2f8a5a', '#6a4bd8', '#ff7a3a']), 0.24, { at: [any(-15, 15), 1.6 + row * 1.2, -9.8 - row * 1.4], size: 1.7 }))])));
+  return far(
+    group(
+      [0, 1, 2].flatMap((row) => [
+        box(matte(row % 2 ? '#ffffff' : '#ffe0ec'), 44, 1.5, 1.6, {
+          at: [0, 0.6 + row * 1.2, -10 - row * 1.4],
+        }),
+        ...Array.from({ length: 24 }, () =>
+          ball(any.pick(['#ff6fb0', '#ffd23f', '#2f8a5a', '#6a4bd8', '#ff7a3a']), 0.24, {
+            at: [any(-15, 15), 1.6 + row * 1.2, -9.8 - row * 1.4],
+            size: 1.7,
+          }),
+        ),
+      ]),
+    ),
+  );
 };
-const bunting = (y: number) => Array.from({ length: 13 }, (_, i) => slab(['#ff6fb0', '#ffd23f', '#2f8a5a', '#ffffff', '#6a4bd8'][i % 5] ?? '#ffffff', [[-0.45, 0.3], [0.45, 0.3], [0, -0.65]], 0.12, { at: [(i - 6) * 1.2, y - Math.abs(Math.sin(i * 0.52)) * 0.5, -5] }));
-const rail = (z: number) => group([pill(gloss('#ffffff'), 0.14, 26, { at: [0, 0.2, z], turn: [0, 0, 90] }), ...Array.from({ length: 11 }, (_, i) => pill(gloss('#ffffff'), 0.11, 1.4, { at: [(i - 5) * 2.3, -0.5, z] }))]);
-const wreath = (at: Point, size: number) => group([ring(felt('#3fa84a'), 1, 0.3), ...Array.from({ length: 11 }, (_, i) => ball(i % 2 ? '#ff6fb0' : '#ffd23f', 0.2, { at: [Math.cos(i * 0.571), Math.sin(i * 0.571), 0.28] })), ...[-1, 1].map((side) => tube(gloss('#ff3b5c'), [[0, -1.05, 0.2], [side * 0.4, -1.5, 0.3], [side * 0.55, -2, 0.2]], 0.17, { flat: 0.4 }))], { at, size });
+const bunting = (y: number) =>
+  Array.from({ length: 13 }, (_, i) =>
+    slab(
+      ['#ff6fb0', '#ffd23f', '#2f8a5a', '#ffffff', '#6a4bd8'][i % 5] ?? '#ffffff',
+      [
+        [-0.45, 0.3],
+        [0.45, 0.3],
+        [0, -0.65],
+      ],
+      0.12,
+      { at: [(i - 6) * 1.2, y - Math.abs(Math.sin(i * 0.52)) * 0.5, -5] },
+    ),
+  );
+const rail = (z: number) =>
+  group([
+    pill(gloss('#ffffff'), 0.14, 26, { at: [0, 0.2, z], turn: [0, 0, 90] }),
+    ...Array.from({ length: 11 }, (_, i) =>
+      pill(gloss('#ffffff'), 0.11, 1.4, { at: [(i - 5) * 2.3, -0.5, z] }),
+    ),
+  ]);
+const wreath = (at: Point, size: number) =>
+  group(
+    [
+      ring(felt('#3fa84a'), 1, 0.3),
+      ...Array.from({ length: 11 }, (_, i) =>
+        ball(i % 2 ? '#ff6fb0' : '#ffd23f', 0.2, { at: [Math.cos(i * 0.571), Math.sin(i * 0.571), 0.28] }),
+      ),
+      ...[-1, 1].map((side) =>
+        tube(
+          gloss('#ff3b5c'),
+          [
+            [0, -1.05, 0.2],
+            [side * 0.4, -1.5, 0.3],
+            [side * 0.55, -2, 0.2],
+          ],
+          0.17,
+          { flat: 0.4 },
+        ),
+      ),
+    ],
+    { at, size },
+  );
 
 export const cover: Cover = {
   landscape: () => ({
     view: WIDE,
     things: [
-      box(matte('#d9587f'), 60, 1, 12, { at: [0, -1.6, 0] }), box(matte('#7acc5a'), 60, 1, 16, { at: [0, -1.5, -13] }), stands(), ...bunting(6.2), rail(-4.2),
-      group([pearl], { at: [-2.6, -1, -2.6], size: 0.98 }), group([thunder], { at: [-3.9, -1.1, 0.2], size: 1.02 }), group([clover(1, 'cheer')], { at: [1.1, -1.15, 1.5], turn: [0, -10, 3], size: 1.2 }),
-      puffs('pd', '#ffc4d4', [0, 0, 0], [-3, 0.4, 0], 10, { at: [-1.2, -1, 2.2], size: 0.62 }), parcel('#6a4bd8', '#ffe27a', { at: [5.1, 4.7, 0], size: 0.75 }),
+      box(matte('#d9587f'), 60, 1, 12, { at: [0, -1.6, 0] }),
+      box(matte('#7acc5a'), 60, 1, 16, { at: [0, -1.5, -13] }),
+      stands(),
+      ...bunting(6.2),
+      rail(-4.2),
+      group([pearl], { at: [-2.6, -1, -2.6], size: 0.98 }),
+      group([thunder], { at: [-3.9, -1.1, 0.2], size: 1.02 }),
+      group([clover(1, 'cheer')], { at: [1.1, -1.15, 1.5], turn: [0, -10, 3], size: 1.2 }),
+      puffs('pd', '#ffc4d4', [0, 0, 0], [-3, 0.4, 0], 10, { at: [-1.2, -1, 2.2], size: 0.62 }),
+      parcel('#6a4bd8', '#ffe27a', { at: [5.1, 4.7, 0], size: 0.75 }),
     ],
   }),
   portrait: () => ({
     view: { ...TALL, from: [0, 5, 17] },
     things: [
-      box(matte('#7acc5a'), 60, 1, 50, { at: [0, -1.7, -14] }), ribbon(paint('#d9587f', { rough: 0.9, coat: 0 }), [[1.5, -1.15, 8], [0.6, -1.15, 2], [-1.6, -1.15, -4], [1.5, -1.15, -10], [8, -1.15, -12]], [8, 4]), stands(), ...bunting(7.6),
-      group([thunder], { at: [-1.7, -1, -4.6], turn: [0, -52, 0], size: 0.9 }), group([pearl], { at: [1.9, -1, -7], turn: [0, -30, 0], size: 0.85 }),
-      group([clover(0.9, 'ride')], { at: [-0.5, -0.5, 1.6], turn: [0, -42, 9], size: 1.28 }), wreath([2.2, 5.6, 1], 0.8), puffs('pe', lighter('#d9587f', 0.6), [0, 0, 0], [-2, 0.4, -0.6], 8, { at: [-0.6, -1, 1], size: 0.6 }),
+      box(matte('#7acc5a'), 60, 1, 50, { at: [0, -1.7, -14] }),
+      ribbon(
+        paint('#d9587f', { rough: 0.9, coat: 0 }),
+        [
+          [1.5, -1.15, 8],
+          [0.6, -1.15, 2],
+          [-1.6, -1.15, -4],
+          [1.5, -1.15, -10],
+          [8, -1.15, -12],
+        ],
+        [8, 4],
+      ),
+      stands(),
+      ...bunting(7.6),
+      group([thunder], { at: [-1.7, -1, -4.6], turn: [0, -52, 0], size: 0.9 }),
+      group([pearl], { at: [1.9, -1, -7], turn: [0, -30, 0], size: 0.85 }),
+      group([clover(0.9, 'ride')], { at: [-0.5, -0.5, 1.6], turn: [0, -42, 9], size: 1.28 }),
+      wreath([2.2, 5.6, 1], 0.8),
+      puffs('pe', lighter('#d9587f', 0.6), [0, 0, 0], [-2, 0.4, -0.6], 8, { at: [-0.6, -1, 1], size: 0.6 }),
       parcel('#6a4bd8', '#ffe27a', { at: [-2.2, 6.2, 0], size: 0.8 }),
     ],
   }),

@@ -5,15 +5,35 @@ import { ball, box, group, pill, type Point, post } from '../../studio/solids.ts
 import { type Cover } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const light = { sun: [0.3, 0.8, 1] as Point, sunColour: '#ffd9a0', sunPower: 1.75, sky: '#8a78d0', ground: '#5a2f6a', skyPower: 0.7, rim: '#ff9a4a', rimPower: 1.2 };
+const light = {
+  sun: [0.3, 0.8, 1] as Point,
+  sunColour: '#ffd9a0',
+  sunPower: 1.75,
+  sky: '#8a78d0',
+  ground: '#5a2f6a',
+  skyPower: 0.7,
+  rim: '#ff9a4a',
+  rimPower: 1.2,
+};
 const door = (side: number, z: number) =>
-  group([
-    box(matte('#8a4a3a'), 0.3, 4.4, 2.3, { at: [0, 2.2, 0], round: 0.12 }),
-    ...[1.25, 3.1].map((y) => box(matte('#a35c48'), 0.2, 1.4, 1.5, { at: [-side * 0.12, y, 0], round: 0.09 })),
-    ball(gold(), 0.15, { at: [-side * 0.3, 2.1, 0.85] }),
-  ], { at: [side * 4.45, 0, z] });
+  group(
+    [
+      box(matte('#8a4a3a'), 0.3, 4.4, 2.3, { at: [0, 2.2, 0], round: 0.12 }),
+      ...[1.25, 3.1].map((y) =>
+        box(matte('#a35c48'), 0.2, 1.4, 1.5, { at: [-side * 0.12, y, 0], round: 0.09 }),
+      ),
+      ball(gold(), 0.15, { at: [-side * 0.3, 2.1, 0.85] }),
+    ],
+    { at: [side * 4.45, 0, z] },
+  );
 const lamp = (side: number, z: number) =>
-  group([post(glow('#ffc46a', 0.9), 0.34, 0.22, 0.6), pill(gold(), 0.07, 0.6, { at: [side * 0.2, -0.1, 0], turn: [0, 0, 60] })], { at: [side * 4.05, 4.1, z] });
+  group(
+    [
+      post(glow('#ffc46a', 0.9), 0.34, 0.22, 0.6),
+      pill(gold(), 0.07, 0.6, { at: [side * 0.2, -0.1, 0], turn: [0, 0, 60] }),
+    ],
+    { at: [side * 4.05, 4.1, z] },
+  );
 const corridor = () =>
   group([
     box(matte('#4a2d63'), 10, 0.6, 50, { at: [0, -0.3, -18] }),
@@ -28,7 +48,19 @@ const corridor = () =>
   ]);
 /** Two huge ears and two round eyes: all that anybody has ever seen of it. */
 const listener = (where: { at: Point; size: number; turn?: Point }) =>
-  figure({ colour: felt('#3a2d6d'), head: 'wide', ears: 'elephant', inner: '#b06fc9', body: 'round', belly: felt('#54459a'), pose: 'hug', face: { eyes: 'wide', mouth: 'teeth', eyeSize: 1.5, cheeks: false, look: [0, -0.6] } }, where);
+  figure(
+    {
+      colour: felt('#3a2d6d'),
+      head: 'wide',
+      ears: 'elephant',
+      inner: '#b06fc9',
+      body: 'round',
+      belly: felt('#54459a'),
+      pose: 'hug',
+      face: { eyes: 'wide', mouth: 'teeth', eyeSize: 1.5, cheeks: false, look: [0, -0.6] },
+    },
+    where,
+  );
 const tilly = { ...heroes.tilly, dress: 'buttons', dressColour: paint('#ffe27a') } as const;
 
 export const cover: Cover = {
@@ -38,7 +70,21 @@ export const cover: Cover = {
     things: [
       corridor(),
       listener({ at: [1.6, 0, -5.2], size: 1.95, turn: [0, -8, 0] }),
-      figure({ ...tilly, pose: 'stand', stance: { right: [0.3, 1.72, 1.12], left: [-1.25, 1.2, 0.3], leftFoot: [-0.35, 0, 0.5], rightFoot: [0.5, 0.5, -0.3], lean: [8, 0, 4] }, face: { mood: 'scared', mouth: 'none', look: [1, 0.3] } }, { at: [-1.7, 0, 2], turn: [0, 16, 0], size: 1.36 }),
+      figure(
+        {
+          ...tilly,
+          pose: 'stand',
+          stance: {
+            right: [0.3, 1.72, 1.12],
+            left: [-1.25, 1.2, 0.3],
+            leftFoot: [-0.35, 0, 0.5],
+            rightFoot: [0.5, 0.5, -0.3],
+            lean: [8, 0, 4],
+          },
+          face: { mood: 'scared', mouth: 'none', look: [1, 0.3] },
+        },
+        { at: [-1.7, 0, 2], turn: [0, 16, 0], size: 1.36 },
+      ),
       parcel('#6fd0ff', '#ffe27a', { at: [-3.1, 4.9, -1.6], size: 0.85 }),
     ],
   }),
@@ -48,7 +94,21 @@ export const cover: Cover = {
     things: [
       corridor(),
       listener({ at: [0.4, 0, -3], size: 2.35 }),
-      figure({ ...tilly, pose: 'stand', stance: { right: [0.3, 1.72, 1.12], left: [-1.1, 0.9, 0.4], leftFoot: [-0.35, 0.42, 0.7], rightFoot: [0.35, 0, 0], lean: [4, 0, -4] }, face: { mood: 'wow', mouth: 'none', look: [0, 1] } }, { at: [-0.5, 0, 3.6], turn: [0, -8, 0], size: 1.12 }),
+      figure(
+        {
+          ...tilly,
+          pose: 'stand',
+          stance: {
+            right: [0.3, 1.72, 1.12],
+            left: [-1.1, 0.9, 0.4],
+            leftFoot: [-0.35, 0.42, 0.7],
+            rightFoot: [0.35, 0, 0],
+            lean: [4, 0, -4],
+          },
+          face: { mood: 'wow', mouth: 'none', look: [0, 1] },
+        },
+        { at: [-0.5, 0, 3.6], turn: [0, -8, 0], size: 1.12 },
+      ),
       parcel('#6fd0ff', '#ffe27a', { at: [1.75, 1, 4], size: 0.7 }),
     ],
   }),

@@ -9,40 +9,130 @@ import { matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const guest = (i: number) => figure([
-  { colour: '#ff9a3d', ears: 'cat', snout: 'cat', pose: 'cheer', face: { mood: 'laugh' } } as const,
-  { hair: 'buns', hairColour: '#3fd0c0', top: '#ffd23f', pose: 'wave', face: { mood: 'glad' } } as const,
-  { colour: '#8fd14f', ears: 'frog', pose: 'wave', face: { mood: 'happy' } } as const,
-  { colour: '#b57a52', hair: 'spiky', hairColour: '#2a1a2e', top: '#ff5f8a', pose: 'cheer', face: { mood: 'laugh' } } as const,
-][i % 4] ?? {}, { size: 0.62 });
-const driver = figure({ colour: '#ffd0aa', hair: 'beard', hairColour: '#b5502f', hat: 'cap', hatColour: '#2f6b7a', top: '#2f6b7a', pose: 'wave', face: { mood: 'glad' } }, { size: 0.66 });
+const guest = (i: number) =>
+  figure(
+    [
+      { colour: '#ff9a3d', ears: 'cat', snout: 'cat', pose: 'cheer', face: { mood: 'laugh' } } as const,
+      { hair: 'buns', hairColour: '#3fd0c0', top: '#ffd23f', pose: 'wave', face: { mood: 'glad' } } as const,
+      { colour: '#8fd14f', ears: 'frog', pose: 'wave', face: { mood: 'happy' } } as const,
+      {
+        colour: '#b57a52',
+        hair: 'spiky',
+        hairColour: '#2a1a2e',
+        top: '#ff5f8a',
+        pose: 'cheer',
+        face: { mood: 'laugh' },
+      } as const,
+    ][i % 4] ?? {},
+    { size: 0.62 },
+  );
+const driver = figure(
+  {
+    colour: '#ffd0aa',
+    hair: 'beard',
+    hairColour: '#b5502f',
+    hat: 'cap',
+    hatColour: '#2f6b7a',
+    top: '#2f6b7a',
+    pose: 'wave',
+    face: { mood: 'glad' },
+  },
+  { size: 0.66 },
+);
 const coaches = ['#2f8f9a', '#e0703a', '#8a3f7a', '#c99a2f'];
 const puff = engine('#8a357a', [0.3, 0.2], driver);
 /** A viaduct on arches along a line; the track lies on top at the line's own height. */
 const viaduct = (line: readonly Point[], wide: number) => [
-  ribbon(matte('#c9a08a'), line, wide), ribbon(matte('#7a4a3a'), line.map(([x, y, z]): Point => [x, y + 0.04, z]), wide * 0.62),
-  ...line.slice(0, -1).flatMap(([x, y, z], i) => { const [nx, , nz] = line[i + 1] ?? [x, y, z]; const turn = (Math.atan2(nx - x, nz - z) * 180) / Math.PI; return [box(matte('#b8705a'), wide, 0.9, Math.hypot(nx - x, nz - z) + 0.4, { at: [(x + nx) / 2, y - 0.5, (z + nz) / 2], turn: [0, turn, 0], round: 0.1 }), box(matte('#a8604c'), wide * 0.9, 9, 1.1, { at: [x, y - 5, z], turn: [0, turn, 0], round: 0.1 })]; }),
+  ribbon(matte('#c9a08a'), line, wide),
+  ribbon(
+    matte('#7a4a3a'),
+    line.map(([x, y, z]): Point => [x, y + 0.04, z]),
+    wide * 0.62,
+  ),
+  ...line.slice(0, -1).flatMap(([x, y, z], i) => {
+    const [nx, , nz] = line[i + 1] ?? [x, y, z];
+    const turn = (Math.atan2(nx - x, nz - z) * 180) / Math.PI;
+    return [
+      box(matte('#b8705a'), wide, 0.9, Math.hypot(nx - x, nz - z) + 0.4, {
+        at: [(x + nx) / 2, y - 0.5, (z + nz) / 2],
+        turn: [0, turn, 0],
+        round: 0.1,
+      }),
+      box(matte('#a8604c'), wide * 0.9, 9, 1.1, { at: [x, y - 5, z], turn: [0, turn, 0], round: 0.1 }),
+    ];
+  }),
 ];
 const valley = () => [
-  box(matte('#b8502a'), 80, 1, 60, { at: [0, -7, -20] }), ...[-14, -5, 6, 15].map((x, i) => far(ball(matte(['#e0803a', '#c9602a', '#e89a4a', '#b84f2a'][i] ?? '#c9602a'), [8, 7, 5], { at: [x, -5, -24 - (i % 2) * 4] }))),
-  ...[-8, -6, -3.4, 4.4, 7, 9].map((x, i) => tree(i % 2 ? 'round' : 'pine', ['#ff9a2f', '#e0502a', '#ffc23f'][i % 3], { at: [x, -3.4 - (i % 2), -11 - (i % 3)], size: 1.6 })), far(cloud('rr', '#fff4dc', { at: [7, 6, -22], size: 2 })),
+  box(matte('#b8502a'), 80, 1, 60, { at: [0, -7, -20] }),
+  ...[-14, -5, 6, 15].map((x, i) =>
+    far(
+      ball(matte(['#e0803a', '#c9602a', '#e89a4a', '#b84f2a'][i] ?? '#c9602a'), [8, 7, 5], {
+        at: [x, -5, -24 - (i % 2) * 4],
+      }),
+    ),
+  ),
+  ...[-8, -6, -3.4, 4.4, 7, 9].map((x, i) =>
+    tree(i % 2 ? 'round' : 'pine', ['#ff9a2f', '#e0502a', '#ffc23f'][i % 3], {
+      at: [x, -3.4 - (i % 2), -11 - (i % 3)],
+      size: 1.6,
+    }),
+  ),
+  far(cloud('rr', '#fff4dc', { at: [7, 6, -22], size: 2 })),
 ];
 
 export const cover: Cover = {
   landscape: () => ({
     view: { ...WIDE, from: [0, 4.2, 15] },
     things: [
-      ...valley(), ...viaduct([[2.6, -1.1, 6], [1.6, -1.1, 2.4], [-0.6, -1.1, -1.2], [-3.6, -1.1, -4.2], [-7.4, -1.1, -6], [-12, -1.1, -6.6]], 3.4),
-      group([puff], { at: [1.3, -1.05, 1.5], turn: [0, 24, 0], size: 1.02 }), coach(coaches[0] ?? '', [0, 1, 2, 3].map(guest), { at: [-1.7, -1.05, -2.6], turn: [0, 42, 0], size: 0.98 }), coach(coaches[1] ?? '', [2, 3, 0, 1].map(guest), { at: [-4.9, -1.05, -5.1], turn: [0, 60, 0], size: 0.98 }),
-      puffs('st', '#ffffff', [0, 0, 0], [-4.6, 1.7, -3], 12, { at: [1.7, 3.9, 2.4], size: 1 }), parcel('#ffc83d', '#8a357a', { at: [4.8, 4.2, 0], size: 0.9 }),
+      ...valley(),
+      ...viaduct(
+        [
+          [2.6, -1.1, 6],
+          [1.6, -1.1, 2.4],
+          [-0.6, -1.1, -1.2],
+          [-3.6, -1.1, -4.2],
+          [-7.4, -1.1, -6],
+          [-12, -1.1, -6.6],
+        ],
+        3.4,
+      ),
+      group([puff], { at: [1.3, -1.05, 1.5], turn: [0, 24, 0], size: 1.02 }),
+      coach(coaches[0] ?? '', [0, 1, 2, 3].map(guest), {
+        at: [-1.7, -1.05, -2.6],
+        turn: [0, 42, 0],
+        size: 0.98,
+      }),
+      coach(coaches[1] ?? '', [2, 3, 0, 1].map(guest), {
+        at: [-4.9, -1.05, -5.1],
+        turn: [0, 60, 0],
+        size: 0.98,
+      }),
+      puffs('st', '#ffffff', [0, 0, 0], [-4.6, 1.7, -3], 12, { at: [1.7, 3.9, 2.4], size: 1 }),
+      parcel('#ffc83d', '#8a357a', { at: [4.8, 4.2, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
     view: { ...TALL, from: [0, 8, 17], at: [0, 2.4, 0] },
     things: [
-      ...valley(), ...viaduct([[0.6, -1.1, 7], [0.3, -1.1, 3], [-1.3, -0.9, -1], [-1.5, -0.2, -4.6], [0.8, 0.8, -7.4], [4.2, 1.8, -8.6], [8, 2.4, -9]], 3.2),
-      group([puff], { at: [0.1, -1.05, 2.4], turn: [0, 10, 0], size: 1.12 }), coach(coaches[0] ?? '', [0, 1, 2, 3].map(guest), { at: [-1.4, -0.8, -2.2], turn: [4, 8, 0], size: 1 }), coach(coaches[1] ?? '', [1, 2, 3, 0].map(guest), { at: [-0.4, 0.2, -6], turn: [10, -38, 0], size: 1 }), coach(coaches[2] ?? '', [3, 1, 0, 2].map(guest), { at: [2.9, 1.4, -8.2], turn: [0, -68, 8], size: 1 }),
-      puffs('su', '#ffffff', [0, 0, 0], [-1.8, 3.6, -2], 13, { at: [0.2, 4.2, 3.1], size: 1 }), parcel('#ffc83d', '#8a357a', { at: [-2.1, 5.3, 1], size: 0.85 }),
+      ...valley(),
+      ...viaduct(
+        [
+          [0.6, -1.1, 7],
+          [0.3, -1.1, 3],
+          [-1.3, -0.9, -1],
+          [-1.5, -0.2, -4.6],
+          [0.8, 0.8, -7.4],
+          [4.2, 1.8, -8.6],
+          [8, 2.4, -9],
+        ],
+        3.2,
+      ),
+      group([puff], { at: [0.1, -1.05, 2.4], turn: [0, 10, 0], size: 1.12 }),
+      coach(coaches[0] ?? '', [0, 1, 2, 3].map(guest), { at: [-1.4, -0.8, -2.2], turn: [4, 8, 0], size: 1 }),
+      coach(coaches[1] ?? '', [1, 2, 3, 0].map(guest), { at: [-0.4, 0.2, -6], turn: [10, -38, 0], size: 1 }),
+      coach(coaches[2] ?? '', [3, 1, 0, 2].map(guest), { at: [2.9, 1.4, -8.2], turn: [0, -68, 8], size: 1 }),
+      puffs('su', '#ffffff', [0, 0, 0], [-1.8, 3.6, -2], 13, { at: [0.2, 4.2, 3.1], size: 1 }),
+      parcel('#ffc83d', '#8a357a', { at: [-2.1, 5.3, 1], size: 0.85 }),
     ],
   }),
 };

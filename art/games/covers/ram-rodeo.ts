@@ -9,30 +9,70 @@ import { gloss, glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 
-const light = { sun: [0.4, 0.9, 0.9] as Point, sunColour: '#fff0d8', sunPower: 1.9, sky: '#8fe8d8', ground: '#8a5ae0', skyPower: 0.8, rim: '#3fe0a0', rimPower: 2 };
+const light = {
+  sun: [0.4, 0.9, 0.9] as Point,
+  sunColour: '#fff0d8',
+  sunPower: 1.9,
+  sky: '#8fe8d8',
+  ground: '#8a5ae0',
+  skyPower: 0.8,
+  rim: '#3fe0a0',
+  rimPower: 2,
+};
 /** A bumper car with a ram's horns and its driver, its nose to +z. */
-const ram = (colour: string, mood: Face, driver: Parameters<typeof figure>[0], where: { at: Point; turn: Point; size: number }) => {
+const ram = (
+  colour: string,
+  mood: Face,
+  driver: Parameters<typeof figure>[0],
+  where: { at: Point; turn: Point; size: number },
+) => {
   const hull = group([ball(gloss(colour), [1.35, 0.85, 1.75], { at: [0, 0.95, 0] })]);
-  return group([
-    hull,
-    hoop('#2b2638', 1.35, 0.32, { at: [0, 0.5, 0], size: [1, 1, 1.25] }),
-    face(hull, { at: [0, 1.02], size: 1.05, cheeks: false, ...mood }),
-    group([ears('ram', colour)], { at: [0, 1.1, 0.75], size: 1.05 }),
-    pill(metal(), 0.06, 3.4, { at: [0, 2.8, -1.5] }), ball(glow('#ffe27a', 1), 0.14, { at: [0, 4.5, -1.5] }),
-    figure({ pose: 'ride', ...driver }, { at: [0, 0.85, -0.45], size: 0.78 }),
-  ], where);
+  return group(
+    [
+      hull,
+      hoop('#2b2638', 1.35, 0.32, { at: [0, 0.5, 0], size: [1, 1, 1.25] }),
+      face(hull, { at: [0, 1.02], size: 1.05, cheeks: false, ...mood }),
+      group([ears('ram', colour)], { at: [0, 1.1, 0.75], size: 1.05 }),
+      pill(metal(), 0.06, 3.4, { at: [0, 2.8, -1.5] }),
+      ball(glow('#ffe27a', 1), 0.14, { at: [0, 4.5, -1.5] }),
+      figure({ pose: 'ride', ...driver }, { at: [0, 0.85, -0.45], size: 0.78 }),
+    ],
+    where,
+  );
 };
 const rink = () => [
   box(gloss('#5b35b8'), 50, 1, 34, { at: [0, -1.6, -6] }),
   ...[-4, -1, 2, 5].map((x) => box(gloss('#6d45cc'), 1.4, 0.08, 34, { at: [x, -1.08, -6], turn: [0, 0, 0] })),
   box(gloss('#3fe0a0'), 50, 0.9, 0.8, { at: [0, -0.4, -8.5], round: 0.3 }),
-  ...Array.from({ length: 17 }, (_, i) => far(ball(glow(['#3fe0a0', '#ffe27a', '#ff8ac4'][i % 3] ?? '#ffe27a', 1), 0.24, { at: [(i - 8) * 1.5, 5.9 - Math.abs(Math.sin(i * 0.785)) * 0.8, -8] }))),
-  ...Array.from({ length: 15 }, (_, i) => far(ball(matte(['#1f5a6a', '#2a6f78', '#194a5c'][i % 3] ?? '#1f5a6a'), 0.75, { at: [(i - 7) * 1.7, 0.9 + (i % 2) * 0.5, -11] }))),
+  ...Array.from({ length: 17 }, (_, i) =>
+    far(
+      ball(glow(['#3fe0a0', '#ffe27a', '#ff8ac4'][i % 3] ?? '#ffe27a', 1), 0.24, {
+        at: [(i - 8) * 1.5, 5.9 - Math.abs(Math.sin(i * 0.785)) * 0.8, -8],
+      }),
+    ),
+  ),
+  ...Array.from({ length: 15 }, (_, i) =>
+    far(
+      ball(matte(['#1f5a6a', '#2a6f78', '#194a5c'][i % 3] ?? '#1f5a6a'), 0.75, {
+        at: [(i - 7) * 1.7, 0.9 + (i % 2) * 0.5, -11],
+      }),
+    ),
+  ),
 ];
-const bang = (at: Point, size: number) => group([
-  ball(glow('#fff6d0', 0.9), 0.5),
-  ...Array.from({ length: 9 }, (_, i) => star(i % 2 ? gold() : gloss('#ffffff'), { at: [Math.cos(i * 0.698) * (1.3 + (i % 3) * 0.4), Math.sin(i * 0.698) * (1.3 + (i % 2) * 0.5), 0.3], size: 0.2 + (i % 3) * 0.07, turn: [0, 0, i * 30] })),
-], { at, size });
+const bang = (at: Point, size: number) =>
+  group(
+    [
+      ball(glow('#fff6d0', 0.9), 0.5),
+      ...Array.from({ length: 9 }, (_, i) =>
+        star(i % 2 ? gold() : gloss('#ffffff'), {
+          at: [Math.cos(i * 0.698) * (1.3 + (i % 3) * 0.4), Math.sin(i * 0.698) * (1.3 + (i % 2) * 0.5), 0.3],
+          size: 0.2 + (i % 3) * 0.07,
+          turn: [0, 0, i * 30],
+        }),
+      ),
+    ],
+    { at, size },
+  );
 
 export const cover: Cover = {
   landscape: () => ({
@@ -40,10 +80,25 @@ export const cover: Cover = {
     light,
     things: [
       ...rink(),
-      ram('#ff9a1f', { mood: 'angry', look: [0.8, 0] }, { hair: 'mohawk', hairColour: '#3fe0a0', top: '#ff3f7a', pose: 'cheer', face: { mood: 'laugh' } }, { at: [-2.5, -1, 0.6], turn: [-12, 58, 0], size: 1.24 }),
-      ram('#2f9bff', { mood: 'scared', look: [-0.8, 0] }, { colour: '#ffd9e6', ears: 'cat', snout: 'cat', pose: 'fall', face: { mood: 'dizzy' } }, { at: [2.7, -0.9, 0.6], turn: [-16, -58, 6], size: 1.24 }),
+      ram(
+        '#ff9a1f',
+        { mood: 'angry', look: [0.8, 0] },
+        { hair: 'mohawk', hairColour: '#3fe0a0', top: '#ff3f7a', pose: 'cheer', face: { mood: 'laugh' } },
+        { at: [-2.5, -1, 0.6], turn: [-12, 58, 0], size: 1.24 },
+      ),
+      ram(
+        '#2f9bff',
+        { mood: 'scared', look: [-0.8, 0] },
+        { colour: '#ffd9e6', ears: 'cat', snout: 'cat', pose: 'fall', face: { mood: 'dizzy' } },
+        { at: [2.7, -0.9, 0.6], turn: [-16, -58, 6], size: 1.24 },
+      ),
       bang([0.1, 1.2, 2.4], 0.95),
-      ram('#ff3f7a', { mood: 'wow' }, { colour: '#8fd14f', ears: 'frog', face: { mood: 'happy' } }, { at: [5.2, -1.1, -5.2], turn: [0, -30, 0], size: 0.85 }),
+      ram(
+        '#ff3f7a',
+        { mood: 'wow' },
+        { colour: '#8fd14f', ears: 'frog', face: { mood: 'happy' } },
+        { at: [5.2, -1.1, -5.2], turn: [0, -30, 0], size: 0.85 },
+      ),
       parcel('#ffc21f', '#ff3f7a', { at: [0.2, 4.6, 0], size: 0.85 }),
     ],
   }),
@@ -52,10 +107,26 @@ export const cover: Cover = {
     light,
     things: [
       ...rink(),
-      ram('#ff9a1f', { mood: 'angry' }, { hair: 'mohawk', hairColour: '#3fe0a0', top: '#ff3f7a', pose: 'cheer', face: { mood: 'laugh' } }, { at: [-0.3, -0.3, 1.4], turn: [-30, 14, -5], size: 1.42 }),
-      ram('#2f9bff', { mood: 'scared' }, { colour: '#ffd9e6', ears: 'cat', snout: 'cat', face: { mood: 'wow' } }, { at: [2.2, -1.1, -4.6], turn: [0, -140, 0], size: 0.9 }),
-      ram('#ff3f7a', { mood: 'wow' }, { colour: '#8fd14f', ears: 'frog', face: { mood: 'happy' } }, { at: [-2.4, -1.1, -4.4], turn: [0, 24, 0], size: 0.9 }),
-      pill(metal(), 0.11, 5, { at: [2.2, 9, 0.2], turn: [0, 0, -10] }), ball(gloss('#3a3f5a'), 0.95, { at: [1.85, 6.2, 0.2] }),
+      ram(
+        '#ff9a1f',
+        { mood: 'angry' },
+        { hair: 'mohawk', hairColour: '#3fe0a0', top: '#ff3f7a', pose: 'cheer', face: { mood: 'laugh' } },
+        { at: [-0.3, -0.3, 1.4], turn: [-30, 14, -5], size: 1.42 },
+      ),
+      ram(
+        '#2f9bff',
+        { mood: 'scared' },
+        { colour: '#ffd9e6', ears: 'cat', snout: 'cat', face: { mood: 'wow' } },
+        { at: [2.2, -1.1, -4.6], turn: [0, -140, 0], size: 0.9 },
+      ),
+      ram(
+        '#ff3f7a',
+        { mood: 'wow' },
+        { colour: '#8fd14f', ears: 'frog', face: { mood: 'happy' } },
+        { at: [-2.4, -1.1, -4.4], turn: [0, 24, 0], size: 0.9 },
+      ),
+      pill(metal(), 0.11, 5, { at: [2.2, 9, 0.2], turn: [0, 0, -10] }),
+      ball(gloss('#3a3f5a'), 0.95, { at: [1.85, 6.2, 0.2] }),
       parcel('#ffc21f', '#ff3f7a', { at: [-2.1, 6.4, 0], size: 0.85 }),
     ],
   }),

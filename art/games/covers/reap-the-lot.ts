@@ -6,33 +6,83 @@ import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
 import { type Face, face } from '../../studio/face.ts';
 import { felt, gloss, matte } from '../../studio/paint.ts';
-import { ball, box, group, pill, type Point, post }from '../../studio/solids.ts';
+import { ball, box, group, pill, type Point, post } from '../../studio/solids.ts';
 import { type Cover } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const ear = (at: Point, lean: number, high: number) => group([
-    // There are hundreds of them: few corners each, and small balls made large have the fewest.
-  post(matte('#d99a1f'), 0.06, 0.05, high, { turn: [0, 0, -lean * 14], round: 0.02, sides: 5 }),
-  ball(felt('#ffcf3f'), [0.08, 0.21, 0.08], { at: [lean * 0.38, high + 0.3, 0], turn: [0, 0, -lean * 20], size: 2.4 }),], { at });
+const ear = (at: Point, lean: number, high: number) =>
+  group(
+    [
+      // There are hundreds of them: few corners each, and small balls made large have the fewest.
+      post(matte('#d99a1f'), 0.06, 0.05, high, { turn: [0, 0, -lean * 14], round: 0.02, sides: 5 }),
+      ball(felt('#ffcf3f'), [0.08, 0.21, 0.08], {
+        at: [lean * 0.38, high + 0.3, 0],
+        turn: [0, 0, -lean * 20],
+        size: 2.4,
+      }),
+    ],
+    { at },
+  );
 /** Wheat wherever `grows` says so. */
-const wheat = (seed: string, wide: number, near: number, farZ: number, gap: number, grows: (x: number, z: number) => boolean) => {
+const wheat = (
+  seed: string,
+  wide: number,
+  near: number,
+  farZ: number,
+  gap: number,
+  grows: (x: number, z: number) => boolean,
+) => {
   const any = chance(seed);
   const stalks = [];
-  for (let z = near; z > farZ; z -= gap * 1.2) for (let x = -wide; x < wide; x += gap) if (grows(x, z)) stalks.push(ear([x + any(-0.15, 0.15), 0, z + any(-0.2, 0.2)], any(-1, 1), any(0.9, 1.5)));
+  for (let z = near; z > farZ; z -= gap * 1.2)
+    for (let x = -wide; x < wide; x += gap)
+      if (grows(x, z))
+        stalks.push(ear([x + any(-0.15, 0.15), 0, z + any(-0.2, 0.2)], any(-1, 1), any(0.9, 1.5)));
   return stalks;
 };
 const pumpkin = (mood: Face | undefined, where: { at: Point; turn?: Point; size: number }) => {
-  const body = group(Array.from({ length: 8 }, (_, i) => ball(gloss(i % 2 ? '#ff8a1f' : '#ff9d3a'), [0.42, 0.72, 0.55], { at: [Math.sin(i * 0.785) * 0.5, 0.7, Math.cos(i * 0.785) * 0.5], turn: [0, i * 45, 0] })));
-  return group([body, post('#4f9d3a', 0.13, 0.1, 0.42, { at: [0, 1.3, 0], turn: [0, 0, -14] }), mood ? face(body, { at: [0, 0.78], size: 0.75, ...mood }) : undefined], where);
+  const body = group(
+    Array.from({ length: 8 }, (_, i) =>
+      ball(gloss(i % 2 ? '#ff8a1f' : '#ff9d3a'), [0.42, 0.72, 0.55], {
+        at: [Math.sin(i * 0.785) * 0.5, 0.7, Math.cos(i * 0.785) * 0.5],
+        turn: [0, i * 45, 0],
+      }),
+    ),
+  );
+  return group(
+    [
+      body,
+      post('#4f9d3a', 0.13, 0.1, 0.42, { at: [0, 1.3, 0], turn: [0, 0, -14] }),
+      mood ? face(body, { at: [0, 0.78], size: 0.75, ...mood }) : undefined,
+    ],
+    where,
+  );
 };
 const land = () => [
   box(matte('#b97a3a'), 60, 1, 60, { at: [0, -0.5, -16] }),
-  far(ball(matte('#f2c04a'), [16, 3, 6], { at: [-9, -0.8, -30] })), far(ball(matte('#ffd068'), [18, 4, 6], { at: [10, -1.2, -33] })),
-  far(sun('#ffe07a', { at: [-6, 6.4, -36], size: 2.6 })), far(cloud('r', '#ffe9c4', { at: [8, 9, -34], size: 2.4 })),
+  far(ball(matte('#f2c04a'), [16, 3, 6], { at: [-9, -0.8, -30] })),
+  far(ball(matte('#ffd068'), [18, 4, 6], { at: [10, -1.2, -33] })),
+  far(sun('#ffe07a', { at: [-6, 6.4, -36], size: 2.6 })),
+  far(cloud('r', '#ffe9c4', { at: [8, 9, -34], size: 2.4 })),
 ];
 const driver = figure({ ...heroes.olive, pose: 'wave', face: { mood: 'laugh' } }, { size: 0.72 });
 const crow = (where: { at: Point; turn: Point; size: number }) =>
-  figure({ colour: felt('#3a3560'), snout: 'beak', muzzle: '#ffb52e', hair: 'tuft', hairColour: '#2a2648', body: 'round', belly: felt('#57508a'), wings: 'bird', wingColour: felt('#2f2a52'), pose: 'stand', face: { mood: 'angry', eyes: 'wide', mouth: 'none', cheeks: false } }, where);
+  figure(
+    {
+      colour: felt('#3a3560'),
+      snout: 'beak',
+      muzzle: '#ffb52e',
+      hair: 'tuft',
+      hairColour: '#2a2648',
+      body: 'round',
+      belly: felt('#57508a'),
+      wings: 'bird',
+      wingColour: felt('#2f2a52'),
+      pose: 'stand',
+      face: { mood: 'angry', eyes: 'wide', mouth: 'none', cheeks: false },
+    },
+    where,
+  );
 
 export const cover: Cover = {
   landscape: () => ({
@@ -42,7 +92,8 @@ export const cover: Cover = {
       ...wheat('w', 9, 5.4, -11, 0.62, (x, z) => Math.abs(x + 0.8 + z * 0.12) > 2.9),
       combine('#e8333f', driver, { at: [-0.9, 0, -0.4], turn: [0, 10, 0], size: 1.02 }),
       crow({ at: [4.9, 0.3, -5.5], turn: [0, -28, 0], size: 1.55 }),
-      pumpkin({ mood: 'scared', look: [-1, 0.2] }, { at: [3.3, 0, 3.4], size: 1.15, turn: [0, -10, -8] }), pumpkin(undefined, { at: [5.3, 0, 2.8], size: 0.85 }),
+      pumpkin({ mood: 'scared', look: [-1, 0.2] }, { at: [3.3, 0, 3.4], size: 1.15, turn: [0, -10, -8] }),
+      pumpkin(undefined, { at: [5.3, 0, 2.8], size: 0.85 }),
       parcel('#7a4bff', '#ffe27a', { at: [-4.7, 4.6, 0], size: 0.95 }),
     ],
   }),
@@ -51,9 +102,13 @@ export const cover: Cover = {
     things: [
       ...land(),
       ...wheat('t', 5.4, 2.4, -16, 0.66, (x) => x < -1.6 || x > 2.8),
-      ...Array.from({ length: 7 }, (_, i) => pill(matte('#d99a4a'), 0.16, 26, { at: [-1 + i * 0.6, 0.02, -10], turn: [90, 0, 0] })),
+      ...Array.from({ length: 7 }, (_, i) =>
+        pill(matte('#d99a4a'), 0.16, 26, { at: [-1 + i * 0.6, 0.02, -10], turn: [90, 0, 0] }),
+      ),
       combine('#e8333f', driver, { at: [0.5, 0, -1.6], turn: [0, -8, 0], size: 1.05 }),
-      pumpkin({ mood: 'wow', look: [0.4, 1] }, { at: [-1.5, 0, 3.9], size: 1.35, turn: [0, 8, 10] }), pumpkin({ mood: 'scared' }, { at: [1.1, 0, 4.6], size: 1, turn: [0, 0, -14] }), pumpkin(undefined, { at: [2.6, 0, 3.4], size: 0.8 }),
+      pumpkin({ mood: 'wow', look: [0.4, 1] }, { at: [-1.5, 0, 3.9], size: 1.35, turn: [0, 8, 10] }),
+      pumpkin({ mood: 'scared' }, { at: [1.1, 0, 4.6], size: 1, turn: [0, 0, -14] }),
+      pumpkin(undefined, { at: [2.6, 0, 3.4], size: 0.8 }),
       parcel('#7a4bff', '#ffe27a', { at: [-2, 6.4, -0.6], size: 0.95 }),
     ],
   }),

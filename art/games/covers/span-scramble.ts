@@ -6,12 +6,23 @@ import { flag, hammer } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
 import { lighter, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
-import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 /** A cliff in layers, its top at height 0. */
 const cliff = (wide: number, deep: number, at: Point) =>
-  group([0, 1, 2, 3, 4].map((i) => box(matte(lighter('#d9532c', i % 2 ? 0.2 : 0.04)), wide + (i % 2 ? 0.3 : 0) + i * 0.15, 1.5, deep + (i % 2) * 0.3, { at: [0, -0.75 - i * 1.42, 0], round: 0.34 })), { at });
+  group(
+    [0, 1, 2, 3, 4].map((i) =>
+      box(
+        matte(lighter('#d9532c', i % 2 ? 0.2 : 0.04)),
+        wide + (i % 2 ? 0.3 : 0) + i * 0.15,
+        1.5,
+        deep + (i % 2) * 0.3,
+        { at: [0, -0.75 - i * 1.42, 0], round: 0.34 },
+      ),
+    ),
+    { at },
+  );
 const mallet = (colour: string) => hammer(colour, { at: [0, 0.6, 0], turn: [0, 0, -20], size: 0.75 });
 const canyon = () => [
   waves('#2fb8d0', 30, 12, { at: [0, -4, -6] }),
@@ -30,8 +41,20 @@ export const cover: Cover = {
       cliff(4, 5, [7.2, 0, 0]),
       plankBridge(4.4, '#d09050', '#ff3b47', { at: [-5.3, 0, 0], turn: [0, 0, -3] }),
       plankBridge(4.4, '#d09050', '#2d6cff', { at: [5.3, 0, 0], turn: [0, 180, 3] }),
-      figure({ ...heroes.redBeaver, pose: 'throw', holds: { right: mallet('#ff3b47') }, face: { mood: 'strain' } }, { at: [-2.6, -0.05, 0.2], turn: [0, 40, 0], size: 1.25 }),
-      figure({ ...heroes.blueBeaver, pose: 'throw', stance: { left: [-1.3, 2.1, -0.35], right: [0.95, 1.3, 0.7] }, holds: { left: mallet('#2d6cff') }, face: { mood: 'angry', look: [-1, 0] } }, { at: [2.7, -0.05, 0.2], turn: [0, -38, 0], size: 1.25 }),
+      figure(
+        { ...heroes.redBeaver, pose: 'throw', holds: { right: mallet('#ff3b47') }, face: { mood: 'strain' } },
+        { at: [-2.6, -0.05, 0.2], turn: [0, 40, 0], size: 1.25 },
+      ),
+      figure(
+        {
+          ...heroes.blueBeaver,
+          pose: 'throw',
+          stance: { left: [-1.3, 2.1, -0.35], right: [0.95, 1.3, 0.7] },
+          holds: { left: mallet('#2d6cff') },
+          face: { mood: 'angry', look: [-1, 0] },
+        },
+        { at: [2.7, -0.05, 0.2], turn: [0, -38, 0], size: 1.25 },
+      ),
       box(matte('#e0a868'), 1.8, 0.24, 0.6, { at: [0, -0.6, 0.6], turn: [20, 20, 30], round: 0.08 }),
       parcel('#ffd23f', '#ff3b47', { at: [0.1, 4.9, 0], size: 0.9 }),
     ],
@@ -44,8 +67,19 @@ export const cover: Cover = {
       cliff(14, 6, [0, 0.2, -12]),
       plankBridge(9, '#d09050', '#ff3b47', { at: [-1.75, 0, 5], turn: [0, 90, 0] }),
       plankBridge(6.6, '#d09050', '#2d6cff', { at: [1.75, 0, 5], turn: [0, 90, 0] }),
-      figure({ ...heroes.redBeaver, pose: 'cheer', holds: { right: mallet('#ff3b47') }, face: { mood: 'laugh' } }, { at: [-1.75, 0, -2.4], turn: [-14, 16, 0], size: 1.35 }),
-      figure({ ...heroes.blueBeaver, pose: 'throw', holds: { right: mallet('#2d6cff') }, face: { mood: 'angry', look: [-1, 0.6] } }, { at: [1.8, 0, 0.9], turn: [-14, -16, 0], size: 1.45 }),
+      figure(
+        { ...heroes.redBeaver, pose: 'cheer', holds: { right: mallet('#ff3b47') }, face: { mood: 'laugh' } },
+        { at: [-1.75, 0, -2.4], turn: [-14, 16, 0], size: 1.35 },
+      ),
+      figure(
+        {
+          ...heroes.blueBeaver,
+          pose: 'throw',
+          holds: { right: mallet('#2d6cff') },
+          face: { mood: 'angry', look: [-1, 0.6] },
+        },
+        { at: [1.8, 0, 0.9], turn: [-14, -16, 0], size: 1.45 },
+      ),
       flag('#ffd23f', { at: [-0.4, 0.2, -8.9], size: 1.1 }),
       rock('r', '#c9663f', { at: [-3.2, 0.2, -9.4] }),
       parcel('#ffd23f', '#ff3b47', { at: [2.1, 4.4, -4], size: 1 }),

@@ -11,27 +11,65 @@ const TEAL = ['#2a6ad0', '#ffffff', '#5fa8f0'];
 const CORAL = ['#ff7a4a', '#ffffff', '#ffb59a'];
 const crumbs = (seed: string, colours: readonly string[], at: Point) => {
   const any = chance(seed);
-  return group(Array.from({ length: 10 }, (_, i) => box(gloss(any.pick(colours)), any(0.3, 0.6), any(0.2, 0.45), 0.26, { at: [Math.cos(i * 0.63) * any(1.2, 1.9), Math.sin(i * 0.63) * any(1, 1.6), any(-0.4, 1)], turn: [any(0, 180), any(0, 180), any(0, 180)], round: 0.08 })), { at });
+  return group(
+    Array.from({ length: 10 }, (_, i) =>
+      box(gloss(any.pick(colours)), any(0.3, 0.6), any(0.2, 0.45), 0.26, {
+        at: [Math.cos(i * 0.63) * any(1.2, 1.9), Math.sin(i * 0.63) * any(1, 1.6), any(-0.4, 1)],
+        turn: [any(0, 180), any(0, 180), any(0, 180)],
+        round: 0.08,
+      }),
+    ),
+    { at },
+  );
 };
-const burning = (where: { at: Point; size: number; turn?: Point }) => group([flame({ at: [-0.55, 0.35, -0.6], size: 1.9, turn: [0, 0, 14] }), flame({ at: [0.5, 0.45, -0.6], size: 1.7, turn: [0, 0, -12] }), flame({ at: [0, 0.5, -0.8], size: 2.2 }), rubberBall('#ff4f3f', { mood: 'angry', look: [-0.8, 0] })], where);
+const burning = (where: { at: Point; size: number; turn?: Point }) =>
+  group(
+    [
+      flame({ at: [-0.55, 0.35, -0.6], size: 1.9, turn: [0, 0, 14] }),
+      flame({ at: [0.5, 0.45, -0.6], size: 1.7, turn: [0, 0, -12] }),
+      flame({ at: [0, 0.5, -0.8], size: 2.2 }),
+      rubberBall('#ff4f3f', { mood: 'angry', look: [-0.8, 0] }),
+    ],
+    where,
+  );
 
 export const cover: Cover = {
   landscape: () => ({
     view: WIDE,
     things: [
-      helixTower(6, TEAL, { at: [-4.1, 6, -2.4], turn: [10, 0, 4] }, 2.3, 2.7), helixTower(6, CORAL, { at: [4.1, 6.4, -2.4], turn: [10, 120, -4] }, 2.3, 2.7),
-      rubberBall('#14a8b8', { mood: 'angry', look: [0.9, 0] }, { at: [-1.6, 1.5, 1.2], turn: [0, 26, 6], size: 1.38 }),
+      helixTower(6, TEAL, { at: [-4.1, 6, -2.4], turn: [10, 0, 4] }, 2.3, 2.7),
+      helixTower(6, CORAL, { at: [4.1, 6.4, -2.4], turn: [10, 120, -4] }, 2.3, 2.7),
+      rubberBall(
+        '#14a8b8',
+        { mood: 'angry', look: [0.9, 0] },
+        { at: [-1.6, 1.5, 1.2], turn: [0, 26, 6], size: 1.38 },
+      ),
       burning({ at: [1.7, 2.2, 1.2], turn: [0, -24, -6], size: 1.34 }),
-      crumbs('a', TEAL, [-2, 1.6, 0.6]), crumbs('b', CORAL, [2, 2.1, 0.4]),
+      crumbs('a', TEAL, [-2, 1.6, 0.6]),
+      crumbs('b', CORAL, [2, 2.1, 0.4]),
       parcel('#ffc928', '#ffffff', { at: [0, 4.9, 0], size: 0.8 }),
     ],
   }),
   portrait: () => ({
     view: { from: [0, 11, 12], at: [0, 1.5, 0], lens: 34 },
     things: [
-      ...Array.from({ length: 5 }, (_, i) => [cakeFloor(TEAL[i % 3] ?? '#ffffff', 2, 90, { at: [-2, 1.6 - i * 2.2, -0.4], turn: [0, -60 + i * 50, 0] }), cakeFloor(CORAL[i % 3] ?? '#ffffff', 2, 90, { at: [2, 2.4 - i * 2.2, -0.4], turn: [0, -130 + i * 50, 0] })]).flat(),
-      helixTower(1, TEAL, { at: [-2, 2.8, -0.4] }, 11, 0.5), helixTower(1, CORAL, { at: [2, 3.6, -0.4] }, 11, 0.5),
-      rubberBall('#14a8b8', { mood: 'laugh', look: [1, 0] }, { at: [-1.3, 0.9, 3.2], turn: [-36, 14, 0], size: 1.2 }),
+      ...Array.from({ length: 5 }, (_, i) => [
+        cakeFloor(TEAL[i % 3] ?? '#ffffff', 2, 90, {
+          at: [-2, 1.6 - i * 2.2, -0.4],
+          turn: [0, -60 + i * 50, 0],
+        }),
+        cakeFloor(CORAL[i % 3] ?? '#ffffff', 2, 90, {
+          at: [2, 2.4 - i * 2.2, -0.4],
+          turn: [0, -130 + i * 50, 0],
+        }),
+      ]).flat(),
+      helixTower(1, TEAL, { at: [-2, 2.8, -0.4] }, 11, 0.5),
+      helixTower(1, CORAL, { at: [2, 3.6, -0.4] }, 11, 0.5),
+      rubberBall(
+        '#14a8b8',
+        { mood: 'laugh', look: [1, 0] },
+        { at: [-1.3, 0.9, 3.2], turn: [-36, 14, 0], size: 1.2 },
+      ),
       group([burning({ at: [0, 0, 0], size: 1 })], { at: [1.5, 3.7, 2], turn: [-34, -14, 0], size: 1.16 }),
       crumbs('c', TEAL, [-1.4, 1, 2.6]),
       parcel('#ffc928', '#ffffff', { at: [-1.9, 5, 0], size: 0.75 }),

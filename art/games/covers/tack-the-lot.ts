@@ -14,29 +14,66 @@ const WOOD = '#e4ad66';
 /** A fat nail standing out of the floor; the near ones have faces. */
 const nail = (high: number, where: { at: Point; turn?: Point; size?: number }, mood?: Face) => {
   const shaft = group([post(metal('#cdd7e6'), 0.34, 0.34, high, { round: 0.05 })]);
-  return group([
-    shaft,
-    post(metal('#b3bfd2'), 0.72, 0.72, 0.3, { at: [0, high - 0.1, 0], round: 0.12 }),
-    mood ? face(shaft, { at: [0, high * 0.62], size: 0.5, gap: 0.9, cheeks: '#ff9a8a', ...mood }) : undefined,
-  ], where);
+  return group(
+    [
+      shaft,
+      post(metal('#b3bfd2'), 0.72, 0.72, 0.3, { at: [0, high - 0.1, 0], round: 0.12 }),
+      mood
+        ? face(shaft, { at: [0, high * 0.62], size: 0.5, gap: 0.9, cheeks: '#ff9a8a', ...mood })
+        : undefined,
+    ],
+    where,
+  );
 };
-const boards = (near: number) => Array.from({ length: 9 }, (_, i) => box(matte(i % 2 ? WOOD : lighter(WOOD, 0.14)), 40, 0.7, 2.1, { at: [0, -1.45, near - i * 2.14], round: 0.1 }));
-const beam = (at: Point, size: Point, turn = 0) => box(matte(darker(WOOD, 0.06)), size[0], size[1], size[2], { at, turn: [0, 0, turn], round: 0.1 });
+const boards = (near: number) =>
+  Array.from({ length: 9 }, (_, i) =>
+    box(matte(i % 2 ? WOOD : lighter(WOOD, 0.14)), 40, 0.7, 2.1, {
+      at: [0, -1.45, near - i * 2.14],
+      round: 0.1,
+    }),
+  );
+const beam = (at: Point, size: Point, turn = 0) =>
+  box(matte(darker(WOOD, 0.06)), size[0], size[1], size[2], { at, turn: [0, 0, turn], round: 0.1 });
 const frame = (z: number, wide: number, high: number) => [
   ...[-1, -0.33, 0.33, 1].map((x) => beam([x * wide, high / 2 - 1.1, z], [0.55, high, 0.55])),
   beam([0, high - 1.1, z], [wide * 2.2, 0.6, 0.6]),
-  beam([-wide / 2, high + 0.75, z], [wide * 1.14, 0.5, 0.5], 25), beam([wide / 2, high + 0.75, z], [wide * 1.14, 0.5, 0.5], -25),
+  beam([-wide / 2, high + 0.75, z], [wide * 1.14, 0.5, 0.5], 25),
+  beam([wide / 2, high + 0.75, z], [wide * 1.14, 0.5, 0.5], -25),
 ];
 
 export const cover: Cover = {
   landscape: () => ({
     view: WIDE,
     things: [
-      far(cloud('n1', '#ffffff', { at: [-6, 5.6, -22], size: 1.9 })), far(cloud('n2', '#ffffff', { at: [7, 4.4, -20], size: 1.6 })),
-      ...boards(4), ...frame(-7.5, 6, 5),
-      nail(2.1, { at: [1.2, -1.1, 1.6], turn: [0, 0, -5] }, { mood: 'scared', look: [-0.6, 1] }), nail(1.6, { at: [2.9, -1.1, 0.7], turn: [0, 0, 6] }, { mood: 'wow', look: [-1, 1] }), nail(2.3, { at: [4.6, -1.1, 1.4], turn: [0, 0, 4] }, { mood: 'sad', look: [-1, 0.6] }),
-      ...([[-5, -3.2], [-3, -4.4], [0.4, -3.4], [2.4, -4.6], [4.4, -3], [6, -4.8], [-0.8, 3.4], [5.8, 3.2], [-5.6, 2.8]] as const).map(([x, z], i) => nail(0.9 + (i % 3) * 0.4, { at: [x, -1.1, z], turn: [0, 0, (i % 5) * 5 - 10] })),
-      figure({ ...heroes.hank, pose: 'throw', stance: { left: [-0.5, 2.75, 0.5], right: [0.6, 2.8, 0.3], lean: [-4, 0, 5] }, face: { mood: 'strain', mouth: 'none' } }, { at: [-2.6, -1.1, 0.6], turn: [0, 26, 0], size: 1.24 }),
+      far(cloud('n1', '#ffffff', { at: [-6, 5.6, -22], size: 1.9 })),
+      far(cloud('n2', '#ffffff', { at: [7, 4.4, -20], size: 1.6 })),
+      ...boards(4),
+      ...frame(-7.5, 6, 5),
+      nail(2.1, { at: [1.2, -1.1, 1.6], turn: [0, 0, -5] }, { mood: 'scared', look: [-0.6, 1] }),
+      nail(1.6, { at: [2.9, -1.1, 0.7], turn: [0, 0, 6] }, { mood: 'wow', look: [-1, 1] }),
+      nail(2.3, { at: [4.6, -1.1, 1.4], turn: [0, 0, 4] }, { mood: 'sad', look: [-1, 0.6] }),
+      ...(
+        [
+          [-5, -3.2],
+          [-3, -4.4],
+          [0.4, -3.4],
+          [2.4, -4.6],
+          [4.4, -3],
+          [6, -4.8],
+          [-0.8, 3.4],
+          [5.8, 3.2],
+          [-5.6, 2.8],
+        ] as const
+      ).map(([x, z], i) => nail(0.9 + (i % 3) * 0.4, { at: [x, -1.1, z], turn: [0, 0, (i % 5) * 5 - 10] })),
+      figure(
+        {
+          ...heroes.hank,
+          pose: 'throw',
+          stance: { left: [-0.5, 2.75, 0.5], right: [0.6, 2.8, 0.3], lean: [-4, 0, 5] },
+          face: { mood: 'strain', mouth: 'none' },
+        },
+        { at: [-2.6, -1.1, 0.6], turn: [0, 26, 0], size: 1.24 },
+      ),
       hammer('#ff4b3a', { at: [-0.95, 3.7, 1.4], turn: [0, 18, -44], size: 1.5 }),
       parcel('#14a3a8', '#ffffff', { at: [4.2, 4.3, 0], size: 0.9 }),
     ],
@@ -44,12 +81,29 @@ export const cover: Cover = {
   portrait: () => ({
     view: TALL,
     things: [
-      far(cloud('n1', '#ffffff', { at: [-4, 7.6, -22], size: 1.9 })), far(cloud('n2', '#ffffff', { at: [5, 3.4, -20], size: 1.6 })),
-      ...boards(4), ...frame(-8, 3.8, 8), ...frame(-4, 3.3, 6.6),
-      nail(2.7, { at: [1.45, -1.1, 2], turn: [0, 0, -8], size: 1.1 }, { mood: 'scared', look: [-0.4, 1], size: 0.56 }),
-      nail(0.7, { at: [-2.8, -1.1, 3] }), nail(0.5, { at: [2.8, -1.1, 0.4] }), nail(0.6, { at: [0, -1.1, 3.8] }),
+      far(cloud('n1', '#ffffff', { at: [-4, 7.6, -22], size: 1.9 })),
+      far(cloud('n2', '#ffffff', { at: [5, 3.4, -20], size: 1.6 })),
+      ...boards(4),
+      ...frame(-8, 3.8, 8),
+      ...frame(-4, 3.3, 6.6),
+      nail(
+        2.7,
+        { at: [1.45, -1.1, 2], turn: [0, 0, -8], size: 1.1 },
+        { mood: 'scared', look: [-0.4, 1], size: 0.56 },
+      ),
+      nail(0.7, { at: [-2.8, -1.1, 3] }),
+      nail(0.5, { at: [2.8, -1.1, 0.4] }),
+      nail(0.6, { at: [0, -1.1, 3.8] }),
       hammer('#ff4b3a', { at: [0.9, 5, 1.6], turn: [0, 0, -64], size: 1.75 }),
-      figure({ ...heroes.hank, pose: 'cheer', stance: { left: [-0.75, 2.9, 0.4], right: [0.35, 2.95, 0.5], lean: [0, 0, 6] }, face: { mood: 'laugh', mouth: 'none' } }, { at: [-1.4, -1.1, 1.2], turn: [0, 18, 0], size: 1.3 }),
+      figure(
+        {
+          ...heroes.hank,
+          pose: 'cheer',
+          stance: { left: [-0.75, 2.9, 0.4], right: [0.35, 2.95, 0.5], lean: [0, 0, 6] },
+          face: { mood: 'laugh', mouth: 'none' },
+        },
+        { at: [-1.4, -1.1, 1.2], turn: [0, 18, 0], size: 1.3 },
+      ),
       puffs('d', '#ffe9c9', [-0.6, 0, 0], [0.7, 0, 0], 6, { at: [1.4, -1.1, 2.6], size: 0.5 }),
       parcel('#14a3a8', '#ffffff', { at: [2.4, 3, 0.6], size: 0.75 }),
     ],

@@ -6,18 +6,72 @@ import { chance } from '../../studio/chance.ts';
 
 import { face, type Mood } from '../../studio/face.ts';
 import { gloss, gold, matte, paint } from '../../studio/paint.ts';
-import { ball, box, group, type Point, post, ring, tube }from '../../studio/solids.ts';
+import { ball, box, group, type Point, post, ring, tube } from '../../studio/solids.ts';
 import { type Cover } from '../Cover.ts';
 
 const VIOLET = '#7a45f0';
-const trotter = (mood: Mood, where: { at: Point; turn?: Point; size: number }, pose: 'run' | 'jump' | 'fall' = 'run') =>
-  figure({ colour: gloss(VIOLET), wears: 'bandana', wearsColour: '#ffd21f', belly: '#b79aff', pose, face: { mood } }, where);
+const trotter = (
+  mood: Mood,
+  where: { at: Point; turn?: Point; size: number },
+  pose: 'run' | 'jump' | 'fall' = 'run',
+) =>
+  figure(
+    {
+      colour: gloss(VIOLET),
+      wears: 'bandana',
+      wearsColour: '#ffd21f',
+      belly: '#b79aff',
+      pose,
+      face: { mood },
+    },
+    where,
+  );
 /** Far runners are a head on a pill; nobody sees more of them. */
-const dot = (at: Point, size: number) => group([ball(gloss(VIOLET), 0.2, { at: [0, 1.55, 0], size: 3.1 }), ball(VIOLET, [0.13, 0.2, 0.13], { at: [0, 0.62, 0], size: 3 }), post('#ffd21f', 0.64, 0.62, 0.22, { at: [0, 1.68, 0], sides: 16 })], { at, size });
-const banana = (at: Point, size: number) => group([0, 1, 2, 3].map((i) => tube('#ffd21f', [[0, 0.6, 0], [Math.cos(i * 1.57 + 0.4) * 0.5, 0.4, Math.sin(i * 1.57 + 0.4) * 0.5], [Math.cos(i * 1.57 + 0.4) * 1.15, 0.06, Math.sin(i * 1.57 + 0.4) * 1.15]], [0.16, 0.2, 0.08])).concat([tube('#8a5a1f', [[0, 0.55, 0], [0.05, 0.95, 0]], 0.09)]), { at, size });
+const dot = (at: Point, size: number) =>
+  group(
+    [
+      ball(gloss(VIOLET), 0.2, { at: [0, 1.55, 0], size: 3.1 }),
+      ball(VIOLET, [0.13, 0.2, 0.13], { at: [0, 0.62, 0], size: 3 }),
+      post('#ffd21f', 0.64, 0.62, 0.22, { at: [0, 1.68, 0], sides: 16 }),
+    ],
+    { at, size },
+  );
+const banana = (at: Point, size: number) =>
+  group(
+    [0, 1, 2, 3]
+      .map((i) =>
+        tube(
+          '#ffd21f',
+          [
+            [0, 0.6, 0],
+            [Math.cos(i * 1.57 + 0.4) * 0.5, 0.4, Math.sin(i * 1.57 + 0.4) * 0.5],
+            [Math.cos(i * 1.57 + 0.4) * 1.15, 0.06, Math.sin(i * 1.57 + 0.4) * 1.15],
+          ],
+          [0.16, 0.2, 0.08],
+        ),
+      )
+      .concat([
+        tube(
+          '#8a5a1f',
+          [
+            [0, 0.55, 0],
+            [0.05, 0.95, 0],
+          ],
+          0.09,
+        ),
+      ]),
+    { at, size },
+  );
 const sea = () => {
   const any = chance('sea');
-  return Array.from({ length: 12 }, (_, i) => far(cloud(`t${i}`, i % 3 ? '#fff0ea' : '#ffd9cc', { at: [any(-16, 16), -5 + any(-1, 1), -6 - i * 2.6], size: any(2, 3.4) })));
+  return Array.from({ length: 12 }, (_, i) =>
+    far(
+      cloud(`t${i}`, i % 3 ? '#fff0ea' : '#ffd9cc', {
+        at: [any(-16, 16), -5 + any(-1, 1), -6 - i * 2.6],
+        size: any(2, 3.4),
+      }),
+    ),
+  );
 };
 
 export const cover: Cover = {
@@ -29,9 +83,19 @@ export const cover: Cover = {
         ...sea(),
         box(paint('#ffffff'), 11, 0.8, 60, { at: [0, -0.4, -20], round: 0.2 }),
         ...[-5.3, 5.3].map((x) => box('#ff8a6a', 0.5, 0.6, 60, { at: [x, 0.15, -20], round: 0.2 })),
-        ...Array.from({ length: 70 }, (_, i) => dot([any(-4.6, 4.6), any(0, 0.3), -3.6 - Math.floor(i / 7) * 1.5 + any(-0.4, 0.4)], 0.95)),
-        ...([[-3.9, -1.4, 'glad'], [-1.5, -2, 'happy'], [1.2, -1.8, 'wow'], [3.8, -1.5, 'laugh']] as const).map(([x, z, mood], i) => trotter(mood, { at: [x, 0, z], turn: [0, i * 6 - 9, 0], size: 0.96 })),
-        trotter('scared', { at: [3.2, 0, 1.5], turn: [0, -12, 0], size: 1.12 }), trotter('glad', { at: [-3.4, 0, 1.4], turn: [0, 12, 0], size: 1.12 }),
+        ...Array.from({ length: 70 }, (_, i) =>
+          dot([any(-4.6, 4.6), any(0, 0.3), -3.6 - Math.floor(i / 7) * 1.5 + any(-0.4, 0.4)], 0.95),
+        ),
+        ...(
+          [
+            [-3.9, -1.4, 'glad'],
+            [-1.5, -2, 'happy'],
+            [1.2, -1.8, 'wow'],
+            [3.8, -1.5, 'laugh'],
+          ] as const
+        ).map(([x, z, mood], i) => trotter(mood, { at: [x, 0, z], turn: [0, i * 6 - 9, 0], size: 0.96 })),
+        trotter('scared', { at: [3.2, 0, 1.5], turn: [0, -12, 0], size: 1.12 }),
+        trotter('glad', { at: [-3.4, 0, 1.4], turn: [0, 12, 0], size: 1.12 }),
         trotter('wow', { at: [0, 0.75, 2.8], turn: [0, 6, -5], size: 1.2 }, 'jump'),
         banana([0.2, 0, 4.6], 0.85),
         parcel('#14b3a8', '#ffe27a', { at: [-4, 4.4, 0], size: 0.95 }),
@@ -46,14 +110,24 @@ export const cover: Cover = {
       view: { from: [0, 6, 17], at: [0, 3.3, 0], lens: 31 },
       things: [
         ...sea(),
-        ...Array.from({ length: 30 }, (_, i) => box(paint('#ffffff'), 4.6, 0.6, 1.9, { at: [path(i / 29)[0], path(i / 29)[1] - 1.4, path(i / 29)[2] + 2.2], turn: [24, 0, 0], round: 0.16 })),
+        ...Array.from({ length: 30 }, (_, i) =>
+          box(paint('#ffffff'), 4.6, 0.6, 1.9, {
+            at: [path(i / 29)[0], path(i / 29)[1] - 1.4, path(i / 29)[2] + 2.2],
+            turn: [24, 0, 0],
+            round: 0.16,
+          }),
+        ),
         ...Array.from({ length: 60 }, (_, i) => {
           const [x, y, z] = path(0.12 + (i / 60) * 0.6);
           return dot([x + any(-1.7, 1.7), y - 1, z + 2.4], 0.66);
         }),
-        group([round, face(round, { mood: 'angry', size: 1.3, cheeks: false })], { at: [path(0.85)[0], path(0.85)[1] + 0.7, path(0.85)[2] + 2.6], size: 1.25 }),
+        group([round, face(round, { mood: 'angry', size: 1.3, cheeks: false })], {
+          at: [path(0.85)[0], path(0.85)[1] + 0.7, path(0.85)[2] + 2.6],
+          size: 1.25,
+        }),
         ring(gold(), 1.7, 0.3, { at: [path(1)[0], path(1)[1] + 0.2, path(1)[2] + 1], arc: 180 }),
-        trotter('scared', { at: [-1.5, -0.9, 2.6], turn: [0, 8, 0], size: 1.02 }), trotter('wow', { at: [1.5, -0.9, 2.9], turn: [0, -8, 0], size: 1.05 }),
+        trotter('scared', { at: [-1.5, -0.9, 2.6], turn: [0, 8, 0], size: 1.02 }),
+        trotter('wow', { at: [1.5, -0.9, 2.9], turn: [0, -8, 0], size: 1.05 }),
         trotter('glad', { at: [0, -0.6, 4.2], size: 1.08 }, 'jump'),
         parcel('#14b3a8', '#ffe27a', { at: [2.3, 5.4, 0], size: 0.85 }),
       ],

@@ -9,24 +9,88 @@ import { type Cover, TALL } from '../Cover.ts';
 const COLOURS = ['#ff4f6a', '#ff9a3f', '#ffd23f', '#3fc98a', '#2f8fe0', '#9a5cf0'];
 const ORANGE = '#ff9a3f';
 /** A domino that stands on 0 and shows pips towards +z. */
-const tile = (i: number, where: { at: Point; turn: Point; size?: number }) => group([
-  box(gloss(COLOURS[i % COLOURS.length] ?? ORANGE), 0.95, 1.8, 0.32, { at: [0, 0.9, 0], round: 0.1 }), box('#ffffff', 0.72, 0.07, 0.07, { at: [0, 0.9, 0.15] }),
-  ...Array.from({ length: 1 + (i % 3) }, (_, p) => ball('#ffffff', [0.1, 0.1, 0.05], { at: [(p - (i % 3) / 2) * 0.26, 1.35, 0.16] })), ...Array.from({ length: 1 + ((i + 1) % 3) }, (_, p) => ball('#ffffff', [0.1, 0.1, 0.05], { at: [(p - ((i + 1) % 3) / 2) * 0.26, 0.45, 0.16] })),
-], where);
-const row = (path: (share: number) => Point, count: number, size: number) => Array.from({ length: count }, (_, i) => {
-  const [x, y, z] = path(i / (count - 1));
-  const [nx, , nz] = path((i + 0.4) / (count - 1));
-  return tile(i, { at: [x, y, z], turn: [0, (Math.atan2(nx - x, nz - z) * 180) / Math.PI, 0], size });
-});
-const stripes = group([...[-0.34, 0, 0.34].map((x) => tube(felt('#d9702a'), [[x * 0.9, 3.05, 0.55], [x * 1.1, 2.85, 0.82]], 0.09)), ...[-1, 1].flatMap((side) => [0, 1].map((i) => tube(felt('#d9702a'), [[side * 0.98, 2.3 - i * 0.24, 0.25], [side * 0.8, 2.26 - i * 0.22, 0.58]], 0.07)))]);
-const biscuit = { colour: felt(ORANGE), head: 'wide', ears: 'cat', snout: 'cat', belly: felt('#fff0dc'), tail: 'cat', dress: 'scarf', dressColour: '#2f8fe0', with: [stripes] } as const;
+const tile = (i: number, where: { at: Point; turn: Point; size?: number }) =>
+  group(
+    [
+      box(gloss(COLOURS[i % COLOURS.length] ?? ORANGE), 0.95, 1.8, 0.32, { at: [0, 0.9, 0], round: 0.1 }),
+      box('#ffffff', 0.72, 0.07, 0.07, { at: [0, 0.9, 0.15] }),
+      ...Array.from({ length: 1 + (i % 3) }, (_, p) =>
+        ball('#ffffff', [0.1, 0.1, 0.05], { at: [(p - (i % 3) / 2) * 0.26, 1.35, 0.16] }),
+      ),
+      ...Array.from({ length: 1 + ((i + 1) % 3) }, (_, p) =>
+        ball('#ffffff', [0.1, 0.1, 0.05], { at: [(p - ((i + 1) % 3) / 2) * 0.26, 0.45, 0.16] }),
+      ),
+    ],
+    where,
+  );
+const row = (path: (share: number) => Point, count: number, size: number) =>
+  Array.from({ length: count }, (_, i) => {
+    const [x, y, z] = path(i / (count - 1));
+    const [nx, , nz] = path((i + 0.4) / (count - 1));
+    return tile(i, { at: [x, y, z], turn: [0, (Math.atan2(nx - x, nz - z) * 180) / Math.PI, 0], size });
+  });
+const stripes = group([
+  ...[-0.34, 0, 0.34].map((x) =>
+    tube(
+      felt('#d9702a'),
+      [
+        [x * 0.9, 3.05, 0.55],
+        [x * 1.1, 2.85, 0.82],
+      ],
+      0.09,
+    ),
+  ),
+  ...[-1, 1].flatMap((side) =>
+    [0, 1].map((i) =>
+      tube(
+        felt('#d9702a'),
+        [
+          [side * 0.98, 2.3 - i * 0.24, 0.25],
+          [side * 0.8, 2.26 - i * 0.22, 0.58],
+        ],
+        0.07,
+      ),
+    ),
+  ),
+]);
+const biscuit = {
+  colour: felt(ORANGE),
+  head: 'wide',
+  ears: 'cat',
+  snout: 'cat',
+  belly: felt('#fff0dc'),
+  tail: 'cat',
+  dress: 'scarf',
+  dressColour: '#2f8fe0',
+  with: [stripes],
+} as const;
 const parlour = () => {
   const any = chance('parlour');
   return [
-    ...Array.from({ length: 18 }, (_, i) => box(matte(lighter('#d99a55', any(0, 0.16))), 44, 1, 1.55, { at: [0, -0.5, 7 - i * 1.57], round: 0.05 })),
-    box(matte('#9fc49a'), 44, 22, 0.6, { at: [0, 10, -13] }), box('#fff6e4', 44, 0.9, 0.4, { at: [0, 0.45, -12.6], round: 0.1 }),
-    far(group([box('#ffffff', 5, 5.4, 0.3), box(glow('#bfe8ff', 0.3), 4.4, 4.8, 0.34), box('#ffffff', 0.2, 4.8, 0.4), box('#ffffff', 4.4, 0.2, 0.4)], { at: [-6.4, 6.4, -12.5] })),
-    group([box(felt('#e8607a'), 7, 1.4, 2.4, { at: [0, 0.9, 0], round: 0.5 }), box(felt('#e8607a'), 7, 3, 1, { at: [0, 2, -1], round: 0.5 }), ...[-1, 1].map((s) => box(felt('#d04f68'), 1.1, 2.2, 2.6, { at: [s * 3.6, 1.2, 0], round: 0.45 }))], { at: [5.4, 0, -10] }),
+    ...Array.from({ length: 18 }, (_, i) =>
+      box(matte(lighter('#d99a55', any(0, 0.16))), 44, 1, 1.55, { at: [0, -0.5, 7 - i * 1.57], round: 0.05 }),
+    ),
+    box(matte('#9fc49a'), 44, 22, 0.6, { at: [0, 10, -13] }),
+    box('#fff6e4', 44, 0.9, 0.4, { at: [0, 0.45, -12.6], round: 0.1 }),
+    far(
+      group(
+        [
+          box('#ffffff', 5, 5.4, 0.3),
+          box(glow('#bfe8ff', 0.3), 4.4, 4.8, 0.34),
+          box('#ffffff', 0.2, 4.8, 0.4),
+          box('#ffffff', 4.4, 0.2, 0.4),
+        ],
+        { at: [-6.4, 6.4, -12.5] },
+      ),
+    ),
+    group(
+      [
+        box(felt('#e8607a'), 7, 1.4, 2.4, { at: [0, 0.9, 0], round: 0.5 }),
+        box(felt('#e8607a'), 7, 3, 1, { at: [0, 2, -1], round: 0.5 }),
+        ...[-1, 1].map((s) => box(felt('#d04f68'), 1.1, 2.2, 2.6, { at: [s * 3.6, 1.2, 0], round: 0.45 })),
+      ],
+      { at: [5.4, 0, -10] },
+    ),
   ];
 };
 
@@ -36,7 +100,15 @@ export const cover: Cover = {
     things: [
       ...parlour(),
       ...row((t) => [1.1 + Math.sin(t * 4.4) * 4.2 * (1 - t * 0.3) + t * 0.6, 0, 3.4 - t * 12], 30, 0.98),
-      figure({ ...biscuit, pose: 'sit', stance: { right: [1.2, 1.2, 1], left: [-0.7, 0.6, 0.6] }, face: { mood: 'sly', look: [1, -0.6] } }, { at: [-2.4, 0.15, 2.2], turn: [-4, 26, 0], size: 1.46 }),
+      figure(
+        {
+          ...biscuit,
+          pose: 'sit',
+          stance: { right: [1.2, 1.2, 1], left: [-0.7, 0.6, 0.6] },
+          face: { mood: 'sly', look: [1, -0.6] },
+        },
+        { at: [-2.4, 0.15, 2.2], turn: [-4, 26, 0], size: 1.46 },
+      ),
       parcel('#9a5cf0', '#ffe27a', { at: [2.6, 4.7, -1], size: 0.9 }),
     ],
   }),
@@ -44,9 +116,32 @@ export const cover: Cover = {
     view: { ...TALL, from: [0, 7.4, 16], at: [0, 3.2, 0] },
     things: [
       ...parlour(),
-      ...[0, 1, 2, 3].map((i) => group([box(gloss(['#3fc98a', '#ff4f6a', '#2f8fe0', '#ffd23f'][i] ?? ''), 4.6 - i * 0.75, 0.85, 3.4 - i * 0.5, { round: 0.14 }), box('#fffaf0', 4.45 - i * 0.75, 0.62, 3.42 - i * 0.5, { at: [0.1, 0, 0.04], round: 0.05 })], { at: [-0.3 + (i % 2) * 0.2, 0.43 + i * 0.86, -1], turn: [0, i * 7 - 10, 0] })),
-      figure({ ...biscuit, pose: 'sit', stance: { right: [1.1, 0.35, 1.2], left: [-0.6, 0.7, 0.7], lean: [14, 0, 0], nod: [12, 0, 0] }, face: { mood: 'sly', look: [0.6, -1] } }, { at: [-0.3, 3.55, -0.8], turn: [0, 10, 0], size: 1.22 }),
-      ...row((t) => [Math.sin(t * 5.6 + 2.2) * 2.9, 0, 1.4 + t * 3.2], 13, 0.82), tile(2, { at: [2.1, 2.25, 0.6], turn: [0, 20, -34], size: 0.9 }),
+      ...[0, 1, 2, 3].map((i) =>
+        group(
+          [
+            box(
+              gloss(['#3fc98a', '#ff4f6a', '#2f8fe0', '#ffd23f'][i] ?? ''),
+              4.6 - i * 0.75,
+              0.85,
+              3.4 - i * 0.5,
+              { round: 0.14 },
+            ),
+            box('#fffaf0', 4.45 - i * 0.75, 0.62, 3.42 - i * 0.5, { at: [0.1, 0, 0.04], round: 0.05 }),
+          ],
+          { at: [-0.3 + (i % 2) * 0.2, 0.43 + i * 0.86, -1], turn: [0, i * 7 - 10, 0] },
+        ),
+      ),
+      figure(
+        {
+          ...biscuit,
+          pose: 'sit',
+          stance: { right: [1.1, 0.35, 1.2], left: [-0.6, 0.7, 0.7], lean: [14, 0, 0], nod: [12, 0, 0] },
+          face: { mood: 'sly', look: [0.6, -1] },
+        },
+        { at: [-0.3, 3.55, -0.8], turn: [0, 10, 0], size: 1.22 },
+      ),
+      ...row((t) => [Math.sin(t * 5.6 + 2.2) * 2.9, 0, 1.4 + t * 3.2], 13, 0.82),
+      tile(2, { at: [2.1, 2.25, 0.6], turn: [0, 20, -34], size: 0.9 }),
       parcel('#9a5cf0', '#ffe27a', { at: [2.3, 6.2, 0], size: 0.8 }),
     ],
   }),

@@ -13,34 +13,76 @@ import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const light = { sun: [0.5, 0.8, 0.9] as Point, sunColour: '#ffe4d8', sky: '#d8d4ff', ground: '#b8c4ff', rim: '#ff9ac8' };
+const light = {
+  sun: [0.5, 0.8, 0.9] as Point,
+  sunColour: '#ffe4d8',
+  sky: '#d8d4ff',
+  ground: '#b8c4ff',
+  rim: '#ff9ac8',
+};
 const flakes = (seed: string, wide: number, high: number) => {
   const any = chance(seed);
-  return far(group(Array.from({ length: 70 }, () => ball(glow('#ffffff', 0.35), any(0.05, 0.13), { at: [any(-wide, wide), any(-1, high), any(-6, 4)] }))));
+  return far(
+    group(
+      Array.from({ length: 70 }, () =>
+        ball(glow('#ffffff', 0.35), any(0.05, 0.13), { at: [any(-wide, wide), any(-1, high), any(-6, 4)] }),
+      ),
+    ),
+  );
 };
 const village = () => [
   box(matte('#f3f7ff'), 60, 1, 50, { at: [0, -1.6, -14] }),
-  ...[-11, -3, 6, 13].map((x, i) => far(mountain('#7a7ae0', { at: [x, -2, -24 - (i % 2) * 3], size: 2.6 + (i % 2) * 0.7 }))),
-  ...[[-6.4, -9], [-2, -11], [6.6, -9]].map(([x = 0, z = 0], i) => group([house(i % 2 ? '#ffb8a0' : '#ffd9a8', '#ffffff'), ball(felt('#ffffff'), [1.1, 0.4, 1], { at: [0, 2.1, 0] })], { at: [x, -1.1, z], size: 1.35 })),
-  tree('pine', '#4f9fa8', { at: [3.4, -1.1, -9], size: 1.3 }), tree('pine', '#4f9fa8', { at: [-9, -1.1, -8], size: 1.5 }),
+  ...[-11, -3, 6, 13].map((x, i) =>
+    far(mountain('#7a7ae0', { at: [x, -2, -24 - (i % 2) * 3], size: 2.6 + (i % 2) * 0.7 })),
+  ),
+  ...[
+    [-6.4, -9],
+    [-2, -11],
+    [6.6, -9],
+  ].map(([x = 0, z = 0], i) =>
+    group(
+      [
+        house(i % 2 ? '#ffb8a0' : '#ffd9a8', '#ffffff'),
+        ball(felt('#ffffff'), [1.1, 0.4, 1], { at: [0, 2.1, 0] }),
+      ],
+      { at: [x, -1.1, z], size: 1.35 },
+    ),
+  ),
+  tree('pine', '#4f9fa8', { at: [3.4, -1.1, -9], size: 1.3 }),
+  tree('pine', '#4f9fa8', { at: [-9, -1.1, -8], size: 1.5 }),
 ];
 const drift = (seed: string, at: Point, wide: number, high: number) => {
   const any = chance(seed);
-  return group(Array.from({ length: 16 }, () => ball(felt('#ffffff'), any(0.6, 1.15), { at: [any(-wide, wide), any(0, high) * any(0.4, 1), any(-0.7, 0.7)] })), { at });
+  return group(
+    Array.from({ length: 16 }, () =>
+      ball(felt('#ffffff'), any(0.6, 1.15), {
+        at: [any(-wide, wide), any(0, high) * any(0.4, 1), any(-0.7, 0.7)],
+      }),
+    ),
+    { at },
+  );
 };
-const plough = rideOn('#14b3a8', blade('#ff8a1f', 4, [0, 0, 1.5]), figure({ ...heroes.sven, pose: 'wave', face: { mood: 'glad', mouth: 'none' }}));
+const plough = rideOn(
+  '#14b3a8',
+  blade('#ff8a1f', 4, [0, 0, 1.5]),
+  figure({ ...heroes.sven, pose: 'wave', face: { mood: 'glad', mouth: 'none' } }),
+);
 
 export const cover: Cover = {
   landscape: () => ({
     view: { ...WIDE, from: [0, 3.6, 15] },
     light,
     things: [
-      ...village(), flakes('a', 8, 6.5),
+      ...village(),
+      flakes('a', 8, 6.5),
       box(matte('#6a6f9a'), 7, 0.08, 9, { at: [-3.4, -1.05, -3], turn: [0, 32, 0] }),
       group([plough], { at: [-1.1, -1.05, -0.2], turn: [0, 36, 0], size: 1.28 }),
       puffs('wave', '#ffffff', [0, -0.2, 0], [3.4, 3.4, -0.4], 22, { at: [1.6, -0.7, 1.4], size: 1.05 }),
       drift('d', [4, -1.2, 1.6], 2.2, 1.4),
-      figure({ ...penguin, pose: 'fall', face: { mood: 'wow' } }, { at: [3.3, 2.1, 1.9], turn: [0, -14, 28], size: 0.72 }),
+      figure(
+        { ...penguin, pose: 'fall', face: { mood: 'wow' } },
+        { at: [3.3, 2.1, 1.9], turn: [0, -14, 28], size: 0.72 },
+      ),
       parcel('#ff4b5c', '#ffffff', { at: [-4.6, 4.6, 0], size: 0.9 }),
     ],
   }),
@@ -50,13 +92,48 @@ export const cover: Cover = {
       view: TALL,
       light,
       things: [
-        ...village(), flakes('b', 4, 8),
-        drift('wall', [0.6, 0.2, -1.8], 3.6, 4.6), drift('wall2', [1.3, -0.8, -1.2], 3, 3.4), drift('wall3', [-2, -1, -1.4], 1.6, 2),
-        group([buried, face(buried, { eyes: 'wide', mouth: 'wavy', at: [0, 1.5], size: 0.9, cheeks: '#ffb0b0', look: [-0.6, -1] })], { at: [1.5, 3.3, 0.5], turn: [0, -12, 6], size: 1.2 }),
+        ...village(),
+        flakes('b', 4, 8),
+        drift('wall', [0.6, 0.2, -1.8], 3.6, 4.6),
+        drift('wall2', [1.3, -0.8, -1.2], 3, 3.4),
+        drift('wall3', [-2, -1, -1.4], 1.6, 2),
+        group(
+          [
+            buried,
+            face(buried, {
+              eyes: 'wide',
+              mouth: 'wavy',
+              at: [0, 1.5],
+              size: 0.9,
+              cheeks: '#ffb0b0',
+              look: [-0.6, -1],
+            }),
+          ],
+          { at: [1.5, 3.3, 0.5], turn: [0, -12, 6], size: 1.2 },
+        ),
         drift('cap', [1.7, 6.2, -0.8], 1.2, 0.4),
-        figure({ ...heroes.sven, pose: 'throw', stance: { left: [0.5, 1.4, 0.95], right: [1.25, 1.9, 0.6], lean: [0, 0, -8] }, face: { mood: 'wow', mouth: 'none', look: [1, 0.4] }}, { at: [-1.3, -1.1, 1.7], turn: [0, 8, 0], size: 1.2 }),
-        group([pill(matte('#d99a5a'), 0.12, 3, { at: [0, 0, 0] }), box(gloss('#ff8a1f'), 1.5, 1.2, 0.3, { at: [0, 2, 0.1], turn: [-14, 0, 0], round: 0.12 }), ball(felt('#ffffff'), [0.85, 0.7, 0.6], { at: [0, 2.4, 0.3] }), ball(metal(), 0.17, { at: [0, -1.5, 0] })], { at: [0.5, 1.1, 2.7], turn: [0, 0, -50], size: 0.75 }),
-        figure({ ...penguin, pose: 'cheer', face: { mood: 'glad' } }, { at: [2.3, -1.1, 2.2], turn: [0, -20, 0], size: 0.72 }),
+        figure(
+          {
+            ...heroes.sven,
+            pose: 'throw',
+            stance: { left: [0.5, 1.4, 0.95], right: [1.25, 1.9, 0.6], lean: [0, 0, -8] },
+            face: { mood: 'wow', mouth: 'none', look: [1, 0.4] },
+          },
+          { at: [-1.3, -1.1, 1.7], turn: [0, 8, 0], size: 1.2 },
+        ),
+        group(
+          [
+            pill(matte('#d99a5a'), 0.12, 3, { at: [0, 0, 0] }),
+            box(gloss('#ff8a1f'), 1.5, 1.2, 0.3, { at: [0, 2, 0.1], turn: [-14, 0, 0], round: 0.12 }),
+            ball(felt('#ffffff'), [0.85, 0.7, 0.6], { at: [0, 2.4, 0.3] }),
+            ball(metal(), 0.17, { at: [0, -1.5, 0] }),
+          ],
+          { at: [0.5, 1.1, 2.7], turn: [0, 0, -50], size: 0.75 },
+        ),
+        figure(
+          { ...penguin, pose: 'cheer', face: { mood: 'glad' } },
+          { at: [2.3, -1.1, 2.2], turn: [0, -20, 0], size: 0.72 },
+        ),
         parcel('#7a4bff', '#ffffff', { at: [-2.2, 6.4, 0], size: 0.85 }),
       ],
     };

@@ -12,57 +12,125 @@ import { heroes } from '../heroes.ts';
 const HAIR = '#ff8a1f';
 const curl = (at: Point, out: Point, colour: string, size: number) => {
   const [x, y, z] = out;
-  return tube(felt(colour), [[0, 0, 0], [x * 0.6, y * 0.6 + 0.1, z * 0.6], [x + y * 0.3, y - 0.1, z], [x * 0.9 + y * 0.45, y * 0.6 - 0.3, z]], [0.34, 0.3, 0.12], { at, size });
+  return tube(
+    felt(colour),
+    [
+      [0, 0, 0],
+      [x * 0.6, y * 0.6 + 0.1, z * 0.6],
+      [x + y * 0.3, y - 0.1, z],
+      [x * 0.9 + y * 0.45, y * 0.6 - 0.3, z],
+    ],
+    [0.34, 0.3, 0.12],
+    { at, size },
+  );
 };
 /** A client of whom only the eyes can be seen. */
 const shaggy = (wide: number, high: number, where: { at: Point; turn?: Point }) => {
   const any = chance('shaggy');
   const core = ball(felt(HAIR), [wide, high, wide * 0.8]);
-  return group([
-    core,
-    ...Array.from({ length: 84 }, (_, i) => {
-      const up = 1 - ((i + 0.5) / 84) * 1.9;
-      const flat = Math.sqrt(Math.max(0, 1 - up * up));
-      const angle = i * 2.39996;
-      const [x, z] = [Math.cos(angle) * flat, Math.sin(angle) * flat];
-      // The curtain is open before the eyes.
-      const open = z > 0.45 && Math.abs(x) < 0.5 && up > -0.42 && up < 0.2;
-      return open ? ball(felt(HAIR), 0.01) : curl([x * wide * 0.93, up * high * 0.93, z * wide * 0.74], [x * 0.8, up * 0.6 - 0.1, z * 0.5], any() > 0.5 ? lighter(HAIR, any(0, 0.25)) : darker(HAIR, any(0, 0.16)), any(0.9, 1.35));
-    }),
-    face(core, { mood: 'scared', mouth: 'none', eyes: 'wide', at: [0, -0.15 * high], size: wide * 0.62, cheeks: '#ff5f4a', look: [-0.8, 0.3] }),
-  ], where);
+  return group(
+    [
+      core,
+      ...Array.from({ length: 84 }, (_, i) => {
+        const up = 1 - ((i + 0.5) / 84) * 1.9;
+        const flat = Math.sqrt(Math.max(0, 1 - up * up));
+        const angle = i * 2.39996;
+        const [x, z] = [Math.cos(angle) * flat, Math.sin(angle) * flat];
+        // The curtain is open before the eyes.
+        const open = z > 0.45 && Math.abs(x) < 0.5 && up > -0.42 && up < 0.2;
+        return open
+          ? ball(felt(HAIR), 0.01)
+          : curl(
+              [x * wide * 0.93, up * high * 0.93, z * wide * 0.74],
+              [x * 0.8, up * 0.6 - 0.1, z * 0.5],
+              any() > 0.5 ? lighter(HAIR, any(0, 0.25)) : darker(HAIR, any(0, 0.16)),
+              any(0.9, 1.35),
+            );
+      }),
+      face(core, {
+        mood: 'scared',
+        mouth: 'none',
+        eyes: 'wide',
+        at: [0, -0.15 * high],
+        size: wide * 0.62,
+        cheeks: '#ff5f4a',
+        look: [-0.8, 0.3],
+      }),
+    ],
+    where,
+  );
 };
-const chair = (at: Point) => group([
-  box('#ff4b5c', 3.4, 0.7, 2.4, { at: [0, 0.9, 0], round: 0.3 }),
-  ...[-1, 1].map((side) => pill('#ff4b5c', 0.3, 2.4, { at: [side * 1.9, 1.5, 0], turn: [90, 0, 0] })),
-  post(metal(), 0.34, 0.34, 0.8), post(metal(), 1.2, 1, 0.24),
-], { at });
+const chair = (at: Point) =>
+  group(
+    [
+      box('#ff4b5c', 3.4, 0.7, 2.4, { at: [0, 0.9, 0], round: 0.3 }),
+      ...[-1, 1].map((side) => pill('#ff4b5c', 0.3, 2.4, { at: [side * 1.9, 1.5, 0], turn: [90, 0, 0] })),
+      post(metal(), 0.34, 0.34, 0.8),
+      post(metal(), 1.2, 1, 0.24),
+    ],
+    { at },
+  );
 const shop = () => [
   box(matte('#b6efd9'), 40, 24, 0.6, { at: [0, 7, -5] }),
   box(striped(matte('#ffffff'), '#2fbf9b', 'checks', 1.5), 40, 1, 14, { at: [0, -1.6, 1] }),
-  ...[-5, 5.2].map((x) => group([ring('#ffffff', 1.5, 0.22), ball(glass('#e8fbff', 0.7), [1.45, 1.45, 0.1])], { at: [x, 3.9, -4.5], size: [1, 1.3, 1] })),
+  ...[-5, 5.2].map((x) =>
+    group([ring('#ffffff', 1.5, 0.22), ball(glass('#e8fbff', 0.7), [1.45, 1.45, 0.1])], {
+      at: [x, 3.9, -4.5],
+      size: [1, 1.3, 1],
+    }),
+  ),
 ];
-const pole = (at: Point) => group([post(striped('#ffffff', '#ff4b5c', 'rows', 0.4), 0.42, 0.42, 2.6), ...[-0.1, 2.5].map((y) => post(metal('#ffc83d'), 0.55, 0.55, 0.34, { at: [0, y, 0] })), ball(metal('#ffc83d'), 0.36, { at: [0, 3.05, 0] })], { at });
+const pole = (at: Point) =>
+  group(
+    [
+      post(striped('#ffffff', '#ff4b5c', 'rows', 0.4), 0.42, 0.42, 2.6),
+      ...[-0.1, 2.5].map((y) => post(metal('#ffc83d'), 0.55, 0.55, 0.34, { at: [0, y, 0] })),
+      ball(metal('#ffc83d'), 0.36, { at: [0, 3.05, 0] }),
+    ],
+    { at },
+  );
 const clippings = (spread: number, low: number) => {
   const any = chance('cut');
-  return Array.from({ length: 12 }, () => curl([any(-spread, spread), any(low, low + 4.5), any(0.8, 2)], [any(-0.5, 0.5), any(-0.4, 0.4), 0], HAIR, any(0.4, 0.7)));
+  return Array.from({ length: 12 }, () =>
+    curl(
+      [any(-spread, spread), any(low, low + 4.5), any(0.8, 2)],
+      [any(-0.5, 0.5), any(-0.4, 0.4), 0],
+      HAIR,
+      any(0.4, 0.7),
+    ),
+  );
 };
 /** Barber's clippers with teeth on top, three units long. */
-const clippers = (where: { at: Point; turn: Point; size: number }) => group([
-  box(paint('#2fbf9b'), 1.1, 2.4, 0.8, { at: [0, -0.6, 0], round: 0.34 }),
-  box(metal(), 1.35, 0.4, 0.7, { at: [0, 0.75, 0], round: 0.1 }),
-  ...Array.from({ length: 6 }, (_, i) => pill(metal('#f2f6ff'), 0.085, 0.7, { at: [(i - 2.5) * 0.22, 1.1, 0] })),
-  ball('#ffd23f', [0.2, 0.3, 0.1], { at: [0, -0.4, 0.42] }),
-], where);
+const clippers = (where: { at: Point; turn: Point; size: number }) =>
+  group(
+    [
+      box(paint('#2fbf9b'), 1.1, 2.4, 0.8, { at: [0, -0.6, 0], round: 0.34 }),
+      box(metal(), 1.35, 0.4, 0.7, { at: [0, 0.75, 0], round: 0.1 }),
+      ...Array.from({ length: 6 }, (_, i) =>
+        pill(metal('#f2f6ff'), 0.085, 0.7, { at: [(i - 2.5) * 0.22, 1.1, 0] }),
+      ),
+      ball('#ffd23f', [0.2, 0.3, 0.1], { at: [0, -0.4, 0.42] }),
+    ],
+    where,
+  );
 
 export const cover: Cover = {
   landscape: () => ({
     view: WIDE,
     things: [
-      ...shop(), pole([-5.7, 0.6, -3]),
+      ...shop(),
+      pole([-5.7, 0.6, -3]),
       chair([2.3, -1.1, -0.6]),
       shaggy(2.5, 2.35, { at: [2.3, 2.4, -0.2], turn: [0, -12, 0] }),
-      figure({ ...heroes.bruno, pose: 'push', stance: { left: [0.2, 1.5, 1.1], right: [0.85, 1.65, 0.8], lean: [6, 0, -6] }, face: { mood: 'strain', mouth: 'teeth' } }, { at: [-3.1, -1.1, 0.7], turn: [0, 44, 0], size: 1.36 }),
+      figure(
+        {
+          ...heroes.bruno,
+          pose: 'push',
+          stance: { left: [0.2, 1.5, 1.1], right: [0.85, 1.65, 0.8], lean: [6, 0, -6] },
+          face: { mood: 'strain', mouth: 'teeth' },
+        },
+        { at: [-3.1, -1.1, 0.7], turn: [0, 44, 0], size: 1.36 },
+      ),
       clippers({ at: [-0.7, 2.15, 1.7], turn: [0, 0, -70], size: 0.95 }),
       ...clippings(2.4, 0.2),
       parcel('#7a4bff', '#ffe27a', { at: [-1.4, 4.8, 0], size: 0.85 }),
@@ -75,7 +143,15 @@ export const cover: Cover = {
       chair([0.7, -1.1, -0.8]),
       shaggy(2.35, 3.4, { at: [0.9, 3.3, -0.6], turn: [0, -8, 0] }),
       ladder(4.3, '#ffb84d', { at: [-2, -1.1, 0.7], turn: [-6, 14, -6], size: 1.2 }),
-      figure({ ...heroes.bruno, pose: 'cheer', stance: { right: [1.15, 2, 0.6], left: [-1.1, 1.4, 0.4] }, face: { mood: 'glad', look: [1, 0.4] } }, { at: [-1.75, 1.5, 1.2], turn: [0, 20, 4], size: 1.08 }),
+      figure(
+        {
+          ...heroes.bruno,
+          pose: 'cheer',
+          stance: { right: [1.15, 2, 0.6], left: [-1.1, 1.4, 0.4] },
+          face: { mood: 'glad', look: [1, 0.4] },
+        },
+        { at: [-1.75, 1.5, 1.2], turn: [0, 20, 4], size: 1.08 },
+      ),
       scissors('#ff4b5c', 18, { at: [0.3, 5.6, 2], turn: [0, 0, -46], size: 0.92 }),
       ...clippings(2.2, -0.6),
       parcel('#7a4bff', '#ffe27a', { at: [-2.2, 6.5, 0], size: 0.85 }),

@@ -9,37 +9,168 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 const GREEN = '#2fb87a';
 const ROSE = '#ff5fa0';
 /** A house of slabs and pillars, `floors` high from 0, with windows in its team's colour. */
-const building = (colour: string, floors: number, where: { at: Point; turn?: Point; size?: number }) => group(Array.from({ length: floors }, (_, i) => group([
-  box(i === floors - 2 ? gold() : matte('#e4dcd2'), 3.5, 0.42, 2.8, { at: [0, 0.21, 0], round: 0.13 }), ...[-1, 1].flatMap((x) => [-1, 1].map((z) => post(gloss(colour), 0.24, 0.24, 1.4, { at: [x * 1.35, 0.38, z * 1.05] }))),
-  box(gloss(lighter(colour, 0.34)), 2.4, 1.3, 1.9, { at: [0, 1.05, 0], round: 0.1 }), ...[-0.6, 0.6].map((x) => box(glow('#fff0b0', 0.4), 0.62, 0.7, 0.12, { at: [x, 1.1, 0.96], round: 0.05 })),
-], { at: [Math.sin(i * 1.7) * 0.07, i * 1.74, 0] })).concat([group([box(matte('#e4dcd2'), 3.5, 0.42, 2.8, { at: [0, 0.21, 0], round: 0.13 })], { at: [0, floors * 1.74, 0] })]), where);
+const building = (colour: string, floors: number, where: { at: Point; turn?: Point; size?: number }) =>
+  group(
+    Array.from({ length: floors }, (_, i) =>
+      group(
+        [
+          box(i === floors - 2 ? gold() : matte('#e4dcd2'), 3.5, 0.42, 2.8, {
+            at: [0, 0.21, 0],
+            round: 0.13,
+          }),
+          ...[-1, 1].flatMap((x) =>
+            [-1, 1].map((z) => post(gloss(colour), 0.24, 0.24, 1.4, { at: [x * 1.35, 0.38, z * 1.05] })),
+          ),
+          box(gloss(lighter(colour, 0.34)), 2.4, 1.3, 1.9, { at: [0, 1.05, 0], round: 0.1 }),
+          ...[-0.6, 0.6].map((x) =>
+            box(glow('#fff0b0', 0.4), 0.62, 0.7, 0.12, { at: [x, 1.1, 0.96], round: 0.05 }),
+          ),
+        ],
+        { at: [Math.sin(i * 1.7) * 0.07, i * 1.74, 0] },
+      ),
+    ).concat([
+      group([box(matte('#e4dcd2'), 3.5, 0.42, 2.8, { at: [0, 0.21, 0], round: 0.13 })], {
+        at: [0, floors * 1.74, 0],
+      }),
+    ]),
+    where,
+  );
 /** A crane whose hook hangs at `hook`, carrying one more slab. */
 const crane = (colour: string, foot: Point, high: number, hook: Point) => {
   const side = Math.sign(hook[0] - foot[0]);
   return group([
-    ...[-0.25, 0.25].map((x) => pill(gloss(colour), 0.1, high, { at: [foot[0] + x, foot[1] + high / 2, foot[2]] })), ...Array.from({ length: Math.floor(high / 0.8) }, (_, i) => tube(gloss(colour), [[foot[0] - 0.25, foot[1] + i * 0.8, foot[2]], [foot[0] + 0.25, foot[1] + i * 0.8 + 0.7, foot[2]]], 0.07)),
-    box(gloss(colour), Math.abs(hook[0] - foot[0]) + 2.4, 0.36, 0.44, { at: [(hook[0] + foot[0]) / 2 - side * 0.4, foot[1] + high, foot[2]], round: 0.12 }), box(matte('#5a607a'), 0.9, 0.8, 0.8, { at: [foot[0] - side * 1.1, foot[1] + high - 0.3, foot[2]], round: 0.14 }), box(gloss('#ffc83d'), 0.85, 0.95, 0.9, { at: [foot[0], foot[1] + high + 0.5, foot[2]], round: 0.18 }),
-    tube(metal('#5a607a'), [[hook[0], foot[1] + high, foot[2]], [hook[0], hook[1] + 1, hook[2]]], 0.045), ...[-1, 1].map((x) => tube(metal('#5a607a'), [[hook[0], hook[1] + 1, hook[2]], [hook[0] + x * 1.1, hook[1] + 0.2, hook[2]]], 0.04)), ring(metal('#ffc83d'), 0.18, 0.06, { at: [hook[0], hook[1] + 1, hook[2]] }), box(matte('#efe7dc'), 3, 0.42, 2, { at: hook, turn: [0, 14, side * 5], round: 0.13 }),
+    ...[-0.25, 0.25].map((x) =>
+      pill(gloss(colour), 0.1, high, { at: [foot[0] + x, foot[1] + high / 2, foot[2]] }),
+    ),
+    ...Array.from({ length: Math.floor(high / 0.8) }, (_, i) =>
+      tube(
+        gloss(colour),
+        [
+          [foot[0] - 0.25, foot[1] + i * 0.8, foot[2]],
+          [foot[0] + 0.25, foot[1] + i * 0.8 + 0.7, foot[2]],
+        ],
+        0.07,
+      ),
+    ),
+    box(gloss(colour), Math.abs(hook[0] - foot[0]) + 2.4, 0.36, 0.44, {
+      at: [(hook[0] + foot[0]) / 2 - side * 0.4, foot[1] + high, foot[2]],
+      round: 0.12,
+    }),
+    box(matte('#5a607a'), 0.9, 0.8, 0.8, {
+      at: [foot[0] - side * 1.1, foot[1] + high - 0.3, foot[2]],
+      round: 0.14,
+    }),
+    box(gloss('#ffc83d'), 0.85, 0.95, 0.9, { at: [foot[0], foot[1] + high + 0.5, foot[2]], round: 0.18 }),
+    tube(
+      metal('#5a607a'),
+      [
+        [hook[0], foot[1] + high, foot[2]],
+        [hook[0], hook[1] + 1, hook[2]],
+      ],
+      0.045,
+    ),
+    ...[-1, 1].map((x) =>
+      tube(
+        metal('#5a607a'),
+        [
+          [hook[0], hook[1] + 1, hook[2]],
+          [hook[0] + x * 1.1, hook[1] + 0.2, hook[2]],
+        ],
+        0.04,
+      ),
+    ),
+    ring(metal('#ffc83d'), 0.18, 0.06, { at: [hook[0], hook[1] + 1, hook[2]] }),
+    box(matte('#efe7dc'), 3, 0.42, 2, { at: hook, turn: [0, 14, side * 5], round: 0.13 }),
   ]);
 };
-const kit = { colour: '#ffd0aa', hair: 'short', hairColour: '#b5502f', hat: 'hard', hatColour: GREEN, top: '#ffffff', dress: 'vest', dressColour: GREEN, legs: '#3b4a6b' } as const;
-const kat = { colour: '#a8714e', hair: 'tail', hairColour: '#2a1a2e', hat: 'hard', hatColour: ROSE, top: '#ffffff', dress: 'vest', dressColour: ROSE, legs: '#3b4a6b' } as const;
-const site = () => [box(matte('#c4a494'), 50, 1, 30, { at: [0, -1.6, -6] }), ...[-12, -8.6, -2, 1.6, 8.4, 12].map((x, i) => far(box(matte(lighter('#e89a94', (i % 3) * 0.12)), 3, 6 + (i % 3) * 2, 2, { at: [x, 1, -17], round: 0.16 }))), far(cloud('ts', '#fff4ea', { at: [1, 6.4, -20], size: 2.2 })), far(ball(glow('#fff0c0', 0.6), 1.9, { at: [-0.5, 2.2, -22] }))];
+const kit = {
+  colour: '#ffd0aa',
+  hair: 'short',
+  hairColour: '#b5502f',
+  hat: 'hard',
+  hatColour: GREEN,
+  top: '#ffffff',
+  dress: 'vest',
+  dressColour: GREEN,
+  legs: '#3b4a6b',
+} as const;
+const kat = {
+  colour: '#a8714e',
+  hair: 'tail',
+  hairColour: '#2a1a2e',
+  hat: 'hard',
+  hatColour: ROSE,
+  top: '#ffffff',
+  dress: 'vest',
+  dressColour: ROSE,
+  legs: '#3b4a6b',
+} as const;
+const site = () => [
+  box(matte('#c4a494'), 50, 1, 30, { at: [0, -1.6, -6] }),
+  ...[-12, -8.6, -2, 1.6, 8.4, 12].map((x, i) =>
+    far(
+      box(matte(lighter('#e89a94', (i % 3) * 0.12)), 3, 6 + (i % 3) * 2, 2, { at: [x, 1, -17], round: 0.16 }),
+    ),
+  ),
+  far(cloud('ts', '#fff4ea', { at: [1, 6.4, -20], size: 2.2 })),
+  far(ball(glow('#fff0c0', 0.6), 1.9, { at: [-0.5, 2.2, -22] })),
+];
 
 export const cover: Cover = {
   landscape: () => ({
     view: WIDE,
     things: [
-      ...site(), building(GREEN, 2, { at: [-3.7, -1.1, -1.6], turn: [0, 14, 0] }), building(ROSE, 2, { at: [3.7, -1.1, -1.6], turn: [0, -14, 0] }), crane('#ffc83d', [-6.5, -1.1, -3], 7, [-3.4, 3.7, -1.4]), crane('#ffc83d', [6.5, -1.1, -3], 7, [3.5, 4.1, -1.4]),
-      figure({ ...kit, pose: 'cheer', stance: { left: [-1.1, 2.3, 0.2], right: [1.25, 1.4, 0.6] }, face: { mood: 'angry', look: [1, 0] } }, { at: [-1.35, -1.1, 1.9], turn: [0, 30, 0], size: 1.2 }), figure({ ...kat, pose: 'point', stance: { left: [-1.2, 1.5, 0.6], right: [1.1, 2.2, 0.2] }, face: { mood: 'sly', look: [-1, 0] } }, { at: [1.45, -1.1, 1.9], turn: [0, -30, 0], size: 1.2 }),
+      ...site(),
+      building(GREEN, 2, { at: [-3.7, -1.1, -1.6], turn: [0, 14, 0] }),
+      building(ROSE, 2, { at: [3.7, -1.1, -1.6], turn: [0, -14, 0] }),
+      crane('#ffc83d', [-6.5, -1.1, -3], 7, [-3.4, 3.7, -1.4]),
+      crane('#ffc83d', [6.5, -1.1, -3], 7, [3.5, 4.1, -1.4]),
+      figure(
+        {
+          ...kit,
+          pose: 'cheer',
+          stance: { left: [-1.1, 2.3, 0.2], right: [1.25, 1.4, 0.6] },
+          face: { mood: 'angry', look: [1, 0] },
+        },
+        { at: [-1.35, -1.1, 1.9], turn: [0, 30, 0], size: 1.2 },
+      ),
+      figure(
+        {
+          ...kat,
+          pose: 'point',
+          stance: { left: [-1.2, 1.5, 0.6], right: [1.1, 2.2, 0.2] },
+          face: { mood: 'sly', look: [-1, 0] },
+        },
+        { at: [1.45, -1.1, 1.9], turn: [0, -30, 0], size: 1.2 },
+      ),
       parcel('#7a5af0', '#ffe27a', { at: [0, 4.6, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
     view: { ...TALL, from: [0, 4.2, 17] },
     things: [
-      ...site(), building(GREEN, 3, { at: [-1.95, -1.5, 0], turn: [0, 16, 0], size: 0.92 }), building(ROSE, 3, { at: [2, -1.9, 0.3], turn: [0, -16, 0], size: 0.92 }), crane('#ffc83d', [0, -1.1, -3.4], 9.6, [2.3, 7, -1.4]),
-      figure({ ...kit, pose: 'fall', stance: { right: [1.2, 1.5, 0.5] }, face: { mood: 'laugh', look: [1, -0.2] } }, { at: [-1.75, 3.72, 0.5], turn: [0, 34, -10], size: 0.92 }), figure({ ...kat, pose: 'point', stance: { left: [-1.3, 1.6, 0.5] }, face: { mood: 'angry', look: [-1, 0.3] } }, { at: [1.85, 3.3, 0.8], turn: [0, -34, 10], size: 0.92 }),
+      ...site(),
+      building(GREEN, 3, { at: [-1.95, -1.5, 0], turn: [0, 16, 0], size: 0.92 }),
+      building(ROSE, 3, { at: [2, -1.9, 0.3], turn: [0, -16, 0], size: 0.92 }),
+      crane('#ffc83d', [0, -1.1, -3.4], 9.6, [2.3, 7, -1.4]),
+      figure(
+        {
+          ...kit,
+          pose: 'fall',
+          stance: { right: [1.2, 1.5, 0.5] },
+          face: { mood: 'laugh', look: [1, -0.2] },
+        },
+        { at: [-1.75, 3.72, 0.5], turn: [0, 34, -10], size: 0.92 },
+      ),
+      figure(
+        {
+          ...kat,
+          pose: 'point',
+          stance: { left: [-1.3, 1.6, 0.5] },
+          face: { mood: 'angry', look: [-1, 0.3] },
+        },
+        { at: [1.85, 3.3, 0.8], turn: [0, -34, 10], size: 0.92 },
+      ),
       parcel('#7a5af0', '#ffe27a', { at: [-2.3, 7.3, 0], size: 0.72 }),
     ],
   }),

@@ -4,44 +4,112 @@ import { parcel } from '../../props/parcel.ts';
 import { heap, puffs } from '../../props/puffs.ts';
 import { crate } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
-import { felt, gloss, matte, paint } from '../../studio/paint.ts';
-import { ball, box, group, lathe, type Point, post, ring, tube } from '../../studio/solids.ts';
+import { felt, matte, paint } from '../../studio/paint.ts';
+import { ball, box, group, lathe, type Point, post, ring } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const egg = (at: Point, turn = 0, size = 1, colour = '#fff4e0') => lathe(paint(colour), [[0, -0.5], [0.3, -0.42], [0.42, -0.08], [0.32, 0.32], [0.14, 0.54], [0, 0.58]], { at, turn: [turn * 0.3, 0, turn], size });
+const egg = (at: Point, turn = 0, size = 1, colour = '#fff4e0') =>
+  lathe(
+    paint(colour),
+    [
+      [0, -0.5],
+      [0.3, -0.42],
+      [0.42, -0.08],
+      [0.32, 0.32],
+      [0.14, 0.54],
+      [0, 0.58],
+    ],
+    { at, turn: [turn * 0.3, 0, turn], size },
+  );
 const baron = {
-  colour: felt('#ffffff'), head: 'egg', snout: 'bill', muzzle: '#ff9a1f', wears: 'goggles', wearsColour: '#8a5a34', dress: 'scarf', dressColour: '#2f6dff', body: 'round', shoes: '#ff9a1f',
+  colour: felt('#ffffff'),
+  head: 'egg',
+  snout: 'bill',
+  muzzle: '#ff9a1f',
+  wears: 'goggles',
+  wearsColour: '#8a5a34',
+  dress: 'scarf',
+  dressColour: '#2f6dff',
+  body: 'round',
+  shoes: '#ff9a1f',
 } as const;
 const hen = (where: { at: Point; turn: Point; size: number }) => {
-  const comb = group([-0.26, 0, 0.26].map((z) => ball('#ff3b47', [0.12, 0.24, 0.2], { at: [0, 3.2 - Math.abs(z) * 0.4, z] })));
-  return figure({ colour: felt('#c4703a'), snout: 'beak', muzzle: '#ffc21f', body: 'round', belly: felt('#e8a86a'), wings: 'bird', wingColour: felt('#a85a2c'), pose: 'run', face: { mood: 'angry', mouth: 'none' }, with: [comb] }, where);
+  const comb = group(
+    [-0.26, 0, 0.26].map((z) => ball('#ff3b47', [0.12, 0.24, 0.2], { at: [0, 3.2 - Math.abs(z) * 0.4, z] })),
+  );
+  return figure(
+    {
+      colour: felt('#c4703a'),
+      snout: 'beak',
+      muzzle: '#ffc21f',
+      body: 'round',
+      belly: felt('#e8a86a'),
+      wings: 'bird',
+      wingColour: felt('#a85a2c'),
+      pose: 'run',
+      face: { mood: 'angry', mouth: 'none' },
+      with: [comb],
+    },
+    where,
+  );
 };
-const nest = (at: Point, size: number, eggs: number) => group([
-  ...[0, 0.24, 0.44].map((y, i) => ring(felt(i % 2 ? '#e0b050' : '#c99538'), 1.05 + i * 0.08, 0.26, { at: [0, y, 0], turn: [90, 0, 0] })),
-  heap(`nest${eggs}`, eggs, 0.85, 0.9, (spot, i, turn) => egg([spot[0], spot[1] + 0.45, spot[2]], turn, 0.95, i % 4 ? '#fff4e0' : '#ffd9b8')),
-], { at, size });
-const henhouse = (at: Point, size: number, turn = 0) => group([
-  ...[-1, 1].flatMap((x) => [-1, 1].map((z) => post(matte('#8a5a3a'), 0.14, 0.12, 1.2, { at: [x * 1.1, 0, z * 0.7] }))),
-  box(matte('#d9443f'), 3, 2, 2.2, { at: [0, 2.1, 0], round: 0.16 }),
-  ...[-0.9, 0, 0.9].map((x) => box('#fff0dc', 0.1, 1.9, 0.1, { at: [x + 0.45, 2.1, 1.1] })),
-  ball('#4a2230', [0.5, 0.62, 0.1], { at: [-0.45, 2, 1.1] }),
-  ...[-1, 1].map((side) => box('#fff0dc', 2.3, 0.26, 2.8, { at: [side * 0.9, 3.55, 0], turn: [0, 0, side * -34], round: 0.1 })),
-], { at, size, turn: [0, turn, 0] });
+const nest = (at: Point, size: number, eggs: number) =>
+  group(
+    [
+      ...[0, 0.24, 0.44].map((y, i) =>
+        ring(felt(i % 2 ? '#e0b050' : '#c99538'), 1.05 + i * 0.08, 0.26, { at: [0, y, 0], turn: [90, 0, 0] }),
+      ),
+      heap(`nest${eggs}`, eggs, 0.85, 0.9, (spot, i, turn) =>
+        egg([spot[0], spot[1] + 0.45, spot[2]], turn, 0.95, i % 4 ? '#fff4e0' : '#ffd9b8'),
+      ),
+    ],
+    { at, size },
+  );
+const henhouse = (at: Point, size: number, turn = 0) =>
+  group(
+    [
+      ...[-1, 1].flatMap((x) =>
+        [-1, 1].map((z) => post(matte('#8a5a3a'), 0.14, 0.12, 1.2, { at: [x * 1.1, 0, z * 0.7] })),
+      ),
+      box(matte('#d9443f'), 3, 2, 2.2, { at: [0, 2.1, 0], round: 0.16 }),
+      ...[-0.9, 0, 0.9].map((x) => box('#fff0dc', 0.1, 1.9, 0.1, { at: [x + 0.45, 2.1, 1.1] })),
+      ball('#4a2230', [0.5, 0.62, 0.1], { at: [-0.45, 2, 1.1] }),
+      ...[-1, 1].map((side) =>
+        box('#fff0dc', 2.3, 0.26, 2.8, { at: [side * 0.9, 3.55, 0], turn: [0, 0, side * -34], round: 0.1 }),
+      ),
+    ],
+    { at, size, turn: [0, turn, 0] },
+  );
 const farm = () => [
   box(matte('#6fc04a'), 50, 1, 40, { at: [0, -1.6, -10] }),
-  far(ball(matte('#8fd662'), [14, 4, 5], { at: [-8, -2.6, -26] })), far(ball(matte('#a5e07a'), [15, 3.4, 5], { at: [9, -2.6, -28] })),
-  far(cloud('g1', '#ffffff', { at: [-5, 6, -24], size: 1.9 })), far(cloud('g2', '#ffffff', { at: [8, 4.6, -24], size: 1.6 })),
+  far(ball(matte('#8fd662'), [14, 4, 5], { at: [-8, -2.6, -26] })),
+  far(ball(matte('#a5e07a'), [15, 3.4, 5], { at: [9, -2.6, -28] })),
+  far(cloud('g1', '#ffffff', { at: [-5, 6, -24], size: 1.9 })),
+  far(cloud('g2', '#ffffff', { at: [8, 4.6, -24], size: 1.6 })),
 ];
 
 export const cover: Cover = {
   landscape: () => ({
     view: WIDE,
     things: [
-      ...farm(), henhouse([-4.2, -1.1, -5], 1.3, 16), fence(9, '#ffffff', { at: [4, -1.1, -4.4], size: 1.2 }), tree('apple', '#4fae4a', { at: [6, -1.1, -6], size: 1.4 }),
-      figure({ ...baron, pose: 'run', stance: { left: [-1.15, 1.5, 0.8], right: [1.15, 1.5, 0.8], lean: [10, 0, 0] }, face: { mood: 'sly', look: [-0.6, 0] } }, { at: [1.3, -1, 0.9], turn: [0, 34, 0], size: 1.36 }),
+      ...farm(),
+      henhouse([-4.2, -1.1, -5], 1.3, 16),
+      fence(9, '#ffffff', { at: [4, -1.1, -4.4], size: 1.2 }),
+      tree('apple', '#4fae4a', { at: [6, -1.1, -6], size: 1.4 }),
+      figure(
+        {
+          ...baron,
+          pose: 'run',
+          stance: { left: [-1.15, 1.5, 0.8], right: [1.15, 1.5, 0.8], lean: [10, 0, 0] },
+          face: { mood: 'sly', look: [-0.6, 0] },
+        },
+        { at: [1.3, -1, 0.9], turn: [0, 34, 0], size: 1.36 },
+      ),
       nest([2.5, 0.35, 2.1], 0.92, 16),
       hen({ at: [-3, -1, 0.4], turn: [0, 52, 0], size: 0.98 }),
-      egg([0.2, 3.9, 1.6], 24, 0.85), egg([-0.8, 2.9, 1.8], -40, 0.8), egg([4.6, -0.7, 2.4], 70, 0.9),
+      egg([0.2, 3.9, 1.6], 24, 0.85),
+      egg([-0.8, 2.9, 1.8], -40, 0.8),
+      egg([4.6, -0.7, 2.4], 70, 0.9),
       puffs('g', '#eaffd0', [0, 0, 0], [-1.6, 0.3, 0], 6, { at: [-0.2, -0.9, 1.4], size: 0.6 }),
       parcel('#ff4b5c', '#ffe27a', { at: [-2.3, 4.6, 0], size: 0.9 }),
     ],
@@ -49,13 +117,32 @@ export const cover: Cover = {
   portrait: () => ({
     view: TALL,
     things: [
-      ...farm(), fence(9, '#ffffff', { at: [0, -1.1, -4.4], size: 1.2 }),
-      post(matte('#a8703f'), 0.42, 0.36, 5.4, { at: [2, -1.2, -0.6] }), henhouse([1.9, 3.6, -1], 0.92, -18),
+      ...farm(),
+      fence(9, '#ffffff', { at: [0, -1.1, -4.4], size: 1.2 }),
+      post(matte('#a8703f'), 0.42, 0.36, 5.4, { at: [2, -1.2, -0.6] }),
+      henhouse([1.9, 3.6, -1], 0.92, -18),
       nest([0.55, 4.6, 1.2], 0.7, 12),
-      crate('#d99a55', { at: [-1.5, -1.1, 0.8], size: 1.5, turn: [0, 12, 0] }), crate('#c98a45', { at: [-1.2, 0.42, 0.7], size: 1.2, turn: [0, -16, 0] }),
-      figure({ ...baron, pose: 'fly', stance: { right: [1.15, 2.4, 0.7], left: [-1.2, 1.7, 0.4], leftFoot: [-0.5, 0.5, 0.6], rightFoot: [0.3, 0, 0], nod: [-8, 0, 6] }, face: { mood: 'sly', look: [1, 0.8] } }, { at: [-1.1, 1.65, 0.9], turn: [0, 18, -8], size: 1.28 }),
-      egg([-1.5, 6.5, 1.1], 14, 1), egg([-1.25, 7.3, 1.1], -20, 0.85),
-      egg([1, 0.9, 2], -50, 1), egg([1.9, -0.7, 2.6], 80, 1.1, '#ffd9b8'),
+      crate('#d99a55', { at: [-1.5, -1.1, 0.8], size: 1.5, turn: [0, 12, 0] }),
+      crate('#c98a45', { at: [-1.2, 0.42, 0.7], size: 1.2, turn: [0, -16, 0] }),
+      figure(
+        {
+          ...baron,
+          pose: 'fly',
+          stance: {
+            right: [1.15, 2.4, 0.7],
+            left: [-1.2, 1.7, 0.4],
+            leftFoot: [-0.5, 0.5, 0.6],
+            rightFoot: [0.3, 0, 0],
+            nod: [-8, 0, 6],
+          },
+          face: { mood: 'sly', look: [1, 0.8] },
+        },
+        { at: [-1.1, 1.65, 0.9], turn: [0, 18, -8], size: 1.28 },
+      ),
+      egg([-1.5, 6.5, 1.1], 14, 1),
+      egg([-1.25, 7.3, 1.1], -20, 0.85),
+      egg([1, 0.9, 2], -50, 1),
+      egg([1.9, -0.7, 2.6], 80, 1.1, '#ffd9b8'),
       parcel('#ff4b5c', '#ffe27a', { at: [2, 1.3, 2.2], size: 0.75 }),
     ],
   }),

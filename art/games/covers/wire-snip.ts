@@ -16,27 +16,76 @@ const cellar = (lamp: Point) => [
   ball(glow('#ffe0a0', 1.5), 0.36, { at: [lamp[0], lamp[1], lamp[2]] }),
   pill(matte('#06343c'), 0.04, 4, { at: [lamp[0], lamp[1] + 2.4, lamp[2]] }),
 ];
-const light = { sun: [-0.3, 1, 0.6] as Point, sunColour: '#ffc98a', sunPower: 2.3, sky: '#8fd8e0', ground: '#e2702b', rim: '#ff8a2b' };
+const light = {
+  sun: [-0.3, 1, 0.6] as Point,
+  sunColour: '#ffc98a',
+  sunPower: 2.3,
+  sky: '#8fd8e0',
+  ground: '#e2702b',
+  rim: '#ff8a2b',
+};
 /** A round charge with a clock face and three wires that bow out of its top, each in its own arc. */
 const charge = (where: { at: Point; size: number; turn?: Point }) =>
-  group([
-    ball(gloss('#2b2f4a'), 1.25),
-    ring(metal('#c9d3df'), 0.62, 0.12, { at: [0, -0.1, 1.02] }),
-    ball(glow('#fff3d0', 0.3), [0.58, 0.58, 0.12], { at: [0, -0.1, 1.03] }),
-    pill('#ff3d4f', 0.05, 0.5, { at: [0, 0.1, 1.18] }),
-    pill('#2b2f4a', 0.05, 0.36, { at: [0.14, -0.1, 1.18], turn: [0, 0, 90] }),
-    ...wires.map((colour, i) => tube(gloss(colour), [[-0.9, 0.75, 0.3 - i * 0.3], [-1.1, 1.5 + i * 0.34, 0.3 - i * 0.2], [0, 1.75 + i * 0.42, 0.35 - i * 0.2], [1.1, 1.5 + i * 0.34, 0.3 - i * 0.2], [0.9, 0.75, 0.3 - i * 0.3]], 0.11)),
-    tube(matte('#f1d9a8'), [[1, 0.6, -0.4], [1.7, 1, -0.3], [1.9, 1.7, 0]], 0.08),
-    ball(glow('#ffe27a', 1.5), 0.2, { at: [1.9, 1.75, 0] }),
-    ...[0, 1, 2, 3, 4, 5].map((i) => pill(glow('#ff8a1f', 1), 0.055, 0.3, { at: [1.9 + Math.cos(i * 1.05) * 0.38, 1.75 + Math.sin(i * 1.05) * 0.38, 0], turn: [0, 0, i * 60 - 90] })),
-  ], where);
+  group(
+    [
+      ball(gloss('#2b2f4a'), 1.25),
+      ring(metal('#c9d3df'), 0.62, 0.12, { at: [0, -0.1, 1.02] }),
+      ball(glow('#fff3d0', 0.3), [0.58, 0.58, 0.12], { at: [0, -0.1, 1.03] }),
+      pill('#ff3d4f', 0.05, 0.5, { at: [0, 0.1, 1.18] }),
+      pill('#2b2f4a', 0.05, 0.36, { at: [0.14, -0.1, 1.18], turn: [0, 0, 90] }),
+      ...wires.map((colour, i) =>
+        tube(
+          gloss(colour),
+          [
+            [-0.9, 0.75, 0.3 - i * 0.3],
+            [-1.1, 1.5 + i * 0.34, 0.3 - i * 0.2],
+            [0, 1.75 + i * 0.42, 0.35 - i * 0.2],
+            [1.1, 1.5 + i * 0.34, 0.3 - i * 0.2],
+            [0.9, 0.75, 0.3 - i * 0.3],
+          ],
+          0.11,
+        ),
+      ),
+      tube(
+        matte('#f1d9a8'),
+        [
+          [1, 0.6, -0.4],
+          [1.7, 1, -0.3],
+          [1.9, 1.7, 0],
+        ],
+        0.08,
+      ),
+      ball(glow('#ffe27a', 1.5), 0.2, { at: [1.9, 1.75, 0] }),
+      ...[0, 1, 2, 3, 4, 5].map((i) =>
+        pill(glow('#ff8a1f', 1), 0.055, 0.3, {
+          at: [1.9 + Math.cos(i * 1.05) * 0.38, 1.75 + Math.sin(i * 1.05) * 0.38, 0],
+          turn: [0, 0, i * 60 - 90],
+        }),
+      ),
+    ],
+    where,
+  );
 const rabbit = (at: Point, size: number) =>
-  group([
-    box('#c98a4b', 1.6, 0.24, 1.3, { at: [0, 0.7, 0] }),
-    box('#c98a4b', 1.6, 2.2, 0.24, { at: [0, 1.6, -0.6] }),
-    figure({ colour: '#ffd9e2', ears: 'bunny', snout: 'cat', pose: 'sit', face: { mood: 'scared', look: [0.8, -0.4] } }, { at: [0, 0.7, 0] }),
-    ...[1.35, 1.65, 1.95].map((y) => ring(matte('#e0b070'), 0.72, 0.1, { at: [0, y, 0], turn: [90, 0, 0] })),
-  ], { at, size });
+  group(
+    [
+      box('#c98a4b', 1.6, 0.24, 1.3, { at: [0, 0.7, 0] }),
+      box('#c98a4b', 1.6, 2.2, 0.24, { at: [0, 1.6, -0.6] }),
+      figure(
+        {
+          colour: '#ffd9e2',
+          ears: 'bunny',
+          snout: 'cat',
+          pose: 'sit',
+          face: { mood: 'scared', look: [0.8, -0.4] },
+        },
+        { at: [0, 0.7, 0] },
+      ),
+      ...[1.35, 1.65, 1.95].map((y) =>
+        ring(matte('#e0b070'), 0.72, 0.1, { at: [0, y, 0], turn: [90, 0, 0] }),
+      ),
+    ],
+    { at, size },
+  );
 
 export const cover: Cover = {
   landscape: () => ({
@@ -46,7 +95,15 @@ export const cover: Cover = {
       ...cellar([0.9, 5.3, -1]),
       rabbit([4.4, -1, -1.6], 1),
       charge({ at: [1.75, 0.25, 0.5], size: 1.15 }),
-      figure({ ...heroes.moss, pose: 'push', stance: { left: [0.3, 1.3, 1.1], right: [0.95, 1.2, 0.8], lean: [8, 0, 0] }, face: { mood: 'strain' } }, { at: [-3, -1.1, 0.2], turn: [0, 34, 0], size: 1.52 }),
+      figure(
+        {
+          ...heroes.moss,
+          pose: 'push',
+          stance: { left: [0.3, 1.3, 1.1], right: [0.95, 1.2, 0.8], lean: [8, 0, 0] },
+          face: { mood: 'strain' },
+        },
+        { at: [-3, -1.1, 0.2], turn: [0, 34, 0], size: 1.52 },
+      ),
       cutters(gloss('#ff5a2f'), 17, { at: [0.35, 1.75, 1.9], turn: [0, -6, 24], size: 0.95 }),
       parcel('#ff4b8a', '#ffe27a', { at: [-4.8, 4.5, 0.4], size: 0.8 }),
     ],
@@ -59,7 +116,15 @@ export const cover: Cover = {
       pill(metal(), 0.09, 4, { at: [-0.3, 9, 0.1] }),
       charge({ at: [-0.3, 5.9, 0.2], size: 1.1, turn: [0, 0, 180] }),
       crate('#c98a4b', { at: [-0.2, -1.1, 0.4], size: 1.6 }),
-      figure({ ...heroes.moss, pose: 'cheer', stance: { left: [-1.15, 1.9, 0.6], right: [1.25, 2.3, 0.9], nod: [-10, 0, 0] }, face: { mood: 'scared', look: [0, 1] } }, { at: [-0.2, 0.5, 0.3], size: 1.05 }),
+      figure(
+        {
+          ...heroes.moss,
+          pose: 'cheer',
+          stance: { left: [-1.15, 1.9, 0.6], right: [1.25, 2.3, 0.9], nod: [-10, 0, 0] },
+          face: { mood: 'scared', look: [0, 1] },
+        },
+        { at: [-0.2, 0.5, 0.3], size: 1.05 },
+      ),
       cutters(gloss('#ff5a2f'), 17, { at: [0.75, 4.15, 1.3], turn: [0, 0, 112], size: 0.72 }),
       rabbit([2.35, -1.1, 0.2], 0.8),
     ],
