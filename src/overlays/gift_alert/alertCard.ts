@@ -24,6 +24,7 @@ export const alertCard = (avatars: boolean) => {
   const well = find('.gift .wk-well');
   const who = find('.who');
   const sent = find('.sent');
+  const name = document.createElement('bdi');
   const chip = countChip(find('.count'), find('.count span'));
 
   /** Elements of its own for each alert: one that is used again shows the last viewer until the next has loaded. */
@@ -59,13 +60,12 @@ export const alertCard = (avatars: boolean) => {
     showGift(pictures.gift);
 
     who.textContent = `@${alert.sender}`;
-    const name = document.createElement('bdi');
     name.textContent = alert.gift || t('common.aGift');
     sent.replaceChildren();
     tInto(sent, 'gift_alert.sent', { gift: name });
     chip.prepare(alert.count);
     fitText(who, 0.72);
-    fitText(sent, 0.8);
+    fitText(name, 0.8);
   };
 
   if (!avatars) {

@@ -59,10 +59,12 @@ export type { ShowQueue } from './showQueue.ts';
 export type { StageHandle } from './stage.ts';
 
 import { startSkin } from './accent.ts';
+import { startFaces } from './faces.ts';
 import { startLanguage } from './pageLanguage.ts';
 
 // Without a document this module is being read by a test or a tool.
 if (typeof document !== 'undefined') {
   startLanguage();
   startSkin();
+  startFaces();
 }
