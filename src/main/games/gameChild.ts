@@ -3,6 +3,7 @@ import { childRelayChannels, gameOnlyRelayChannels } from '../../shared/channels
 import { systemClock } from '../clock.ts';
 import { connectParentPipe, type ParentPipe } from '../pipe/parentPipe.ts';
 import { isRecord } from '../stores/settingsFile.ts';
+import { tellPage } from '../windows/tellPage.ts';
 import { openGamePackage, serveGamePackage } from './gamePackage.ts';
 import { openGamesFolder } from './gamesFolder.ts';
 import { showGameSplash } from './gameSplash.ts';
@@ -132,7 +133,7 @@ function receive(
   // The overlay inside the game (`__ingame__`) and the co-host (`__puddle__`, `host:`) have views of their own
   // to come; none of it is for the game's page.
   if (channel.startsWith('__') || channel.startsWith('host:')) return;
-  window.webContents.send(channel, ...args);
+  tellPage(window.webContents, channel, args);
 }
 
 /** What the game's page may ask of its own process, and what is passed up to the launcher. */

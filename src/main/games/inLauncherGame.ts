@@ -1,3 +1,4 @@
+import { tellPage } from '../windows/tellPage.ts';
 import { openGamePackage, serveGamePackage } from './gamePackage.ts';
 import { showGameSplash } from './gameSplash.ts';
 import { bringForward, openGameWindow, type GameWindowParts } from './gameWindow.ts';
@@ -32,9 +33,7 @@ export async function openInLauncherGame(
   const page = window.webContents;
   const handle: GameHandle = {
     isAlive: () => !window.isDestroyed(),
-    send(channel, ...args) {
-      if (!window.isDestroyed()) page.send(channel, ...args);
-    },
+    send: (channel, ...args) => tellPage(page, channel, args),
     close() {
       if (!window.isDestroyed()) window.close();
     },

@@ -19,7 +19,8 @@ export interface Sender {
   reply<C extends EventChannel>(channel: C, ...args: Events[C]): void;
 }
 
-type Handled<C extends string> = Exclude<C, (typeof UNHANDLED_CHANNELS)[number]>;
+/** All but the few that the bridge offers and nobody answers. */
+export type Handled<C extends string> = Exclude<C, (typeof UNHANDLED_CHANNELS)[number]>;
 
 /** Arguments come from outside: a handler reads each of them through a `readX(raw: unknown)`. */
 export type SendHandlers = {

@@ -32,7 +32,7 @@ function openTestHub(handlers: Partial<Handlers>) {
   return { hub, log, from, channels: [...listeners.keys()] };
 }
 
-test('a channel of the main window listens to nobody else', () => {
+test('a channel of the main window listens to nobody else', async () => {
   const handle = vi.fn();
   const { hub, from } = openTestHub({ 'gifts:families': handle, 'puddle:get': () => ({}) as never });
   from(game, 'gifts:families', [1]);
@@ -41,18 +41,18 @@ test('a channel of the main window listens to nobody else', () => {
   from(main, 'gifts:families', [3]);
   expect(handle).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ page: main }), 3);
 
-  expect(from(game, 'puddle:get')).toBeNull();
-  expect(from(game, 'puddle:test')).toEqual({ ok: false, reason: 'refused' });
-  expect(from(main, 'puddle:get')).toEqual({});
+  expect(await from(game, 'puddle:get')).toBeNull();
+  expect(await from(game, 'puddle:test')).toEqual({ ok: false, reason: 'refused' });
+  expect(await from(main, 'puddle:get')).toEqual({});
 });
 
-test('frames inside a page are not heard', () => {
+test('frames inside a page are not heard', async () => {
   const strike = vi.fn();
   const { from } = openTestHub({ 'lightning:strike': strike, 'bindings:get-images': () => ({}) });
   const frame = { parent: {} } as never;
   from(game, 'lightning:strike', [], frame);
   expect(strike).not.toHaveBeenCalled();
-  expect(() => from(game, 'bindings:get-images', [], frame)).toThrow();
+  await expect(from(game, 'bindings:get-images', [], frame)).rejects.toThrow();
   from(game, 'lightning:strike');
   expect(strike).toHaveBeenCalledOnce();
 });
@@ -69,6 +69,18 @@ test('a message that breaks its handler is written down, and the next one arrive
     expect.objectContaining({ kind: 'inventory:use' }),
   );
   expect(use).toHaveBeenLastCalledWith(outside, 'b');
+});
+
+test('a question never fails at the page: a broken handler answers as if it had refused', async () => {
+  const { log, from } = openTestHub({
+    'games:installed': () => {
+      throw new Error('broken');
+    },
+    'bindings:set': () => Promise.reject(new Error('broken')) as never,
+  });
+  expect(await from(main, 'games:installed')).toEqual([]);
+  expect(await from(main, 'bindings:set')).toBe(false);
+  expect(log.log).toHaveBeenCalledTimes(2);
 });
 
 test('what comes from outside can’t ask: questions have no place in the one-way road', () => {

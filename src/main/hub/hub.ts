@@ -1,31 +1,14 @@
 import type { IpcMain, WebContents, WebFrameMain } from 'electron';
-import {
-  type Answer,
-  CHANNEL_SENDERS,
-  type InvokeChannel,
-  isInvokeChannel,
-  type PageRole,
-  type SendChannel,
-} from '../../shared/channels.ts';
+import { CHANNEL_SENDERS, type PageRole, type SendChannel } from '../../shared/channels.ts';
 import type { EventLog } from '../log/eventLog.ts';
+import { tellPage } from '../windows/tellPage.ts';
 import type { Handlers, Sender } from './handlers.ts';
-
-/** What a page hears that asks on a channel that isn't its own. */
-const REFUSALS: { [C in Extract<keyof typeof CHANNEL_SENDERS, InvokeChannel>]: Answer<C> } = {
-  'puddle:get': null,
-  'puddle:set': null,
-  'puddle:window': null,
-  'puddle:test': { ok: false, reason: 'refused' },
-  'puddle:rehearse': { ok: false, reason: 'refused' },
-  'puddle:test-cancel': { ok: false },
-};
+import { isInvokeChannel, refusalOf } from './refusals.ts';
 
 const senderOf = (page: WebContents): Sender => ({
   page,
   isGone: () => page.isDestroyed(),
-  reply(channel, ...args) {
-    if (!page.isDestroyed()) page.send(channel, ...args);
-  },
+  reply: (channel, ...args) => tellPage(page, channel, args),
 });
 
 /** Only a window's own page has the bridge; frames inside it are widgets and strangers. */
@@ -49,6 +32,9 @@ export function openHub(
     !Object.hasOwn(CHANNEL_SENDERS, channel) ||
     CHANNEL_SENDERS[channel as keyof typeof CHANNEL_SENDERS].some((role) => isFrom[role](sender));
 
+  const noteBug = (channel: string, error: unknown) =>
+    log('crash', { kind: channel, error: String((error as Error)?.stack ?? error).slice(0, 2000) });
+
   const receive = (sender: Sender, channel: string, args: unknown[]) => {
     const handle = sends.get(channel);
     if (!handle || !isWelcome(channel, sender)) return;
@@ -56,17 +42,22 @@ export function openHub(
       handle(sender, ...args);
     } catch (error) {
       // One broken message must not take down the line that brought it.
-      log('crash', { kind: channel, error: String((error as Error)?.stack ?? error).slice(0, 2000) });
+      noteBug(channel, error);
     }
   };
 
   for (const [channel, handle] of Object.entries(handlers)) {
     if (isInvokeChannel(channel)) {
-      ipcMain.handle(channel, (event, ...args: unknown[]) => {
+      ipcMain.handle(channel, async (event, ...args: unknown[]) => {
         if (isSubFrame(event.senderFrame)) throw new Error(`${channel} is not for frames`);
         const sender = senderOf(event.sender);
-        if (isWelcome(channel, sender)) return handle(sender, ...args);
-        return REFUSALS[channel as keyof typeof REFUSALS];
+        if (!isWelcome(channel, sender)) return refusalOf(channel);
+        try {
+          return await handle(sender, ...args);
+        } catch (error) {
+          noteBug(channel, error);
+          return refusalOf(channel);
+        }
       });
     } else {
       sends.set(channel, handle);

@@ -1,88 +1,73 @@
 import type { Handlers } from './handlers.ts';
+import { refusalOf } from './refusals.ts';
 
-const nothing = () => {};
-
-const noInGameOverlay = {
-  on: false,
-  gameRunning: false,
-  gameId: null,
-  showing: false,
-  canvas: { width: 0, height: 0 },
-};
-
-/**
- * The channels whose concerns are still to be built answer what they answer to an invalid request. Whoever
- * builds a concern takes its channels out of here.
- */
-export const laterHandlers = {
+/** The channels whose concerns are still to be built. Whoever builds a concern takes its channels out of here. */
+const LATER = [
   // Sounds
-  'sounds:get': () => ({ library: [], rules: [] }),
-  'sounds:set-rules': () => false,
-  'sounds:delete': () => false,
-  'sounds:rename': () => false,
-  'sounds:url': () => null,
-  'sounds:request': nothing,
-  'sounds:test': nothing,
+  'sounds:get',
+  'sounds:set-rules',
+  'sounds:delete',
+  'sounds:rename',
+  'sounds:url',
+  'sounds:request',
+  'sounds:test',
 
   // Updates and sign-in
-  'launcher:check-for-update': () => ({ ok: false, reason: 'unavailable' }),
-  'launcher:download-update': () => ({ ok: false, reason: 'unavailable' }),
-  'launcher:install-update': nothing,
-  'auth:google-start': () => ({ error: 'Sign-in with Google is not available in this build.' }),
-  'games:check-updates': () => [],
-  'games:check-one': () => null,
-  'games:uninstall': () => false,
+  'launcher:check-for-update',
+  'launcher:download-update',
+  'launcher:install-update',
+  'auth:google-start',
+  'games:check-updates',
+  'games:check-one',
+  'games:uninstall',
 
   // Gifts, presence and widget fires
-  'gifts:families': nothing,
-  'gifts:defaults': nothing,
-  'gifts:get-captured': () => ({ gifts: [], capturedAt: null, learnedIds: [] }),
-  'live:presence-now': () => ({ live: false, username: '', startedAt: 0 }),
-  'wheel:fire': nothing,
-  'actions:test': nothing,
-  'dynactions:set': nothing,
-  'dynactions:get': () => null,
-  'game:diag': nothing,
+  'gifts:families',
+  'gifts:defaults',
+  'gifts:get-captured',
+  'live:presence-now',
+  'wheel:fire',
+  'actions:test',
+  'dynactions:set',
+  'dynactions:get',
+  'game:diag',
 
   // Studio
-  'launch-studio': nothing,
-  'studio:open-overlay': nothing,
-  'studio:destroy-overlay': nothing,
-  'studio:reposition-overlay': nothing,
-  'studio:tuck-overlay': nothing,
-  'studio:overlay-status': () => ({ open: false, gameId: null }),
-  'studio:test-gift': nothing,
-  'studio:get-overlays': () => ({ overlays: [], saved: null, preloadUrl: '', locale: 'en' }),
-  'studio:get-asset-library': () => [],
-  'studio:update-overlay-layout': nothing,
-  'studio:save-overlay-layout': nothing,
-  'studio:reset-overlay-layout': nothing,
-  'studio:link-start': () => ({ ok: false, error: 'Overlay links are not available in this build.' }),
-  'studio:link-stop': nothing,
-  'studio:link-status': () => ({
-    running: false,
-    hosted: false,
-    url: '',
-    urls: [],
-    port: 0,
-    canvas: { width: 800, height: 600, background: 'transparent' },
-    dropped: [],
-  }),
-  'studio:ingame-start': () => ({ ok: false, ...noInGameOverlay }),
-  'studio:ingame-stop': nothing,
-  'studio:ingame-status': () => noInGameOverlay,
+  'launch-studio',
+  'studio:open-overlay',
+  'studio:destroy-overlay',
+  'studio:reposition-overlay',
+  'studio:tuck-overlay',
+  'studio:overlay-status',
+  'studio:test-gift',
+  'studio:get-overlays',
+  'studio:get-asset-library',
+  'studio:update-overlay-layout',
+  'studio:save-overlay-layout',
+  'studio:reset-overlay-layout',
+  'studio:link-start',
+  'studio:link-stop',
+  'studio:link-status',
+  'studio:ingame-start',
+  'studio:ingame-stop',
+  'studio:ingame-status',
 
   // Co-host, community and coaching
-  'puddle:get': () => null,
-  'puddle:set': () => null,
-  'puddle:window': () => null,
-  'puddle:page-alive': nothing,
-  'puddle:test': () => ({ ok: false, reason: 'refused' }),
-  'puddle:rehearse': () => ({ ok: false, reason: 'refused' }),
-  'puddle:test-cancel': () => ({ ok: false }),
-  'host:hello': nothing,
-  'host:done': nothing,
-  'playground:community': () => ({ ok: false, code: 'unavailable' }),
-  'coach:answer': nothing,
-  'coach:set-cues': nothing,
-} satisfies Partial<Handlers>;
+  'puddle:get',
+  'puddle:set',
+  'puddle:window',
+  'puddle:page-alive',
+  'puddle:test',
+  'puddle:rehearse',
+  'puddle:test-cancel',
+  'host:hello',
+  'host:done',
+  'playground:community',
+  'coach:answer',
+  'coach:set-cues',
+] as const satisfies readonly (keyof Handlers)[];
+
+/** They answer what they would answer to an invalid request. */
+export const laterHandlers = Object.fromEntries(
+  LATER.map((channel) => [channel, () => refusalOf(channel)]),
+) as unknown as Pick<Handlers, (typeof LATER)[number]>;

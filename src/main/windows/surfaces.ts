@@ -1,5 +1,6 @@
 import { BrowserWindow } from 'electron';
 import type { EventChannel, Events } from '../../shared/channels.ts';
+import { tellPage } from './tellPage.ts';
 
 /** The capture window, whether it lives in a child process or in the launcher. */
 export interface CaptureHandle {
@@ -19,14 +20,9 @@ export interface Surfaces {
   toEvery<C extends EventChannel>(channel: C, ...args: Events[C]): void;
 }
 
-function tell(window: BrowserWindow | null, channel: EventChannel, args: unknown[]): void {
-  if (!window || window.isDestroyed()) return;
-  try {
-    window.webContents.send(channel, ...args);
-  } catch {
-    // Its page is just going away.
-  }
-}
+const tell = (window: BrowserWindow | null, channel: EventChannel, args: unknown[]) => {
+  if (window && !window.isDestroyed()) tellPage(window.webContents, channel, args);
+};
 
 export function createSurfaces(): Surfaces {
   const surfaces: Surfaces = {
