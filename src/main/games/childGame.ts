@@ -57,7 +57,7 @@ export function startChildGame(
   });
   pipe.send('__session__', { token });
 
-  const sender: Sender = { page: null, isGone: () => true, reply() {} };
+  const sender: Sender = { page: null, gameId, isGone: () => true, reply() {} };
   pipe.onMessage((channel, args) => {
     if (isRelayed(channel)) hooks.fromChild(sender, channel, args);
   });

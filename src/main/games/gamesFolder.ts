@@ -52,7 +52,11 @@ export function openGamesFolder(places: GamesFolderPlaces): GamesFolder {
   const { userDataDir, resourcesDir, isPackaged, workingDir } = places;
   const path = () => {
     const folder = join(userDataDir, 'games');
-    mkdirSync(folder, { recursive: true });
+    try {
+      mkdirSync(folder, { recursive: true });
+    } catch {
+      // Then no game is installed, and the next download says why none can be.
+    }
     return folder;
   };
   const sourceTree = resolve(workingDir, '..', 'games');
@@ -79,9 +83,7 @@ export function openGamesFolder(places: GamesFolderPlaces): GamesFolder {
       return isRecord(entry) && typeof entry.version === 'string' ? entry.version : null;
     },
     recordVersion(gameId, entry) {
-      const file = versions();
-      if (!file.write({ ...file.read(), [gameId]: entry }))
-        throw new Error('The version could not be saved.');
+      if (!versions().change(gameId, entry).isSaved) throw new Error('The version could not be saved.');
     },
     resolveGameFile(file) {
       const candidates = [...(isPackaged ? [] : [join(sourceTree, file)]), join(path(), file)];

@@ -14,6 +14,8 @@ import type {
  */
 export interface Sender {
   readonly page: WebContents | null;
+  /** The game whose own process passed the message up. */
+  readonly gameId?: string;
   isGone(): boolean;
   /** Tells the sender's page; dropped when the page has gone. */
   reply<C extends EventChannel>(channel: C, ...args: Events[C]): void;

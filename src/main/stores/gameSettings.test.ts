@@ -59,6 +59,28 @@ test('a damaged file reads as empty and is set aside at the next write', async (
   expect(readFileSync(join(folder, aside ?? ''), 'utf8')).toBe('{"cube-meld": {"jump": 56');
 });
 
+test('a computer that stops while it saves keeps the new settings, or else the old ones', () => {
+  const [file, fresh] = [join(folder, 'gift-bindings.json'), join(folder, 'gift-bindings.json.new')];
+  writeFileSync(file, '{"cube-meld": {"jump": 1}}');
+  writeFileSync(fresh, '{"cube-meld": {"ju');
+  expect(open().bindingsOf('cube-meld')).toEqual({ jump: 1 });
+  writeFileSync(fresh, '{"cube-meld": {"jump": 2}}');
+  writeFileSync(file, '');
+  expect(open().bindingsOf('cube-meld')).toEqual({ jump: 2 });
+  rmSync(file);
+  expect(open().bindingsOf('cube-meld')).toEqual({ jump: 2 });
+});
+
+test('two launchers that are open at once leave each other’s settings alone', () => {
+  const [one, other] = [open().handlers, open().handlers];
+  for (const { 'bindings:get': get } of [one, other]) get(page, 'cube-meld');
+  one['bindings:set'](page, 'cube-meld', { jump: 1 });
+  other['bindings:set'](page, 'kite-loop', { wipe: 2 });
+  expect(onDisk('gift-bindings.json')).toEqual({ 'cube-meld': { jump: 1 }, 'kite-loop': { wipe: 2 } });
+  expect(one['bindings:set'](page, 'cube-meld', [])).toBe(false);
+  expect(one['bindings:get'](page, 'cube-meld')).toEqual({ jump: 1 });
+});
+
 test("custom actions keep to each field's rule", async () => {
   const { handlers } = open('pixie-climb');
   const custom = (more: Record<string, unknown>) => ({ id: 'c', anim: 'eagle', effect: 'heal', ...more });
@@ -102,6 +124,10 @@ test('preferences belong to the running game, and the mirror replaces a store wi
   expect(readdirSync(folder)).toEqual([]);
   const { handlers } = open();
   handlers['gameprefs:set'](page, { speed: 2 });
+  expect(handlers['gameprefs:get-for'](page, 'cube-meld')).toEqual({ speed: 2 });
+  // The game before this one is still closing.
+  handlers['gameprefs:set']({ ...page, gameId: 'kite-loop' }, { speed: 9 });
+  expect(handlers['gameprefs:get-for'](page, 'kite-loop')).toEqual({ speed: 9 });
   expect(handlers['gameprefs:get-for'](page, 'cube-meld')).toEqual({ speed: 2 });
   expect(handlers['gameprefs:set-for'](page, 'Cube_Meld', {})).toBeNull();
   expect(handlers['gameprefs:set-for'](page, 'cube-meld', [])).toBeNull();

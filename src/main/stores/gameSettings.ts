@@ -47,46 +47,40 @@ const readBindings = (raw: unknown): GiftBindings =>
     }),
   );
 
-const without = (content: Record<string, unknown>, id: string) =>
-  Object.fromEntries(Object.entries(content).filter(([key]) => key !== id));
-
 /** What the streamer sets for each game: gift bindings, custom actions and the game's own preferences. */
 export function createGameSettings(userDataDir: string, listeners: Listeners): GameSettings {
-  /** A file of the mirror: every write tells the page, but for those that the mirror itself asked for. */
+  /** A file of the mirror: every change tells the page, but for those that the mirror itself asked for. */
   const mirrored = (key: CloudLocalChange['key']) => {
     const file = settingsFile(join(userDataDir, `${key}.json`));
+    /** Every gift and every like asks: only the first one waits for the disk. */
+    let kept: Record<string, unknown> | null = null;
     return {
-      read: file.read,
-      apply: file.write,
-      write(content: Record<string, unknown>) {
-        if (file.write(content)) listeners.localChanged({ key, data: content });
+      read: () => (kept ??= file.read()),
+      apply(content: Record<string, unknown>) {
+        const isSaved = file.write(content);
+        if (isSaved) kept = content;
+        return isSaved;
+      },
+      change(gameId: string, value?: unknown) {
+        const { content, isSaved } = file.change(gameId, value);
+        // Also when the disk is full: the change holds at least for this evening.
+        kept = content;
+        if (isSaved) listeners.localChanged({ key, data: content });
       },
     };
   };
   const actions = mirrored('game-actions');
   const prefs = mirrored('game-prefs');
-  const bindingsFile = mirrored('gift-bindings');
-  /** Every gift asks for the bindings: they stay in memory after their first read. */
-  let kept: Record<string, unknown> | null = null;
-  const bindings = {
-    read: () => (kept ??= bindingsFile.read()),
-    apply(content: Record<string, unknown>) {
-      const written = bindingsFile.apply(content);
-      if (written) kept = content;
-      return written;
-    },
-    write(content: Record<string, unknown>) {
-      kept = content;
-      bindingsFile.write(content);
-    },
-  };
+  const bindings = mirrored('gift-bindings');
 
+  const bindingsOf = (gameId: string) => readBindings(entryOf(bindings.read(), gameId));
+  const actionsOf = (gameId: string) => normalizeGameActions(entryOf(actions.read(), gameId));
   const prefsOf = (gameId: string) => {
     const entry = entryOf(prefs.read(), gameId);
     return isRecord(entry) ? entry : {};
   };
-  const tellGame = <C extends EventChannel>(gameId: string | null, channel: C, ...args: Events[C]) => {
-    if (gameId !== null && listeners.runningGameId() === gameId) listeners.sendToGame(channel, ...args);
+  const tellGame = <C extends EventChannel>(gameId: string, channel: C, ...args: Events[C]) => {
+    if (listeners.runningGameId() === gameId) listeners.sendToGame(channel, ...args);
   };
 
   /** The stores that the account mirrors, by the names that the page knows them by. */
@@ -98,63 +92,62 @@ export function createGameSettings(userDataDir: string, listeners: Listeners): G
       {
         read: prefs.read,
         apply(content) {
-          const written = prefs.apply(content);
+          const isSaved = prefs.apply(content);
           const running = listeners.runningGameId();
-          if (written && running !== null) tellGame(running, 'gameprefs:updated', prefsOf(running));
-          return written;
+          if (isSaved && running) listeners.sendToGame('gameprefs:updated', prefsOf(running));
+          return isSaved;
         },
       },
     ],
   ]);
 
   return {
-    bindingsOf: (gameId) => readBindings(entryOf(bindings.read(), gameId)),
-    actionsOf: (gameId) => normalizeGameActions(entryOf(actions.read(), gameId)),
+    bindingsOf,
+    actionsOf,
     prefsOf,
     handlers: {
-      'bindings:get'(_sender, gameId) {
-        return typeof gameId === 'string' ? readBindings(entryOf(bindings.read(), gameId)) : {};
-      },
+      'bindings:get': (_sender, gameId) => (typeof gameId === 'string' ? bindingsOf(gameId) : {}),
       'bindings:set'(_sender, rawId, raw) {
         const gameId = readId(rawId);
-        if (!gameId || typeof raw !== 'object' || raw === null) return false;
+        if (!gameId || !isRecord(raw)) return false;
         const stored = readBindings(raw);
-        bindings.write({ ...bindings.read(), [gameId]: stored });
+        bindings.change(gameId, stored);
         tellGame(gameId, 'bindings:updated', toGameBindings(stored));
         return true;
       },
       'bindings:reset'(_sender, rawId) {
         const gameId = readId(rawId);
         if (!gameId) return false;
-        bindings.write(without(bindings.read(), gameId));
+        bindings.change(gameId);
         tellGame(gameId, 'bindings:updated', {});
         return true;
       },
-      'gameprefs:set'(_sender, raw) {
-        const gameId = listeners.runningGameId();
-        if (gameId && isRecord(raw)) prefs.write({ ...prefs.read(), [gameId]: raw });
+      'gameprefs:set'(sender, raw) {
+        // A game that is closing may have its last word after the next one has begun.
+        const gameId = sender.gameId ?? listeners.runningGameId();
+        if (gameId && isRecord(raw)) prefs.change(gameId, raw);
       },
       'gameprefs:get-for': (_sender, gameId) => (typeof gameId === 'string' ? prefsOf(gameId) : {}),
       'gameprefs:set-for'(_sender, gameId, raw) {
         if (typeof gameId !== 'string' || !GAME_ID.test(gameId) || !isRecord(raw)) return null;
-        prefs.write({ ...prefs.read(), [gameId]: raw });
+        prefs.change(gameId, raw);
         tellGame(gameId, 'gameprefs:updated', raw);
         return raw;
       },
       'gameactions:get': (_sender, gameId) =>
-        normalizeGameActions(typeof gameId === 'string' ? entryOf(actions.read(), gameId) : null),
+        typeof gameId === 'string' ? actionsOf(gameId) : normalizeGameActions(null),
       'gameactions:set'(_sender, rawId, raw) {
         const gameId = readId(rawId);
         if (!gameId) return false;
         const record = normalizeGameActions(raw);
-        actions.write({ ...actions.read(), [gameId]: record });
+        actions.change(gameId, record);
         tellGame(gameId, 'actions:updated', record);
         return true;
       },
       'gameactions:reset'(_sender, rawId) {
         const gameId = readId(rawId);
         if (!gameId) return false;
-        actions.write(without(actions.read(), gameId));
+        actions.change(gameId);
         tellGame(gameId, 'actions:updated', { customs: [], overrides: {} });
         return true;
       },

@@ -1,13 +1,15 @@
-import { readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { readFileSync, renameSync, writeFileSync } from 'node:fs';
 
 type Content = Record<string, unknown>;
 
-/** One settings file: a JSON object, read and written whole. */
+/** One settings file: a JSON object with an entry for each game, read and written whole. */
 export interface SettingsFile {
   /** Empty while there is no readable file. */
   read(): Content;
-  /** Whether the new content has reached the disk; if not, the old file is as it was. */
+  /** Answers whether the new content has reached the disk. */
   write(content: Content): boolean;
+  /** Replaces one entry of what the file holds now; without a value, removes it. */
+  change(id: string, value?: unknown): { content: Content; isSaved: boolean };
 }
 
 export const isRecord = (value: unknown): value is Content =>
@@ -17,40 +19,49 @@ export const isRecord = (value: unknown): value is Content =>
 export const entryOf = (content: Content, id: string): unknown =>
   Object.hasOwn(content, id) ? content[id] : undefined;
 
+/** Null for a file that is there but can't be read or understood, undefined where there is none. */
+function load(path: string): Content | null | undefined {
+  try {
+    const content: unknown = JSON.parse(readFileSync(path, 'utf8'));
+    return isRecord(content) ? content : null;
+  } catch (error) {
+    return (error as NodeJS.ErrnoException).code === 'ENOENT' ? undefined : null;
+  }
+}
+
 export function settingsFile(path: string, now: () => number = Date.now): SettingsFile {
-  const readText = () => {
+  const fresh = `${path}.new`;
+
+  const save = (content: Content, isOldUnread: boolean) => {
     try {
-      return readFileSync(path, 'utf8');
-    } catch {
-      return null;
-    }
-  };
-  const parse = (text: string) => {
-    try {
-      const content: unknown = JSON.parse(text);
-      return isRecord(content) ? content : null;
-    } catch {
-      return null;
-    }
-  };
-  return {
-    read() {
-      const text = readText();
-      return (text !== null && parse(text)) || {};
-    },
-    write(content) {
-      const fresh = `${path}.new`;
+      const text = JSON.stringify(content, null, 2);
+      // Flushed: after a power cut there would else be an empty file under the right name.
+      writeFileSync(fresh, text, { flush: true });
+      // The new content was made without what is in there; a person may still save it.
+      if (isOldUnread) renameSync(path, `${path}.damaged-${now()}`);
       try {
-        writeFileSync(fresh, JSON.stringify(content, null, 2));
-        const old = readText();
-        // A damaged file may still hold settings that a person can save.
-        if (old !== null && !parse(old)) renameSync(path, `${path}.damaged-${now()}`);
         renameSync(fresh, path);
-        return true;
       } catch {
-        rmSync(fresh, { force: true });
-        return false;
+        // Windows refuses while a virus scanner or a backup has one of the two open.
+        writeFileSync(path, text, { flush: true });
       }
+      return true;
+    } catch {
+      return false;
+    }
+  };
+
+  /** A computer that stopped while it saved may have left only the new file whole. */
+  const orElse = (old: Content | null | undefined) => old ?? load(fresh) ?? {};
+
+  return {
+    read: () => orElse(load(path)),
+    write: (content) => save(content, load(path) === null),
+    change(id, value) {
+      const old = load(path);
+      const { [id]: _replaced, ...others } = orElse(old);
+      const content = value === undefined ? others : { ...others, [id]: value };
+      return { content, isSaved: save(content, old === null) };
     },
   };
 }
