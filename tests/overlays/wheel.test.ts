@@ -35,8 +35,14 @@ test('copies of a wheel show one prize under one key, without a single picture o
     const copy = await overlays.open('wheel', {
       from,
       isBare: from === 'web',
-      query: { ...ACTIONS, idle: 0 },
+      query: ACTIONS,
     });
+    if (from === 'web') {
+      // Framed for a while, this copy has turned on since the other one stopped.
+      await copy.say('onFraming', { on: true });
+      await copy.pass(1234);
+      await copy.say('onFraming', { on: false });
+    }
     await copy.say('onTiktokGift', event);
     await copy.pass(ENTER_MS + SPIN_MS - 50);
     expect(await copy.fires()).toEqual([]);
@@ -145,7 +151,11 @@ test.each([
       .map((part) => `${part.getAttribute('class')} ${JSON.stringify(part.getBoundingClientRect())}`);
   };
   expect(await wheel.page.evaluate(outside)).toEqual([]);
+  const resized = wheel.page.evaluate(
+    () => new Promise<void>((heard) => window.addEventListener('resize', () => heard(), { once: true })),
+  );
   await wheel.page.setViewportSize({ width: 200, height: 900 });
+  await resized;
   expect(await wheel.page.evaluate(outside)).toEqual([]);
   expect(wheel.errors).toEqual([]);
 });

@@ -1,7 +1,6 @@
 import { wheel as widget } from '../../shared/widgets/wheel.ts';
 import {
   type GiftTriggerHit,
-  bulbs,
   find,
   fireAction,
   frameLoop,
@@ -22,6 +21,7 @@ import {
 import { winnerBanner } from './banner.ts';
 import { winnersConfetti } from './confetti.ts';
 import { wheelFace } from './face.ts';
+import { marqueeLamps } from './lamps.ts';
 import { wheelLabels } from './labels.ts';
 import { wheelSizes } from './layout.ts';
 import { marquee } from './marquee.ts';
@@ -33,6 +33,8 @@ import { readWedges } from './wedges.ts';
 /** Degrees a frame */
 const DRIFT = 0.09;
 const FLASH_MS = 110;
+const LAMPS_MS = 450;
+const WINNING_LAMPS_MS = 130;
 
 const config = settings(widget);
 const prizes = readWedges();
@@ -46,6 +48,7 @@ const labels = wheelLabels(face.labels, prizes);
 const sign = marquee(config.title, config.tent);
 const banner = winnerBanner(() => sizes.prize);
 const man = config.barker ? showman(find('.showman')) : undefined;
+const lamps = config.bulbs ? marqueeLamps(find('.wk-bulbs')) : undefined;
 const party = winnersConfetti(
   particles(find<HTMLCanvasElement>('.confetti')),
   prizes.map((prize) => prize.color),
@@ -58,9 +61,10 @@ const steps = showTimers();
 
 /** Degrees clockwise, and falling for ever. Two scenes that wait don't open on the same picture. */
 let rotation = config.idle ? -360 * Math.random() : -wedge / 2;
-let spinning: { spin: Spin; startedAt: number } | undefined;
-/** The spin whose result is up */
-let winner: GiftTriggerHit | undefined;
+let state:
+  | { at: 'rest' }
+  | { at: 'spin'; spin: Spin; startedAt: number }
+  | { at: 'result'; hit: GiftTriggerHit } = { at: 'rest' };
 let sizes = wheelSizes(window.innerWidth, window.innerHeight, config.title !== '');
 
 const turnDisc = (): void => {
@@ -74,11 +78,11 @@ const rest = (): void => {
   man?.crank();
 };
 
-const isDrifting = (): boolean => config.idle && show.isVisible() && !spinning && !winner;
+const isDrifting = (): boolean => config.idle && show.isVisible() && state.at === 'rest';
 
 const loop = frameLoop((_, now) => {
-  if (spinning) {
-    const { spin, startedAt } = spinning;
+  if (state.at === 'spin') {
+    const { spin, startedAt } = state;
     rotation = rotationAt(spin, now - startedAt, config.spin);
     turnDisc();
     pointer.spin(rotation, now);
@@ -88,7 +92,7 @@ const loop = frameLoop((_, now) => {
     rest();
   }
   const swings = pointer.swing(rotation);
-  return swings || spinning !== undefined || isDrifting();
+  return swings || state.at === 'spin' || isDrifting();
 });
 
 const start = (hit: GiftTriggerHit): void => {
@@ -97,7 +101,7 @@ const start = (hit: GiftTriggerHit): void => {
     hit.rng,
     rotation,
   );
-  spinning = { spin, startedAt: performance.now() };
+  state = { at: 'spin', spin, startedAt: performance.now() };
   // By the clock and not by the last frame: a surface that nobody looks at draws none, and its prize counts too.
   steps.later(config.spin + SETTLE_MS, () => land(spin, hit));
   // Now, while the start hides it: the labels read upright where the wheel will stop.
@@ -108,15 +112,14 @@ const start = (hit: GiftTriggerHit): void => {
 };
 
 const land = (spin: Spin, hit: GiftTriggerHit): void => {
-  spinning = undefined;
-  winner = hit;
+  state = { at: 'result', hit };
   steps.later(config.hold, clear);
   const prize = prizes[spin.winner];
   if (!prize) return;
   if (!hit.test) {
     const fired = fireAction(config.wg, prize.action, { key: hit.key, sender: hit.who });
     whenFired(fired, (ok) => {
-      if (ok && winner === hit) banner.inGame();
+      if (ok && state.at === 'result' && state.hit === hit) banner.inGame();
     });
   }
 
@@ -130,18 +133,20 @@ const land = (spin: Spin, hit: GiftTriggerHit): void => {
   for (let flash = 0; flash < 6; flash++) {
     steps.later(flash * FLASH_MS, () => face.paint(prize.index, flash % 2 === 0 ? '#ffffff' : undefined));
   }
+  lamps?.blink(WINNING_LAMPS_MS);
+  party.burst(stand.getBoundingClientRect());
   // Inwards: the wheel fills its frame.
   punch(stand, 0.955, 420);
-  party.burst(stand.getBoundingClientRect());
   click(1);
   sfx('prize_win');
   man?.cheer();
 };
 
 const clear = (): void => {
-  winner = undefined;
+  state = { at: 'rest' };
   wheel.classList.remove('won');
   banner.lower();
+  lamps?.blink(LAMPS_MS);
   shows.finished();
   loop.wake();
 };
@@ -162,10 +167,12 @@ const show = stage(wheel, {
   busy: shows.busy,
   onShow() {
     if (!shows.busy()) man?.appear();
+    lamps?.blink(LAMPS_MS);
     loop.wake();
   },
   onHide() {
     man?.leave();
+    lamps?.stop();
     party.clear();
   },
 });
@@ -173,7 +180,7 @@ const show = stage(wheel, {
 wheel.style.setProperty('--accent', config.accent);
 wheel.style.setProperty('--label', config.text);
 wheel.style.setProperty('--wedge', `${wedge}deg`);
-if (config.bulbs) bulbs(find('.wk-bulbs'), 18, { period: 900, inset: 1.5 });
+if (show.isVisible()) lamps?.blink(LAMPS_MS);
 if (!config.auto) man?.appear();
 
 onLayout(() => {

@@ -3,10 +3,11 @@ import { wedgeAt } from './spin.ts';
 const CLICK_GAP_MS = 55;
 /** Degrees a second at which a peg hits the pointer with full force */
 const FULL_SPEED = 900;
+/** How far a peg at full speed throws the pointer, degrees */
 const KICK = 15;
-/** A peg touches the pointer this many degrees before the top, and bends it this far until it slips past. */
-const TOUCH = 3.2;
-const BEND = 11;
+/** A peg touches the pointer this many degrees before the top, and bends it this far before it slips past. */
+const TOUCH = 4.4;
+const BEND = 12;
 
 export interface WheelPointer {
   /** The wheel spins: pegs that pass kick the pointer and click */
@@ -46,7 +47,7 @@ export const wheelPointer = (
       if (under === passed || passed < 0 || now - clickedAt < CLICK_GAP_MS) return;
       clickedAt = now;
       const strength = Math.min(1, Math.max(0.12, speed / FULL_SPEED));
-      kick = KICK * strength;
+      kick = Math.max(BEND, KICK * strength);
       click(strength);
     },
     swing(rotation) {
