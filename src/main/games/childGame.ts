@@ -74,6 +74,8 @@ export function startChildGame(
     if (state === 'starting') state = 'running';
   });
   let stopQuit = () => {};
+  let tellEnded = () => {};
+  const ended = new Promise<void>((resolve) => (tellEnded = resolve));
   const end = (code: number | null) => {
     if (state === 'ended') return;
     const early = state === 'starting';
@@ -82,6 +84,7 @@ export function startChildGame(
     stopQuit();
     pipe.close();
     hooks.ended(handle, { early, code });
+    tellEnded();
   };
   child.on('exit', end);
   child.on('error', () => {
@@ -90,6 +93,7 @@ export function startChildGame(
   });
 
   const handle: GameHandle = {
+    ended,
     isAlive: () => state !== 'ended',
     send(channel, ...args) {
       if (state !== 'ended') pipe.send(channel, ...args);

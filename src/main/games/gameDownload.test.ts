@@ -1,4 +1,4 @@
-import { existsSync, mkdtempSync, readFileSync, readdirSync, rmSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, readdirSync, rmSync } from 'node:fs';
 import { createServer, type RequestListener, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
@@ -72,6 +72,14 @@ test('a download is streamed, checked, put in place and recorded', async () => {
     'extracting 97',
     'complete 100',
   ]);
+});
+
+test('a package that is in use and can’t be replaced makes room', async () => {
+  // Stands for a file that Windows keeps while a game has it open.
+  mkdirSync(join(root, 'games/cube-meld/cube-meld.enc'), { recursive: true });
+  expect(await download()).toBeNull();
+  expect(readFileSync(join(root, 'games/cube-meld/cube-meld.enc'))).toEqual(game);
+  expect(readdirSync(join(root, 'games/cube-meld'))).toEqual(['cube-meld.enc']);
 });
 
 test('without a length every 100 KiB count as one percent', async () => {

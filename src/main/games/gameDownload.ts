@@ -1,9 +1,9 @@
-import { createWriteStream, mkdirSync, readdirSync, renameSync, rmSync } from 'node:fs';
-import { dirname, join } from 'node:path';
+import { mkdir, open, readdir, rm } from 'node:fs/promises';
+import { basename, dirname, join } from 'node:path';
 import { Readable } from 'node:stream';
-import { pipeline } from 'node:stream/promises';
 import type { DownloadProgress } from '../../shared/records/games.ts';
 import type { Clock } from '../clock.ts';
+import { replaceFile } from '../stores/replaceFile.ts';
 import { openGamePackage } from './gamePackage.ts';
 import { packageFileName, type GamesFolder } from './gamesFolder.ts';
 import { fetchSignedGameUrl, networkMessage } from './signedGameUrl.ts';
@@ -65,6 +65,7 @@ async function saveTo(
   { fetch, clock }: DownloadPlaces,
   onPercent: (percent: number) => void,
 ) {
+  const target = await open(file, 'w');
   const abort = new AbortController();
   const giveUp = () => abort.abort(new Error('The download stopped: nothing has arrived for a minute.'));
   let stopWaiting = clock.after(SILENCE_MS, giveUp);
@@ -72,24 +73,23 @@ async function saveTo(
     const answer = await openDownload(address, fetch, abort.signal);
     const length = Number(answer.headers.get('content-length')) || 0;
     let received = 0;
-    const body = answer.body ? Readable.fromWeb(answer.body as never) : Readable.from([]);
-    await pipeline(
-      body,
-      async function* count(chunks: AsyncIterable<Uint8Array>) {
-        for await (const chunk of chunks) {
-          stopWaiting();
-          stopWaiting = clock.after(SILENCE_MS, giveUp);
-          received += chunk.length;
-          const percent = length > 0 ? (received / length) * 95 : received / BYTES_PER_GUESSED_PERCENT;
-          onPercent(Math.min(95, Math.round(percent)));
-          yield chunk;
-        }
-      },
-      createWriteStream(file),
-    );
+    const body: AsyncIterable<Uint8Array> = answer.body
+      ? Readable.fromWeb(answer.body as never)
+      : Readable.from([]);
+    for await (const chunk of body) {
+      stopWaiting();
+      stopWaiting = clock.after(SILENCE_MS, giveUp);
+      await target.appendFile(chunk);
+      received += chunk.length;
+      const percent = length > 0 ? (received / length) * 95 : received / BYTES_PER_GUESSED_PERCENT;
+      onPercent(Math.min(95, Math.round(percent)));
+    }
     if (length > 0 && received !== length) throw new Error('The download broke off before its end.');
+    // A power cut must not leave half a game under the right name.
+    await target.sync();
   } finally {
     stopWaiting();
+    await target.close();
   }
 }
 
@@ -123,30 +123,28 @@ export async function downloadGame(
 
   const fresh = `${file}.tmp`;
   try {
-    mkdirSync(dirname(file), { recursive: true });
+    await mkdir(dirname(file), { recursive: true });
     await saveTo(fresh, signed.url, places, (percent) => tell({ gameId, status: 'downloading', percent }));
     tell({ gameId, status: 'extracting', percent: 97 });
     await checkPackage(fresh);
-    renameSync(fresh, file);
+    replaceFile(fresh, file, clock.now);
     const now = new Date(clock.now()).toISOString();
     folder.recordVersion(gameId, { version: targetVersion ?? now.slice(0, 10), updatedAt: now });
-    removeOthers(file);
+    await removeOthers(file);
   } catch (error) {
-    rmSync(fresh, { force: true });
+    await remove(fresh);
     return fail(networkMessage(error));
   }
   tell({ gameId, status: 'complete', percent: 100 });
   return null;
 }
 
-/** A game's folder holds its package and nothing else. What can't go now, goes after the next download. */
-function removeOthers(file: string) {
+/** A game's folder holds its package and nothing else. */
+async function removeOthers(file: string) {
   const folder = dirname(file);
-  try {
-    for (const name of readdirSync(folder)) {
-      if (join(folder, name) !== file) rmSync(join(folder, name), { recursive: true, force: true });
-    }
-  } catch {
-    // The game is installed all the same.
-  }
+  const others = (await readdir(folder)).filter((name) => name !== basename(file));
+  await Promise.all(others.map((name) => remove(join(folder, name))));
 }
+
+/** What is still open on Windows stays until the game's next download. */
+const remove = (path: string) => rm(path, { recursive: true, force: true }).catch(() => {});

@@ -1,6 +1,8 @@
-import { copyFileSync, existsSync, renameSync, statSync } from 'node:fs';
+import { existsSync } from 'node:fs';
+import { copyFile, stat } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { GAMES_BY_ID } from '../../shared/games/games.ts';
+import { replaceFile } from '../stores/replaceFile.ts';
 
 /** The co-host's own window is a child process like a game. */
 const COHOST_EXECUTABLE = { id: 'puddle-window', name: 'Puddle.exe' };
@@ -14,24 +16,21 @@ export function gameExecutableName(gameId: string): string {
  * Every game runs from a copy of the executable under its own name, because streaming programs list what they
  * can capture by that name. Null when there can be no copy.
  */
-export function ensureGameExecutable(
+export async function ensureGameExecutable(
   gameId: string,
   launcherExecutable: string,
-  now: () => number = Date.now,
-): string | null {
+): Promise<string | null> {
   const folder = dirname(launcherExecutable);
   const ownSource = join(folder, 'ZanderloopGame.exe');
+  const source = existsSync(ownSource) ? ownSource : launcherExecutable;
   const target = join(folder, gameExecutableName(gameId));
+  const sizeOf = (file: string) => stat(file).then(({ size }) => size);
   try {
-    const source = existsSync(ownSource) ? ownSource : launcherExecutable;
-    if (existsSync(target) && statSync(target).size === statSync(source).size) return target;
-    try {
-      copyFileSync(source, target);
-    } catch {
-      // The old copy still runs: it can be moved aside but not overwritten. The next start clears it away.
-      renameSync(target, `${target}.old-${now()}`);
-      copyFileSync(source, target);
-    }
+    if ((await sizeOf(target).catch(() => null)) === (await sizeOf(source))) return target;
+    // A launch may come while the copy is still being made, and must not find half of it.
+    const fresh = `${target}.new-${Date.now()}`;
+    await copyFile(source, fresh);
+    replaceFile(fresh, target);
     return target;
   } catch {
     return null;

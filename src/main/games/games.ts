@@ -77,7 +77,7 @@ export function createGames(launcher: Launcher, hooks: GamesHooks, clock: Clock 
   app.once('quit', () => {
     for (const pipe of childPipes) pipe.close();
   });
-  const executableOf = (gameId: string) =>
+  const executableOf = async (gameId: string) =>
     isPackaged ? ensureGameExecutable(gameId, process.execPath) : null;
 
   const hasEnded = (handle: GameHandle) => {
@@ -85,9 +85,7 @@ export function createGames(launcher: Launcher, hooks: GamesHooks, clock: Clock 
     hooks.endLiveSession();
   };
 
-  function startChild(game: PreparedGame, onEarlyEnd: () => void): GameHandle | null {
-    const executable = executableOf(game.gameId);
-    if (executable === null) return null;
+  function startChild(executable: string, game: PreparedGame, onEarlyEnd: () => void): GameHandle | null {
     const logLine = (line: string) => log.log('game-child', { gameId: game.gameId, line });
     const pipe = openChildPipe('game');
     try {
@@ -130,6 +128,7 @@ export function createGames(launcher: Launcher, hooks: GamesHooks, clock: Clock 
       isPackaged && hooks.offeredLauncherVersion
         ? createUpdateGate(app.getVersion(), hooks.offeredLauncherVersion, clock)
         : async () => ({ required: false, version: null }),
+    executableOf,
     startChild,
     startInLauncher: (game, isWanted) =>
       openInLauncherGame({ ...game, resourcesDir }, hooks, { isWanted, ended: hasEnded }),
@@ -153,7 +152,7 @@ export function createGames(launcher: Launcher, hooks: GamesHooks, clock: Clock 
     }
     const error = await outcome.finally(() => downloads.delete(gameId));
     // The copy takes a moment to make: the first launch shall find it.
-    if (error === null) executableOf(gameId);
+    if (error === null) await executableOf(gameId);
     sender.reply('games:download-complete', {
       gameId,
       success: error === null,

@@ -1,8 +1,11 @@
+import { systemClock } from '../clock.ts';
 import { tellPage } from '../windows/tellPage.ts';
 import { openGamePackage, serveGamePackage } from './gamePackage.ts';
 import { showGameSplash } from './gameSplash.ts';
 import { bringForward, openGameWindow, type GameWindowParts } from './gameWindow.ts';
 import type { GameHandle } from './runningGame.ts';
+
+const CLOSE_MS = 1_500;
 
 export interface InLauncherStart {
   gameId: string;
@@ -34,8 +37,14 @@ export async function openInLauncherGame(
   const handle: GameHandle = {
     isAlive: () => !window.isDestroyed(),
     send: (channel, ...args) => tellPage(page, channel, args),
+    ended: new Promise((resolve) => window.once('closed', resolve)),
     close() {
-      if (!window.isDestroyed()) window.close();
+      if (window.isDestroyed()) return;
+      window.close();
+      // A page that hangs would hold its window open.
+      systemClock.after(CLOSE_MS, () => {
+        if (!window.isDestroyed()) window.destroy();
+      });
     },
     isSender: (sender) => !window.isDestroyed() && sender.page === page,
     focus: () => bringForward(window),

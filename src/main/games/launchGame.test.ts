@@ -16,6 +16,8 @@ let blocked: unknown[];
 let started: { where: 'child' | 'launcher'; game: PreparedGame; handle: TestGame }[];
 let onEarlyEnd: () => void;
 
+const settle = () => new Promise((resolve) => setImmediate(resolve));
+
 const sender: Sender = {
   page: null,
   isGone: () => false,
@@ -24,8 +26,10 @@ const sender: Sender = {
 
 function createTestGame(gameId: string): TestGame {
   let isAlive = true;
+  let tellEnded = () => {};
   const heard: unknown[] = [];
   return {
+    ended: new Promise((resolve) => (tellEnded = resolve)),
     gameId,
     heard,
     isAlive: () => isAlive,
@@ -33,7 +37,10 @@ function createTestGame(gameId: string): TestGame {
     close: () => heard.push('close'),
     focus: () => heard.push('focus'),
     isSender: () => false,
-    end: () => (isAlive = false),
+    end() {
+      isAlive = false;
+      tellEnded();
+    },
   };
 }
 
@@ -70,8 +77,8 @@ function launcher({
     launcherVersion: '1.0.0',
     adopt: () => 'de',
     updateGate: async () => ({ required: false, version: null }),
-    startChild(game, hasEnded) {
-      if (!children) return null;
+    executableOf: async (gameId) => (children ? `/app/${gameId}.exe` : null),
+    startChild(_executable, game, hasEnded) {
       onEarlyEnd = hasEnded;
       return note('child', game);
     },
@@ -129,8 +136,31 @@ test('the running Playground opens a document, and any running game comes forwar
     'focus',
     'focus',
   ]);
-  await launch({ gameId: 'playground', pg: 'Capital' });
+});
+
+test('a game that is started again waits until its old process has left the profile', async () => {
+  const launch = launcher();
+  await launch({ gameId: 'cube-meld' });
+  const again = launch({ gameId: 'cube-meld' });
+  await settle();
+  expect(started[0]?.handle.heard).toEqual(['close']);
+  expect(started).toHaveLength(1);
+  started[0]?.handle.end();
+  await again;
   expect(started).toHaveLength(2);
+});
+
+test('of two launches that come while a copy is being made, the last one counts', async () => {
+  const copies = new Map<string, () => void>();
+  const launch = launcher({
+    executableOf: (gameId) => new Promise((resolve) => copies.set(gameId, () => resolve(gameId))),
+  });
+  const launches = [launch({ gameId: 'cube-meld' }), launch({ gameId: 'kite-loop' })];
+  await settle();
+  copies.get('kite-loop')?.();
+  copies.get('cube-meld')?.();
+  await Promise.all(launches);
+  expect(started.map(({ game }) => game.gameId)).toEqual(['kite-loop']);
 });
 
 test("a new game doesn't wait for the old one, whose end then changes nothing", async () => {

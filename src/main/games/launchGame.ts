@@ -28,8 +28,10 @@ export interface LaunchSteps {
   /** The request's language and account become the launcher's. The answer is the language in force. */
   adopt(request: { lang: unknown; token: string }): string;
   updateGate(): Promise<UpdateVerdict>;
-  /** In a process of its own; null when there can be none. */
-  startChild(game: PreparedGame, onEarlyEnd: () => void): GameHandle | null;
+  /** The game's own copy of the executable; null when there can be none. */
+  executableOf(gameId: string): Promise<string | null>;
+  /** In a process of its own; null when it can't be started. */
+  startChild(executable: string, game: PreparedGame, onEarlyEnd: () => void): GameHandle | null;
   /** `isWanted`: no other launch has come after this one. */
   startInLauncher(game: PreparedGame, isWanted: () => boolean): Promise<GameHandle | null>;
 }
@@ -37,12 +39,11 @@ export interface LaunchSteps {
 /** Answers `launch-game`: from the page's words to a running game. */
 export function createLaunch(steps: LaunchSteps): (sender: Sender, raw: unknown) => Promise<void> {
   let launches = 0;
-  return (sender, raw) => {
-    return launchGame(sender, raw, steps, () => {
-      const own = ++launches;
-      return () => own === launches;
-    });
+  const takeTurn = () => {
+    const own = ++launches;
+    return () => own === launches;
   };
+  return (sender, raw) => launchGame(sender, raw, steps, takeTurn);
 }
 
 async function launchGame(
@@ -69,10 +70,10 @@ async function launchGame(
     });
   }
 
-  const old = running.handle();
-  if (old && running.id() === gameId && (playground || focus)) {
-    if (playground) old.send('playground:open', playground);
-    old.focus();
+  const shown = running.handle();
+  if (shown && running.id() === gameId && (playground || focus)) {
+    if (playground) shown.send('playground:open', playground);
+    shown.focus();
     running.announce();
     return;
   }
@@ -82,9 +83,15 @@ async function launchGame(
     folder.hasPackage(gameId) && !folder.isUnpacked(gameId) ? folder.packageFile(gameId) : null;
   if (packageFile !== null && token === '') return block({ reason: 'not-signed-in' });
 
-  // The new game doesn't wait for the old one's end.
-  old?.close();
   const isWanted = takeTurn();
+  const executable = await steps.executableOf(gameId);
+  if (!isWanted()) return;
+  const old = running.handle();
+  const isRestart = running.id() === gameId;
+  old?.close();
+  // Another game starts at once; the same one needs the browser profile, which serves one process at a time.
+  if (isRestart) await old?.ended;
+  if (!isWanted()) return;
 
   const parts: GameUrlParts = {
     file: packageFile === null ? folder.resolveGameFile(entryPage) : null,
@@ -116,7 +123,7 @@ async function launchGame(
       });
     }
   };
-  const child = steps.startChild(game, () => void openInLauncher());
+  const child = executable === null ? null : steps.startChild(executable, game, () => void openInLauncher());
   if (child) running.set(gameId, child);
   else await openInLauncher();
 }

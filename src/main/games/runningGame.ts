@@ -7,6 +7,8 @@ export interface GameHandle {
   isAlive(): boolean;
   send<C extends EventChannel>(channel: C, ...args: Events[C]): void;
   close(): void;
+  /** Resolves when nothing of the game is left. */
+  readonly ended: Promise<void>;
   isSender(sender: Sender): boolean;
   focus(): void;
 }

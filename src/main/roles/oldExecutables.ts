@@ -1,9 +1,9 @@
 import { readdir, rm } from 'node:fs/promises';
 import { basename, dirname, extname, join } from 'node:path';
 
-/** A game's executable that was in use while it was replaced is moved aside under such a name. */
+/** What is left of a game's executable that was in use while it was replaced, or of a copy that was never finished. */
 export const isOldExecutable = (name: string, extension: string) => {
-  const [, before, stamp] = /^(.*)\.old-(\d+)$/.exec(name) ?? [];
+  const [, before, stamp] = /^(.*)\.(?:old|new)-(\d+)$/.exec(name) ?? [];
   return before !== undefined && stamp !== undefined && before.endsWith(extension) && before !== '';
 };
 

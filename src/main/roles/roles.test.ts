@@ -62,6 +62,7 @@ test('only a game that listens hears the microphone, only in its own page, and n
 
 test.each([
   ['Pixie Climb.exe.old-1766600000000', true],
+  ['Pixie Climb.exe.new-1766600000000', true],
   ['Pixie Climb.exe.old', false],
   ['Pixie Climb.exe', false],
   ['notes.txt.old-1', false],

@@ -71,11 +71,11 @@ test('a computer that stops while it saves keeps the new settings, or else the o
   expect(open().bindingsOf('cube-meld')).toEqual({ jump: 2 });
 });
 
-test('two launchers that are open at once leave each other’s settings alone', () => {
+test('two launchers that are open at once leave each other’s settings alone', async () => {
   const [one, other] = [open().handlers, open().handlers];
-  for (const { 'bindings:get': get } of [one, other]) get(page, 'cube-meld');
-  one['bindings:set'](page, 'cube-meld', { jump: 1 });
-  other['bindings:set'](page, 'kite-loop', { wipe: 2 });
+  for (const { 'bindings:get': get } of [one, other]) await get(page, 'cube-meld');
+  await one['bindings:set'](page, 'cube-meld', { jump: 1 });
+  await other['bindings:set'](page, 'kite-loop', { wipe: 2 });
   expect(onDisk('gift-bindings.json')).toEqual({ 'cube-meld': { jump: 1 }, 'kite-loop': { wipe: 2 } });
   expect(one['bindings:set'](page, 'cube-meld', [])).toBe(false);
   expect(one['bindings:get'](page, 'cube-meld')).toEqual({ jump: 1 });
