@@ -13,3 +13,16 @@ export const systemClock: Clock = {
     return () => clearTimeout(timer);
   },
 };
+
+/** The promise's outcome, or `late` when that takes too long. */
+export async function within<T, L>(ms: number, promise: Promise<T>, late: L, clock: Clock): Promise<T | L> {
+  let stopWaiting = () => {};
+  const patience = new Promise<L>((resolve) => {
+    stopWaiting = clock.after(ms, () => resolve(late));
+  });
+  try {
+    return await Promise.race([promise, patience]);
+  } finally {
+    stopWaiting();
+  }
+}

@@ -1,4 +1,4 @@
-import type { Clock } from '../clock.ts';
+import { type Clock, within } from '../clock.ts';
 
 const FRESH_MS = 300_000;
 const PATIENCE_MS = 8_000;
@@ -33,21 +33,13 @@ export function createUpdateGate(
   return async () => {
     const at = clock.now();
     if (last && at - last.at < FRESH_MS) return last.verdict;
-    let stopWaiting = () => {};
     try {
-      const version = await Promise.race([
-        offeredVersion(),
-        new Promise<null>((resolve) => {
-          stopWaiting = clock.after(PATIENCE_MS, () => resolve(null));
-        }),
-      ]);
+      const version = await within(PATIENCE_MS, offeredVersion(), null, clock);
       const verdict = { required: version !== null && isHigherVersion(version, runningVersion), version };
       last = { at, verdict };
       return verdict;
     } catch {
       return { required: false, version: null };
-    } finally {
-      stopWaiting();
     }
   };
 }

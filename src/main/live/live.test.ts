@@ -230,6 +230,38 @@ test('a session that ends while it connects stays ended, and the next one need n
   expect(statuses).toEqual(['connecting', 'connecting', 'connecting', 'connected']);
 });
 
+test('a room that never answers is given up after a minute, and closed should it open after all', async () => {
+  await session.connect('streamer');
+  let open = (_room: { roomId: unknown }) => {};
+  outcome = () => new Promise((resolve) => (open = resolve));
+  connections[0]?.emit('disconnected', {});
+  await clock.pass(2_000);
+  expect(connections).toHaveLength(2);
+  await clock.pass(60_000);
+  expect(statuses.at(-1)).toBe('reconnecting 2');
+  outcome = async () => ({ roomId: '7' });
+  await clock.pass(4_000);
+  expect(statuses.at(-1)).toBe('connected');
+  connections[1]!.isOpen = true;
+  open({ roomId: '7' });
+  await settle();
+  expect(connections.map(({ isOpen }) => isOpen)).toEqual([false, false, true]);
+});
+
+test('another streamer starts with a clean slate', async () => {
+  await session.connect('streamer');
+  routing.routeFollow({ sender: 'mia', nickname: '', profilePicture: '' }, 'local');
+  outcome = () => Promise.reject(new Error('socket hang up'));
+  connections[0]?.emit('disconnected', {});
+  await clock.pass(2_000);
+  outcome = () => Promise.reject(new Error("The requested user isn't online"));
+  await session.connect('other');
+  expect(statuses.at(-1)).toBe('error');
+  heard = [];
+  routing.routeFollow({ sender: 'mia', nickname: '', profilePicture: '' }, 'local');
+  expect(heard).toHaveLength(2);
+});
+
 test('the end of the stream ends the session', async () => {
   await session.connect('streamer');
   connections[0]?.emit('streamEnd', {});

@@ -39,7 +39,13 @@ export function createLive({ settings, surfaces, log }: Launcher, games: Games):
         routing.publishStatus({ status: 'disconnected' });
       },
     },
-    endLiveSession: session.end,
+    endLiveSession() {
+      session.end();
+      // The game that showed it has gone, but Studio would go on saying that gifts arrive.
+      if (!['disconnected', 'error'].includes(routing.statusWord())) {
+        routing.setStudioStatus({ status: 'disconnected' });
+      }
+    },
     status: routing.statusWord,
   };
 }

@@ -41,7 +41,7 @@ export function readGift(raw: unknown): GiftEvent {
     giftId: readNumber(record.giftId, 0),
     name: rawName.toLowerCase(),
     rawName,
-    count: readNumber(record.repeatCount, 1),
+    count: Math.max(1, readNumber(record.repeatCount, 1)),
     sender: handle,
     nickname,
     profilePicture,
@@ -57,7 +57,7 @@ export function readGift(raw: unknown): GiftEvent {
 export function readLike(raw: unknown): LikeEvent {
   const record = fieldsOf(raw);
   return {
-    count: readNumber(record.count, 1),
+    count: Math.max(1, readNumber(record.count, 1)),
     totalLikeCount: readNumber(record.total, 0),
     sender: readViewer(raw).handle,
   };

@@ -1,4 +1,4 @@
-import type { Clock } from '../clock.ts';
+import { type Clock, within } from '../clock.ts';
 import type { EventLog } from '../log/eventLog.ts';
 import type { AdmissionGate } from './admissionGate.ts';
 import { describeConnectError } from './connectErrors.ts';
@@ -8,6 +8,8 @@ import type { LiveRouting } from './liveRouting.ts';
 
 const MAX_RECONNECTS = 8;
 const MAX_WAIT_MS = 30_000;
+/** The client has no limit of its own for every step: without this one, a mute server would end the evening. */
+const CONNECT_MS = 60_000;
 
 /** The one stream that the launcher is connected to, or wants to be. */
 type State =
@@ -146,8 +148,9 @@ export function createLiveSession({ loadClient, routing, gate, log, clock }: Liv
       routing.publishStatus({ status: 'connecting', username });
       return;
     }
-    const reconnects = state.at === 'idle' ? 0 : state.reconnects;
-    if (state.at !== 'idle' && state.username !== username) routing.forgetFollowers();
+    const before = state.at !== 'idle' && state.username === username ? state : null;
+    const reconnects = before?.reconnects ?? 0;
+    if (!before) routing.forgetFollowers();
     leave();
     const refuse = (error: string) => {
       state = { at: 'idle' };
@@ -179,11 +182,17 @@ export function createLiveSession({ loadClient, routing, gate, log, clock }: Liv
     own.connection = connection;
     try {
       subscribe(connection);
-      const { roomId } = await connection.connect();
-      // The client can't be stopped while it connects: a session that has ended meanwhile is closed here.
-      if (isOver()) return drop(connection);
+      const opening = connection.connect();
+      // The client can't be stopped while it connects: what nobody waits for any more is closed when it is open.
+      opening.then(
+        () => isOver() && drop(connection),
+        () => {},
+      );
+      const room = await within(CONNECT_MS, opening, null, clock);
+      if (isOver()) return;
+      if (!room) throw new Error('Timed out: TikTok LIVE did not answer for a minute.');
       state = { at: 'connected', username, reconnects: 0, connection };
-      routing.publishStatus({ status: 'connected', username, roomId, transport: 'local' });
+      routing.publishStatus({ status: 'connected', username, roomId: room.roomId, transport: 'local' });
     } catch (error) {
       if (isOver()) return;
       drop(connection);
