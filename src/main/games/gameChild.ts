@@ -1,8 +1,8 @@
 import { app, BrowserWindow, ipcMain } from 'electron';
 import { childRelayChannels, gameOnlyRelayChannels } from '../../shared/channels.ts';
+import { isRecord } from '../../shared/fields.ts';
 import { systemClock } from '../clock.ts';
 import { connectParentPipe, type ParentPipe } from '../pipe/parentPipe.ts';
-import { isRecord } from '../stores/settingsFile.ts';
 import { tellPage } from '../windows/tellPage.ts';
 import { openGamePackage, serveGamePackage } from './gamePackage.ts';
 import { openGamesFolder } from './gamesFolder.ts';

@@ -1,6 +1,6 @@
 import { screen } from 'electron';
+import { isRecord } from '../../shared/fields.ts';
 import { GAMES_BY_ID } from '../../shared/games/games.ts';
-import { isRecord } from '../stores/settingsFile.ts';
 import type { GamesFolder } from './gamesFolder.ts';
 import { gameSurface, type GameWindowParts } from './gameWindow.ts';
 

@@ -1,5 +1,5 @@
+import { fieldsOf } from '../../shared/fields.ts';
 import type { PlaygroundOpen } from '../../shared/records/games.ts';
-import { isRecord } from '../stores/settingsFile.ts';
 
 export interface LaunchOrder {
   gameId: string;
@@ -18,7 +18,7 @@ const readPlayground = (gameId: string, id: unknown, channel: unknown): Playgrou
     : null;
 
 export function readLaunchRequest(raw: unknown): LaunchOrder {
-  const { gameId, token, lang, pg, channel, focus } = isRecord(raw) ? raw : {};
+  const { gameId, token, lang, pg, channel, focus } = fieldsOf(raw);
   const id = typeof gameId === 'string' ? gameId.slice(0, 40) : '';
   return {
     gameId: id,

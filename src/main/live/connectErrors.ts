@@ -1,3 +1,5 @@
+import { fieldsOf } from '../../shared/fields.ts';
+
 export type ConnectErrorKind =
   | 'invalid-user'
   | 'offline'
@@ -84,10 +86,6 @@ interface Entry {
   /** What led to this error. */
   causes: unknown[];
 }
-
-type Fields = Record<string, unknown>;
-const fieldsOf = (value: unknown): Fields =>
-  typeof value === 'object' && value !== null ? (value as Fields) : {};
 
 const readText = (value: unknown) => (typeof value === 'string' ? value : '');
 

@@ -1,8 +1,8 @@
 import type { EventChannel, Events, SendChannel } from '../../shared/channels.ts';
+import { isRecord } from '../../shared/fields.ts';
 import { GAMES_BY_ID } from '../../shared/games/games.ts';
 import type { Games } from '../games/games.ts';
 import type { Handlers } from '../hub/handlers.ts';
-import { isRecord } from '../stores/settingsFile.ts';
 import type { Surfaces } from '../windows/surfaces.ts';
 
 /** Several copies of a widget may tell the same thing at once. */

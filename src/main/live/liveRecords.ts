@@ -1,10 +1,7 @@
+import { type Fields, fieldsOf } from '../../shared/fields.ts';
 import type { ChatEvent, FollowEvent, GiftEvent, LikeEvent } from '../../shared/records/live.ts';
 
 // TikTok's records as the event client hands them on: every field may be missing or of another type.
-
-type Fields = Record<string, unknown>;
-
-const fieldsOf = (raw: unknown): Fields => (typeof raw === 'object' && raw !== null ? (raw as Fields) : {});
 
 const readText = (raw: unknown) => (typeof raw === 'string' || typeof raw === 'number' ? String(raw) : '');
 

@@ -7,6 +7,8 @@ import { newPipeName, type PipeRole, removePipeName } from './socketPath.ts';
 
 const HELLO_TIMEOUT_MS = 10_000;
 const MAX_QUEUED_LINES = 500;
+/** A child that hangs reads nothing, while the stream goes on: no more than this waits for it. */
+const MAX_UNREAD_BYTES = 64 * 1024 * 1024;
 /** The hello is about 100 characters long. */
 const MAX_HELLO_LENGTH = 4096;
 
@@ -115,8 +117,9 @@ export function openChildPipe(role: PipeRole): ChildPipe {
       } catch {
         return;
       }
-      if (client?.writable) client.write(line);
-      else if (queue.length < MAX_QUEUED_LINES) queue.push(line);
+      if (client?.writable) {
+        if (client.writableLength < MAX_UNREAD_BYTES) client.write(line);
+      } else if (queue.length < MAX_QUEUED_LINES) queue.push(line);
     },
     onMessage(next) {
       listener = next;

@@ -1,3 +1,4 @@
+import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { type App, Menu, protocol, session } from 'electron';
 import { installGameScheme } from '../games/gameScheme.ts';
@@ -19,7 +20,14 @@ const ENGINE_SWITCHES = [
 function ownProfile(app: App, role: Role): void {
   if (role.mode === 'launcher') return;
   const name = /^[a-z0-9-]{1,40}$/.test(role.gameId) ? role.gameId : 'unknown';
-  app.setPath('sessionData', join(app.getPath('userData'), 'profiles', `${role.mode}-${name}`));
+  const folder = join(app.getPath('userData'), 'profiles', `${role.mode}-${name}`);
+  try {
+    // The shell refuses a folder that isn't there.
+    mkdirSync(folder, { recursive: true });
+    app.setPath('sessionData', folder);
+  } catch {
+    // The game can still be played, but will not remember it.
+  }
 }
 
 /** What every role installs first, before the shell is ready. */
@@ -44,7 +52,8 @@ export function prepare(app: App, role: Role, log: EventLog): void {
   app.on('window-all-closed', () => {
     if (process.platform !== 'darwin') app.quit();
   });
-  app.on('ready', () => {
+  // By the same promise as the role's own start, which follows it and needs all of this.
+  void app.whenReady().then(() => {
     installPermissionPolicy(session.defaultSession);
     installGameScheme();
     if (app.isPackaged) Menu.setApplicationMenu(null);

@@ -1,6 +1,6 @@
 import { normaliseBindingValue } from '../../shared/bindingValue.ts';
+import { isRecord } from '../../shared/fields.ts';
 import type { ActionOverride, CustomAction, GameActionsRecord } from '../../shared/records/actions.ts';
-import { isRecord } from './settingsFile.ts';
 
 const MAX_AMOUNT = 99_000_000_000;
 

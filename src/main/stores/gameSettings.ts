@@ -1,12 +1,13 @@
 import { join } from 'node:path';
 import { toGameBindings, toStoredBinding } from '../../shared/bindingValue.ts';
 import type { EventChannel, Events } from '../../shared/channels.ts';
+import { entryOf, isRecord } from '../../shared/fields.ts';
 import type { GameActionsRecord } from '../../shared/records/actions.ts';
 import type { GiftBindings } from '../../shared/records/bindings.ts';
 import type { CloudLocalChange } from '../../shared/records/launcher.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import { normalizeGameActions } from './gameActions.ts';
-import { entryOf, isRecord, settingsFile } from './settingsFile.ts';
+import { settingsFile } from './settingsFile.ts';
 
 type GameSettingsChannel =
   | 'bindings:get'

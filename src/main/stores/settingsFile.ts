@@ -1,26 +1,18 @@
 import { readFileSync, renameSync, writeFileSync } from 'node:fs';
-
-type Content = Record<string, unknown>;
+import { type Fields, isRecord } from '../../shared/fields.ts';
 
 /** One settings file: a JSON object with an entry for each game, read and written whole. */
 export interface SettingsFile {
   /** Empty while there is no readable file. */
-  read(): Content;
+  read(): Fields;
   /** Answers whether the new content has reached the disk. */
-  write(content: Content): boolean;
+  write(content: Fields): boolean;
   /** Replaces one entry of what the file holds now; without a value, removes it. */
-  change(id: string, value?: unknown): { content: Content; isSaved: boolean };
+  change(id: string, value?: unknown): { content: Fields; isSaved: boolean };
 }
 
-export const isRecord = (value: unknown): value is Content =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
-/** The entry under an id that came from outside: `constructor` and its like are no entries. */
-export const entryOf = (content: Content, id: string): unknown =>
-  Object.hasOwn(content, id) ? content[id] : undefined;
-
 /** Null for a file that is there but can't be read or understood, undefined where there is none. */
-function load(path: string): Content | null | undefined {
+function load(path: string): Fields | null | undefined {
   try {
     const content: unknown = JSON.parse(readFileSync(path, 'utf8'));
     return isRecord(content) ? content : null;
@@ -32,7 +24,7 @@ function load(path: string): Content | null | undefined {
 export function settingsFile(path: string, now: () => number = Date.now): SettingsFile {
   const fresh = `${path}.new`;
 
-  const save = (content: Content, isOldUnread: boolean) => {
+  const save = (content: Fields, isOldUnread: boolean) => {
     try {
       const text = JSON.stringify(content, null, 2);
       // Flushed: after a power cut there would else be an empty file under the right name.
@@ -52,7 +44,7 @@ export function settingsFile(path: string, now: () => number = Date.now): Settin
   };
 
   /** A computer that stopped while it saved may have left only the new file whole. */
-  const orElse = (old: Content | null | undefined) => old ?? load(fresh) ?? {};
+  const orElse = (old: Fields | null | undefined) => old ?? load(fresh) ?? {};
 
   return {
     read: () => orElse(load(path)),

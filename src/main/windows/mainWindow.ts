@@ -1,5 +1,6 @@
 import { BrowserWindow, screen, type WebContents } from 'electron';
 import { PAGE_SETTINGS_SWITCH, type PageSettings } from '../../shared/pageBridge.ts';
+import { systemClock } from '../clock.ts';
 import type { Launcher } from '../launcher.ts';
 import type { EventLog } from '../log/eventLog.ts';
 import { BRIDGE_FILE, iconFile, LAUNCHER_PAGE_FILE } from './shippedFiles.ts';
@@ -26,7 +27,7 @@ export function launcherPagePreferences({ settings }: Launcher): Electron.WebPre
   };
 }
 
-/** A page that dies again so soon would do so for ever. */
+/** A page that dies again so soon needs more than another start: it gets some time. */
 const REVIVE_GAP_MS = 10_000;
 
 /** Without its page the window has not even a button to close it. */
@@ -34,9 +35,11 @@ function reviveCrashedPage(page: WebContents, { log }: EventLog): void {
   let diedAt = -Infinity;
   page.on('render-process-gone', (_event, { reason }) => {
     log('crash', { kind: 'launcher-page', error: reason });
-    const isNew = Date.now() - diedAt > REVIVE_GAP_MS;
+    const wait = Date.now() - diedAt > REVIVE_GAP_MS ? 0 : REVIVE_GAP_MS;
     diedAt = Date.now();
-    if (isNew) page.reload();
+    systemClock.after(wait, () => {
+      if (!page.isDestroyed()) page.reload();
+    });
   });
 }
 

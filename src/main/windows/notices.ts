@@ -1,4 +1,5 @@
 import { Notification } from 'electron';
+import { fieldsOf } from '../../shared/fields.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { iconFile } from './shippedFiles.ts';
@@ -25,18 +26,15 @@ export function createNoticeLimit(most: number, within: number, now: () => numbe
   };
 }
 
-const readRecord = (raw: unknown): Record<string, unknown> =>
-  typeof raw === 'object' && raw !== null ? (raw as Record<string, unknown>) : {};
-
 export function readChatNotice(raw: unknown) {
-  const { title, body, channel, id } = readRecord(raw);
+  const { title, body, channel, id } = fieldsOf(raw);
   const notice = { title: clipNoticeText(title, 80), body: clipNoticeText(body, 180) };
   if (!notice.title || typeof channel !== 'string' || typeof id !== 'string') return null;
   return /^[a-z0-9-]{1,24}$/.test(channel) && /^\d{1,15}$/.test(id) ? { ...notice, channel, id } : null;
 }
 
 export function readStreakNotice(raw: unknown) {
-  const { title, body } = readRecord(raw);
+  const { title, body } = fieldsOf(raw);
   const notice = { title: clipNoticeText(title, 80), body: clipNoticeText(body, 180) };
   return notice.title ? notice : null;
 }
@@ -51,11 +49,11 @@ export function createNotices(
     /** A notification that nothing refers to is collected, and its click with it. */
     const kept = new Set<Notification>();
 
-    return (notice: { title: string; body: string } | null, onClick: () => void) => {
-      if (!notice || !Notification.isSupported() || !mayShow()) return;
+    return ({ title, body }: { title: string; body: string }, onClick: () => void) => {
+      if (!Notification.isSupported() || !mayShow()) return;
       const shown = new Notification({
-        title: notice.title,
-        body: notice.body,
+        title,
+        body,
         silent: false,
         icon: iconFile(resourcesDir),
       });
@@ -82,11 +80,13 @@ export function createNotices(
   return {
     'chat:notify'(_sender, raw) {
       const notice = readChatNotice(raw);
-      showChat(notice, () => {
-        if (notice) surfaces.toMain('chat:notify-click', { channel: notice.channel, id: notice.id });
-      });
+      if (!notice) return;
+      const { channel, id } = notice;
+      showChat(notice, () => surfaces.toMain('chat:notify-click', { channel, id }));
     },
-    'streak:notify': (_sender, raw) =>
-      showStreak(readStreakNotice(raw), () => surfaces.toMain('streak:notify-click')),
+    'streak:notify'(_sender, raw) {
+      const notice = readStreakNotice(raw);
+      if (notice) showStreak(notice, () => surfaces.toMain('streak:notify-click'));
+    },
   };
 }
