@@ -14,12 +14,21 @@ export const winnerBanner = (size: () => number): WinnerBanner => {
   const banner = find('.banner');
   const prizeText = find('.prize');
   const whoText = find('.who');
+  const plate = find('.plate');
   const chip = find('.wk-ingame');
+
+  /** On the plate's corner, but as far out as the frame allows: it must hide neither the prize nor the viewer. */
+  const placeChip = (): void => {
+    const room = (window.innerWidth * 0.96 - plate.offsetWidth) / 2 - 5;
+    const pastViewer = (whoText.offsetWidth - plate.offsetWidth) / 2 + chip.offsetWidth;
+    chip.style.right = `${-Math.min(room, Math.max(0.75 * chip.offsetWidth, pastViewer))}px`;
+  };
 
   const fit = (): void => {
     if (!prizeText.textContent) return;
     const start = size();
     shrinkToFit(prizeText, { start, floor: start / 2, steps: 20 });
+    placeChip();
   };
 
   return {
@@ -30,7 +39,10 @@ export const winnerBanner = (size: () => number): WinnerBanner => {
       fit();
       banner.classList.add('up');
     },
-    inGame: () => chip.classList.add('on'),
+    inGame() {
+      chip.classList.add('on');
+      placeChip();
+    },
     lower() {
       banner.classList.remove('up');
       chip.classList.remove('on');
