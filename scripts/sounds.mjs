@@ -76,10 +76,10 @@ function make(order) {
     : join(root, 'src/overlays', order.file);
   mkdirSync(dirname(path), { recursive: true });
   writeFileSync(path, mp3);
-  const { loudness, peak, seconds, head, heardUntil } = measured;
+  const { loudness, onPhone, peak, seconds, head, heardUntil } = measured;
   console.log(
     `${order.id.padEnd(26)} ${seconds.toFixed(2)} s  heard ${(head * 1000).toFixed(0)} ms to ${heardUntil.toFixed(2)} s` +
-      `  ${loudness.toFixed(1)} LUFS  ${peak.toFixed(1)} dB  ${(mp3.length / 1024).toFixed(0)} KB`,
+      `  ${loudness.toFixed(1)} LUFS (phone ${onPhone.toFixed(0)})  ${peak.toFixed(1)} dB  ${(mp3.length / 1024).toFixed(0)} KB`,
   );
   return { id: order.id, channels, measured };
 }

@@ -11,36 +11,33 @@ export type Recipes = Readonly<Record<string, () => Wave>>;
 /** Sounds that run on until they are stopped, and how long one round takes. */
 export type Loops = Readonly<Record<string, { seconds: number; make: () => Wave }>>;
 
-/** `pack` holds what streamers choose from, `cues` what widgets play. */
-const files = import.meta.glob<{ sounds: Recipes; loops?: Loops }>('./{pack,cues}/*.sounds.ts', {
-  eager: true,
-});
+/** Where the recordings of each folder lie, beside the widget pages. */
+const FOLDERS: Readonly<Record<string, string>> = { pack: 'sfx/', cues: 'wsfx/', clips: '' };
+const files = import.meta.glob<{ sounds: Recipes; loops?: Loops }>('./*/*.sounds.ts', { eager: true });
 
 export interface Order {
   id: string;
-  /** Where the recording lies, beside the widget pages */
   file: string;
   /** Without it, until nothing is heard any more */
-  seconds?: number;
+  seconds?: number | undefined;
   isLoop?: boolean;
   make: () => Wave;
 }
 
 const seconds = new Map(soundPack.map((entry) => [entry.id, entry.dur]));
 
-export const orders: readonly Order[] = Object.entries(files).flatMap(([path, { sounds, loops = {} }]) => [
-  ...Object.entries(sounds).map(([name, make]) =>
-    path.startsWith('./pack/')
-      ? { id: `pack/${name}`, file: `sfx/${name}.mp3`, seconds: seconds.get(name) ?? 1, make }
-      : { id: `cues/${name}`, file: `wsfx/${name}.mp3`, make },
-  ),
-  ...Object.entries(loops).map(([name, loop]) => ({
-    id: `cues/${name}`,
-    file: `wsfx/${name}.mp3`,
-    isLoop: true,
-    ...loop,
-  })),
-]);
+export const orders: readonly Order[] = Object.entries(files).flatMap(([path, { sounds, loops = {} }]) => {
+  const folder = path.split('/')[1] ?? '';
+  const place = (name: string) => ({ id: `${folder}/${name}`, file: `${FOLDERS[folder]}${name}.mp3` });
+  return [
+    ...Object.entries(sounds).map(([name, make]) => ({
+      ...place(name),
+      make,
+      seconds: folder === 'pack' ? seconds.get(name) : undefined,
+    })),
+    ...Object.entries(loops).map(([name, loop]) => ({ ...place(name), ...loop, isLoop: true })),
+  ];
+});
 
 /** Every sound as loud as its neighbors in the list, with room for what an encoder adds to the peaks. */
 export const AIM: Aim = { loudness: -14, peak: -2.2 };

@@ -114,10 +114,13 @@ export const buildOverlays = async (folder = 'out/renderer/overlays', isWanted =
     ...widgets.filter(isWanted).map((kind) => buildWidget(kind, output)),
   ]);
   cpSync(join(SOURCE, 'kit/widgetkit.css'), join(output, '_widgetkit.css'));
-  // Pictures, faces and sounds are copied as they stand: the folders without code.
+  // Pictures, faces and sounds are copied as they stand: the folders without code, and clips beside the pages.
   for (const entry of readdirSync(SOURCE, { withFileTypes: true })) {
     const from = join(SOURCE, entry.name);
-    if (!entry.isDirectory() || readdirSync(from).some((file) => file.endsWith('.ts'))) continue;
+    const isAsset = entry.isDirectory()
+      ? !readdirSync(from).some((file) => file.endsWith('.ts'))
+      : entry.name.endsWith('.mp3');
+    if (!isAsset) continue;
     cpSync(from, join(output, entry.name), { recursive: true });
   }
 };

@@ -73,6 +73,7 @@ const faultsOf = (file: string, heard: Measured, seconds = heard.seconds): strin
   Object.entries({
     'is not as long as its label says': Math.abs(heard.seconds - seconds) > 0.02,
     clips: heard.peak > -1,
+    'is lost on a phone': heard.onPhone < -13,
     'begins late': heard.head > 0.01,
     'is over long before its end': heard.heardUntil < seconds / 2,
     'is cut off': heard.end > -40,
@@ -97,7 +98,7 @@ test('the hundred recordings are there, clean, equally loud and each a sound of 
 });
 
 test('the widgets’ cues are clean, equally loud and each a sound of its own', async () => {
-  const heard = await listen(filesIn('wsfx'));
+  const heard = await listen([...filesIn('wsfx'), 'countdown_sound.mp3']);
   // The reels' sound runs in a circle: it has no end that could be faded.
   const once = [...heard].filter(([file]) => file !== 'wsfx/slot_spin.mp3');
   expect(once.flatMap(([file, measured]) => faultsOf(file, measured))).toEqual([]);

@@ -28,14 +28,15 @@ export const sounds: Recipes = {
   /** Heard hundreds of times a stream: round, low, gone at once. */
   alert_pop: () =>
     mix(
-      tone(0.15, glide([0, 150], [0.035, 330], [0.15, 290])).shape(
+      tone(0.15, glide([0, 210], [0.035, 500], [0.15, 440])).shape(
         [0, 0],
         [0.006, 1],
         [0.05, 0.55],
         [0.15, 0],
       ),
-      marimba('E4', 0.3, 0.5).level(0.5).after(0.012),
-      noise(0.02).low(1600).hit(0.02).level(0.3),
+      tone(0.12, glide([0, 110], [0.035, 250], [0.12, 220])).shape([0, 0], [0.006, 0.6], [0.12, 0]),
+      marimba('A4', 0.3, 0.7).level(0.6).after(0.012),
+      noise(0.02).band(1100, 0.7).hit(0.022).level(0.5),
     ).room({ seconds: 0.3, wet: 0.14, dark: 3000 }),
 
   alert_big: () =>
@@ -46,7 +47,8 @@ export const sounds: Recipes = {
         .hit(0.24)
         .level(1.2),
       struck(bodies.skin, 73, { seconds: 0.9, bend: 0.6 }).level(0.9),
-      brass([73.4, 110, 146.8], 0.6, 1).level(0.6),
+      brass([73.4, 146.8, 220, 293.7], 0.7, 1.2).level(1.1),
+      noise(0.12).band(1100, 0.7).hit(0.14).level(1.3),
       cymbal(0.8, 0.8).level(0.14),
     )
       .drive(1.6)
@@ -130,8 +132,8 @@ export const sounds: Recipes = {
 
   timer_add: () =>
     mix(
-      marimba('A3', 0.35, 0.7),
-      marimba('D4', 0.4, 0.7).after(0.085),
+      marimba('A4', 0.35, 0.6),
+      marimba('D5', 0.4, 0.6).after(0.085),
       tone(0.2, glide([0, 220], [0.2, 294])).shape([0, 0], [0.03, 0.35], [0.2, 0]),
     ).room({ seconds: 0.4, wet: 0.15, dark: 3000 }),
 

@@ -133,8 +133,8 @@ export const sounds: Recipes = {
 
   race_step: () =>
     mix(
-      struck(bodies.skin, 190, { seconds: 0.07, bend: 0.3 }),
-      noise(0.02).band(1300, 0.7).hit(0.025).level(0.4),
+      struck(bodies.skin, 260, { seconds: 0.07, bend: 0.3 }),
+      noise(0.03).band(1300, 0.7).hit(0.035).level(0.7),
     ).room({
       seconds: 0.12,
       wet: 0.08,
@@ -159,8 +159,8 @@ export const loops: Loops = {
           .band((now) => 620 + 160 * Math.cos((2 * Math.PI * now * 3) / REELS), 1.2)
           .level((now) => Math.sqrt(Math.min(1, now / 0.2, Math.max(0, (REELS + 0.2 - now) / 0.2))) * 0.35),
         // Whole turns only, so that the motor's hum meets itself.
-        tone(REELS, 100 / REELS, 'triangle').level(0.06),
-        tone(REELS, 150 / REELS).level(0.05),
+        tone(REELS, 100 / REELS, 'triangle').level(0.025),
+        tone(REELS, 150 / REELS).level(0.02),
       ),
   },
 };

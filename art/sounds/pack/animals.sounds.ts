@@ -232,7 +232,7 @@ export const sounds: Recipes = {
 
   sheep_baa: () =>
     voice(1.02, {
-      pitch: vibrato(glide([0, 235], [0.15, 285], [0.8, 262], [1.02, 215]), 8.2, 0.055, 0.1),
+      pitch: vibrato(glide([0, 235], [0.15, 285], [0.8, 262], [1.02, 215]), 8.2, 0.08, 0.1),
       says: [
         [0, 'm'],
         [0.07, 'm'],
@@ -244,7 +244,7 @@ export const sounds: Recipes = {
       breath: 0.12,
       rough: 0.16,
     })
-      .level((now) => 1 - 0.45 * (0.5 + 0.5 * Math.sin(2 * Math.PI * 8.2 * now + luck(0, 0.02))))
+      .level((now) => 1 - 0.7 * (0.5 + 0.5 * Math.sin(2 * Math.PI * 8.2 * now + luck(0, 0.02))))
       .shape([0, 0.1], [0.12, 1], [0.8, 0.85], [1.02, 0])
       .drive(1.9)
       .room(yard),

@@ -44,10 +44,10 @@ const flaps = (seconds: number, rate: (now: number) => number): Wave => {
     turn += rate(now) / RATE;
     if (turn >= limit) {
       turn = 0;
-      limit = luck(0.8, 1.25);
+      limit = luck(0.9, 1.12);
       strength = luck(0.65, 1);
     }
-    const open = Math.max(0, 1 - turn * 2.2);
+    const open = Math.max(0, 1 - turn * 3.5);
     return strength * (Math.sin(open * Math.PI) * 0.8 + open * luck(-0.5, 0.5));
   });
 };
@@ -129,14 +129,23 @@ export const sounds: Recipes = {
   },
 
   fart: () => {
-    const rate = glide([0, 88], [0.12, 120], [0.4, 84], [0.62, 70], [0.82, 175]);
-    const skin = flaps(0.84, rate);
+    // Tight lips give a note, loose ones let it flutter.
+    const toot = (seconds: number, rate: (now: number) => number, flutter: number) => {
+      const skin = flaps(seconds, rate);
+      return mix(
+        skin.band(310, 1.4),
+        skin.band(line([0, 640], [seconds * 0.5, 900], [seconds, 1300]), 3).level(2.6),
+        skin.band(2300, 1.2).level(1.5),
+      )
+        .level((now) => 1 - 0.75 * Math.max(0, Math.sin(2 * Math.PI * flutter * now * (1 - now * 0.3))))
+        .shape([0, 0], [0.012, 1], [seconds * 0.8, 0.85], [seconds, 0]);
+    };
     return mix(
-      skin.band(230, 1.6).level(1.6),
-      skin.band(line([0, 520], [0.4, 700], [0.84, 1100]), 3).level(1.4),
-      skin.band(1700, 2).level(0.45),
+      toot(0.56, glide([0, 150], [0.1, 205], [0.35, 150], [0.56, 105]), 17),
+      toot(0.2, glide([0, 190], [0.2, 390]), 3)
+        .level(0.8)
+        .after(0.64),
     )
-      .shape([0, 0], [0.015, 1], [0.6, 0.85], [0.84, 0])
       .drive(2.6)
       .room({ seconds: 0.3, wet: 0.12 });
   },

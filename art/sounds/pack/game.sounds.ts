@@ -109,11 +109,11 @@ export const sounds: Recipes = {
     mix(
       kick(75, 0.3, 5).level(1.2),
       noise(0.09).band(2300, 0.7).hit(0.09).level(1.4),
-      struck(bodies.metal, 410, { seconds: 0.22, hard: 0.7 }).level(0.2),
-      tone(0.16, glide([0, 900], [0.15, 110]), 'square')
-        .low(1600)
-        .hit(0.16)
-        .level(0.5),
+      struck(bodies.metal, 560, { seconds: 0.3, hard: 0.9 }).level(0.45),
+      tone(0.2, glide([0, 1300], [0.19, 150]), 'square')
+        .low(2600)
+        .hit(0.22)
+        .level(1.1),
     )
       .drive(2)
       .room({ seconds: 0.8, wet: 0.32 }),

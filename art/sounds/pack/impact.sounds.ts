@@ -24,22 +24,29 @@ export const sounds: Recipes = {
         .drive(2.6)
         .shape([0, 0], [0.01, 1], [1.1, 0.9], [1.7, 0]),
       players(1.5, glide([0, 420], [0.35, 190], [1.5, 62]), 'saw', 4, 18)
-        .low(glide([0, 2600], [1.5, 180]), 1.5)
-        .shape([0, 0.55], [1.5, 0]),
+        .low(glide([0, 4200], [0.8, 1900], [1.5, 700]), 1.5)
+        .shape([0, 1.2], [0.8, 1], [1.5, 0]),
       noise(0.3)
         .low(glide([0, 7000], [0.3, 300]))
         .hit(0.3)
         .level(0.5),
     ).room({ seconds: 0.8, wet: 0.15, dark: 2500 }),
 
-  deep_boom: () =>
-    mix(
+  deep_boom: () => {
+    const stroke = mix(
       struck(bodies.skin, 58, { seconds: 1.6, hard: 0.6, bend: 0.8 }).level(1.4),
       struck(bodies.skin, 87, { seconds: 0.9, hard: 0.7, bend: 0.5 }).level(0.6),
-      noise(0.07).low(900).hit(0.08).level(1.2),
-    )
-      .drive(1.8)
-      .room({ seconds: 2.2, wet: 0.5, dark: 1600, gap: 0.03 }),
+      struck(bodies.skin, 174, { seconds: 0.5, bend: 0.4 }).level(0.5),
+      // The stick on the skin: all that a phone's speaker has of a drum.
+      noise(0.2).band(900, 0.6).hit(0.22).level(3),
+    ).drive(2.2);
+    return mix(stroke, stroke.level(0.8).after(0.58)).room({
+      seconds: 2.2,
+      wet: 0.45,
+      dark: 3000,
+      gap: 0.03,
+    });
+  },
 
   thud: () =>
     mix(
@@ -50,7 +57,9 @@ export const sounds: Recipes = {
       mix(kick(90, 0.12, 1.6), noise(0.05).low(1100).hit(0.06))
         .level(0.22)
         .after(0.31),
-      noise(0.2).band(1300, 0.6).shape([0, 0.16], [0.2, 0]),
+      noise(0.11).band(850, 0.7).hit(0.13).level(2),
+      struck(bodies.wood, 310, { seconds: 0.08, hard: 0.7 }).level(0.5),
+      noise(0.2).band(1300, 0.6).shape([0, 0.2], [0.2, 0]),
     )
       .drive(1.6)
       .room({ seconds: 0.6, wet: 0.28, dark: 2500 }),
@@ -77,9 +86,9 @@ export const sounds: Recipes = {
   wood_knock: () =>
     many(3, (i) =>
       mix(
-        struck(bodies.wood, 265, { seconds: 0.13, hard: 0.75 }),
-        struck(bodies.skin, 132, { seconds: 0.12 }).level(0.8),
-        noise(0.008).band(1500, 1).hit(0.01).level(0.6),
+        struck(bodies.wood, 340, { seconds: 0.13, hard: 1 }),
+        struck(bodies.skin, 170, { seconds: 0.1 }).level(0.5),
+        noise(0.014).band(1500, 0.8).hit(0.016).level(1.2),
       )
         .level(1 - i * 0.08)
         .after(i * 0.155),
@@ -108,11 +117,14 @@ export const sounds: Recipes = {
     mix(
       tone(1.1, glide([0, 190], [0.035, 74], [0.2, 52], [1.1, 47]))
         .hit(1.25)
-        .drive(3),
-      tone(0.5, glide([0, 380], [0.04, 148], [0.5, 100]))
-        .hit(0.4)
-        .level(0.3),
-      snare(0.05).level(0.4),
+        .drive(4),
+      // Overtones that carry the bass where there is none.
+      players(1, glide([0, 380], [0.035, 148], [0.2, 104], [1, 94]), 'saw', 3, 12)
+        .drive(3)
+        .band(glide([0, 2400], [0.25, 900], [1, 500]), 0.8)
+        .hit(1.1)
+        .level(1.7),
+      snare(0.09).level(0.7),
     ),
 
   impact_reverb: () =>

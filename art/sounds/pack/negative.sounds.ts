@@ -59,10 +59,15 @@ export const sounds: Recipes = {
           [165, 0.2, 0.42],
         ] as const
       ).map(([hz, start, seconds]) =>
-        mix(lead(hz, seconds), lead(hz * 1.06, seconds).level(0.7), marimba(hz, 0.3).level(0.5)).after(start),
+        mix(
+          lead(hz, seconds, 1.8),
+          lead(hz * 1.06, seconds, 1.8).level(0.8),
+          marimba(hz * 2, 0.3).level(0.5),
+        ).after(start),
       ),
     )
-      .drive(1.5)
+      .drive(2)
+      .peak(900, 6, 0.8)
       .room(studio),
 
   fail_descend: () =>

@@ -10,7 +10,8 @@ export const kick = (hz = 50, seconds = 0.4, from = 4): Wave =>
     tone(seconds, glide([0, hz * from], [0.03, hz * 1.6], [0.16, hz]))
       .hit(seconds)
       .drive(1.6),
-    noise(0.012).low(3500).hit(0.015).level(0.35),
+    // The beater: without it a phone plays nothing.
+    noise(0.035).band(1300, 0.6).hit(0.04).level(1.1),
   );
 
 export const snare = (seconds = 0.28): Wave =>

@@ -3,6 +3,8 @@ export interface Measured {
   seconds: number;
   /** Of the loudest 400 ms (of the whole, if it is shorter), weighted as the ear hears: ITU-R BS.1770 */
   loudness: number;
+  /** How much of that a phone keeps, whose speaker plays nothing deep: most viewers have no other */
+  onPhone: number;
   /** Also between the samples, where a player's filter would clip */
   peak: number;
   /** Until something is heard */
@@ -49,6 +51,25 @@ const weighted = (channel: Float32Array, rate: number): Float32Array => {
       result[i] = y;
     }
     input = result;
+  }
+  return result;
+};
+
+/** 24 dB quieter for every octave under 450 Hz. */
+const withoutBass = (channel: Float32Array, rate: number): Float32Array => {
+  const g = Math.tan((Math.PI * 450) / rate);
+  const a1 = 1 / (1 + g * (g + Math.SQRT2));
+  let result = channel;
+  for (let turn = 0; turn < 2; turn++) {
+    let [memory1, memory2] = [0, 0];
+    result = result.map((input) => {
+      const rest = input - memory2;
+      const band = a1 * memory1 + g * a1 * rest;
+      const low = memory2 + g * a1 * memory1 + g * g * a1 * rest;
+      memory1 = 2 * band - memory1;
+      memory2 = 2 * low - memory2;
+      return input - Math.SQRT2 * band - low;
+    });
   }
   return result;
 };
@@ -161,6 +182,7 @@ export const measure = (channels: readonly Float32Array[], rate: number): Measur
     }
     return most;
   };
+  const loud = loudness(channels, rate);
   const top = loudest(0);
   const audible = (i: number, under: number) =>
     channels.some((channel) => Math.abs(channel[i] ?? 0) > top * under);
@@ -170,7 +192,12 @@ export const measure = (channels: readonly Float32Array[], rate: number): Measur
   while (last > 0 && !audible(last, 0.01)) last--;
   return {
     seconds: length / rate,
-    loudness: loudness(channels, rate),
+    loudness: loud,
+    onPhone:
+      loudness(
+        channels.map((channel) => withoutBass(channel, rate)),
+        rate,
+      ) - loud,
     peak: db(Math.max(...channels.map(truePeak))),
     head: first / rate,
     heardUntil: last / rate,
