@@ -121,13 +121,20 @@ test('an auto-hiding widget owes every caller its turn', async () => {
   expect(await look()).toEqual(['out', 'away']);
 });
 
-test('the page speaks its language: words, capitals and faces', async () => {
-  const turkish = await open({ query: { lang: 'tr' } });
-  await turkish.page.evaluate(() => {
-    document.body.innerHTML = '<b class="wk-title">bitti</b>';
-  });
-  expect(await turkish.page.locator('b').innerText()).toBe('BİTTİ');
+test.each([
+  ['tr', 'Hediye sıra', ['HEDİYE SIRA', 'HEDİYE SIRA']],
+  ['ru', 'Подарок', ['ПОДАРОК', 'ПОДАРОК']],
+  // The showman's face draws the rest as capitals by itself.
+  ['de', 'Großes Los', ['GROSSES LOS', 'Großes Los']],
+])('in %s, "%s" has the capitals of its language', async (lang, written, shown) => {
+  const { page } = await open({ query: { lang } });
+  await page.evaluate((text) => {
+    document.body.innerHTML = `<b class="wk-title">${text}</b><br><b class="wk-fun">${text}</b>`;
+  }, written);
+  expect(await page.locator('b').allInnerTexts()).toEqual(shown);
+});
 
+test('the page speaks its language: words and faces', async () => {
   const chinese = await open({ query: { lang: 'zh_CN' } });
   expect(await chinese.page.locator('html').getAttribute('lang')).toBe('zh-CN');
   expect(await chinese.page.locator('#wk-lang-fonts').count()).toBe(1);
