@@ -53,7 +53,9 @@ const bare = ({ app }: OpenedApp) =>
     await all;
     const up = performance.now() - start;
 
-    await evaluate(`heard = 0; all = new Promise((done) => (take = () => ++heard === ${count} && done())); 0`);
+    await evaluate(
+      `heard = 0; all = new Promise((done) => (take = () => ++heard === ${count} && done())); 0`,
+    );
     const { result } = await session.send('Runtime.evaluate', { expression: 'globalThis' });
     const { objectId } = result as unknown as { objectId: string };
     const again = performance.now();

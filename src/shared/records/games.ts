@@ -14,7 +14,7 @@ export interface DownloadProgress {
   gameId: string;
   /** downloading, extracting, complete or error */
   status: 'downloading' | 'extracting' | 'complete' | 'error';
-  /** 0 to 100 by the rule below */
+  /** 0 to 100 */
   percent: number;
   /** With error: the failure text */
   error?: string;
