@@ -61,8 +61,10 @@ export function createLiveRouting({
   return {
     routeGift(gift, source) {
       if (!gate.admit(source, 'gift', gift)) return;
+      if (!isServerFed(source)) games.sendToGame('tiktok:gift', gift);
+      toOverlays('tiktok:gift', gift);
+      // The diary comes last: it takes longer than all before it.
       const { giftId, rawName, count, coins, giftType, repeatEnd, sender, msgId, groupId } = gift;
-      const gameAlive = games.runningGameId() !== null;
       log.log('gift', {
         giftId,
         name: rawName,
@@ -73,11 +75,9 @@ export function createLiveRouting({
         sender,
         msgId,
         groupId,
-        gameAlive,
+        gameAlive: games.runningGameId() !== null,
         via: source,
       });
-      if (!isServerFed(source)) games.sendToGame('tiktok:gift', gift);
-      toOverlays('tiktok:gift', gift);
     },
     routeLike(like, source) {
       if (!gate.admit(source, 'like')) return;
