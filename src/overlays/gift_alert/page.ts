@@ -1,10 +1,10 @@
 import { giftAlert } from '../../shared/widgets/giftAlert.ts';
 import {
   coinsOf,
-  combo,
   confetti,
   designBox,
   find,
+  finishedCombos,
   on,
   particles,
   preview,
@@ -31,7 +31,6 @@ const impact = giftImpact(field, config.color, box.k);
 const card = alertCard(config.avatars);
 const paper = find('.wk-confetti');
 const steps = showTimers();
-const gifts = combo();
 
 let waiting: readonly Alert[] = [];
 let showing = false;
@@ -113,12 +112,13 @@ const rest = (): void => {
 };
 
 if (config.sound && config.vol > 0) useAudio(Object.values(CUES));
-on('gift', (gift) => {
-  if (!gift?.sender) return;
-  const count = gifts.whole(gift);
-  const alert = count > 0 && alertOf(gift, count, coinsOf(gift, count), config, config.img);
-  if (!alert) return;
-  waiting = enqueue(waiting, alert);
-  next();
-});
+on(
+  'gift',
+  finishedCombos((gift, count) => {
+    const alert = gift.sender && alertOf(gift, count, coinsOf(gift, count), config, config.img);
+    if (!alert) return;
+    waiting = enqueue(waiting, alert);
+    next();
+  }),
+);
 rest();

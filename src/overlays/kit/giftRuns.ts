@@ -1,20 +1,17 @@
-import type { GiftEvent } from '../../shared/records/live.ts';
-import { countOf, isStreak } from './combo.ts';
-
-type Gift = Pick<GiftEvent, 'count' | 'giftType' | 'repeatEnd'> & Partial<GiftEvent>;
+import { type CountedGift, countOf, isStreak, lineOf, streakOf } from './combo.ts';
 
 /**
  * Names the run that a gift event belongs to: one viewer's streak of one gift, or an event that stands alone. It
  * remembers what it saw, so a page asks exactly once for every event, before it drops any.
  */
-export const giftRuns = ({ single = false }: { single?: boolean } = {}): ((gift: Gift) => string) => {
+export const giftRuns = ({ single = false }: { single?: boolean } = {}): ((gift: CountedGift) => string) => {
   const lastCount = new Map<string, number>();
   const instance = new Map<string, number>();
 
   return (gift) => {
-    const base = `${gift.sender ?? ''}\n${gift.giftId ?? 0}`;
+    const base = lineOf(gift);
     if (single || !isStreak(gift)) return `${base}\n${gift.msgId || Math.random().toString(36)}`;
-    if (gift.groupId) return `${base}\n${gift.groupId}`;
+    if (gift.groupId) return streakOf(gift);
 
     const count = countOf(gift);
     const before = lastCount.get(base);

@@ -1,7 +1,8 @@
 import type { GiftEvent } from '../../shared/records/live.ts';
 import { int, str } from './address.ts';
 import { type Chance, hash, seedFrom } from './chance.ts';
-import { combo, countOf, isStreak } from './combo.ts';
+import { combo, countOf } from './combo.ts';
+import { finishedCombos } from './finishedCombos.ts';
 import { coinsOf, eventKey, giftIs } from './gifts.ts';
 import { on } from './hub.ts';
 
@@ -34,18 +35,9 @@ export interface GiftTriggerRule {
 
 /** Turns gift events into triggers. The calls of one event aren't guarded apart: the first that throws ends them. */
 export const giftTriggers = (rule: GiftTriggerRule, onTrigger: (hit: GiftTriggerHit) => void) => {
-  const tracker = combo();
-
-  const triggersOf = (gift: GiftEvent): number => {
-    if (rule.per === 'gift') return tracker.delta(gift);
-    return isStreak(gift) && !gift.repeatEnd ? 0 : 1;
-  };
-
-  return (gift: GiftEvent | null | undefined): void => {
-    if (!gift || (rule.gift !== 0 && !giftIs(gift, rule.gift))) return;
-    const times = triggersOf(gift);
-    // The combo so far is weighed, not this event's share: else ten gifts of 100 would never reach 500.
-    if (rule.gift === 0 && rule.min > 0 && coinsOf(gift, countOf(gift)) < rule.min) return;
+  /** `count` is the combo so far. It is weighed, not this event's share: else ten gifts of 100 never reach 500. */
+  const trigger = (gift: GiftEvent, times: number, count: number): void => {
+    if (rule.gift === 0 && rule.min > 0 && coinsOf(gift, count) < rule.min) return;
     for (let slot = 0; slot < times; slot++) {
       const key = eventKey(gift, slot);
       onTrigger({
@@ -60,6 +52,16 @@ export const giftTriggers = (rule: GiftTriggerRule, onTrigger: (hit: GiftTrigger
         coins: coinsOf(gift),
       });
     }
+  };
+
+  const gifts = combo();
+  const hear =
+    rule.per === 'gift'
+      ? (gift: GiftEvent) => trigger(gift, gifts.delta(gift), countOf(gift))
+      : finishedCombos((gift, count) => trigger(gift, 1, count));
+
+  return (gift: GiftEvent | null | undefined): void => {
+    if (gift && (rule.gift === 0 || giftIs(gift, rule.gift))) hear(gift);
   };
 };
 

@@ -18,6 +18,7 @@ export { compact, fmtClock, fmtN, fmtTime, handle } from './numbers.ts';
 export { emitLocal, on } from './hub.ts';
 export { coinsOf, eventKey, giftIs } from './gifts.ts';
 export { combo } from './combo.ts';
+export { finishedCombos } from './finishedCombos.ts';
 export { giftRuns } from './giftRuns.ts';
 export { giftTrigger } from './giftTrigger.ts';
 export { hash, pickWeighted, seedFrom } from './chance.ts';

@@ -1,6 +1,6 @@
 import type { GiftEvent, LikeEvent } from '../../shared/records/live.ts';
 import type { SoundConfig, SoundEngineRule } from '../../shared/records/sounds.ts';
-import { countOf, isStreak } from '../kit/combo.ts';
+import { countOf, isStreak, lineOf } from '../kit/combo.ts';
 import { coinsOf, giftIs } from '../kit/gifts.ts';
 
 export interface SoundRules {
@@ -36,9 +36,10 @@ export const soundRules = (play: (rule: SoundEngineRule) => void, now: () => num
   const newGifts = (gift: GiftEvent): number => {
     const count = countOf(gift);
     if (!isStreak(gift)) return count;
-    const streak = `${gift.sender ?? ''}|${gift.giftId || 0}`;
-    const before = streaks.get(streak) ?? 0;
-    streaks.set(streak, gift.repeatEnd ? 0 : count);
+    const line = lineOf(gift);
+    const before = streaks.get(line) ?? 0;
+    if (gift.repeatEnd) streaks.delete(line);
+    else streaks.set(line, count);
     return count > before ? count - before : count;
   };
 
