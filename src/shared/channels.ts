@@ -1,3 +1,4 @@
+import type { LanguageCode } from './languages.ts';
 import type {
   ActionFire,
   ActionTestRequest,
@@ -108,9 +109,9 @@ export interface Sends {
   // Process, windows and small services
   /** Nothing happens */
   ping: [];
-  /** {title, body, channel, id}: shows a chat notification */
+  /** Shows a desktop notification; a click on it leads to the chat */
   'chat:notify': [notice: ChatNotice];
-  /** {title, body}: shows a streak notification */
+  /** Reminds the streamer of the streak on the desktop */
   'streak:notify': [notice: StreakNotice];
   /** Minimises the sender's window */
   'minimize-window': [];
@@ -133,9 +134,9 @@ export interface Sends {
   'inventory:use': [item: unknown];
 
   // Language, stores and launcher services
-  /** A language tag */
+  /** A language tag such as pt-BR */
   'i18n:set-locale': [tag: string];
-  /** Preferences object of the running game */
+  /** The running game's own preferences */
   'gameprefs:set': [preferences: Record<string, unknown>];
   /** The compiled sound rules are pushed again */
   'sounds:request': [];
@@ -152,7 +153,6 @@ export interface Sends {
   'gifts:defaults': [defaults: GiftDefaults];
   'wheel:fire': [request: WidgetFireRequest];
   'actions:test': [request: ActionTestRequest];
-  /** DynamicActionSet or null */
   'dynactions:set': [set: DynamicActionSet | null];
 
   // Game relays
@@ -194,196 +194,159 @@ export interface Sends {
   'audio:sfxVolume': [volume: number];
 
   // Games and the store
-  /** {gameId, supabaseUrl, targetVersion, auth} */
   'games:download': [request: GameDownloadRequest];
   'launch-game': [request: LaunchGameRequest];
   /** Closes the running game */
   'stop-game': [];
-  /** {gameId}: opens that game's gift window */
+  /** Opens the game's gift window */
   'launch-gift-ui': [request: GiftUiRequest];
   'game:diag': [diag: GameDiag];
 
   // Studio
-  /** Opens the Studio window or routes the open one (handleLaunchStudio) */
+  /** Opens the Studio window, or leads the open one to the page asked for */
   'launch-studio': [request: LaunchStudioRequest];
-  /** Opens or retargets the capture window (handleOpenOverlay) */
+  /** Opens the capture window with a game's overlays, or gives the open one another game */
   'studio:open-overlay': [request: OpenOverlayRequest];
-  /** When alive: studio:set-game "" to the window and tuck it; captureGameId = null */
+  /** Empties the capture window and moves it off the screen */
   'studio:destroy-overlay': [];
-  /** Reposition the window; relay overlay:framing {on: true} */
+  /** Brings the capture window on screen, so that a streaming program can be framed by it */
   'studio:reposition-overlay': [];
-  /** Tuck the window; relay overlay:framing {on: false} */
+  /** Moves the capture window off the screen, where it is still captured */
   'studio:tuck-overlay': [];
   /** A test gift to every overlay surface */
   'studio:test-gift': [gift: TestGiftRequest];
-  /** Hands the live scene to the surface of its mode */
+  /** Hands the scene being edited to the surface that shows it */
   'studio:update-overlay-layout': [scene: SceneUpdate | unknown[]];
-  /** Replaces the scene of its layout key */
   'studio:save-overlay-layout': [request: LayoutSaveRequest];
-  /** Deletes the scene of its layout key */
   'studio:reset-overlay-layout': [request: LayoutKey];
-  /** Stops linkServer and the hosted relay */
+  /** Stops the overlay link, hosted or not */
   'studio:link-stop': [];
   /** Switches the overlay off */
   'studio:ingame-stop': [];
-  /** Sends one SoundPlayRequest on sounds:play to the capture surfaces */
+  /** Plays a sound once on every capture surface */
   'sounds:test': [soundId: string];
 
   // AI co-host
-  /** The client's keepAlive */
+  /** Sent while the co-host's panel is open: it keeps the line to the service */
   'puddle:page-alive': [];
-  /** The client's hello, from every sender */
+  /** A surface is ready to show the co-host */
   'host:hello': [hello: HostHello];
-  /** The client's done with the id, from every sender */
+  /** A surface has played a line to its end */
   'host:done': [done: HostDone];
 
   // Playground bridge
-  /** McpRendererResult */
   'mcp:renderer-result': [result: McpRendererResult];
-  /** The answer to one mcp:call */
+  /** The answer to one `mcp:call` */
   'mcp:result': [result: unknown];
   /** The Playground editor is open and ready for AI control */
   'mcp:ready': [value?: unknown];
 
   // Streamer progress and rewards
-  /** AnswerCue with the id as text (empty when missing) and accepted true only when exactly true */
   'coach:answer': [answer: CoachAnswer];
-  /** SetCues with true only when exactly true */
   'coach:set-cues': [on: boolean];
 }
 
 /** Requests from a page that get exactly one answer. */
 export interface Invokes {
   // Process, windows and small services
-  /** Answers the launcher's version text */
   'app:get-version': { args: []; answer: string };
-  /** Answers true when the launcher starts at login */
+  /** Whether the launcher starts at login */
   'settings:get-launch-on-startup': { args: []; answer: boolean };
-  /** On/off → the value now set */
+  /** Answers the value now set */
   'settings:set-launch-on-startup': { args: [on: boolean]; answer: boolean };
-  /** Game id → always an empty object */
+  /** Always empty */
   'bindings:get-images': { args: [gameId: string]; answer: Record<string, unknown> };
-  /** Answers always an empty list */
+  /** Always empty */
   'downloads:get-pending': { args: []; answer: unknown[] };
-  /** Answers sessionToken or null */
+  /** The account's access token; null while signed out */
   'game:session-token': { args: []; answer: string | null };
 
   // Language, stores and launcher services
-  /** Game id → that game's GiftBindings */
   'bindings:get': { args: [gameId: string]; answer: GiftBindings };
-  /** Game id, GiftBindings → true, or false when invalid */
+  /** False for what is no map of bindings */
   'bindings:set': { args: [gameId: string, bindings: GiftBindings]; answer: boolean };
-  /** Game id → true, or false without an id */
   'bindings:reset': { args: [gameId: string]; answer: boolean };
-  /** Game id → preferences object */
   'gameprefs:get-for': { args: [gameId: string]; answer: Record<string, unknown> };
-  /** Game id, preferences object → the object, or null when invalid */
+  /** Null when refused */
   'gameprefs:set-for': {
     args: [gameId: string, preferences: Record<string, unknown>];
     answer: Record<string, unknown> | null;
   };
-  /** Answers SoundsState */
   'sounds:get': { args: []; answer: SoundsState };
-  /** List of SoundRule → true, or false when not a list */
   'sounds:set-rules': { args: [rules: SoundRule[]]; answer: boolean };
-  /** Sound id → true, or false when no such sound exists */
+  /** False when there is no such sound */
   'sounds:delete': { args: [soundId: string]; answer: boolean };
-  /** Sound id, name → true, or false when no such sound exists */
+  /** False when there is no such sound */
   'sounds:rename': { args: [soundId: string, name: string]; answer: boolean };
-  /** Sound id → file URL, or null */
+  /** A file address; null when there is no such sound */
   'sounds:url': { args: [soundId: string]; answer: string | null };
-  /** Store key → the store's whole content, or null */
+  /** A store's whole content */
   'cloud:get-local': {
-    args: [key: 'gift-bindings' | 'game-actions' | 'overlay-layouts' | 'sound-effects' | 'game-prefs'];
+    args: [key: CloudLocalChange['key']];
     answer: Record<string, unknown> | null;
   };
-  /** Store key, content → true, or false when refused */
+  /** Replaces a store's whole content */
   'cloud:apply': {
-    args: [
-      key: 'gift-bindings' | 'game-actions' | 'overlay-layouts' | 'sound-effects' | 'game-prefs',
-      content: Record<string, unknown>,
-    ];
+    args: [key: CloudLocalChange['key'], content: Record<string, unknown>];
     answer: boolean;
   };
-  /** Game id → GameActionsRecord */
   'gameactions:get': { args: [gameId: string]; answer: GameActionsRecord };
-  /** Game id, GameActionsRecord → true, or false without an id */
   'gameactions:set': { args: [gameId: string, record: GameActionsRecord]; answer: boolean };
-  /** Game id → true, or false without an id */
   'gameactions:reset': { args: [gameId: string]; answer: boolean };
-  /** Answers {ok, version} or {ok: false, reason} */
   'launcher:check-for-update': { args: []; answer: UpdateCheckAnswer };
-  /** Answers {ok} or {ok: false, reason} */
   'launcher:download-update': { args: []; answer: UpdateDownloadAnswer };
-  /** Answers {port} of the sign-in catcher, or {error} */
+  /** Opens the door through which the browser brings the sign-in back */
   'auth:google-start': { args: []; answer: GoogleStartAnswer };
 
   // Live events, gifts and widget fires
-  /** Answers {live, username, startedAt} */
   'live:presence-now': { args: []; answer: LivePresenceNow };
-  /** Answers the captured gift catalogue */
   'gifts:get-captured': { args: []; answer: CapturedGifts };
-  /** Answers the current DynamicActionSet or null */
   'dynactions:get': { args: []; answer: DynamicActionSet | null };
 
   // Games and the store
-  /** Answers ids of the installed games */
   'games:installed': { args: []; answer: string[] };
-  /** Game id → true or false */
   'games:is-installed': { args: [gameId: string]; answer: boolean };
-  /** Game id → installed version text */
+  /** Null when no version was noted */
   'games:version': { args: [gameId: string]; answer: string | null };
-  /** Answers the games folder */
   'settings:get-install-dir': { args: []; answer: string };
-  /** Opens the games folder in the file manager */
+  /** Shows the games folder in the file manager */
   'settings:open-install-dir': { args: []; answer: void };
-  /** (ignored, auth) → one entry per game with local and remote versions */
+  /** The games that can be installed or updated; the first argument is ignored */
   'games:check-updates': { args: [supabaseUrl: unknown, auth?: SessionAuth]; answer: GameUpdateInfo[] };
-  /** (game id, ignored, auth) → that game's entry or null */
+  /** Null when there is nothing new; the second argument is ignored */
   'games:check-one': {
     args: [gameId: string, supabaseUrl: unknown, auth?: SessionAuth];
     answer: GameUpdateInfo | null;
   };
-  /** Game id → true when removed */
   'games:uninstall': { args: [gameId: string]; answer: boolean };
-  /** Answers RunningStatus with giftUi false */
   'get-running-status': { args: []; answer: RunningStatusAnswer };
 
   // Studio
-  /** {open: alive and captureGameId not null, gameId: captureGameId} */
   'studio:overlay-status': { args: []; answer: OverlayStatus };
   'studio:get-overlays': { args: [scene: string | LayoutKey]; answer: StudioOverlaysReply };
-  /** Main, request, no payload) → list of AssetLibraryEntry (getAssetLibrary). */
   'studio:get-asset-library': { args: []; answer: AssetLibraryEntry[] };
   'studio:link-start': { args: [request: LinkStartRequest]; answer: LinkStartReply };
   'studio:link-status': { args: []; answer: LinkStatus };
-  /** Switches the overlay on; answers {ok, ...InGameOverlayStatus of that game} */
+  /** Shows the overlays inside the running game */
   'studio:ingame-start': { args: [request: InGameRequest]; answer: InGameStartReply };
-  /** InGameOverlayStatus of that game; sent on every change */
   'studio:ingame-status': { args: [request: InGameRequest]; answer: InGameOverlayStatus };
 
   // AI co-host
-  /** GetPuddleState */
   'puddle:get': { args: []; answer: PuddlePageState | null };
-  /** HandlePuddleSet */
+  /** Changes some settings and keeps the others */
   'puddle:set': { args: [settings: Record<string, unknown>]; answer: PuddlePageState | null };
-  /** True and isHostAvailable → openPuddleWindow; true while not available → nothing; any other value → closePuddleWindow; then getPuddleState */
+  /** Opens or closes the co-host's own window */
   'puddle:window': { args: [open: boolean]; answer: PuddlePageState | null };
-  /** While the LIVE status is "connected": {ok false, reason "live"}; else keepAlive, then the client's test (a HostAck) */
+  /** Lets the co-host answer a made-up event; refused while live */
   'puddle:test': { args: [request: HostTestRequest]; answer: HostAck };
-  /** As puddle:test, with the client's rehearse */
+  /** Lets the co-host answer a made-up stream; refused while live */
   'puddle:rehearse': { args: []; answer: HostAck };
-  /** The client's cancelTests */
   'puddle:test-cancel': { args: []; answer: HostAck };
 
   // Playground bridge
-  /** The community games list, asked from the realtime server */
   'playground:community': { args: [request: CommunityListingRequest]; answer: CommunityListingAnswer };
-  /** Answers McpPanelState */
   'mcp:get-state': { args: []; answer: Record<string, unknown> };
-  /** Boolean: server on or off */
   'mcp:set-enabled': { args: [on: boolean]; answer: unknown };
-  /** Answers ClaudeSetupOutcome */
   'mcp:install-claude': { args: []; answer: 'opened' | 'notInstalled' | 'openFailed' | 'noBundle' };
   'mcp:rotate-token': { args: []; answer: unknown };
 }
@@ -391,7 +354,6 @@ export interface Invokes {
 /** One-way messages from the main process to pages or to the running game. */
 export interface Events {
   // Process, windows and small services
-  /** {channel, id} of the clicked notification */
   'chat:notify-click': [click: ChatNoticeClick];
   'streak:notify-click': [];
   /** Offered by the bridge, never sent */
@@ -404,21 +366,13 @@ export interface Events {
   'inventory:use': [item: unknown];
 
   // Language, stores and launcher services
-  /** The new UI language code */
-  'i18n:locale': [locale: 'en' | 'id' | 'ca' | 'de' | 'es' | 'fr' | 'it' | 'pt' | 'tr' | 'ru' | 'ja' | 'zh'];
-  /** The new UI language code */
-  'studio:locale': [
-    locale: 'en' | 'id' | 'ca' | 'de' | 'es' | 'fr' | 'it' | 'pt' | 'tr' | 'ru' | 'ja' | 'zh',
-  ];
-  /** GameBindings of the running game */
+  'i18n:locale': [locale: LanguageCode];
+  'studio:locale': [locale: LanguageCode];
   'bindings:updated': [bindings: GameBindings];
-  /** Preferences object */
   'gameprefs:updated': [preferences: Record<string, unknown>];
   'cloud:local-changed': [change: CloudLocalChange];
-  /** The game's GameActionsRecord */
   'actions:updated': [record: GameActionsRecord];
   'launcher:update-status': [status: LauncherUpdateStatus];
-  /** {code, error} */
   'auth:google-code': [result: GoogleCode];
 
   // Live events, gifts and widget fires
@@ -428,19 +382,16 @@ export interface Events {
   'tiktok:follow': [follow: FollowEvent];
   'tiktok:viewers': [viewers: ViewersEvent];
   'tiktok:chat': [chat: ChatEvent];
-  /** (channel, payload) of a message for the widget pages */
+  /** A message for the widget pages inside */
   'studio:forward': [channel: string, payload: unknown];
-  /** {managed, likes} for the lightning action */
   'lightning:mode': [mode: LightningMode];
   'live:presence': [presence: LivePresence];
   'live:claim': [claim: HandleClaim];
-  /** The captured gift catalogue */
   'gifts:catalog': [catalog: CapturedGifts];
   'widget:fired': [reply: WidgetFireReply];
   'actions:test-fire': [fire: ActionFire];
-  /** Outcome of a widget fire */
+  /** What came of a widget that fired an action */
   'studio:widget-fire': [outcome: WidgetFireNotice];
-  /** DynamicActionSet or null */
   'dynactions:changed': [set: DynamicActionSet | null];
 
   // Game relays
@@ -468,34 +419,28 @@ export interface Events {
   'games:download-complete': [outcome: DownloadComplete];
   'game:running-status': [status: RunningStatus];
   'game:launch-blocked': [blocked: LaunchBlocked];
-  /** {id, channel} of the Playground document to open */
   'playground:open': [document: PlaygroundOpen];
 
   // Gift actions and sound alerts
-  /** {gameId}: the stored bindings of that game changed outside the page */
+  /** The bindings of a game changed outside the page */
   'studio:bindings-changed': [change: BindingsChanged];
 
   // Studio
-  /** The window-mode scene */
   'studio:layout-updated': [layout: SceneElement[]];
   /** The page loads that game's scene */
   'studio:set-game': [gameId: string];
-  /** The hosted relay's state, on every change */
   'studio:link-relay-status': [status: RelayStatus];
   /** What the hosted link leaves out */
   'studio:link-dropped': [dropped: DroppedElement[]];
   'studio:ingame-status': [status: InGameOverlayStatus];
-  /** Whether the capture window is shown for framing; sent when it is repositioned or tucked */
   'overlay:framing': [framing: Framing];
-  /** The compiled sound rules for the sound engine pages */
+  /** The compiled sound rules */
   'sounds:config': [config: SoundConfig];
   /** A sound test: played at once, outside every cooldown and counter */
   'sounds:play': [request: SoundPlayRequest];
 
   // AI co-host
-  /** The co-host state, after every change */
   'puddle:state': [state: PuddlePageState];
-  /** The co-host service client's status, when it changed */
   'puddle:status': [status: HostStatus];
   /** A copy of every message of the co-host service */
   'puddle:host': [event: 'host:line' | 'host:state' | 'host:testResult', payload: unknown];
@@ -505,15 +450,12 @@ export interface Events {
   'host:state': [state: HostState];
 
   // Playground bridge
-  /** McpPanelState after every change */
   'mcp:state': [state: Record<string, unknown>];
-  /** McpRendererCall */
   'mcp:renderer-call': [call: McpRendererCall];
   /** One tool call for the Playground game */
   'mcp:call': [call: unknown];
 
   // Streamer progress and rewards
-  /** The launcher page's toast */
   'coach:cue': [cue: EncoreCue];
 }
 

@@ -1,13 +1,11 @@
 import type { CountBinding, FollowBinding } from './bindings.ts';
 
 export interface CustomAction {
-  /** required, kept unchanged (no pattern, no length limit; duplicates are not removed) */
   id: string;
-  /** The given label cut to 60 characters; the id when the label is not a text; at most 60 characters */
+  /** At most 60 characters */
   label: string;
-  /** required, kept unchanged: the animation the game plays */
+  /** The animation that the game plays */
   anim: string;
-  /** required, one of damage, heal, reset, rewind, up, down, winplus, winminus, build, destroy, steal, trigger */
   effect:
     | 'damage'
     | 'heal'
@@ -21,33 +19,31 @@ export interface CustomAction {
     | 'destroy'
     | 'steal'
     | 'trigger';
-  /** rounded, clamped to 0 … 99,000,000,000; missing or not a number gives 0; 0 to 99,000,000,000; default 0 */
+  /** 0 to 99,000,000,000 */
   amount: number;
-  /** Kept only when exactly 0 or 1 (the side of a team game) */
+  /** Of a game with teams */
   side?: 0 | 1;
-  /** The gift that fires it: a positive whole number read from the value, else null */
+  /** The gift that fires it */
   giftId: number | null;
-  /** Read with normaliseBindingValue and kept only when it is a non-gift binding value: {type: "follow"} or {type: "likes" | "likesUser" | "followGoal", threshold 1 … 1,000,000}; a gift trigger or an invalid one is left out */
+  /** Fires it in place of a gift */
   trigger?: CountBinding | FollowBinding;
-  /** True only when effect is heal or up and the given value is exactly true */
+  /** Grows with the gift's coins; only with "heal" and "up" */
   dynamic: boolean;
-  /** Only when dynamic: rounded and clamped to 1 … 50; missing, not a number, or rounding to zero gives 10; 1 to 50; default 10 */
+  /** 1 to 50 */
   dynamicStrength?: number;
 }
 
 export interface ActionOverride {
-  /** rounded, clamped to 0 … 99,000,000,000; missing or not a number gives 0; 1 to 99,000,000,000 */
+  /** 1 to 99,000,000,000 */
   amount: number;
-  /** True only when effect is heal or up and the given value is exactly true */
   dynamic?: boolean;
-  /** Only when dynamic: rounded and clamped to 1 … 50; missing, not a number, or rounding to zero gives 10; 1 to 50 */
+  /** 1 to 50 */
   dynamicStrength?: number;
 }
 
 export interface GameActionsRecord {
-  /** In order; not limited in number; default [] */
   customs: CustomAction[];
-  /** By built-in action id; default {} */
+  /** By the id of a built-in action */
   overrides: Record<string, ActionOverride>;
 }
 
@@ -107,7 +103,7 @@ export interface ActionFire {
 
 export interface DynamicTrigger {
   type: 'gift' | 'likes' | 'likesUser' | 'followGoal' | 'follow';
-  /** Type "gift": required; 1 to 9,007,199,254,740,991 */
+  /** With "gift" */
   giftId?: number;
   /** Type "gift": present when not empty; at most 48 characters */
   giftName?: string;
@@ -118,11 +114,10 @@ export interface DynamicTrigger {
 export interface DynamicAction {
   /** "pg.", the set's docId, ".", and a local id of 1 to 40 characters from A-Z, a-z, 0-9, "_" and "-"; unique within the set */
   id: string;
-  /** Clean text (below), at most 48 characters; may be "" */
+  /** At most 48 characters; may be "" */
   label: string;
-  /** "help", "hurt" or "special"; anything else becomes "special"; default "special" */
   kind: 'help' | 'hurt' | 'special';
-  /** One of the 21 verbs below, or "" */
+  /** What the game does; "" for anything else */
   does:
     | ''
     | 'score'
@@ -146,11 +141,10 @@ export interface DynamicAction {
     | 'show'
     | 'hide'
     | 'toggle';
-  /** A DynamicTrigger */
   trigger: DynamicTrigger;
-  /** 1 to 3 further effects; present only when above 0 */
+  /** Further effects, 1 to 3 */
   more?: number;
-  /** true; present only when more is present and the declaration's mystery was exactly true */
+  /** They are not told */
   mystery?: true;
 }
 

@@ -1,6 +1,6 @@
 export interface CountBinding {
   type: 'likes' | 'likesUser' | 'followGoal';
-  /** Rounded and clamped; missing, zero or not a number gives 1; 1 to 1,000,000 */
+  /** 1 to 1,000,000 */
   threshold: number;
 }
 
@@ -18,9 +18,9 @@ export type GiftBindings = Record<string, BindingValue>;
 export type GameBindings = Record<string, number>;
 
 export interface GiftFamilies {
-  /** Each family is a list of 2 to 256 gift ids, positive whole numbers; no id stands in two families; at most 20000 entries */
+  /** 2 to 256 gift ids each; no id stands in two */
   families: number[][];
-  /** One key per family, non-empty, at most 600 characters; same length as families */
+  /** One for each family */
   keys: string[];
 }
 
@@ -29,27 +29,23 @@ export type GiftDefaults = Record<string, Record<string, number>>;
 
 export interface LightningMode {
   managed: true;
-  /** The threshold of the "lightning" action when it is bound to likes, else 0 */
+  /** Likes for one strike; 0 when likes don't cause any */
   likes: number;
 }
 
 export interface GiftCatalogEntry {
-  /** At least 1 */
   id: number;
-  /** At most 64 characters */
   name: string;
-  /** 0 to 10,000,000 */
   coins: number;
-  /** An HTTPS URL on TikTok's image CDN */
   imageUrl: string;
 }
 
 export interface CapturedGifts {
-  /** List of GiftCatalogEntry, one per id, sorted by coins ascending, then by name (English collation), then by id */
+  /** By price, then by name */
   gifts: GiftCatalogEntry[];
-  /** ISO time of the last change, or null */
+  /** ISO 8601 time of the last change */
   capturedAt: string | null;
-  /** Ids learned from live gifts and not (yet) seen in a room list */
+  /** Seen in a stream, but in no room's list yet */
   learnedIds: number[];
 }
 
@@ -61,6 +57,6 @@ export interface ActionGiftImage {
 
 export interface GiftImagesMessage {
   gameId: string;
-  /** By built-in action id */
+  /** By action id */
   images: Record<string, ActionGiftImage>;
 }

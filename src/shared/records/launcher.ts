@@ -1,11 +1,11 @@
 export interface ChatNotice {
-  /** required; longer texts are clipped by code points; at most 80 characters */
+  /** Clipped to 80 characters */
   title: string;
-  /** Longer texts are clipped by code points; at most 180 characters */
+  /** Clipped to 180 characters */
   body: string;
-  /** required; matches ^[a-z0-9-]{1,24}$ */
+  /** `a-z`, `0-9` and "-", at most 24 */
   channel: string;
-  /** required; 1 to 15 digits */
+  /** 1 to 15 digits */
   id: string;
 }
 
@@ -15,9 +15,9 @@ export interface ChatNoticeClick {
 }
 
 export interface StreakNotice {
-  /** required; longer texts are clipped by code points; at most 80 characters */
+  /** Clipped to 80 characters */
   title: string;
-  /** May be empty; at most 180 characters */
+  /** Clipped to 180 characters; may be empty */
   body: string;
 }
 
@@ -28,49 +28,45 @@ export interface CloudLocalChange {
 }
 
 export interface LauncherUpdateStatus {
-  /** "idle", "checking", "available", "downloading", "downloaded", "not-available" or "error" */
   status: 'idle' | 'checking' | 'available' | 'downloading' | 'downloaded' | 'not-available' | 'error';
-  /** The version concerned (absent for checking and error) */
+  /** Missing with "checking" and "error" */
   version?: string;
-  /** Downloading only: 0 … 100; 0 to 100 */
+  /** With "downloading", 0 to 100 */
   percent?: number;
-  /** Downloaded only: the installer file */
+  /** With "downloaded" */
   installerPath?: string;
-  /** Error only: the message */
+  /** With "error" */
   error?: string;
-  /** True when the status comes from a timer check; added to every published status */
+  /** From the timer, not from the streamer */
   background?: boolean;
 }
 
 export interface UpdateCheckAnswer {
   ok: boolean;
-  /** With ok true: the feed's version, or null */
+  /** With `ok`: the version on offer, or null */
   version?: string | null;
-  /** With ok false: "dev-build" in development builds, else the failure's message */
+  /** Without `ok`: "dev-build", or what went wrong */
   reason?: string;
 }
 
 export interface UpdateDownloadAnswer {
   ok: boolean;
-  /** With ok false: "dev-build", "no-update-info" or the failure's message */
+  /** Without `ok`: "dev-build", "no-update-info", or what went wrong */
   reason?: string;
 }
 
 export interface GoogleStartAnswer {
-  /** Of the listening catcher */
+  /** Where the browser brings the sign-in back */
   port?: 8765 | 8766 | 8767 | 8768 | 8769;
-  /** When no catcher could listen; "No free loopback port for sign-in." when all five ports are in use */
+  /** When none of the ports is free */
   error?: string;
 }
 
 export interface GoogleCode {
-  /** The code query parameter */
   code: string | null;
-  /** error_description, else error */
   error: string | null;
 }
 
 export interface SessionAuth {
-  /** The account's access token */
   accessToken?: string;
 }

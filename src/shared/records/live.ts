@@ -1,63 +1,58 @@
 export interface ConnectionStatus {
-  /** "connecting", "connected", "reconnecting", "disconnected" or "error" */
   status: 'connecting' | 'connected' | 'reconnecting' | 'disconnected' | 'error';
-  /** The user name of the session */
   username?: string;
-  /** The room id that a local connect returned */
+  /** With "connected", from the local connection */
   roomId?: unknown;
-  /** "local" or "server" */
+  /** The launcher's own connection, or the realtime server's relay */
   transport?: 'local' | 'server';
-  /** Reconnect attempt number, 1 to 8 */
+  /** Of a reconnect, 1 to 8 */
   attempt?: number;
-  /** The failure's message */
   error?: string;
-  /** "stream ended", or a reason word from the relay */
+  /** "stream ended", or a word from the relay */
   reason?: string;
-  /** The local failure's message at the switch to the relay */
+  /** Why the session moved to the relay */
   localError?: string;
 }
 
 export interface GiftEvent {
-  /** The TikTok gift id; after remapping, the id under which the game receives it */
+  /** TikTok's id, or the one of the same gift that the game listens for */
   giftId: number;
   /** The gift's name in lower case */
   name: string;
   /** The gift's name as sent */
   rawName: string;
-  /** The repeat count: for a streak, the number of gifts so far in the streak; at least 1 */
+  /** At least 1; in a streak, the gifts so far */
   count: number;
   /** The viewer's unique id (handle) */
   sender: string;
-  /** The viewer's display name */
   nickname: string;
-  /** The viewer's picture URL, or "" */
+  /** An address, or "" */
   profilePicture: string;
   /** 1 for a streakable gift (sent repeatedly with a growing count and closed by a copy with repeatEnd), else 0 */
   giftType: number;
-  /** The value of one gift in coins */
+  /** Of one gift */
   coins: number;
   /** The streak is closed */
   repeatEnd: boolean;
-  /** The message id, or "" */
+  /** May be "" */
   msgId: string;
-  /** The streak's group id, or "" */
+  /** Names the streak; may be "" */
   groupId: string;
-  /** The gift picture's URL, or "" */
+  /** An address, or "" */
   image: string;
-  /** After remapping: the id the gift arrived with */
+  /** The id it arrived with, once it has been matched to the game */
   rawGiftId?: number;
-  /** After remapping: every id under which this gift is sent */
+  /** Every id under which TikTok sends this gift */
   giftFamily?: number[];
-  /** True for a Studio test gift; such gifts never reach this routing */
+  /** From Studio; never on the road of the stream */
   test?: boolean;
 }
 
 export interface LikeEvent {
   /** Likes in this burst; at least 1 */
   count: number;
-  /** The room's like total, 0 when unknown */
+  /** The room's total; 0 when unknown */
   totalLikeCount: number;
-  /** The viewer's handle */
   sender: string;
 }
 
@@ -71,14 +66,13 @@ export interface ChatEvent {
   /** The viewer's handle */
   uniqueId: string;
   nickname: string;
-  /** The game receives its first 200 characters */
+  /** The game gets its first 200 characters */
   comment: string;
   profilePicture: string;
   msgId: string;
 }
 
 export interface ViewersEvent {
-  /** At least 0 */
   viewers: number;
 }
 

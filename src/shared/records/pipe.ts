@@ -1,13 +1,12 @@
 export interface PipeMessage {
-  /** Channel name: a message channel name (tiktok:gift, game:diag) or a control channel wrapped in double underscores (__hello__) */
+  /** A message channel, or a control channel between double underscores */
   channel: string;
-  /** A missing list counts as empty */
   args: unknown[];
 }
 
 export interface PipeControl {
   cmd: 'quit' | 'focus' | 'puddleUrl' | 'tuck' | 'reposition';
-  /** With puddleUrl; only addresses beginning with "file:" or "http://localhost" followed by ":" or "/" are loaded */
+  /** With "puddleUrl": a file, or a page of this machine */
   url?: string;
 }
 

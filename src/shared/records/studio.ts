@@ -21,29 +21,20 @@ export interface SceneElement {
 }
 
 export interface OverlayLayoutItem {
-  /** required; an element without a string id is not stored */
   id: string;
-  /** The element's box in canvas pixels; a value that is not a number becomes 0 */
+  /** The box, in pixels of the canvas */
   x: number;
-  /** The element's box in canvas pixels; a value that is not a number becomes 0 */
   y: number;
-  /** The element's box in canvas pixels; a value that is not a number becomes 0 */
   width: number;
-  /** The element's box in canvas pixels; a value that is not a number becomes 0 */
   height: number;
-  /** False only when the element's enabled was false */
   enabled: boolean;
-  /** Only when a string; its first 80 characters; at most 80 characters */
   name?: string;
-  /** Only when a string that begins with file://, http:// or https:// (any case); a game-package address (zlgame://) is not stored, the element is then found again by its id among the game's overlays */
+  /** Missing for what lies in a game's package: it is found again by its id */
   url?: string;
-  /** Only when finite and greater than 0 after rounding; at least 1 */
   nativeWidth?: number;
-  /** Only when finite and greater than 0 after rounding; at least 1 */
   nativeHeight?: number;
-  /** Game mode only: the canvas width and height the scene was arranged on, stored on every element when both are greater than 0; at least 1 */
+  /** The canvas that the scene was arranged on, inside a game only */
   cw?: number;
-  /** Game mode only: the canvas width and height the scene was arranged on, stored on every element when both are greater than 0; at least 1 */
   ch?: number;
 }
 
@@ -222,23 +213,17 @@ export interface Framing {
 }
 
 export interface SceneItem {
-  /** The element's id */
   id: string;
-  /** The element's name */
   name: string;
-  /** The element's URL rewritten for this server (below), then withLangQuery with the server's lang */
+  /** As the link's server serves it, in the launcher's language */
   src: string;
-  /** The element's box in canvas pixels, unchanged */
+  /** The box, in pixels of the canvas */
   x: number;
-  /** The element's box in canvas pixels, unchanged */
   y: number;
-  /** The element's box in canvas pixels, unchanged */
   width: number;
-  /** The element's box in canvas pixels, unchanged */
   height: number;
-  /** The element's values, or width / height when missing or 0 */
+  /** The size that the page was made for */
   nativeWidth: number;
-  /** The element's values, or width / height when missing or 0 */
   nativeHeight: number;
 }
 
