@@ -39,9 +39,10 @@ const received = (sent: string): Measured => {
   const count = Number(sent[0]);
   const bytes = Uint8Array.from(Buffer.from(sent.slice(sent.indexOf(',') + 1), 'base64'));
   const pcm = new Int16Array(bytes.buffer);
-  const channels = Array.from({ length: count }, (_, side) =>
-    Float32Array.from({ length: pcm.length / count }, (_value, i) => (pcm[i * count + side] ?? 0) / 32_767),
-  );
+  const channels = Array.from({ length: count }, () => new Float32Array(pcm.length / count));
+  channels.forEach((channel, side) => {
+    for (let i = 0; i < channel.length; i++) channel[i] = (pcm[i * count + side] ?? 0) / 32_767;
+  });
   return measure(channels, RATE);
 };
 

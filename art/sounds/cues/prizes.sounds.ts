@@ -2,7 +2,7 @@ import { whoosh } from '../studio/air.ts';
 import { glide, line } from '../studio/curve.ts';
 import { cymbal, kick, snare, tom } from '../studio/drums.ts';
 import { luck } from '../studio/luck.ts';
-import { brass, chimeBar, lead, marimba, pluck } from '../studio/players.ts';
+import { brass, chimeBar, choir, lead, marimba, pluck } from '../studio/players.ts';
 import { bodies, struck } from '../studio/struck.ts';
 import { noise, players } from '../studio/tone.ts';
 import { many, mix, type Wave } from '../studio/wave.ts';
@@ -149,6 +149,7 @@ export const sounds: Recipes = {
       brass(['A3', 'E4', 'A4', 'C#5'], 0.3, 0.9).after(0.02),
       brass(['D4', 'A4', 'D5', 'F#5'], 0.28, 1).after(0.34),
       brass(['E4', 'A4', 'C#5', 'E5', 'A5'], 1.1, 1.2).level(1.1).after(0.64),
+      choir(['A3', 'E4', 'A4', 'C#5', 'E5'], 1.3).after(0.64),
       shower(34, 1108, 5200, 1.2).after(0.2),
     )
       .cut(2)

@@ -3,7 +3,7 @@ import { applause, cheer, fingers, shouts } from '../studio/crowd.ts';
 import { glide, line, vibrato } from '../studio/curve.ts';
 import { cymbal, kick, snare, tom } from '../studio/drums.ts';
 import { luck } from '../studio/luck.ts';
-import { brass, chimeBar, lead } from '../studio/players.ts';
+import { brass, chimeBar, choir, lead } from '../studio/players.ts';
 import { noise, players, tone } from '../studio/tone.ts';
 import { many, mix, type Wave } from '../studio/wave.ts';
 import type { Recipes } from '../workshop.ts';
@@ -125,8 +125,9 @@ export const sounds: Recipes = {
         .shape([0, 0], [0.01, 1], [0.5, 0.7], [1.5, 0])
         .drive(2.4)
         .level(0.8),
-      cymbal(1.3, 0.8).level(0.22),
-      snare(0.35).level(0.6),
+      choir(['A2', 'E3', 'A3', 'C4', 'E4', 'A4'], 1.5).level(1.6),
+      cymbal(1.3, 0.8).level(0.18),
+      snare(0.3).level(0.5),
     ).room({ seconds: 2, wet: 0.35, dark: 4000 }),
 
   riser: () => {

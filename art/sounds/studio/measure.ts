@@ -116,17 +116,23 @@ export const truePeak = (channel: Float32Array): number => {
   return most;
 };
 
-const BANDS = 24;
+const BANDS = 20;
 /** The ear is quick at a sound's start and patient later on, in seconds. */
 const MOMENTS = [0.015, 0.035, 0.06, 0.1, 0.16, 0.25, 0.4, 0.6, 0.9, 1.3, 2, 3];
 /** Under the loudest place: what lies deeper is masked. */
 const FLOOR = -40;
 
-/** A coarse picture of the sound: how strong each band is at each moment, in dB under the loudest place. */
-const printOf = (mono: Float32Array, rate: number): number[] => {
+/**
+ * A coarse picture of the sound: how strong each band is at each moment, in dB under the loudest place. Half the
+ * samples are enough for it.
+ */
+const printOf = (full: Float32Array, fullRate: number): number[] => {
+  const rate = fullRate / 2;
+  const mono = new Float32Array(full.length >> 1);
+  for (let i = 0; i < mono.length; i++) mono[i] = ((full[2 * i] ?? 0) + (full[2 * i + 1] ?? 0)) / 2;
   const ends = MOMENTS.map((end) => Math.round(end * rate));
   const rows = Array.from({ length: BANDS }, (_, band) => {
-    const hz = 60 * (12_000 / 60) ** (band / (BANDS - 1));
+    const hz = 60 * (9000 / 60) ** (band / (BANDS - 1));
     const g = Math.tan((Math.PI * hz) / rate);
     const k = 1 / 5;
     const a1 = 1 / (1 + g * (g + k));
@@ -172,9 +178,10 @@ export const distance = (one: Measured, other: Measured): number => {
 
 export const measure = (channels: readonly Float32Array[], rate: number): Measured => {
   const length = channels[0]?.length ?? 0;
-  const mono = Float32Array.from({ length }, (_, i) =>
-    channels.reduce((sum, channel) => sum + (channel[i] ?? 0) / channels.length, 0),
-  );
+  const mono = new Float32Array(length);
+  for (const channel of channels) {
+    for (let i = 0; i < length; i++) mono[i] = (mono[i] ?? 0) + (channel[i] ?? 0) / channels.length;
+  }
   const loudest = (from: number, to = length): number => {
     let most = 0;
     for (const channel of channels) {

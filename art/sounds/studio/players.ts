@@ -2,6 +2,7 @@ import { at, glide, line, note, vibrato } from './curve.ts';
 import { luck } from './luck.ts';
 import { bodies, struck } from './struck.ts';
 import { noise, players, tone } from './tone.ts';
+import { voice } from './voice.ts';
 import { mix, RATE, type Wave } from './wave.ts';
 
 type Pitch = string | number;
@@ -87,4 +88,25 @@ export const whistle = (seconds: number, hz: (now: number) => number, air = 0.12
     noise(seconds)
       .band(hz, 9)
       .level(air * 3),
+  );
+
+/** People who sing "ah", two to each note. */
+export const choir = (pitches: readonly Pitch[], seconds: number): Wave =>
+  mix(
+    ...pitches.flatMap((pitch) =>
+      [-1, 1].map((side) =>
+        voice(seconds, {
+          pitch: vibrato(hzOf(pitch) * (1 + side * 0.003), luck(4.8, 6), 0.009),
+          says: [
+            [0, 'a'],
+            [seconds, 'o'],
+          ],
+          size: luck(0.85, 1.02),
+          breath: 0.06,
+        })
+          .to(1 / pitches.length)
+          .shape([0, 0], [0.05, 1], [seconds * 0.5, 0.75], [seconds, 0])
+          .pan(side * luck(0.3, 0.8)),
+      ),
+    ),
   );
