@@ -182,3 +182,11 @@ test('a widget that loads late learns the volume, and a refused request its reas
   expect(answer).toEqual(['0.32', 'unknown invoke', false, 'function']);
   await page.close();
 });
+
+test('a browser source that a starting server refused connects all the same', async () => {
+  const page = await browser.newPage();
+  await page.route('**/api/events*', (route) => route.fulfill({ status: 503 }), { times: 1 });
+  await page.goto(`${server.url}/overlay?t=abc`);
+  await expect.poll(() => server.streams.size, { timeout: 10_000 }).toBe(1);
+  await page.close();
+});

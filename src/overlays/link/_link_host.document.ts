@@ -90,7 +90,9 @@ const applyScene = (scene: Partial<ScenePayload> | null | undefined): void => {
   }
 };
 
+let hasScene = false;
 const readScene = (text: string): void => {
+  hasScene = true;
   try {
     applyScene(JSON.parse(text) as Partial<ScenePayload> | null);
   } catch {
@@ -142,8 +144,10 @@ openStream((channel, args) => {
 }, readScene);
 window.addEventListener('resize', fit);
 fit();
-// The scene shows even while the stream is still shaking hands.
+// The scene shows even while the stream is still shaking hands. What the stream has said since is newer.
 fetchScene().then(
-  (scene) => applyScene(scene as Partial<ScenePayload> | null),
+  (scene) => {
+    if (!hasScene) applyScene(scene as Partial<ScenePayload> | null);
+  },
   () => {},
 );

@@ -27,6 +27,8 @@ export const invokeOnServer = async (method: string, args: unknown[]): Promise<I
 
 export const fetchScene = async (): Promise<unknown> => (await fetch(address('scene'))).json();
 
+const RETRY_MS = 2000;
+
 /** Live events in the order of the server. A browser opens six connections at most: one stream serves a whole scene. */
 export const openStream = (
   onForward: (channel: string, args: unknown[]) => void,
@@ -38,4 +40,8 @@ export const openStream = (
     if (forward) onForward(forward.channel, forward.args);
   });
   if (onScene) stream.addEventListener('scene', (event: MessageEvent<string>) => onScene(event.data));
+  // A dropped stream reconnects by itself. One that was refused, by a server that is just starting, never would.
+  stream.addEventListener('error', () => {
+    if (stream.readyState === EventSource.CLOSED) setTimeout(() => openStream(onForward, onScene), RETRY_MS);
+  });
 };
