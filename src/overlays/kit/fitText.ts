@@ -1,8 +1,5 @@
 import { onLayout } from './onLayout.ts';
 
-const fitted = new Map<HTMLElement, number>();
-let listening = false;
-
 /** Widths come rounded: a pixel too much is a fit. */
 const isTooWide = (element: HTMLElement): boolean => element.scrollWidth > element.clientWidth + 1;
 
@@ -12,19 +9,15 @@ const endText = (element: HTMLElement): void => {
 };
 
 const fit = (element: HTMLElement, min: number): void => {
-  shrink(element, min);
-  endText(element);
-};
-
-const shrink = (element: HTMLElement, min: number): void => {
   element.style.fontSize = '';
-  const fits = () => !isTooWide(element);
-  if (element.clientWidth === 0 || fits()) return;
-  const base = Number.parseFloat(getComputedStyle(element).fontSize);
-  for (let px = base - 1; px >= base * min; px--) {
-    element.style.fontSize = `${px}px`;
-    if (fits()) return;
+  element.style.textOverflow = '';
+  // Nothing to measure while it is hidden.
+  if (element.clientWidth === 0) return;
+  if (isTooWide(element)) {
+    const base = Number.parseFloat(getComputedStyle(element).fontSize);
+    for (let px = base - 1; px >= base * min && isTooWide(element); px--) element.style.fontSize = `${px}px`;
   }
+  endText(element);
 };
 
 /**
@@ -33,16 +26,25 @@ const shrink = (element: HTMLElement, min: number): void => {
  */
 export const fitText = (element: HTMLElement | null | undefined, min = 0.7): void => {
   if (!element?.style) return;
-  keepFitting();
-  fitted.set(element, min);
+  // Written on the element, because a list of labels would keep every row that a feed has ever shown.
+  element.dataset.wkFit = String(min);
   fit(element, min);
+  keepFitting();
 };
 
 const refitLabels = (): void => {
-  for (const [element, min] of fitted) {
-    if (element.isConnected) fit(element, min);
-    else fitted.delete(element);
+  for (const element of document.querySelectorAll<HTMLElement>('[data-wk-fit]')) {
+    fit(element, Number(element.dataset.wkFit));
   }
+};
+
+let listening = false;
+
+/** A label set at boot was measured in the fallback face, and a resized frame has other boxes. */
+const keepFitting = (): void => {
+  if (listening) return;
+  listening = true;
+  onLayout(refitLabels);
 };
 
 export interface ShrinkOptions {
@@ -70,11 +72,4 @@ export const shrinkToFit = (
   }
   endText(element);
   return size;
-};
-
-/** A label set at boot was measured in the fallback face, and a resized frame has other boxes. */
-const keepFitting = (): void => {
-  if (listening) return;
-  listening = true;
-  onLayout(refitLabels);
 };

@@ -1,4 +1,7 @@
+/** The latest used comes last. */
 const images = new Map<string, Promise<HTMLImageElement | null>>();
+/** A long stream brings tens of thousands of profile pictures. */
+const KEPT = 400;
 
 /** A picture ready to draw, or null: a missing one degrades to a shape and isn't asked for again. */
 export const loadImage = (url: string): Promise<HTMLImageElement | null> => {
@@ -12,7 +15,10 @@ export const loadImage = (url: string): Promise<HTMLImageElement | null> => {
       image.onerror = () => resolve(null);
       image.src = url;
     });
-    images.set(url, loading);
   }
+  images.delete(url);
+  images.set(url, loading);
+  const [oldest] = images.keys();
+  if (images.size > KEPT && oldest !== undefined) images.delete(oldest);
   return loading;
 };

@@ -90,8 +90,9 @@ interface Sprite {
   side: number;
 }
 const sprites = new Map<string, Sprite>();
-/** A widget that mixes a fresh color for every burst must not fill the memory during a long stream. */
-const SPRITES_MAX = 300;
+/** A widget that mixes a fresh color for every burst must not fill the memory: 32 MB of pixels. */
+const SPRITE_PIXELS_MAX = 8_000_000;
+let spritePixels = 0;
 
 /**
  * Outlines and glows are drawn once and stamped from then on: stroking hundreds of stars costs more than the whole
@@ -116,7 +117,11 @@ const spriteOf = (p: Particle, pixels: number): Sprite | undefined => {
     }
     shape(pen, step, p.color);
     sprite = { image, side: image.width / step };
-    if (sprites.size >= SPRITES_MAX) sprites.clear();
+    spritePixels += image.width ** 2;
+    if (spritePixels > SPRITE_PIXELS_MAX) {
+      sprites.clear();
+      spritePixels = image.width ** 2;
+    }
     sprites.set(key, sprite);
   }
   return sprite;
