@@ -27,7 +27,8 @@ const play = (source: SoundEngineRule | SoundPlayRequest): void => {
   }
 };
 
-const rules = soundRules(play, () => Date.now());
+// Not the time of day: a corrected clock would silence a rule until it had caught up.
+const rules = soundRules(play, () => performance.now());
 
 // Each only where the surface's bridge offers it.
 const api = window.gameAPI;
