@@ -1,16 +1,15 @@
-import type { Setting, SettingValues, Settings, Widget } from '../../shared/widgets/widget.ts';
+import type { Setting, SettingValues, Settings, SwitchSetting, Widget } from '../../shared/widgets/widget.ts';
 import { accent } from './accent.ts';
-import { int, num, params, str } from './address.ts';
+import { bool, int, num, params, str } from './address.ts';
 import { silence } from './audio.ts';
 import type { TextKey } from './catalogue.ts';
 import { text, title } from './words.ts';
 
-const ON = ['1', 'on', 'true', 'yes'];
-
-const readSwitch = (raw: string | null, setting: Setting & { type: 'switch' }): boolean => {
-  if (raw === null) return setting.def;
-  if (setting.off) return !setting.off.includes(raw);
-  return (setting.on ?? ON).includes(raw);
+const readSwitch = (param: string, { def, on, off }: SwitchSetting): boolean => {
+  const raw = params.get(param);
+  if (raw !== null && off) return !off.includes(raw);
+  if (raw !== null && on) return on.includes(raw);
+  return bool(param, def);
 };
 
 const read = (param: string, setting: Setting): unknown => {
@@ -18,7 +17,7 @@ const read = (param: string, setting: Setting): unknown => {
     case 'number':
       return (setting.decimals ? num : int)(param, setting.def, setting.min, setting.max);
     case 'switch':
-      return readSwitch(params.get(param), setting);
+      return readSwitch(param, setting);
     case 'choice':
       return (
         [...setting.options, ...(setting.unlisted ?? [])].find((option) => option === params.get(param)) ??
