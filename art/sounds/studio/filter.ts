@@ -1,5 +1,5 @@
 import { at, type Course } from './curve.ts';
-import { RATE } from './wave.ts';
+import { RATE } from './rate.ts';
 
 export type FilterKind = 'low' | 'high' | 'band' | 'peak';
 

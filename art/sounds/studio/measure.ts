@@ -92,7 +92,7 @@ export const loudness = (channels: readonly Float32Array[], rate: number): numbe
   return -0.691 + 10 * Math.log10(Math.max(1e-12, most / window));
 };
 
-/** Three more values between every two samples, each from its 16 neighbours. */
+/** Three more values between every two samples, each from its 16 neighbors. */
 const BETWEEN = [0.25, 0.5, 0.75].map((share) =>
   Array.from({ length: 16 }, (_, tap) => {
     const x = Math.PI * (tap - 7 - share);

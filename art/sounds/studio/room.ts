@@ -1,6 +1,6 @@
 import { convolve } from './convolve.ts';
 import { luck } from './luck.ts';
-import { RATE, samples } from './wave.ts';
+import { RATE, samples } from './rate.ts';
 
 export interface Room {
   /** Seconds until the echo is 60 dB quieter: 0.3 is a studio, 1 a hall, 3 a cathedral */

@@ -1,10 +1,9 @@
 import { at, type Course, line, type Point } from './curve.ts';
 import { filtered, type FilterKind } from './filter.ts';
+import { RATE, samples } from './rate.ts';
 import { type Room, roomed } from './room.ts';
 
-export const RATE = 44_100;
-
-export const samples = (seconds: number): number => Math.max(1, Math.round(seconds * RATE));
+export { RATE, samples };
 
 /** A piece of sound, one channel or two. Every step gives a new one. */
 export class Wave {
@@ -66,7 +65,7 @@ export class Wave {
     return this.each((channel) => filtered(channel, kind, hz, q, db));
   }
 
-  /** Warmth up to distortion: 1 hardly colours, 3 is thick, 10 is torn. */
+  /** Warmth up to distortion: 1 hardly colors, 3 is thick, 10 is torn. */
   drive(amount: number): Wave {
     const top = Math.tanh(amount);
     return this.each((channel) => channel.map((value) => Math.tanh(value * amount) / top));
