@@ -1,11 +1,11 @@
 import { app } from 'electron';
 import { runGameChild } from './games/gameChild.ts';
 import { createEventLog } from './log/eventLog.ts';
-import { resourcesFolder, startLauncher } from './roles/launcher.ts';
 import { allowGameMicrophone } from './roles/permissions.ts';
 import { prepare } from './roles/prepare.ts';
 import { readRole } from './roles/role.ts';
-import { BRIDGE_FILE, iconFile } from './windows/shippedFiles.ts';
+import { startLauncher } from './roles/startLauncher.ts';
+import { BRIDGE_FILE, iconFile, resourcesFolder } from './windows/shippedFiles.ts';
 
 const role = readRole(process.env, process.argv);
 const userDataDir = app.getPath('userData');

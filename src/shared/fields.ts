@@ -7,6 +7,9 @@ export const isRecord = (raw: unknown): raw is Fields =>
 /** No fields for anything but an object. */
 export const fieldsOf = (raw: unknown): Fields => (isRecord(raw) ? raw : {});
 
+/** Null for anything but a text with something in it. */
+export const textOf = (raw: unknown): string | null => (typeof raw === 'string' && raw !== '' ? raw : null);
+
 /** The entry under an id that came from outside: `constructor` and its like are no entries. */
 export const entryOf = (fields: Fields, id: string): unknown =>
   Object.hasOwn(fields, id) ? fields[id] : undefined;

@@ -1,3 +1,5 @@
+import { fieldsOf, textOf } from '../../shared/fields.ts';
+
 const REFRESH_GAP_MS = 30_000;
 
 /** The signed-in account as the main process knows it: in memory only, never on disk, never in a log. */
@@ -14,9 +16,8 @@ export interface Session {
 /** Reads who the token names, without trusting it: the servers check its signature. */
 function readUserId(token: string | null): string | null {
   try {
-    const payload: unknown = JSON.parse(Buffer.from(token?.split('.')[1] ?? '', 'base64url').toString());
-    const sub = typeof payload === 'object' && payload !== null ? (payload as { sub?: unknown }).sub : null;
-    return typeof sub === 'string' ? sub : null;
+    const payload = Buffer.from(token?.split('.')[1] ?? '', 'base64url').toString();
+    return textOf(fieldsOf(JSON.parse(payload)).sub);
   } catch {
     return null;
   }
@@ -33,7 +34,7 @@ export function createSession(askForToken: () => void, now: () => number = Date.
       return readUserId(token);
     },
     setToken(next) {
-      token = typeof next === 'string' && next !== '' ? next : null;
+      token = textOf(next);
     },
     requestRefresh() {
       if (now() - askedAt < REFRESH_GAP_MS) return;

@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { toGameBindings, toStoredBinding } from '../../shared/bindingValue.ts';
 import type { EventChannel, Events } from '../../shared/channels.ts';
-import { entryOf, isRecord } from '../../shared/fields.ts';
+import { entryOf, isRecord, textOf } from '../../shared/fields.ts';
 import type { GameActionsRecord } from '../../shared/records/actions.ts';
 import type { GiftBindings } from '../../shared/records/bindings.ts';
 import type { CloudLocalChange } from '../../shared/records/launcher.ts';
@@ -37,8 +37,6 @@ export interface GameSettings {
 }
 
 const GAME_ID = /^[a-z0-9-]{1,40}$/;
-
-const readId = (raw: unknown) => (typeof raw === 'string' && raw !== '' ? raw : null);
 
 const readBindings = (raw: unknown): GiftBindings =>
   Object.fromEntries(
@@ -109,7 +107,7 @@ export function createGameSettings(userDataDir: string, listeners: Listeners): G
     handlers: {
       'bindings:get': (_sender, gameId) => (typeof gameId === 'string' ? bindingsOf(gameId) : {}),
       'bindings:set'(_sender, rawId, raw) {
-        const gameId = readId(rawId);
+        const gameId = textOf(rawId);
         if (!gameId || !isRecord(raw)) return false;
         const stored = readBindings(raw);
         bindings.change(gameId, stored);
@@ -117,7 +115,7 @@ export function createGameSettings(userDataDir: string, listeners: Listeners): G
         return true;
       },
       'bindings:reset'(_sender, rawId) {
-        const gameId = readId(rawId);
+        const gameId = textOf(rawId);
         if (!gameId) return false;
         bindings.change(gameId);
         tellGame(gameId, 'bindings:updated', {});
@@ -138,7 +136,7 @@ export function createGameSettings(userDataDir: string, listeners: Listeners): G
       'gameactions:get': (_sender, gameId) =>
         typeof gameId === 'string' ? actionsOf(gameId) : normalizeGameActions(null),
       'gameactions:set'(_sender, rawId, raw) {
-        const gameId = readId(rawId);
+        const gameId = textOf(rawId);
         if (!gameId) return false;
         const record = normalizeGameActions(raw);
         actions.change(gameId, record);
@@ -146,7 +144,7 @@ export function createGameSettings(userDataDir: string, listeners: Listeners): G
         return true;
       },
       'gameactions:reset'(_sender, rawId) {
-        const gameId = readId(rawId);
+        const gameId = textOf(rawId);
         if (!gameId) return false;
         actions.change(gameId);
         tellGame(gameId, 'actions:updated', { customs: [], overrides: {} });

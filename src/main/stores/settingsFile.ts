@@ -21,14 +21,20 @@ function load(path: string): Fields | null | undefined {
   }
 }
 
+/** A game may save with every step of a slider: the stream must not wait for the disk as often. */
+const FLUSH_GAP_MS = 1000;
+
 export function settingsFile(path: string, now: () => number = Date.now): SettingsFile {
   const fresh = `${path}.new`;
+  let flushedAt = -Infinity;
 
   const save = (content: Fields, isOldUnread: boolean) => {
     try {
       const text = JSON.stringify(content, null, 2);
-      // Flushed: after a power cut there would else be an empty file under the right name.
-      writeFileSync(fresh, text, { flush: true });
+      // After a power cut there would else be an empty file under the right name.
+      const flush = now() - flushedAt > FLUSH_GAP_MS;
+      writeFileSync(fresh, text, { flush });
+      if (flush) flushedAt = now();
       // The new content was made without what is in there; a person may still save it.
       if (isOldUnread) renameSync(path, `${path}.damaged-${now()}`);
       try {

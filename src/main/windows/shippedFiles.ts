@@ -1,10 +1,15 @@
 import { join } from 'node:path';
+import type { App } from 'electron';
 
 /** The bundled main process lies in a folder beside the bridge's and the pages'. */
 const shipped = (file: string) => join(import.meta.dirname, '..', file);
 
 export const BRIDGE_FILE = shipped('bridge/bridge.cjs');
 export const LAUNCHER_PAGE_FILE = shipped('renderer/index.html');
+
+/** Icons, the splash page: what lies beside the bundle. */
+export const resourcesFolder = (app: App) =>
+  join(app.isPackaged ? process.resourcesPath : app.getAppPath(), 'resources');
 
 export const iconFile = (resourcesDir: string) =>
   join(resourcesDir, process.platform === 'win32' ? 'icon.ico' : 'icon.png');

@@ -1,4 +1,3 @@
-import { join } from 'node:path';
 import { type App, BrowserWindow, ipcMain } from 'electron';
 import { createGames, type Games } from '../games/games.ts';
 import type { Handlers } from '../hub/handlers.ts';
@@ -99,7 +98,3 @@ export function startLauncher(app: App, log: EventLog, resourcesDir: string): vo
     if (BrowserWindow.getAllWindows().length === 0) openMainWindow();
   });
 }
-
-/** The application's own files: icons and the splash page. */
-export const resourcesFolder = (app: App) =>
-  join(app.isPackaged ? process.resourcesPath : app.getAppPath(), 'resources');
