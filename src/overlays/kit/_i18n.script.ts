@@ -13,7 +13,11 @@ const keys = texts.keys.split('\n');
 
 const unpack = (packed: string): Texts => {
   const catalogue: Record<string, string> = {};
-  for (const [i, text] of packed.split('\n').entries()) if (text) catalogue[keys[i] as string] = text;
+  const lines = packed.split('\n');
+  keys.forEach((key, i) => {
+    const text = lines[i];
+    if (text) catalogue[key] = text;
+  });
   return catalogue;
 };
 

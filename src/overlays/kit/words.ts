@@ -78,11 +78,10 @@ export const wordsIn = (
       .flatMap(([before = '', after, ...more]) =>
         after === undefined || more.length > 0 ? [] : [[before, after] as const],
       );
+    const keys = Object.keys(english ?? {}).filter(isStock);
     return new Map(
       everyLanguage().flatMap((texts) =>
-        Object.entries(texts ?? {})
-          .filter(([key]) => isStock(key))
-          .map(([key, name]) => [name, key as TextKey] as const),
+        keys.flatMap((key) => (texts?.[key] ? [[texts[key], key as TextKey] as const] : [])),
       ),
     );
   };
