@@ -1,4 +1,4 @@
-import { find, fitText, replay, setAvatar, t, tInto } from '../kit/kit.ts';
+import { find, fitText, replay, setAvatar, setPicture, t, tInto } from '../kit/kit.ts';
 import type { Alert } from './alerts.ts';
 import { countChip } from './countChip.ts';
 
@@ -9,55 +9,25 @@ export interface Spot {
   size: number;
 }
 
-const pictureOf = (address: string): HTMLImageElement => {
-  const picture = new Image();
-  picture.alt = '';
-  picture.src = address;
-  return picture;
-};
-
 /** Its moves are classes: `in`, `held`, `out`, and `lit` for the rays. */
 export const alertCard = (avatars: boolean) => {
   const card = find('.card');
   const face = find('.face');
+  const picture = find<HTMLImageElement>('.face img');
   const gift = find('.gift');
-  const well = find('.gift .wk-well');
   const who = find('.who');
   const sent = find('.sent');
   const name = document.createElement('bdi');
+  name.className = 'wk-line';
   const chip = countChip(find('.count'), find('.count span'));
 
-  /** Elements of its own for each alert: one that is used again shows the last viewer until the next has loaded. */
-  const loaded = new WeakMap<Alert, { face: HTMLImageElement; gift: HTMLImageElement | undefined }>();
-  const load = (alert: Alert) => {
-    const pictures = loaded.get(alert) ?? {
-      face: setAvatar(new Image(), alert.avatar, alert.sender),
-      gift: alert.img ? pictureOf(alert.img) : undefined,
-    };
-    loaded.set(alert, pictures);
-    return pictures;
-  };
-
-  const showGift = (picture: HTMLImageElement | undefined): void => {
-    const hide = (): void => {
-      gift.hidden = true;
-      card.classList.add('bare');
-    };
-    well.replaceChildren(...(picture ? [picture] : []));
-    gift.hidden = false;
-    card.classList.remove('bare');
-    if (!picture || (picture.complete && picture.naturalWidth === 0)) hide();
-    else picture.onerror = hide;
-  };
-
   const fill = (alert: Alert): void => {
-    const pictures = load(alert);
     card.hidden = false;
     card.classList.remove('in', 'held', 'out', 'lit', 'sample');
     card.classList.toggle('gold', alert.gold);
     card.dataset.level = String(alert.level);
-    face.replaceChildren(pictures.face);
-    showGift(pictures.gift);
+    setAvatar(picture, alert.avatar, alert.sender);
+    setPicture(gift, alert.img);
 
     who.textContent = `@${alert.sender}`;
     name.textContent = alert.gift || t('common.aGift');
@@ -74,9 +44,6 @@ export const alertCard = (avatars: boolean) => {
   }
 
   return {
-    /** Starts loading the pictures of an alert that will be next */
-    load,
-
     /** Fills the card and brings it in, whatever it was doing */
     enter(alert: Alert): void {
       fill(alert);
@@ -104,7 +71,7 @@ export const alertCard = (avatars: boolean) => {
 
     /** Where the gift lands. Ask at that moment: the card is still moving */
     spot(): Spot {
-      const box = (gift.hidden ? (avatars ? face : card) : well).getBoundingClientRect();
+      const box = (gift.hidden ? (avatars ? face : card) : gift).getBoundingClientRect();
       return {
         x: box.left + box.width / 2,
         y: box.top + box.height / 2,

@@ -1,4 +1,4 @@
-import { type ParticleField, loadImage, litTone, shockwave } from '../kit/kit.ts';
+import { type ParticleField, loadImage, mixHex, shockwave } from '../kit/kit.ts';
 import type { Alert, Level } from './alerts.ts';
 import type { Spot } from './alertCard.ts';
 
@@ -7,7 +7,7 @@ const STARS: Record<Level, number> = { 0: 0, 1: 14, 2: 22, 3: 34 };
 
 /** What flies off when a gift lands on its card. `k` is the scale of the card. */
 export const giftImpact = (field: ParticleField, accent: string, k: () => number) => {
-  const colors = ['#ffffff', litTone(accent), '#ffe27a'];
+  const colors = ['#ffffff', mixHex(accent, '#ffffff', 0.26, '#ffffff'), '#ffe27a'];
   let sticker: HTMLImageElement | null = null;
   void loadImage('art/slots/star.png').then((image) => {
     sticker = image;

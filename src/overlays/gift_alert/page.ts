@@ -5,6 +5,7 @@ import {
   designBox,
   find,
   finishedCombos,
+  loadImage,
   on,
   particles,
   preview,
@@ -26,7 +27,7 @@ const config = settings(giftAlert);
 const scene = find('.scene');
 scene.classList.add(config.align);
 const box = designBox(scene, { width: giftAlert.width, height: giftAlert.height, fills: true });
-const field = particles(find<HTMLCanvasElement>('.sparks'), { k: box.k });
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { k: box.k });
 const impact = giftImpact(field, config.color, box.k);
 const card = alertCard(config.avatars);
 const paper = find('.wk-confetti');
@@ -67,7 +68,8 @@ const play = (alert: Alert): void => {
   // First of all: whatever fails in a show, the next one still gets its turn.
   steps.later(stay, leave);
   steps.later(stay / 2, () => {
-    if (waiting[0]) card.load(waiting[0]);
+    // The next card then comes in with its pictures.
+    for (const address of [waiting[0]?.avatar, waiting[0]?.img]) void loadImage(address ?? '');
   });
   steps.later(level === 0 ? 320 : 230, () => land(alert));
   steps.later(level === 0 ? 260 : 300, () => card.countUp(alert.count));

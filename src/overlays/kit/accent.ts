@@ -38,15 +38,14 @@ export const hexHue = (hex: string): number => {
   return (sixth * 60 + 360) % 360;
 };
 
-/** The accent's lit tone as a concrete colour, for canvases, which know no style variables. */
-export const litTone = (hex: string): string => {
-  const channels = channelsOf(hex);
-  if (!channels) return '#ffffff';
-  return `#${channels
-    .map((value) =>
-      Math.round(0.74 * value + 0.26 * 255)
-        .toString(16)
-        .padStart(2, '0'),
-    )
-    .join('')}`;
+/**
+ * A color on its way to another, for canvases, which know no `color-mix`: by a share of 0.4 towards white it is lighter,
+ * towards black darker. What is no hex color stays as it is, or becomes `unreadable`.
+ */
+export const mixHex = (from: string, to: string, share: number, unreadable = from): string => {
+  const start = channelsOf(from);
+  const end = channelsOf(to);
+  if (!start || !end) return unreadable;
+  const mixed = start.map((value, i) => Math.round(value * (1 - share) + (end[i] ?? 0) * share));
+  return `#${mixed.map((value) => value.toString(16).padStart(2, '0')).join('')}`;
 };

@@ -6,7 +6,7 @@
 // The page: its settings, its name, its language
 export { bool, int, num, params, str } from './address.ts';
 export { settings } from './settings.ts';
-export { accent, hexHue, litTone } from './accent.ts';
+export { accent, hexHue, mixHex } from './accent.ts';
 export { instanceId, kind, preview } from './identity.ts';
 export { find } from './find.ts';
 export { lang, langs } from './language.ts';
@@ -44,6 +44,7 @@ export { animate, calmPunch, cardTurn, punch } from './cardMotions.ts';
 export { recordStamp, shockwave } from './recordStamp.ts';
 export { particles } from './particles.ts';
 export { avatarFallback, setAvatar } from './avatar.ts';
+export { setPicture } from './setPicture.ts';
 export { loadImage } from './loadImage.ts';
 export { reducedMotion } from './reducedMotion.ts';
 
