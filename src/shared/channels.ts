@@ -104,8 +104,48 @@ import type {
   TestGiftRequest,
 } from './records/studio.ts';
 
+/** What a game and its widgets tell each other: sent to the main process, which passes it on. */
+export interface GameRelays {
+  /** Simulated likes for the lightning meter */
+  'lightning:simulate': [value?: unknown];
+  /** A new threshold for the lightning meter */
+  'lightning:setThreshold': [value: unknown];
+  /** A power-up value of the game */
+  'powerup:setValue': [value: unknown];
+  /** A badge value of the game's inventory */
+  'inventory:setBadge': [value: unknown];
+  /** The game's meter */
+  'meter:update': [value: unknown];
+  /** The state of the game's principal */
+  'principal:state': [state: PrincipalState];
+  /** The tower reached its goal; no page reads a payload */
+  'tower:goal': [value?: unknown];
+  /** The goal was lost again; no page reads a payload */
+  'tower:goalLost': [value?: unknown];
+  /** Tells the win counters that a round timer owns this goal's win */
+  'tower:timer': [timer: TowerTimer];
+  /** The game books a win; the win counters count it */
+  'tower:win': [empty: Record<string, unknown>];
+  /** The game rebuilds the tower from zero */
+  'tower:reset': [empty: Record<string, unknown>];
+  /** A tower was nuked and its rescue is offered */
+  'duel:nuked': [nuked: DuelNuked];
+  /** A viewer's gift asks the game to restore that side's tower */
+  'duel:save': [save: DuelSave];
+  /** The game's answer to a rescue */
+  'duel:saved': [saved: DuelSaved];
+  /** Withdraws the offer, for example because the round ended */
+  'duel:saveOff': [off: DuelSaveOff];
+  /** One round won by a team; one message per round */
+  'bridge:win': [win: BridgeWin];
+  /** The pictures of the gifts that fire the game's built-in actions */
+  'bindings:gift-images': [message: GiftImagesMessage];
+  /** Studio's master overlay volume */
+  'audio:sfxVolume': [volume: number];
+}
+
 /** One-way messages from a page to the main process, with their arguments. */
-export interface Sends {
+export interface Sends extends GameRelays {
   // Process, windows and small services
   /** Nothing happens */
   ping: [];
@@ -154,44 +194,6 @@ export interface Sends {
   'wheel:fire': [request: WidgetFireRequest];
   'actions:test': [request: ActionTestRequest];
   'dynactions:set': [set: DynamicActionSet | null];
-
-  // Game relays
-  /** Simulated likes for the lightning meter */
-  'lightning:simulate': [value?: unknown];
-  /** A new threshold for the lightning meter */
-  'lightning:setThreshold': [value: unknown];
-  /** A power-up value of the game */
-  'powerup:setValue': [value: unknown];
-  /** A badge value of the game's inventory */
-  'inventory:setBadge': [value: unknown];
-  /** The game's meter */
-  'meter:update': [value: unknown];
-  /** The state of the game's principal */
-  'principal:state': [state: PrincipalState];
-  /** The tower reached its goal; no page reads a payload */
-  'tower:goal': [value?: unknown];
-  /** The goal was lost again; no page reads a payload */
-  'tower:goalLost': [value?: unknown];
-  /** Tells the win counters that a round timer owns this goal's win */
-  'tower:timer': [timer: TowerTimer];
-  /** The game books a win; the win counters count it */
-  'tower:win': [empty: Record<string, unknown>];
-  /** The game rebuilds the tower from zero */
-  'tower:reset': [empty: Record<string, unknown>];
-  /** A tower was nuked and its rescue is offered */
-  'duel:nuked': [nuked: DuelNuked];
-  /** A viewer's gift asks the game to restore that side's tower */
-  'duel:save': [save: DuelSave];
-  /** The game's answer to a rescue */
-  'duel:saved': [saved: DuelSaved];
-  /** Withdraws the offer, for example because the round ended */
-  'duel:saveOff': [off: DuelSaveOff];
-  /** One round won by a team; one message per round */
-  'bridge:win': [win: BridgeWin];
-  /** The pictures of the gifts that fire the game's built-in actions */
-  'bindings:gift-images': [message: GiftImagesMessage];
-  /** Studio's master overlay volume */
-  'audio:sfxVolume': [volume: number];
 
   // Games and the store
   'games:download': [request: GameDownloadRequest];
@@ -352,7 +354,7 @@ export interface Invokes {
 }
 
 /** One-way messages from the main process to pages or to the running game. */
-export interface Events {
+export interface Events extends GameRelays {
   // Process, windows and small services
   'chat:notify-click': [click: ChatNoticeClick];
   'streak:notify-click': [];
@@ -393,26 +395,6 @@ export interface Events {
   /** What came of a widget that fired an action */
   'studio:widget-fire': [outcome: WidgetFireNotice];
   'dynactions:changed': [set: DynamicActionSet | null];
-
-  // Game relays
-  'lightning:simulate': [value?: unknown];
-  'lightning:setThreshold': [value: unknown];
-  'powerup:setValue': [value: unknown];
-  'inventory:setBadge': [value: unknown];
-  'meter:update': [value: unknown];
-  'principal:state': [state: PrincipalState];
-  'tower:goal': [value?: unknown];
-  'tower:goalLost': [value?: unknown];
-  'tower:timer': [timer: TowerTimer];
-  'tower:win': [empty: Record<string, unknown>];
-  'tower:reset': [empty: Record<string, unknown>];
-  'duel:nuked': [nuked: DuelNuked];
-  'duel:save': [save: DuelSave];
-  'duel:saved': [saved: DuelSaved];
-  'duel:saveOff': [off: DuelSaveOff];
-  'bridge:win': [win: BridgeWin];
-  'bindings:gift-images': [message: GiftImagesMessage];
-  'audio:sfxVolume': [volume: number];
 
   // Games and the store
   'games:download-progress': [progress: DownloadProgress];

@@ -3,7 +3,7 @@ import { basename, dirname, join } from 'node:path';
 import { Readable } from 'node:stream';
 import type { DownloadProgress } from '../../shared/records/games.ts';
 import type { Clock } from '../clock.ts';
-import { replaceFile } from '../stores/replaceFile.ts';
+import { replaceFile } from './replaceFile.ts';
 import { openGamePackage } from './gamePackage.ts';
 import { packageFileName, type GamesFolder } from './gamesFolder.ts';
 import { fetchSignedGameUrl, networkMessage } from './signedGameUrl.ts';
@@ -127,7 +127,7 @@ export async function downloadGame(
     await saveTo(fresh, signed.url, places, (percent) => tell({ gameId, status: 'downloading', percent }));
     tell({ gameId, status: 'extracting', percent: 97 });
     await checkPackage(fresh);
-    replaceFile(fresh, file, clock.now);
+    await replaceFile(fresh, file);
     const now = new Date(clock.now()).toISOString();
     folder.recordVersion(gameId, { version: targetVersion ?? now.slice(0, 10), updatedAt: now });
     await removeOthers(file);

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import { copyFile, stat } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { GAMES_BY_ID } from '../../shared/games/games.ts';
-import { replaceFile } from '../stores/replaceFile.ts';
+import { replaceFile } from './replaceFile.ts';
 
 /** The co-host's own window is a child process like a game. */
 const COHOST_EXECUTABLE = { id: 'puddle-window', name: 'Puddle.exe' };
@@ -30,7 +30,7 @@ export async function ensureGameExecutable(
     // A launch may come while the copy is still being made, and must not find half of it.
     const fresh = `${target}.new-${Date.now()}`;
     await copyFile(source, fresh);
-    replaceFile(fresh, target);
+    await replaceFile(fresh, target);
     return target;
   } catch {
     return null;

@@ -1,4 +1,4 @@
-import type { EventChannel, Events, SendChannel } from '../../shared/channels.ts';
+import type { GameRelays } from '../../shared/channels.ts';
 import { isRecord } from '../../shared/fields.ts';
 import { GAMES_BY_ID } from '../../shared/games/games.ts';
 import type { Games } from '../games/games.ts';
@@ -8,44 +8,23 @@ import type { Surfaces } from '../windows/surfaces.ts';
 /** Several copies of a widget may tell the same thing at once. */
 const REPEAT_MS = 1_500;
 
-type RelayChannel = SendChannel & EventChannel;
-
-export type GameRelayChannel =
-  | 'lightning:simulate'
-  | 'lightning:setThreshold'
-  | 'powerup:setValue'
-  | 'inventory:setBadge'
-  | 'meter:update'
-  | 'principal:state'
-  | 'tower:goal'
-  | 'tower:goalLost'
-  | 'tower:timer'
-  | 'tower:win'
-  | 'tower:reset'
-  | 'duel:nuked'
-  | 'duel:save'
-  | 'duel:saved'
-  | 'duel:saveOff'
-  | 'bridge:win'
-  | 'bindings:gift-images'
-  | 'audio:sfxVolume';
-
 /** What a game and its widgets tell each other: the launcher passes it on and looks at as little of it as it can. */
 export function createGameRelays(
   surfaces: Surfaces,
   games: Pick<Games, 'sendToGame' | 'runningGameId'>,
   now: () => number,
-): Pick<Handlers, GameRelayChannel> {
-  const relay = (channel: RelayChannel, payload: unknown) => {
+): Pick<Handlers, keyof GameRelays> {
+  const relay = (channel: keyof GameRelays, payload: unknown) => {
     // The words between a game and its widgets are theirs: both ends read them as data from outside.
-    games.sendToGame(channel, ...([payload] as unknown as Events[typeof channel]));
+    games.sendToGame(channel, ...([payload] as unknown as GameRelays[typeof channel]));
     surfaces.toCapture('studio:forward', channel, payload);
     surfaces.toStudio('studio:forward', channel, payload);
   };
-  const always = (channel: RelayChannel) => (_sender: unknown, payload: unknown) => relay(channel, payload);
+  const always = (channel: keyof GameRelays) => (_sender: unknown, payload: unknown) =>
+    relay(channel, payload);
 
   const isOverlayShown = () => surfaces.capture?.isAlive() ?? false;
-  const whileShown = (channel: RelayChannel) => (_sender: unknown, payload: unknown) => {
+  const whileShown = (channel: keyof GameRelays) => (_sender: unknown, payload: unknown) => {
     if (isOverlayShown()) relay(channel, payload);
   };
 
@@ -56,7 +35,7 @@ export function createGameRelays(
     lastAt.set(key, at);
     return false;
   };
-  const onceWhileShown = (channel: RelayChannel) => (_sender: unknown, payload: unknown) => {
+  const onceWhileShown = (channel: keyof GameRelays) => (_sender: unknown, payload: unknown) => {
     if (isOverlayShown() && !isRepeat(channel)) relay(channel, payload);
   };
 

@@ -1,16 +1,17 @@
+import type { GameRelays } from '../../shared/channels.ts';
 import type { ConnectionStatus } from '../../shared/records/live.ts';
 import { systemClock } from '../clock.ts';
 import type { Games } from '../games/games.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { createAdmissionGate } from './admissionGate.ts';
-import { createGameRelays, type GameRelayChannel } from './gameRelays.ts';
+import { createGameRelays } from './gameRelays.ts';
 import type { LiveClient } from './liveClient.ts';
 import { createLiveRouting } from './liveRouting.ts';
 import { createLiveSession } from './liveSession.ts';
 
 export interface Live {
-  handlers: Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect' | GameRelayChannel>;
+  handlers: Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect' | keyof GameRelays>;
   endLiveSession(): void;
   /** The word of the last status, for those who behave differently while a stream is connected. */
   status(): ConnectionStatus['status'];

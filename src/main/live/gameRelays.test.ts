@@ -1,0 +1,64 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { GameRelays } from '../../shared/channels.ts';
+import type { Sender } from '../hub/handlers.ts';
+import type { Surfaces } from '../windows/surfaces.ts';
+import { createGameRelays } from './gameRelays.ts';
+
+const sender: Sender = { page: null, isGone: () => true, reply() {} };
+let time = 0;
+let runningGame = '';
+let isShown = true;
+let heard: unknown[][] = [];
+
+const relays = createGameRelays(
+  {
+    capture: { isAlive: () => isShown },
+    toCapture: (_forward: string, ...message: unknown[]) => heard.push(['capture', ...message]),
+    toStudio: (_forward: string, ...message: unknown[]) => heard.push(['studio', ...message]),
+  } as unknown as Surfaces,
+  {
+    runningGameId: () => runningGame,
+    sendToGame: (channel, ...args) => heard.push(['game', channel, ...args]),
+  },
+  () => time,
+);
+/** How many times it was passed on. */
+const send = (channel: keyof GameRelays, payload?: unknown) => {
+  heard = [];
+  relays[channel](sender, payload);
+  return heard.length / 3;
+};
+
+beforeEach(() => {
+  time += 60_000;
+  [runningGame, isShown] = ['ollies-stack-versus', true];
+});
+
+test('a word of the game reaches the game, the capture window and Studio as it is', () => {
+  send('meter:update', { value: 3 });
+  expect(heard).toEqual(['game', 'capture', 'studio'].map((who) => [who, 'meter:update', { value: 3 }]));
+});
+
+test('towers and duels speak only while somebody sees an overlay', () => {
+  isShown = false;
+  const channels = ['tower:goal', 'tower:win', 'duel:nuked', 'duel:save', 'meter:update'] as const;
+  expect(channels.map((channel) => send(channel, { side: 0 }))).toEqual([0, 0, 0, 0, 1]);
+});
+
+test('what several copies of a widget say at once is passed on once', () => {
+  expect([send('tower:win'), send('tower:win'), send('tower:reset')]).toEqual([1, 0, 1]);
+  expect([send('tower:goal'), send('tower:goal')]).toEqual([1, 1]);
+  time += 1_500;
+  expect(send('tower:win')).toBe(1);
+});
+
+test('a rescue is asked of a duel only, once for each side, and carries nothing but the side', () => {
+  const sides = [0, 0, 1, 2, '0'].map((side) => send('duel:save', { side, height: 9 }));
+  expect(sides).toEqual([1, 0, 1, 0, 0]);
+  time += 1_500;
+  send('duel:save', { side: 1, height: 9 });
+  expect(heard[0]).toEqual(['game', 'duel:save', { side: 1 }]);
+  time += 1_500;
+  runningGame = 'cube-meld';
+  expect(send('duel:save', { side: 1 })).toBe(0);
+});
