@@ -142,7 +142,7 @@ export async function downloadGame(
 /** A game's folder holds its package and nothing else. */
 async function removeOthers(file: string) {
   const folder = dirname(file);
-  const others = (await readdir(folder)).filter((name) => name !== basename(file));
+  const others = (await readdir(folder).catch(() => [])).filter((name) => name !== basename(file));
   await Promise.all(others.map((name) => remove(join(folder, name))));
 }
 
