@@ -1,27 +1,20 @@
-import { type ParticleField, loadImage, mixHex, shockwave } from '../kit/kit.ts';
+import { GOLD, type ParticleField, goldStars, mixHex, shockwave } from '../kit/kit.ts';
 import type { Alert, Level } from './alerts.ts';
 import type { Spot } from './alertCard.ts';
 
-const GOLD = ['#fff6d8', '#ffd75e', '#ffffff'] as const;
 const STARS: Record<Level, number> = { 0: 0, 1: 14, 2: 22, 3: 34 };
 
 /** What flies off when a gift lands on its card. `k` is the scale of the card. */
 export const giftImpact = (field: ParticleField, accent: string, k: () => number) => {
   const colors = ['#ffffff', mixHex(accent, '#ffffff', 0.26, '#ffffff'), '#ffe27a'];
-  let sticker: HTMLImageElement | null = null;
-  void loadImage('art/slots/star.png').then((image) => {
-    sticker = image;
-  });
+  const stars = goldStars(field);
 
   const sparkle = ({ x, y }: Spot, level: Level, gold: boolean): void => {
-    field.burst(x, y, {
+    stars(x, y, {
       count: STARS[level],
-      kind: sticker ? 'image' : 'star',
-      img: sticker,
-      size: sticker ? [12, 22] : [4, 8],
+      size: [12, 22],
       speed: [150, 380],
       gravity: 470,
-      drag: 0.94,
       life: [700, 1250],
       spin: [2, 8],
       fade: 0.42,

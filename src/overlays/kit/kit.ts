@@ -43,6 +43,7 @@ export { bulbs, confetti, popText, replay } from './effects.ts';
 export { animate, calmPunch, cardTurn, punch } from './cardMotions.ts';
 export { recordStamp, shockwave } from './recordStamp.ts';
 export { particles } from './particles.ts';
+export { GOLD, goldStars } from './goldStars.ts';
 export { avatarFallback, setAvatar } from './avatar.ts';
 export { setPicture } from './setPicture.ts';
 export { loadImage } from './loadImage.ts';
