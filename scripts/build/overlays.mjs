@@ -25,13 +25,13 @@ const packedTexts = () => {
 };
 
 /** One classic script, because pages opened from disk can't load modules. The kit stays outside, as `WKFX`. */
-const bundle = async (input, name) => {
+const bundle = async (input, { name, define } = {}) => {
   const [result] = [
     await build({
       configFile: false,
       publicDir: false,
       logLevel: 'warn',
-      define: { PACKED_TEXTS: packedTexts() },
+      define,
       build: {
         write: false,
         target: TARGET,
@@ -87,8 +87,10 @@ const buildWidget = async (kind, output) => {
 };
 
 /** `x.script.ts` becomes the script `x.js` that pages load by name. */
-const buildScript = async (path, output) =>
-  writeFileSync(join(output, `${basename(path, '.script.ts')}.js`), await bundle(path));
+const buildScript = async (path, output) => {
+  const script = await bundle(path, { define: { PACKED_TEXTS: packedTexts() } });
+  writeFileSync(join(output, `${basename(path, '.script.ts')}.js`), script);
+};
 
 /** `x.document.html` is a whole page of its own; `x.document.ts` beside it runs at the end of its body. */
 const buildDocument = async (path, output) => {
@@ -108,7 +110,7 @@ export const buildOverlays = async (folder = 'out/renderer/overlays', isWanted =
   const files = readdirSync(SOURCE, { recursive: true }).map((file) => join(SOURCE, file));
   const widgets = readdirSync(SOURCE).filter((name) => existsSync(join(SOURCE, name, 'page.html')));
   await Promise.all([
-    bundle(KIT, 'WKFX').then((script) => writeFileSync(join(output, '_wkfx.js'), script)),
+    bundle(KIT, { name: 'WKFX' }).then((script) => writeFileSync(join(output, '_wkfx.js'), script)),
     ...files.filter((file) => file.endsWith('.script.ts')).map((file) => buildScript(file, output)),
     ...files.filter((file) => file.endsWith('.document.html')).map((file) => buildDocument(file, output)),
     ...widgets.filter(isWanted).map((kind) => buildWidget(kind, output)),
