@@ -51,6 +51,12 @@ const bundle = async (input, { name, define } = {}) => {
 
 const inline = (script) => `<script>\n${script.replaceAll('</script', '<\\/script')}\n</script>`;
 
+/** One file, because each further one would delay the first picture of every widget. */
+const kitStyles = () =>
+  readFileSync(join(SOURCE, 'kit/widgetkit.css'), 'utf8').replaceAll(/@import '(.+)';/g, (_, file) =>
+    readFileSync(join(SOURCE, 'kit', file), 'utf8'),
+  );
+
 /** What every widget page shares. A widget writes its title, its markup, its look and its script. */
 const widgetPage = ({ markup, styles, script }) => {
   const [title, ...body] = markup.trim().split('\n');
@@ -115,7 +121,7 @@ export const buildOverlays = async (folder = 'out/renderer/overlays', isWanted =
     ...files.filter((file) => file.endsWith('.document.html')).map((file) => buildDocument(file, output)),
     ...widgets.filter(isWanted).map((kind) => buildWidget(kind, output)),
   ]);
-  cpSync(join(SOURCE, 'kit/widgetkit.css'), join(output, '_widgetkit.css'));
+  writeFileSync(join(output, '_widgetkit.css'), kitStyles());
   // Pictures, faces and sounds are copied as they stand: the folders without code, and clips beside the pages.
   for (const entry of readdirSync(SOURCE, { withFileTypes: true })) {
     const from = join(SOURCE, entry.name);
