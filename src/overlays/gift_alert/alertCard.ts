@@ -57,7 +57,7 @@ export const alertCard = (avatars: boolean) => {
     },
     countUp: chip.countUp,
     light: (): void => card.classList.add('lit'),
-    shine: (): void => replay(find('.shine'), 'go'),
+    shine: (): void => replay(find('.wk-flash'), 'go'),
     hold(): void {
       card.classList.replace('in', 'held');
     },
