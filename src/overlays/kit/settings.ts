@@ -18,11 +18,12 @@ const read = (param: string, setting: Setting): unknown => {
       return (setting.decimals ? num : int)(param, setting.def, setting.min, setting.max);
     case 'switch':
       return readSwitch(param, setting);
-    case 'choice':
+    case 'choice': {
+      const raw = params.get(param)?.toLowerCase();
       return (
-        [...setting.options, ...(setting.unlisted ?? [])].find((option) => option === params.get(param)) ??
-        setting.def
+        [...setting.options, ...(setting.unlisted ?? [])].find((option) => option === raw) ?? setting.def
       );
+    }
     case 'text':
       if (!setting.okey) return str(param, setting.def);
       return (setting.clearable ? title : text)(param, setting.okey as TextKey);
