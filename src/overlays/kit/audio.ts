@@ -128,6 +128,8 @@ export const loopSfx = (id: string, { vol }: Pick<CueOptions, 'vol'> = {}): Loop
           clearInterval(fade);
           voice.pause();
           voice.removeAttribute('src');
+          // Only this lets go of the file.
+          voice.load();
         }, FADE_STEP_MS);
       },
     };

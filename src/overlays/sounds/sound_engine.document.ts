@@ -20,6 +20,11 @@ const play = (source: SoundEngineRule | SoundPlayRequest): void => {
   try {
     const audio = new Audio(address);
     audio.volume = volume;
+    // Browsers allow a page so many players, and clear up late: in a long rush the next alerts would be mute.
+    audio.onended = () => {
+      audio.removeAttribute('src');
+      audio.load();
+    };
     // Refused before the first click in a browser source, or a file that is gone: silence.
     audio.play().catch(() => {});
   } catch {
