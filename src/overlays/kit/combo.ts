@@ -21,8 +21,11 @@ export const isStreak = (gift: Pick<GiftEvent, 'giftType' | 'test'>): boolean =>
 /** One viewer's line of one gift: there its streaks follow one another. */
 export const lineOf = (gift: Partial<GiftEvent>): string => `${gift.sender ?? ''}\n${gift.giftId || 0}`;
 
-/** A streak's own name, as far as the room gave it one. */
-export const streakOf = (gift: Partial<GiftEvent>): string => `${lineOf(gift)}\n${gift.groupId ?? ''}`;
+/** The room's own name for a streak; "" and "0" are none. */
+export const groupOf = ({ groupId }: Partial<GiftEvent>): string =>
+  groupId && groupId !== '0' ? groupId : '';
+
+export const streakOf = (gift: Partial<GiftEvent>): string => `${lineOf(gift)}\n${groupOf(gift)}`;
 
 /** A streak arrives as 1, 2, 3 … 10 and a closing 10: adding those up would score 65. */
 export const combo = (): ComboTracker => {

@@ -1,4 +1,4 @@
-import { type CountedGift, countOf, isStreak, lineOf, streakOf } from './combo.ts';
+import { type CountedGift, countOf, groupOf, isStreak, lineOf, streakOf } from './combo.ts';
 
 /**
  * Names the run that a gift event belongs to: one viewer's streak of one gift, or an event that stands alone. It
@@ -11,7 +11,7 @@ export const giftRuns = ({ single = false }: { single?: boolean } = {}): ((gift:
   return (gift) => {
     const base = lineOf(gift);
     if (single || !isStreak(gift)) return `${base}\n${gift.msgId || Math.random().toString(36)}`;
-    if (gift.groupId) return streakOf(gift);
+    if (groupOf(gift) !== '') return streakOf(gift);
 
     const count = countOf(gift);
     const before = lastCount.get(base);

@@ -63,7 +63,9 @@ describe('gifts trigger', () => {
 test('a run is a streak, or a gift that stands alone', () => {
   const runs = (events: GiftEvent[]) => new Set(events.map(giftRuns())).size;
   expect(runs(streak(3))).toBe(1);
-  expect(runs([...streak(3), ...streak(3)])).toBe(2);
+  for (const groupId of ['', '0']) {
+    expect(runs([...streak(3, { groupId }), ...streak(3, { groupId })])).toBe(2);
+  }
   expect(runs([...streak(3).slice(0, -1), ...streak(2)])).toBe(2);
   expect(runs([gift(), gift()])).toBe(2);
   expect(runs([...streak(2, { groupId: 'a' }), gift({ giftType: 1, groupId: 'a' })])).toBe(1);
