@@ -20,13 +20,28 @@ async function giftReachesTheGame({ world }: Road, game: Page) {
   return game.evaluate(() => window.played[0]?.actionId);
 }
 
-test('in development: sign up, install, launch, connect, and a gift makes the game act', async () => {
+test('in development, by hand: sign up, install, open, connect, and a gift makes the game act', async () => {
   road = await openRoad({ packaged: false });
-  expect(await install(road, 'cube-meld')).toMatchObject({ success: true });
-  expect(await road.page.evaluate(() => window.api?.getInstalledGames())).toEqual(['cube-meld']);
-  const opened = road.launcher.app.waitForEvent('window');
-  await launch(road, 'cube-meld');
+  const { page, launcher } = road;
+  await page.getByText('No account yet? Sign up').click();
+  await page.getByPlaceholder('Email').fill('mia@example.com');
+  await page.getByPlaceholder('Password').fill('Rose-5655!');
+  await page.getByRole('button', { name: 'Create account' }).click();
+  await page.getByRole('dialog').getByText('Your account is ready').waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByText('Already have an account? Sign in').click();
+  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+
+  await page.getByRole('button', { name: 'Download — Cube Meld' }).click();
+  const open = page.getByRole('button', { name: 'Open game — Cube Meld' });
+  await open.waitFor();
+  const opened = launcher.app.waitForEvent('window');
+  await open.click();
   expect(await giftReachesTheGame(road, await opened)).toBe('rose');
+
+  await page.getByLabel('Change language').click();
+  await page.getByRole('option', { name: 'Português' }).click();
+  await page.getByRole('heading', { name: 'Jogos' }).waitFor();
 });
 
 test('as installed: the same road, with the game in a process of its own', async () => {
