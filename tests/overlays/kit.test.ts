@@ -237,3 +237,23 @@ test('a face never stands beside another viewer’s name', async () => {
   expect(await face('gone.png', 'lou')).toBe('fallback');
   expect(errors).toEqual([]);
 });
+
+test('a gift without a picture, or with a dead one, leaves no empty well', async () => {
+  const { page, errors } = await open();
+  const put = (address: string) =>
+    page.evaluate((url) => {
+      const well = document.querySelector<HTMLElement>('.wk-well') ?? document.createElement('div');
+      well.className = 'wk-well';
+      document.body.append(well);
+      WKFX.setPicture(well, url);
+    }, address);
+  const well = page.locator('.wk-well');
+
+  await put('gone.png');
+  await well.waitFor({ state: 'hidden' });
+  await put('art/hearts/red.png');
+  await well.waitFor({ state: 'visible' });
+  await put('');
+  expect(await well.isVisible()).toBe(false);
+  expect(errors).toEqual([]);
+});
