@@ -123,42 +123,107 @@ test('between its moments the wheel asks for no frame', async () => {
   expect(await page.evaluate(loops)).toBe(0);
 });
 
-test.each([
-  ['de', 'Das große Glücksrad der Woche', 'Geschwindigkeitsbegrenzung'],
-  ['ru', 'Большое колесо фортуны', 'Подарок для подписчика'],
-  ['ja', '視聴者参加型ルーレット大会', 'リクエスト曲を一曲歌います'],
-])('in %s nothing leaves the frame, however narrow', async (lang, title, prize) => {
-  const wheel = await overlays.open('wheel', {
-    query: { ...QUICK, lang, title, t1: prize, t2: prize, t3: prize },
-    width: 620,
-    height: 720,
-    isStill: true,
-  });
-  await wheel.say('onTiktokGift', gift({ sender: 'a_handle_of_24_character' }));
-  await wheel.pass(ENTER_MS + 2200);
-  const [fire] = await wheel.fires();
-  await wheel.say('onWidgetFired', { key: fire?.key ?? '', ok: true, reason: '' });
+/** Texts that are cut off, leave the frame or lie on one another; and labels that reach the hub or the rim. */
+const flaws = async (): Promise<string[]> => {
+  // A prize may need letters that the page had no use for before.
+  await document.fonts.ready;
+  for (const each of document.getAnimations()) each.finish();
+  const query = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
+  const found = query('.marquee, .pointer, .stand, .plate, .who, .wk-ingame')
+    .filter((part) => {
+      const box = part.getBoundingClientRect();
+      const isCut = part.scrollWidth > part.clientWidth + 1 && part.matches('.who');
+      return isCut || box.left < 0 || box.top < 0 || box.right > innerWidth || box.bottom > innerHeight;
+    })
+    .map((part) => `${part.className} is cut off`);
 
-  const outside = () => {
-    for (const each of document.getAnimations()) each.finish();
-    const parts = document.querySelectorAll('.marquee, .pointer, .stand, .plate, .who, .wk-ingame');
-    return [...parts]
-      .filter((part) => {
-        const box = part.getBoundingClientRect();
-        const isCut = part.scrollWidth > part.clientWidth + 1 && part.matches('.who');
-        return isCut || box.left < 0 || box.top < 0 || box.right > innerWidth || box.bottom > innerHeight;
-      })
-      .map((part) => `${part.getAttribute('class')} ${JSON.stringify(part.getBoundingClientRect())}`);
+  /** Where its letters are painted: a line is higher than they are. */
+  const pen = document.createElement('canvas').getContext('2d');
+  const ink = (element: HTMLElement) => {
+    const range = document.createRange();
+    range.selectNodeContents(element);
+    const { left, right, top } = range.getBoundingClientRect();
+    if (!pen) throw new Error('no canvas');
+    // Measured large: at the size of a narrow frame every edge is rounded to a whole pixel.
+    const { font, fontSize } = getComputedStyle(element);
+    const scale = parseFloat(fontSize) / 200;
+    pen.font = font.replace(fontSize, '200px');
+    const letters = pen.measureText(element.textContent ?? '');
+    const base = top + letters.fontBoundingBoxAscent * scale;
+    const above = letters.actualBoundingBoxAscent * scale;
+    const below = letters.actualBoundingBoxDescent * scale;
+    return { name: element.className, left, right, top: base - above, bottom: base + below };
   };
-  expect(await wheel.page.evaluate(outside)).toEqual([]);
-  const resized = wheel.page.evaluate(
-    () => new Promise<void>((heard) => window.addEventListener('resize', () => heard(), { once: true })),
-  );
-  await wheel.page.setViewportSize({ width: 200, height: 900 });
-  await resized;
-  expect(await wheel.page.evaluate(outside)).toEqual([]);
-  expect(wheel.errors).toEqual([]);
-});
+  const chips = query('.wk-ingame.on').map((chip) => {
+    const { left, right, top, bottom } = chip.getBoundingClientRect();
+    return { name: 'the chip', left, right, top, bottom };
+  });
+  if (chips.length === 0) found.push('no chip');
+  const texts = [
+    ...query('.title, .who, .prize')
+      .filter((text) => text.textContent)
+      .map(ink),
+    ...chips,
+  ];
+  for (const [i, a] of texts.entries()) {
+    for (const b of texts.slice(i + 1)) {
+      if (a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom)
+        found.push(`${b.name} lies on ${a.name}`);
+    }
+  }
+
+  const hub = (56 * (query('.hub')[0]?.offsetWidth ?? 0)) / (query('.stand')[0]?.offsetWidth ?? 1);
+  for (const label of document.querySelectorAll<SVGTextElement>('.labels text')) {
+    const { x, width } = label.getBBox();
+    const ends = [Math.abs(x), Math.abs(x + width)];
+    if (Math.min(...ends) < hub + 2 || Math.max(...ends) > 45) found.push(`${label.textContent} has no air`);
+  }
+  return found;
+};
+
+test.each(['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh'])(
+  'in %s every text has its place, at every size',
+  async (lang) => {
+    const long =
+      { de: 'Geschwindigkeitsbegrenzung', ja: 'リクエスト曲を一曲歌います' }[lang] ??
+      'Подарок для подписчика';
+    const short = { w1: 0, w2: 0 };
+    const sender = 'a_handle_of_24_character';
+    const scenes = [
+      { sender, query: short },
+      { sender, query: { title: 'Das große Glücksrad der Woche', t1: long, t2: long, t3: long } },
+      { sender: 'mia', query: short },
+    ].map(async ({ sender, query }) => {
+      const wheel = await overlays.open('wheel', {
+        query: { ...QUICK, lang, ...query },
+        width: 620,
+        height: 720,
+        isStill: true,
+      });
+      await wheel.say('onTiktokGift', gift({ sender }));
+      await wheel.pass(ENTER_MS + 2200);
+      const [fire] = await wheel.fires();
+      await wheel.say('onWidgetFired', { key: fire?.key ?? '', ok: true, reason: '' });
+      expect(await wheel.page.evaluate(flaws)).toEqual([]);
+      for (const [width, height] of [
+        [200, 900],
+        [320, 320],
+        [1080, 1920],
+      ] as const) {
+        const resized = wheel.page.evaluate(
+          () =>
+            new Promise<void>((heard) => window.addEventListener('resize', () => heard(), { once: true })),
+        );
+        await wheel.page.setViewportSize({ width, height });
+        await resized;
+        expect({ width, flaws: await wheel.page.evaluate(flaws) }).toEqual({ width, flaws: [] });
+      }
+      expect(wheel.errors).toEqual([]);
+      await wheel.page.context().close();
+    });
+    await Promise.all(scenes);
+  },
+);
 
 test('a frame of one pixel breaks nothing', async () => {
   const wheel = await overlays.open('wheel', { query: { ...QUICK, title: 'Spin' }, width: 1, height: 1 });

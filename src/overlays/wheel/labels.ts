@@ -4,7 +4,8 @@ import { R } from './face.ts';
 
 /** Labels begin here, just inside the rim, and run towards the hub. */
 const EDGE = 0.88 * R;
-const HUB = 0.19 * R;
+/** They end here: the hub's disc has a radius of 8.4, and its shadow needs air as well. */
+const HUB = 0.26 * R;
 
 export interface WheelLabels {
   /** Fits every text into its wedge: call it again when the frame or its faces change */

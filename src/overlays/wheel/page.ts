@@ -107,7 +107,6 @@ const start = (hit: GiftTriggerHit): void => {
   // Now, while the start hides it: the labels read upright where the wheel will stop.
   labels.orient(spin.to, false);
   sfx('spin_whoosh', { vol: 0.7 });
-  man?.arrive();
   loop.wake();
 };
 
@@ -116,12 +115,10 @@ const land = (spin: Spin, hit: GiftTriggerHit): void => {
   steps.later(config.hold, clear);
   const prize = prizes[spin.winner];
   if (!prize) return;
-  if (!hit.test) {
-    const fired = fireAction(config.wg, prize.action, { key: hit.key, sender: hit.who });
-    whenFired(fired, (ok) => {
-      if (ok && state.at === 'result' && state.hit === hit) banner.inGame();
-    });
-  }
+  const fired = !hit.test && fireAction(config.wg, prize.action, { key: hit.key, sender: hit.who });
+  whenFired(fired, (ok) => {
+    if (ok && state.at === 'result' && state.hit === hit) banner.inGame();
+  });
 
   rotation = spin.to;
   rest();
@@ -129,7 +126,8 @@ const land = (spin: Spin, hit: GiftTriggerHit): void => {
   stand.style.setProperty('--from', `${(spin.winner * wedge + rotation) % 360}deg`);
   wheel.style.setProperty('--win', prize.color);
   wheel.classList.add('won');
-  banner.raise(prize.text, config.who && hit.who ? t('wheel.who', { who: `@${hit.who}` }) : '');
+  const who = config.who && hit.who ? t('wheel.who', { who: `@${hit.who}` }) : '';
+  banner.raise(prize.text, who, fired !== false);
   for (let flash = 0; flash < 6; flash++) {
     steps.later(flash * FLASH_MS, () => face.paint(prize.index, flash % 2 === 0 ? '#ffffff' : undefined));
   }
@@ -155,7 +153,7 @@ const shows = showQueue<GiftTriggerHit>({
   queue: config.queue,
   cycleMs: config.spin + config.hold,
   play(hit) {
-    if (!show.isVisible()) man?.arrive();
+    man?.arrive();
     show.show(() => start(hit));
   },
   rest: () => show.hide(),
@@ -190,6 +188,7 @@ onLayout(() => {
   banner.fit();
   labels.fit();
 });
+labels.orient(rotation, false);
 rest();
 loop.wake();
 
