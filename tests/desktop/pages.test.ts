@@ -52,7 +52,7 @@ test('the app decides where its page may go, and whether it may open windows', a
     const [window] = BrowserWindow.getAllWindows();
     return window!.loadURL(window!.webContents.getURL().replace('index', 'other'));
   });
-  expect(await page.title()).toBe('Other');
+  await expect.poll(() => page.title()).toBe('Other');
 });
 
 test('a load that fails says why, by event and by its promise', async () => {
