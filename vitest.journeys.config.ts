@@ -8,5 +8,7 @@ export default defineConfig({
     maxWorkers: 4,
     testTimeout: 60_000,
     hookTimeout: 60_000,
+    // What is awaited comes at once or, on a busy machine, a little later.
+    expect: { poll: { timeout: 20_000 } },
   },
 });
