@@ -44,7 +44,7 @@ export function FieldChapter() {
           icon="gift"
           accent="#ff5a8a"
           footer={
-            <div className="flex justify-end gap-2">
+            <>
               <Button variant="ghost" onClick={() => setIsOpen(false)}>
                 Cancel
               </Button>
@@ -54,7 +54,7 @@ export function FieldChapter() {
               <Button variant="primary" onClick={() => setIsOpen(false)}>
                 Save
               </Button>
-            </div>
+            </>
           }
         >
           <div className="flex flex-col gap-3 p-4">

@@ -1,10 +1,11 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
+import { useEffect, useEffectEvent, useRef, type ReactNode } from 'react';
 import { createPortal } from 'react-dom';
 import type { IconName } from '../icons/Icon.tsx';
 import { classes } from './classes.ts';
 import { IconButton } from './IconButton.tsx';
 import { IconTile } from './IconTile.tsx';
 import { keepTabInside } from './keepTabInside.ts';
+import { useFocusReturn } from './useFocusReturn.ts';
 
 interface DialogProps {
   /** On Escape, on a press on the backdrop, and by the close button. */
@@ -18,6 +19,7 @@ interface DialogProps {
   /** A style class that caps the width. */
   maxWidth?: string;
   children?: ReactNode;
+  /** Buttons, at the right end; what belongs to the left gets `mr-auto`. */
   footer?: ReactNode;
 }
 
@@ -34,7 +36,7 @@ function Dialog({
   footer,
 }: DialogProps) {
   const dialog = useRef<HTMLDivElement>(null);
-  const [opener] = useState(() => document.activeElement);
+  useFocusReturn(dialog);
 
   const press = useEffectEvent((event: KeyboardEvent) => {
     if (event.key === 'Escape') onClose();
@@ -47,19 +49,14 @@ function Dialog({
     return () => window.removeEventListener('keydown', listener);
   }, []);
 
-  // Opening moves no focus. What has moved into the dialog since would be lost with it, and goes back.
-  useLayoutEffect(() => {
-    const element = dialog.current;
-    return () => {
-      if (element?.contains(document.activeElement) && opener instanceof HTMLElement) opener.focus();
-    };
-  }, [opener]);
-
   return createPortal(
     <div
       role="presentation"
       onMouseDown={(event) => {
-        if (event.target === event.currentTarget) onClose();
+        if (event.target !== event.currentTarget) return;
+        // The press itself would take the focus away after the dialog has given it back.
+        event.preventDefault();
+        onClose();
       }}
       className="fixed inset-0 z-9000 flex animate-fade-in items-center justify-center bg-black/60 p-6 backdrop-blur-xs"
     >
@@ -82,7 +79,11 @@ function Dialog({
           <IconButton icon="x" label="Close" type="button" onClick={onClose} />
         </header>
         <div className="min-h-0 flex-1 overflow-y-auto">{children}</div>
-        {footer && <footer className="shrink-0 border-t border-white/5 p-4">{footer}</footer>}
+        {footer && (
+          <footer className="flex shrink-0 items-center justify-end gap-2 border-t border-white/5 p-4">
+            {footer}
+          </footer>
+        )}
       </div>
     </div>,
     document.body,
