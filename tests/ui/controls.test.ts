@@ -15,6 +15,12 @@ const pressAll = async (keys: string) => {
   for (const key of keys.split(' ')) await page.keyboard.press(key);
 };
 
+/** Runs in the page. */
+const isInView = (element: Element) => {
+  const { x, y } = element.getBoundingClientRect();
+  return element.contains(document.elementFromPoint(x + 20, y + 10));
+};
+
 const hasFocus = (element: Locator) => element.evaluate((node) => node === document.activeElement);
 
 test('Tab reaches every control that can be used, and each shows that it has the focus', async () => {
@@ -107,7 +113,7 @@ describe('select', () => {
     { keys: 'ArrowUp Home End', shows: 'English', isOpen: false },
     { keys: 'Enter End', shows: 'English', isOpen: true },
   ])('$keys leads to $shows, the list open: $isOpen', async ({ keys, shows, isOpen }) => {
-    const trigger = page.getByRole('button', { name: 'Language, md' });
+    const trigger = page.getByRole('combobox', { name: 'Language, md' });
     await trigger.focus();
     await pressAll('Enter Home Enter');
     await pressAll(keys);
@@ -119,7 +125,7 @@ describe('select', () => {
   });
 
   test('a press picks a row and leaves the focus; a press elsewhere closes without a change', async () => {
-    const trigger = page.getByRole('button', { name: 'Language, md' });
+    const trigger = page.getByRole('combobox', { name: 'Language, md' });
     await trigger.click();
     await page.getByRole('option', { name: 'Deutsch' }).hover();
     await page.mouse.down();
@@ -164,16 +170,27 @@ describe('dialog', () => {
     expect(await hasFocus(opener)).toBe(true);
   });
 
-  test('one Escape closes two dialogs', async () => {
-    await page.getByRole('button', { name: 'Bind a gift' }).click();
+  test('one Escape closes two dialogs, and the focus goes back to the page', async () => {
+    const opener = page.getByRole('button', { name: 'Bind a gift' });
+    await opener.click();
     await page.getByRole('button', { name: 'Remove' }).click();
     expect(await dialogs()).toBe(2);
-    await pressAll('Escape');
+    await pressAll('Tab Escape');
     expect(await dialogs()).toBe(0);
+    expect(await hasFocus(opener)).toBe(true);
   });
 
-  test('only a press that begins on the backdrop closes it', async () => {
-    await page.getByRole('button', { name: 'Bind a gift' }).click();
+  test('a text that is longer than its dialog is read with the arrow keys', async () => {
+    await page.getByRole('button', { name: 'Long dialog' }).click();
+    await pressAll('Tab Tab End');
+    await expect.poll(() => page.getByText('Line 30').evaluate(isInView)).toBe(true);
+    await pressAll('Escape');
+  });
+
+  test('only a press that begins on the backdrop closes it, and leads back too', async () => {
+    const opener = page.getByRole('button', { name: 'Bind a gift' });
+    await opener.click();
+    await page.getByLabel('Note').click();
     await page.getByRole('dialog').getByRole('heading').hover();
     await page.mouse.down();
     await page.mouse.move(10, 500);
@@ -181,6 +198,8 @@ describe('dialog', () => {
     expect(await dialogs()).toBe(1);
     await page.mouse.down();
     expect(await dialogs()).toBe(0);
+    await page.mouse.up();
+    expect(await hasFocus(opener)).toBe(true);
   });
 });
 

@@ -127,10 +127,13 @@ export function Select<Value extends string>({
     >
       <button
         type="button"
+        // A plain button would hide its chosen value behind the label, and say nothing of the highlighted row.
+        role="combobox"
         aria-haspopup="listbox"
         aria-expanded={isOpen}
         aria-controls={isOpen ? listId : undefined}
         aria-label={label}
+        aria-activedescendant={isOpen ? `${listId}-${highlight}` : undefined}
         disabled={disabled}
         onClick={() => (isOpen ? close() : open())}
         className={classes(
@@ -166,6 +169,7 @@ export function Select<Value extends string>({
             <div
               key={option.value}
               ref={index === highlight ? highlightedRow : undefined}
+              id={`${listId}-${index}`}
               role="option"
               tabIndex={-1}
               aria-selected={option.value === value}
