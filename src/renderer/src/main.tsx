@@ -1,6 +1,13 @@
 import { createRoot } from 'react-dom/client';
 import './styles/app.css';
-import { DEFAULT_LOCALE, getLocale, I18nProvider, loadAllCatalogues, loadCatalogue } from './i18n/index.ts';
+import {
+  DEFAULT_LOCALE,
+  getLocale,
+  I18nProvider,
+  loadAllCatalogues,
+  loadCatalogue,
+  localeInfo,
+} from './i18n/index.ts';
 import { AppShell } from './shell/AppShell.tsx';
 import { detectFirstRunLocale } from './shell/firstRunLocale.ts';
 import { forwardLocale } from './shell/forwardLocale.ts';
@@ -9,8 +16,15 @@ import { applyStoredTheme } from './styles/launcherThemes.ts';
 applyStoredTheme();
 detectFirstRunLocale();
 forwardLocale();
-// The first frame speaks the streamer's language; the other languages come in behind it.
-await Promise.all([loadCatalogue(DEFAULT_LOCALE), loadCatalogue(getLocale())]);
+// The first frame speaks the streamer's language in the faces that stay; the other languages come in behind it.
+// What can't be read leaves keys or a plainer face, never an empty window.
+const letters = `Zanderloop ${localeInfo(getLocale()).label}`;
+await Promise.allSettled([
+  loadCatalogue(DEFAULT_LOCALE),
+  loadCatalogue(getLocale()),
+  document.fonts.load('1em Inter', letters),
+  document.fonts.load('1em Fredoka', letters),
+]);
 
 const root = document.getElementById('root');
 if (root) {

@@ -1,7 +1,9 @@
 import { SignInPage } from '../account/SignInPage.tsx';
 import { useAccountSession } from '../account/useAccountSession.ts';
+import logo from '../assets/logo.webp';
 import { TitleBar } from '../ui/TitleBar.tsx';
 import { LauncherApp } from './LauncherApp.tsx';
+import { LoadingScreen } from './LoadingScreen.tsx';
 
 /** The root of every window that shows the launcher page. */
 export function AppShell() {
@@ -9,7 +11,13 @@ export function AppShell() {
   return (
     <div className="flex h-screen flex-col bg-zl-stage text-gray-100">
       <TitleBar />
-      {isLoading ? null : session ? <LauncherApp session={session} /> : <SignInPage />}
+      {isLoading ? (
+        <LoadingScreen logo={logo} />
+      ) : session ? (
+        <LauncherApp session={session} />
+      ) : (
+        <SignInPage />
+      )}
     </div>
   );
 }

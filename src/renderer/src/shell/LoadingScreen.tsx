@@ -1,0 +1,9 @@
+/** Until there is something to show. What is ready at once shows without a flash of this. */
+export const LoadingScreen = ({ logo }: { logo: string }) => (
+  <div className="flex min-h-0 flex-1 animate-fade-in-late flex-col items-center justify-center gap-8 bg-[#121212]">
+    <img src={logo} alt="Loading..." draggable={false} className="size-28 animate-pulse" />
+    <span aria-hidden className="h-1.5 w-64 overflow-hidden rounded-full bg-white/10">
+      <span className="block h-full origin-left translate-x-1/4 scale-x-50 animate-slide-across bg-white" />
+    </span>
+  </div>
+);
