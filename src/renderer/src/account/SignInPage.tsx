@@ -14,6 +14,8 @@ export function SignInPage() {
   const [busy, setBusy] = useState(false);
   const [email, setEmail] = useState('');
   const [password, setPassword] = useState('');
+  /** While the streamer is in the browser: ends the wait. */
+  const [googleWait, setGoogleWait] = useState<AbortController | null>(null);
   const [message, setMessage] = useState<string | null>(null);
 
   /** Answers what to tell the streamer, or nothing when the launcher takes over. */
@@ -43,8 +45,10 @@ export function SignInPage() {
   const google = () =>
     attempt(async (client) => {
       if (!window.api?.startGoogleAuth) return t('login.updateForGoogle');
-      const outcome = await signInWithGoogle(client);
-      if (outcome.ok) return null;
+      const wait = new AbortController();
+      setGoogleWait(wait);
+      const outcome = await signInWithGoogle(client, wait.signal).finally(() => setGoogleWait(null));
+      if (outcome.ok || wait.signal.aborted) return null;
       return (
         outcome.message ?? t(outcome.reason === 'start' ? 'login.googleStartFailed' : 'login.googleCancelled')
       );
@@ -90,9 +94,15 @@ export function SignInPage() {
           {t(signInMode ? 'login.googleSignIn' : 'login.googleSignUp')}
         </Button>
         <div className="mt-1 flex flex-col items-center gap-2">
-          <button type="button" className={link} onClick={() => setSignInMode(!signInMode)}>
-            {t(signInMode ? 'login.toSignUp' : 'login.toSignIn')}
-          </button>
+          {googleWait ? (
+            <button type="button" className={link} onClick={() => googleWait.abort()}>
+              {t('live.connect.cancel')}
+            </button>
+          ) : (
+            <button type="button" className={link} onClick={() => setSignInMode(!signInMode)}>
+              {t(signInMode ? 'login.toSignUp' : 'login.toSignIn')}
+            </button>
+          )}
           <button type="button" className={link} onClick={() => openSitePage('auth?view=forgot_password')}>
             {t('login.forgot')}
           </button>
@@ -109,8 +119,19 @@ export function SignInPage() {
           </button>
         </p>
       </div>
-      <Modal open={message !== null} onClose={() => setMessage(null)} title="Zanderloop">
-        <p className="p-5 text-sm leading-relaxed text-gray-200">{message}</p>
+      <Modal
+        open={message !== null}
+        onClose={() => setMessage(null)}
+        title="Zanderloop"
+        maxWidth="max-w-sm"
+        footer={
+          // Takes the focus: Enter would otherwise submit the form behind the message once more.
+          <Button variant="primary" autoFocus onClick={() => setMessage(null)} className="min-w-20">
+            OK
+          </Button>
+        }
+      >
+        <p className="p-4 text-sm leading-relaxed text-gray-200">{message}</p>
       </Modal>
     </main>
   );

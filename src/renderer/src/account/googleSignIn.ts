@@ -1,4 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
+import type { GoogleCode } from '../../../shared/records/launcher.ts';
 
 /** The catcher in the main process waits this long for the browser to come back. */
 const CATCHER_MS = 300_000;
@@ -14,32 +15,34 @@ const failed = (reason: 'start' | 'cancelled', message: string | null = null): G
 });
 
 /** Signs in through the system browser; the main process catches the browser's answer on this computer. */
-export async function signInWithGoogle(client: SupabaseClient): Promise<GoogleOutcome> {
+export async function signInWithGoogle(client: SupabaseClient, signal: AbortSignal): Promise<GoogleOutcome> {
   const api = window.api;
   if (!api) return failed('start');
   const answer = await api.startGoogleAuth();
   if (!answer?.port) return failed('start', answer?.error ?? null);
 
-  const caught = new Promise<{ code: string | null; error: string | null }>((resolve) => {
-    const stop = api.onGoogleAuthCode((result) => finish(result));
-    // Nobody tells when the streamer closes the browser instead.
-    const timer = setTimeout(() => finish({ code: null, error: null }), CATCHER_MS);
-    const finish = (result: { code: string | null; error: string | null }) => {
-      stop();
-      clearTimeout(timer);
-      resolve(result);
-    };
-  });
+  let finish = (_result: GoogleCode) => {};
+  const caught = new Promise<GoogleCode>((resolve) => (finish = resolve));
+  const stopListening = api.onGoogleAuthCode(finish);
+  // Nobody tells when the streamer closes the browser instead.
+  const giveUp = () => finish({ code: null, error: null });
+  const timer = setTimeout(giveUp, CATCHER_MS);
+  signal.addEventListener('abort', giveUp);
+  try {
+    const { data, error } = await client.auth.signInWithOAuth({
+      provider: 'google',
+      options: { redirectTo: `http://127.0.0.1:${answer.port}`, skipBrowserRedirect: true },
+    });
+    if (error || !data.url) return failed('start', error?.message ?? null);
+    if (signal.aborted) return failed('cancelled');
+    api.openExternal(data.url);
 
-  const { data, error } = await client.auth.signInWithOAuth({
-    provider: 'google',
-    options: { redirectTo: `http://127.0.0.1:${answer.port}`, skipBrowserRedirect: true },
-  });
-  if (error || !data.url) return failed('start', error?.message ?? null);
-  api.openExternal(data.url);
-
-  const { code, error: refusal } = await caught;
-  if (refusal || !code) return failed('cancelled', refusal);
-  const exchange = await client.auth.exchangeCodeForSession(code);
-  return exchange.error ? failed('cancelled', exchange.error.message) : { ok: true };
+    const { code, error: refusal } = await caught;
+    if (refusal || !code) return failed('cancelled', refusal);
+    const exchange = await client.auth.exchangeCodeForSession(code);
+    return exchange.error ? failed('cancelled', exchange.error.message) : { ok: true };
+  } finally {
+    clearTimeout(timer);
+    stopListening();
+  }
 }

@@ -1,0 +1,83 @@
+import type { SupabaseClient } from '@supabase/supabase-js';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { GoogleCode } from '../../../shared/records/launcher.ts';
+import { signInWithGoogle } from './googleSignIn.ts';
+
+const listeners = new Set<(result: GoogleCode) => void>();
+const opened: string[] = [];
+const exchanged: string[] = [];
+
+const start = vi.fn(() => Promise.resolve<{ port?: number; error?: string }>({ port: 4321 }));
+const client = {
+  auth: {
+    signInWithOAuth: ({ options }: { options: { redirectTo: string } }) =>
+      Promise.resolve({ data: { url: `https://accounts.test/?to=${options.redirectTo}` }, error: null }),
+    exchangeCodeForSession: (code: string) => {
+      exchanged.push(code);
+      return Promise.resolve({ error: code === 'stale' ? new Error('Code expired') : null });
+    },
+  },
+} as unknown as SupabaseClient;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal('window', {
+    api: {
+      startGoogleAuth: start,
+      openExternal: (address: string) => opened.push(address),
+      onGoogleAuthCode: (listener: (result: GoogleCode) => void) => {
+        listeners.add(listener);
+        return () => void listeners.delete(listener);
+      },
+    },
+  });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  opened.length = 0;
+  exchanged.length = 0;
+});
+
+const answer = (result: GoogleCode) => () => listeners.forEach((listener) => listener(result));
+
+test.for([
+  { ends: 'a code', happens: answer({ code: 'fresh', error: null }), outcome: { ok: true } },
+  {
+    ends: 'a code that no longer counts',
+    happens: answer({ code: 'stale', error: null }),
+    outcome: { ok: false, reason: 'cancelled', message: 'Code expired' },
+  },
+  {
+    ends: 'a refusal',
+    happens: answer({ code: null, error: 'access_denied' }),
+    outcome: { ok: false, reason: 'cancelled', message: 'access_denied' },
+  },
+  {
+    ends: 'nothing at all',
+    happens: () => vi.advanceTimersByTime(300_000),
+    outcome: { ok: false, reason: 'cancelled', message: null },
+  },
+  {
+    ends: 'a change of mind in the launcher',
+    happens: (wait: AbortController) => wait.abort(),
+    outcome: { ok: false, reason: 'cancelled', message: null },
+  },
+])('the browser ends with $ends', async ({ happens, outcome }) => {
+  const wait = new AbortController();
+  const signIn = signInWithGoogle(client, wait.signal);
+  await vi.waitFor(() => expect(opened).toEqual(['https://accounts.test/?to=http://127.0.0.1:4321']));
+  happens(wait);
+  expect(await signIn).toEqual(outcome);
+  expect([listeners.size, vi.getTimerCount()]).toEqual([0, 0]);
+});
+
+test('without a free port the browser never opens, and the reason is told', async () => {
+  start.mockResolvedValueOnce({ error: 'Every port is taken' });
+  expect(await signInWithGoogle(client, new AbortController().signal)).toEqual({
+    ok: false,
+    reason: 'start',
+    message: 'Every port is taken',
+  });
+  expect(opened).toEqual([]);
+});

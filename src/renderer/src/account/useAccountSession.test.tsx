@@ -1,0 +1,68 @@
+// @vitest-environment happy-dom
+import type { Session } from '@supabase/supabase-js';
+import { act } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+
+const session = (token: string) => ({ access_token: token }) as Session;
+
+const account = vi.hoisted(() => ({
+  tell: (_event: string, _session: unknown): void => {},
+  stored: null as unknown,
+  subscriptions: 0,
+}));
+vi.mock('./supabaseClient.ts', () => ({
+  supabaseClient: {
+    auth: {
+      getSession: () => Promise.resolve({ data: { session: account.stored }, error: null }),
+      onAuthStateChange: (listener: typeof account.tell) => {
+        account.tell = listener;
+        account.subscriptions += 1;
+        return { data: { subscription: { unsubscribe: () => (account.subscriptions -= 1) } } };
+      },
+    },
+  },
+}));
+const { useAccountSession } = await import('./useAccountSession.ts');
+vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+
+test('the main process gets every new token, and the page keeps its place through a refresh', async () => {
+  const sent: unknown[] = [];
+  let askAgain = () => {};
+  const ipc = {
+    send: (_channel: string, token: unknown) => sent.push(token),
+    on: (_channel: string, listener: () => void) => {
+      askAgain = listener;
+      return () => (askAgain = () => {});
+    },
+  };
+  Object.assign(window, { desktop: { ipc } });
+
+  account.stored = session('first');
+  const host = document.createElement('div');
+  const root = createRoot(host);
+  const Page = () => {
+    const { session: current, isLoading } = useAccountSession();
+    return isLoading ? 'loading' : current ? <input title={current.access_token} /> : 'signed out';
+  };
+  act(() => root.render(<Page />));
+  expect(host.textContent).toBe('loading');
+  await act(async () => {});
+  const field = host.querySelector('input');
+
+  act(() => account.tell('TOKEN_REFRESHED', session('second')));
+  expect(field?.title).toBe('second');
+  expect(host.querySelector('input')).toBe(field);
+
+  account.stored = session('third');
+  askAgain();
+  await vi.waitFor(() => expect(sent).toEqual(['first', 'second', 'third']));
+
+  act(() => account.tell('SIGNED_OUT', session('third')));
+  expect([host.textContent, sent.at(-1)]).toEqual(['signed out', null]);
+
+  act(() => root.unmount());
+  askAgain();
+  await Promise.resolve();
+  expect([account.subscriptions, sent.length]).toEqual([0, 4]);
+});
