@@ -27,6 +27,7 @@ interface ButtonProps extends ButtonHTMLAttributes<HTMLButtonElement> {
   accent?: string;
 }
 
+/** In a form it submits, as every button does, unless its `type` is "button". */
 export function Button({
   variant = 'secondary',
   size = 'md',

@@ -14,7 +14,7 @@ interface NavRailItemProps extends ButtonHTMLAttributes<HTMLButtonElement> {
   description?: string;
 }
 
-const REST = 'text-gray-400 hover:bg-white/4 hover:text-white';
+const REST = 'text-gray-400 enabled:hover:bg-white/4 enabled:hover:text-white';
 
 /** One entry of a `RailNav`. */
 export function NavRailItem({

@@ -10,6 +10,8 @@ interface NumberStepperProps {
   min?: number;
   max?: number;
   disabled?: boolean;
+  /** Accessible name of the field. */
+  label?: string;
   className?: string;
 }
 
@@ -27,6 +29,7 @@ export function NumberStepper({
   min = 1,
   max = 1_000_000,
   disabled = false,
+  label,
   className,
 }: NumberStepperProps) {
   const field = useRef<HTMLInputElement>(null);
@@ -104,6 +107,7 @@ export function NumberStepper({
         ref={field}
         type="text"
         inputMode="numeric"
+        aria-label={label}
         value={text}
         disabled={disabled}
         onChange={(event) => type(event.target.value)}

@@ -31,7 +31,7 @@ export function PageHeader({ title, subtitle, art, icon, accent, actions, classN
             alt=""
             aria-hidden
             draggable={false}
-            className="size-[42px] shrink-0 rounded-[11px]"
+            className="size-[42px] shrink-0 rounded-[11px] object-cover"
           />
         ) : (
           icon && <IconTile icon={icon} accent={accent} />

@@ -9,6 +9,7 @@ interface SegmentedControlProps<Value extends string> {
   options: readonly { value: Value; label: string }[];
   size?: keyof typeof SIZES;
   disabled?: boolean;
+  /** Tooltip and accessible name of the whole strip. */
   title?: string;
   className?: string;
 }
@@ -43,7 +44,8 @@ export function SegmentedControl<Value extends string>({
   useEffect(() => {
     if (!strip.current || typeof ResizeObserver === 'undefined') return;
     const observer = new ResizeObserver(placePill);
-    observer.observe(strip.current);
+    // The tabs too: in a strip as wide as its column they grow alone, as when their font arrives.
+    for (const element of [strip.current, ...tabs.current.values()]) observer.observe(element);
     return () => observer.disconnect();
   }, [placePill]);
 
@@ -83,7 +85,7 @@ export function SegmentedControl<Value extends string>({
             disabled={disabled}
             onClick={() => onChange(option.value)}
             className={classes(
-              'focus-ring relative rounded-md font-bold whitespace-nowrap transition-colors disabled:cursor-default',
+              'focus-ring relative min-w-0 truncate rounded-md font-bold transition-colors disabled:cursor-default',
               SIZES[size],
               isSelected ? 'text-black' : disabled ? 'text-gray-600' : 'text-gray-400 hover:text-white',
             )}

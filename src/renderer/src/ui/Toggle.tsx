@@ -2,7 +2,7 @@ import { classes } from './classes.ts';
 
 const SIZES = {
   md: { track: 'h-5 w-9', knob: 'size-4', on: 'translate-x-[18px]' },
-  sm: { track: 'h-4 w-7', knob: 'size-3', on: 'translate-x-3' },
+  sm: { track: 'h-4 w-7', knob: 'size-3', on: 'translate-x-3.5' },
 };
 
 interface ToggleProps {
