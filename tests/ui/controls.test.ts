@@ -86,6 +86,18 @@ describe('number stepper', () => {
     expect(await field.inputValue()).toBe(leaves);
   });
 
+  test('wide digits from a Japanese or Chinese keyboard count once they are composed', async () => {
+    const field = page.locator('#choices input[inputmode=numeric]').first();
+    await field.fill('');
+    const keyboard = await page.context().newCDPSession(page);
+    for (const digit of ['４', '２']) {
+      await keyboard.send('Input.imeSetComposition', { text: digit, selectionStart: 1, selectionEnd: 1 });
+      await keyboard.send('Input.insertText', { text: digit });
+    }
+    await field.blur();
+    expect(await field.inputValue()).toBe('42');
+  });
+
   test('a minus sign counts only where the range goes below zero, and the buttons stop at the bounds', async () => {
     const field = page.locator('#choices input[inputmode=numeric]').nth(1);
     const stepper = field.locator('..');

@@ -46,7 +46,9 @@ export function NumberStepper({
   };
 
   const type = (typed: string) => {
-    const next = typed.replace(min < 0 ? /[^\d.,\s-]/g : /[^\d.,\s]/g, '').slice(0, LONGEST_DRAFT);
+    // Chinese and Japanese keyboards type wide digits, which count as the plain ones.
+    const plain = typed.normalize('NFKC');
+    const next = plain.replace(min < 0 ? /[^\d.,\s-]/g : /[^\d.,\s]/g, '').slice(0, LONGEST_DRAFT);
     setDraft(next);
     const number = readDraft(next);
     if (number === undefined || number < min || number > max) return;
@@ -110,7 +112,11 @@ export function NumberStepper({
         aria-label={label}
         value={text}
         disabled={disabled}
-        onChange={(event) => type(event.target.value)}
+        // A keyboard that composes its characters holds on to them until it is done.
+        onChange={({ target, nativeEvent }) =>
+          (nativeEvent as InputEvent).isComposing ? setDraft(target.value) : type(target.value)
+        }
+        onCompositionEnd={(event) => type(event.currentTarget.value)}
         onFocus={focus}
         onBlur={leave}
         onKeyDown={press}
