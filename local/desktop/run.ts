@@ -50,8 +50,11 @@ const offerElectron = () => {
 
 const obeySignals = () => {
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => app.quit());
+  // Whoever started the app with a line to itself has gone, and with it the world around the app.
+  process.once('disconnect', () => app.quit());
 };
 
+desktop.phase = 'starting';
 pretendElectron();
 offerElectron();
 obeySignals();
