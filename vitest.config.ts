@@ -1,3 +1,4 @@
+import { fileURLToPath } from 'node:url';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
 import { cataloguePlugin } from './scripts/build/catalogue.mjs';
@@ -5,7 +6,7 @@ import { cataloguePlugin } from './scripts/build/catalogue.mjs';
 /** Rules, tested beside their files. The journeys through the running app have a configuration of their own. */
 export default defineConfig({
   plugins: [react(), cataloguePlugin()],
-  resolve: { alias: { electron: new URL('./local/desktop/electron.ts', import.meta.url).pathname } },
+  resolve: { alias: { electron: fileURLToPath(new URL('./local/desktop/electron.ts', import.meta.url)) } },
   test: {
     include: ['{src,local,art,scripts}/**/*.test.{ts,tsx}'],
     setupFiles: ['./tests/setup.ts'],

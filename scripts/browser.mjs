@@ -3,6 +3,17 @@ import { accessSync, constants, existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'microsoft-edge'];
+/** Where installers put browsers on systems whose PATH names none. */
+const INSTALLED = {
+  darwin: ['Google Chrome', 'Chromium', 'Microsoft Edge'].map(
+    (name) => `/Applications/${name}.app/Contents/MacOS/${name}`,
+  ),
+  win32: ['PROGRAMFILES', 'PROGRAMFILES(X86)', 'LOCALAPPDATA'].flatMap((folder) =>
+    ['Google/Chrome/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe'].map((file) =>
+      join(process.env[folder] ?? '', file),
+    ),
+  ),
+};
 /** Debian's own program, not the script of the same name on PATH, which costs a second process. */
 const SHELLS = ['/usr/lib/chromium/chromium-headless-shell'];
 const PACKAGES = [
@@ -40,32 +51,40 @@ export const findBrowser = ({ display = hasDisplay() } = {}) => {
     const folder = folders.find((each) => runs(join(each, name)));
     if (folder) return join(folder, name);
   }
-  return null;
+  return INSTALLED[process.platform]?.find(runs) ?? null;
 };
 
-/** As findBrowser, but installs one where that needs no question; throws with the one command to run. */
-export const ensureBrowser = ({ say = console.log } = {}) => {
-  const found = findBrowser();
-  if (found) return found;
+const stop = (why) => {
+  console.error(why);
+  process.exit(1);
+};
+
+/** Installs a browser where there is none and that needs no question; else ends with the one command to run. */
+export const ensureBrowser = () => {
+  if (findBrowser()) return;
   const install = `apt-get install -y --no-install-recommends ${PACKAGES.join(' ')}`;
   if (!existsSync('/etc/debian_version')) {
-    throw new Error(
+    stop(
       'No browser to draw the windows in. Install Chromium, Chrome or Edge, or name one in ZANDERLOOP_BROWSER.',
     );
   }
   if (process.getuid?.() !== 0) {
-    throw new Error(
+    stop(
       `No browser to draw the windows in. Run: sudo sh -c 'apt-get update && ${install}', then start again.`,
     );
   }
-  say('Installing Chromium to draw the windows in (about a minute, once).');
+  console.log('Installing Chromium to draw the windows in (about a minute, once).');
   const options = {
     stdio: ['ignore', 'ignore', 'inherit'],
     env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
   };
-  execFileSync('apt-get', ['update', '-qq'], options);
-  execFileSync('apt-get', install.split(' ').slice(1), options);
-  const installed = findBrowser();
-  if (!installed) throw new Error('Chromium was installed, but none of its usual names is on PATH.');
-  return installed;
+  try {
+    execFileSync('apt-get', ['update', '-qq'], options);
+    execFileSync('apt-get', install.split(' ').slice(1), options);
+  } catch {
+    stop(
+      'Chromium could not be installed. Are the system’s package sources within reach? Then run this again.',
+    );
+  }
+  if (!findBrowser()) stop('Chromium was installed, but none of its usual names is on PATH.');
 };

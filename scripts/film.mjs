@@ -2,6 +2,9 @@
 import { existsSync, mkdirSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { runnerImport } from 'vite';
+import { ensureBrowser } from './browser.mjs';
+
+ensureBrowser();
 
 const load = async (file) => (await runnerImport(file, { configFile: false, logLevel: 'error' })).module;
 const [{ openOverlays }, { contactSheet }, { filmWidget }] = await Promise.all(

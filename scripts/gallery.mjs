@@ -5,4 +5,4 @@ import { buildGallery } from './build/page.mjs';
 const outDir = '.cache/gallery';
 await buildGallery(outDir);
 const server = await preview({ configFile: false, logLevel: 'error', build: { outDir } });
-console.log(`${server.resolvedUrls?.local[0]}gallery.html`);
+console.log(`Every control of the launcher page, until Ctrl+C: ${server.resolvedUrls?.local[0]}gallery.html`);

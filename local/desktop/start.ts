@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { findBrowser, hasDisplay } from '../../scripts/browser.mjs';
 import { app } from './application/app.ts';
 import { commandLine } from './application/commandLine.ts';
-import { Browser, freeProfile } from './browser/browser.ts';
+import { Browser, BrowserStartError, freeProfile } from './browser/browser.ts';
 import { browserArguments } from './browser/switches.ts';
 import { desktop } from './desktop.ts';
 import { startSchemeServer } from './scheme/protocol.ts';
@@ -27,7 +27,7 @@ const preferPlainFrame = (profile: string): void => {
 const startBrowser = async (headless: boolean, schemePort: number): Promise<Browser> => {
   const executable = findBrowser({ display: !headless });
   if (!executable) {
-    throw new Error(
+    throw new BrowserStartError(
       'No browser to draw the windows in. `npm start` installs one, or names the command to run.',
     );
   }

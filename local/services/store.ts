@@ -26,8 +26,13 @@ export function openStore(dataDir: string): Store {
     timer = undefined;
     const content = Object.fromEntries([...maps].map(([name, map]) => [name, Object.fromEntries(map)]));
     // Passwords are hashed, but the key that signs the tokens is in here as well.
-    writeFileSync(`${file}.tmp`, JSON.stringify(content), { mode: 0o600 });
-    renameSync(`${file}.tmp`, file);
+    try {
+      writeFileSync(`${file}.tmp`, JSON.stringify(content), { mode: 0o600 });
+      renameSync(`${file}.tmp`, file);
+    } catch (error) {
+      // As on a full disk. The world plays on, and the next change tries again.
+      console.error(`The practice world could not be saved: ${(error as Error).message}`);
+    }
   };
 
   return {

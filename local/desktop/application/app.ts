@@ -98,6 +98,7 @@ class App extends EventEmitter {
   /** Called by the runner once windows can be opened. */
   becomeReady(): void {
     this.#ready = true;
+    desktop.phase = 'ready';
     this.emit('ready', {}, {});
     this.#announceReady();
   }

@@ -13,10 +13,8 @@ class CommandLine {
   }
 
   appendSwitch(name: string, value = ''): void {
-    const key = name.replace(/^--/, '');
-    // A second list of features would make the browser forget the first.
-    const before = key.endsWith('able-features') ? this.switches.get(key) : undefined;
-    this.switches.set(key, before ? `${before},${value}` : value);
+    // As in Electron, a second list of features makes the first one forgotten.
+    this.switches.set(name.replace(/^--/, ''), value);
   }
 
   appendArgument(argument: string): void {

@@ -15,6 +15,9 @@ export interface BrowserOptions {
 /** How long a browser that was asked to close may take before it is killed, in ms. */
 const CLOSE_PATIENCE = 3000;
 
+/** The machine's fault, not the program's: its message says all there is to know. */
+export class BrowserStartError extends Error {}
+
 /** A page that has just been made and runs nothing until it is told to. */
 export interface NewPage {
   session: BrowserSession;
@@ -101,7 +104,7 @@ export class Browser {
   /** Answers once the browser listens, or throws with the reason that it gave for not starting. */
   async start(): Promise<void> {
     const failed = this.exited.then((reason) => {
-      throw new Error(`The browser ${this.#options.executable} did not start: ${reason}`);
+      throw new BrowserStartError(`The browser ${this.#options.executable} did not start: ${reason}`);
     });
     failed.catch(() => {});
     const listening = this.pipe.root.send('Target.setAutoAttach', {

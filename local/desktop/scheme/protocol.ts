@@ -5,6 +5,7 @@ import type { ReadableStream } from 'node:stream/web';
 import { pipeline } from 'node:stream/promises';
 import type { BrowserSession } from '../browser/pipe.ts';
 import type { Protocol } from '../browser/protocol.ts';
+import { desktop, needReady } from '../desktop.ts';
 import { declareScheme, toAppAddress } from './addresses.ts';
 
 type Handler = (request: Request) => Response | Promise<Response>;
@@ -77,9 +78,11 @@ export const answerSchemeRequest = async (
 
 export const protocol = {
   registerSchemesAsPrivileged(schemes: { scheme: string }[]): void {
+    if (desktop.phase === 'ready') throw new Error('Schemes are declared before the app is ready, or never.');
     for (const { scheme } of schemes) declareScheme(scheme);
   },
   handle(scheme: string, handler: Handler): void {
+    needReady('protocol.handle');
     if (handlers.has(scheme)) throw new Error('Failed to register protocol: ' + scheme);
     handlers.set(scheme, handler);
   },

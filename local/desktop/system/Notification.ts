@@ -1,4 +1,5 @@
 import { EventEmitter } from 'node:events';
+import { needReady } from '../desktop.ts';
 import { recorded } from './recorded.ts';
 
 interface NotificationOptions {
@@ -16,6 +17,7 @@ export class Notification extends EventEmitter {
 
   constructor({ title = '', body = '', silent = false }: NotificationOptions = {}) {
     super();
+    needReady('Notification');
     this.title = title;
     this.body = body;
     this.silent = silent;

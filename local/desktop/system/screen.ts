@@ -1,4 +1,5 @@
 import { EventEmitter } from 'node:events';
+import { needReady } from '../desktop.ts';
 import type { Rectangle } from '../window/options.ts';
 
 /** Height of the task bar that a real desktop would have, in pixels. */
@@ -45,6 +46,7 @@ class Screen extends EventEmitter {
   }
 
   getAllDisplays(): Display[] {
+    needReady('screen');
     const { width, height } = screenSize();
     const pretended = displayOf(
       { x: 0, y: 0, width, height },

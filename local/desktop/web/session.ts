@@ -1,4 +1,5 @@
 import { EventEmitter } from 'node:events';
+import { needReady } from '../desktop.ts';
 import { protocol } from '../scheme/protocol.ts';
 import type { WebContents } from './WebContents.ts';
 import type { WebFrame } from './WebFrame.ts';
@@ -84,4 +85,9 @@ class Session extends EventEmitter {
 
 export const defaultSession = new Session();
 
-export const session = { defaultSession };
+export const session = {
+  get defaultSession(): Session {
+    needReady('session.defaultSession');
+    return defaultSession;
+  },
+};

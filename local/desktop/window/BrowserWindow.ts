@@ -63,7 +63,6 @@ export class BrowserWindow extends EventEmitter {
     this.#followPage();
     windows.add(this);
     app.emit('browser-window-created', {}, this);
-    app.emit('web-contents-created', {}, this.webContents);
     if (this.#visible) this.focus();
   }
 

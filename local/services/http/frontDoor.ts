@@ -33,7 +33,8 @@ export async function openFrontDoor(options: {
   const server = createServer((request, response) => {
     if (request.url?.startsWith('/socket.io/')) return;
     answer(request, response).catch((error: unknown) => {
-      console.error(`${request.method} ${request.url} failed:`, error);
+      // Without the query, which may hold a signature or a sign-in code.
+      console.error(`${request.method} ${request.url?.split('?', 1)[0]} failed:`, error);
       if (response.headersSent) response.destroy();
       else
         send(response, { status: 500, json: { message: 'The local service failed', error: String(error) } });
