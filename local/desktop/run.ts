@@ -60,8 +60,6 @@ pretendElectron();
 offerElectron();
 obeySignals();
 commandLine.read(args);
-if (commandLine.hasSwitch('user-data-dir'))
-  app.setPath('userData', commandLine.getSwitchValue('user-data-dir'));
 if (commandLine.hasSwitch('inspect')) inspector.open(Number(commandLine.getSwitchValue('inspect')) || 0);
 app.identity = {
   name: description.productName ?? description.name,

@@ -5,10 +5,11 @@ import { allowGameMicrophone } from './roles/permissions.ts';
 import { prepare } from './roles/prepare.ts';
 import { readRole } from './roles/role.ts';
 import { startLauncher } from './roles/startLauncher.ts';
+import { userDataFolder } from './roles/userDataFolder.ts';
 import { BRIDGE_FILE, iconFile, resourcesFolder } from './windows/shippedFiles.ts';
 
 const role = readRole(process.env, process.argv);
-const userDataDir = app.getPath('userData');
+const userDataDir = userDataFolder(app);
 const log = createEventLog(role.mode, userDataDir);
 prepare(app, role, log);
 

@@ -1,0 +1,13 @@
+import { mkdirSync } from 'node:fs';
+import type { App } from 'electron';
+
+/** Where this launcher keeps its files. One under development is told a place apart from the installed one's. */
+export function userDataFolder(app: App): string {
+  const told = app.commandLine.getSwitchValue('user-data-dir');
+  if (told) {
+    // The shell refuses a folder that isn't there.
+    mkdirSync(told, { recursive: true });
+    app.setPath('userData', told);
+  }
+  return app.getPath('userData');
+}
