@@ -1,7 +1,7 @@
 import { build } from 'vite';
 
-/** One file per entry, readable as written: error classes keep their names, which the launcher looks at. */
-const node = (entry, outDir, format, extension) => ({
+/** Readable as written: error classes keep their names, which the launcher looks at. */
+const node = (entry, outDir, output) => ({
   configFile: false,
   publicDir: false,
   logLevel: 'warn',
@@ -14,7 +14,7 @@ const node = (entry, outDir, format, extension) => ({
     minify: false,
     rolldownOptions: {
       checks: { pluginTimings: false },
-      output: { format, entryFileNames: `[name].${extension}`, codeSplitting: false },
+      output,
     },
   },
 });
@@ -22,9 +22,21 @@ const node = (entry, outDir, format, extension) => ({
 /** `release` holds the addresses that an installed launcher falls back to; a development build has none. */
 export const buildMain = (release = {}) =>
   build({
-    ...node('src/main/index.ts', 'out/main', 'es', 'js'),
+    // The TikTok client is a file of its own, which only a launcher that connects has to read.
+    ...node('src/main/index.ts', 'out/main', {
+      format: 'es',
+      entryFileNames: '[name].js',
+      chunkFileNames: '[name].js',
+    }),
     define: { __RELEASE_SETTINGS__: JSON.stringify(release) },
   });
 
 /** A sandboxed preload can only be a CommonJS file. */
-export const buildBridge = () => build(node('src/bridge/bridge.ts', 'out/bridge', 'cjs', 'cjs'));
+export const buildBridge = () =>
+  build(
+    node('src/bridge/bridge.ts', 'out/bridge', {
+      format: 'cjs',
+      entryFileNames: '[name].cjs',
+      codeSplitting: false,
+    }),
+  );

@@ -13,7 +13,7 @@ const isSame = (one, other) => JSON.stringify(one) === JSON.stringify(other);
  * The English tree, filled with what the locale already has. A translated list stays whole, however long.
  * `before` is the English of the last commit: a text that still says that was never translated, and follows.
  */
-export function fitted(english, own, before) {
+function fitted(english, own, before) {
   if (isText(english)) return isText(own) && own !== before ? own : english;
   if (Array.isArray(english)) {
     if (!isList(own) || isSame(own, before)) return english;

@@ -291,10 +291,6 @@ export interface Desktop {
 /** All that a game surface may do through `desktop`; other channels are dropped without a word. */
 export const WINDOW_CONTROLS = ['minimize-window', 'maximize-window', 'close-window'] as const;
 
-export interface GameSurfaceDesktop {
-  readonly ipc: { send(channel: string): void };
-}
-
 /** On the command line of a page's process: the page shows a game and gets no `api`. */
 export const GAME_SURFACE_SWITCH = '--zl-game-surface';
 /** On the command line of a launcher page's process, followed by its `PageSettings` as URI-encoded JSON. */

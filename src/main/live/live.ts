@@ -1,5 +1,4 @@
 import type { GameRelays } from '../../shared/channels.ts';
-import type { ConnectionStatus } from '../../shared/records/live.ts';
 import { systemClock } from '../clock.ts';
 import type { Games } from '../games/games.ts';
 import type { Handlers } from '../hub/handlers.ts';
@@ -13,8 +12,6 @@ import { createLiveSession } from './liveSession.ts';
 export interface Live {
   handlers: Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect' | keyof GameRelays>;
   endLiveSession(): void;
-  /** The word of the last status, for those who behave differently while a stream is connected. */
-  status(): ConnectionStatus['status'];
 }
 
 /** The setting holds a module's address; without one, it is TikTok itself. */
@@ -47,6 +44,5 @@ export function createLive({ settings, surfaces, log }: Launcher, games: Games):
         routing.setStudioStatus({ status: 'disconnected' });
       }
     },
-    status: routing.statusWord,
   };
 }

@@ -3,14 +3,12 @@ import { openInBrowser } from './openInBrowser.ts';
 
 const parse = (address: string): URL | null => (URL.canParse(address) ? new URL(address) : null);
 
-function isLauncherPage({ protocol, pathname }: URL): boolean {
+/** Where a file lies, on whichever computer; null for an address that names none. */
+function fileOf({ protocol, host, pathname }: URL): string | null {
   try {
-    return (
-      protocol === 'file:' &&
-      decodeURIComponent(pathname).replaceAll('\\', '/').endsWith('/renderer/index.html')
-    );
+    return protocol === 'file:' ? host + decodeURIComponent(pathname).replaceAll('\\', '/') : null;
   } catch {
-    return false;
+    return null;
   }
 }
 
@@ -22,7 +20,8 @@ export function mayNavigate(from: string, to: string): boolean {
   const here = parse(from);
   const there = parse(to);
   if (!here || !there) return false;
-  if (isLauncherPage(here)) return isLauncherPage(there);
+  const page = fileOf(here);
+  if (page?.endsWith('/renderer/index.html')) return fileOf(there) === page;
   // Not `origin`: that is the word "null" for files and for schemes of our own.
   return here.protocol === there.protocol && here.host === there.host;
 }

@@ -17,6 +17,7 @@ test.each([
   [PAGE, 'file:///C:/Program%20Files/Zanderloop/resources/app.asar/out%5Crenderer%5Cindex.html?a', true],
   [PAGE, 'file:///C:/Program%20Files/Zanderloop/resources/app.asar/out/renderer/overlays/boss.html', false],
   [PAGE, 'https://example.com/renderer/index.html', false],
+  [PAGE, 'file://stranger/share/renderer/index.html', false],
   [PAGE, 'nonsense', false],
   ['zlgame://game/index.html?token=a', 'zlgame://game/levels/2.html', true],
   ['zlgame://game/index.html?token=a', 'zlgame://other/index.html', false],

@@ -1,8 +1,4 @@
-import type { wheel } from '../../shared/widgets/wheel.ts';
-import type { SettingValues } from '../../shared/widgets/widget.ts';
 import { type PrizeEntry, prizeColors, prizes, t } from '../kit/kit.ts';
-
-export type WheelSettings = SettingValues<(typeof wheel)['settings']>;
 
 /** The names that Studio's prize editor fills a new wheel with: an unnamed wedge reads alike there and on stream. */
 const STOCK = [
