@@ -1,5 +1,5 @@
 import { app } from 'electron';
-import { runGameChild } from './games/gameChild.ts';
+import { runGameChild } from './roles/runGameChild.ts';
 import { createEventLog } from './log/eventLog.ts';
 import { allowGameMicrophone } from './roles/permissions.ts';
 import { prepare } from './roles/prepare.ts';

@@ -1,4 +1,4 @@
-import type { Session } from './hub/session.ts';
+import type { Session } from './account/session.ts';
 import type { EventLog } from './log/eventLog.ts';
 import type { Settings } from './settings.ts';
 import type { Surfaces } from './windows/surfaces.ts';

@@ -8,16 +8,16 @@ import type { Handlers, Sender } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { openChildPipe, type ChildPipe } from '../pipe/childPipe.ts';
 import { createGameSettings, type GameSettings } from '../stores/gameSettings.ts';
-import { startChildGame } from './childGame.ts';
-import { downloadGame } from './gameDownload.ts';
-import { ensureGameExecutable } from './gameExecutable.ts';
-import { openGamesFolder } from './gamesFolder.ts';
-import type { GameWindowParts } from './gameWindow.ts';
-import { openGiftUi } from './giftUi.ts';
-import { openInLauncherGame } from './inLauncherGame.ts';
-import { createLaunch, type PreparedGame } from './launchGame.ts';
+import { startGameProcess } from './process/gameProcess.ts';
+import { downloadGame } from './install/gameDownload.ts';
+import { ensureGameExecutable } from './install/gameExecutable.ts';
+import { openGamesFolder } from './install/gamesFolder.ts';
+import type { GameWindowParts } from './process/gameWindow.ts';
+import { openGiftUi } from './launch/giftUi.ts';
+import { openInLauncherGame } from './process/inLauncherGame.ts';
+import { createLaunch, type PreparedGame } from './launch/launchGame.ts';
 import { createRunningGame, type GameHandle } from './runningGame.ts';
-import { createUpdateGate } from './updateGate.ts';
+import { createUpdateGate } from './launch/updateGate.ts';
 
 type GamesChannel =
   | 'games:installed'
@@ -87,7 +87,7 @@ export function createGames(launcher: Launcher, hooks: GamesHooks, clock: Clock 
     const logLine = (line: string) => log.log('game-child', { gameId: game.gameId, line });
     const pipe = openChildPipe('game');
     try {
-      const handle = startChildGame(
+      const handle = startGameProcess(
         { ...game, executable, url: game.urlWithoutToken, environment: process.env },
         pipe,
         {

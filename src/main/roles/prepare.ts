@@ -1,7 +1,7 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { type App, Menu, protocol, session } from 'electron';
-import { installGameScheme } from '../games/gameScheme.ts';
+import { installGameScheme } from '../games/process/gameScheme.ts';
 import type { EventLog } from '../log/eventLog.ts';
 import { guardPages } from '../windows/pageGuard.ts';
 import { surviveCrashes } from './crashes.ts';

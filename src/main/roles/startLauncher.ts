@@ -4,7 +4,7 @@ import type { Handlers } from '../hub/handlers.ts';
 import { type Hub, openHub } from '../hub/hub.ts';
 import { laterHandlers } from '../hub/laterHandlers.ts';
 import { createLauncherHandlers } from '../hub/launcherHandlers.ts';
-import { createSession } from '../hub/session.ts';
+import { createSession } from '../account/session.ts';
 import type { Launcher } from '../launcher.ts';
 import { createLive, type Live } from '../live/live.ts';
 import { createUiLocale } from '../locale/uiLocale.ts';

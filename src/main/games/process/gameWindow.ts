@@ -1,5 +1,5 @@
 import { BrowserWindow, screen, type BrowserWindowConstructorOptions, type WebContents } from 'electron';
-import { GAMES_BY_ID } from '../../shared/games/games.ts';
+import { GAMES_BY_ID } from '../../../shared/games/games.ts';
 
 /** What a window that shows a game needs from the role that opens it. */
 export interface GameWindowParts {

@@ -1,8 +1,8 @@
 import { screen } from 'electron';
-import { isRecord } from '../../shared/fields.ts';
-import { GAMES_BY_ID } from '../../shared/games/games.ts';
-import type { GamesFolder } from './gamesFolder.ts';
-import { gameSurface, type GameWindowParts } from './gameWindow.ts';
+import { isRecord } from '../../../shared/fields.ts';
+import { GAMES_BY_ID } from '../../../shared/games/games.ts';
+import type { GamesFolder } from '../install/gamesFolder.ts';
+import { gameSurface, type GameWindowParts } from '../process/gameWindow.ts';
 
 const SIZE = { width: 560, height: 262 };
 const MARGIN = 20;

@@ -1,9 +1,9 @@
-import { systemClock } from '../clock.ts';
-import { tellPage } from '../windows/tellPage.ts';
+import { systemClock } from '../../clock.ts';
+import { tellPage } from '../../windows/tellPage.ts';
 import { openGamePackage, serveGamePackage } from './gamePackage.ts';
 import { showGameSplash } from './gameSplash.ts';
 import { bringForward, openGameWindow, type GameWindowParts } from './gameWindow.ts';
-import type { GameHandle } from './runningGame.ts';
+import type { GameHandle } from '../runningGame.ts';
 
 const CLOSE_MS = 1_500;
 

@@ -1,10 +1,10 @@
 import { spawn } from 'node:child_process';
 import { createInterface } from 'node:readline';
-import { childRelayChannels, gameOnlyRelayChannels, type SendChannel } from '../../shared/channels.ts';
-import type { Clock } from '../clock.ts';
-import type { Sender } from '../hub/handlers.ts';
-import type { ChildPipe } from '../pipe/childPipe.ts';
-import type { GameHandle } from './runningGame.ts';
+import { childRelayChannels, gameOnlyRelayChannels, type SendChannel } from '../../../shared/channels.ts';
+import type { Clock } from '../../clock.ts';
+import type { Sender } from '../../hub/handlers.ts';
+import type { ChildPipe } from '../../pipe/childPipe.ts';
+import type { GameHandle } from '../runningGame.ts';
 
 /** A child that ends sooner than this could not start its game. */
 const START_MS = 2_000;
@@ -14,7 +14,7 @@ const MAX_LOGGED_LINES = 40;
 const RELAYED: ReadonlySet<string> = new Set([...childRelayChannels, ...gameOnlyRelayChannels]);
 const isRelayed = (channel: string): channel is SendChannel => RELAYED.has(channel);
 
-export interface ChildGameStart {
+export interface GameProcessStart {
   executable: string;
   gameId: string;
   title: string;
@@ -24,7 +24,7 @@ export interface ChildGameStart {
   environment: NodeJS.ProcessEnv;
 }
 
-export interface ChildGameHooks {
+export interface GameProcessHooks {
   clock: Clock;
   spawn: typeof spawn;
   fromChild(sender: Sender, channel: SendChannel, args: unknown[]): void;
@@ -34,10 +34,10 @@ export interface ChildGameHooks {
 }
 
 /** Starts a game in a process of its own. Throws when there can be none. */
-export function startChildGame(
-  { executable, gameId, title, url, token, environment }: ChildGameStart,
+export function startGameProcess(
+  { executable, gameId, title, url, token, environment }: GameProcessStart,
   pipe: ChildPipe,
-  hooks: ChildGameHooks,
+  hooks: GameProcessHooks,
 ): GameHandle {
   const inherited = { ...environment };
   // Either would make the copy something else than a game.

@@ -1,4 +1,4 @@
-import { type Clock, within } from '../clock.ts';
+import { type Clock, within } from '../../clock.ts';
 
 const FRESH_MS = 300_000;
 const PATIENCE_MS = 8_000;

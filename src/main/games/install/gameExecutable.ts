@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { copyFile, stat } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
-import { GAMES_BY_ID } from '../../shared/games/games.ts';
+import { GAMES_BY_ID } from '../../../shared/games/games.ts';
 import { replaceFile } from './replaceFile.ts';
 
 /** The co-host's own window is a child process like a game. */

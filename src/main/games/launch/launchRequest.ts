@@ -1,5 +1,5 @@
-import { fieldsOf } from '../../shared/fields.ts';
-import type { PlaygroundOpen } from '../../shared/records/games.ts';
+import { fieldsOf } from '../../../shared/fields.ts';
+import type { PlaygroundOpen } from '../../../shared/records/games.ts';
 
 export interface LaunchOrder {
   gameId: string;

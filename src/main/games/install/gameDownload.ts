@@ -1,10 +1,10 @@
 import { mkdir, open, readdir, rm } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
 import { Readable } from 'node:stream';
-import type { DownloadProgress } from '../../shared/records/games.ts';
-import type { Clock } from '../clock.ts';
+import type { DownloadProgress } from '../../../shared/records/games.ts';
+import type { Clock } from '../../clock.ts';
 import { replaceFile } from './replaceFile.ts';
-import { openGamePackage } from './gamePackage.ts';
+import { openGamePackage } from '../process/gamePackage.ts';
 import { packageFileName, type GamesFolder } from './gamesFolder.ts';
 import { fetchSignedGameUrl, networkMessage } from './signedGameUrl.ts';
 

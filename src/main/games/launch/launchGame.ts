@@ -1,11 +1,11 @@
-import { toGameBindings } from '../../shared/bindingValue.ts';
-import type { LaunchBlocked } from '../../shared/records/games.ts';
-import type { Sender } from '../hub/handlers.ts';
-import type { GameSettings } from '../stores/gameSettings.ts';
-import { gameEntryPage, gameTitle, type GamesFolder } from './gamesFolder.ts';
+import { toGameBindings } from '../../../shared/bindingValue.ts';
+import type { LaunchBlocked } from '../../../shared/records/games.ts';
+import type { Sender } from '../../hub/handlers.ts';
+import type { GameSettings } from '../../stores/gameSettings.ts';
+import { gameEntryPage, gameTitle, type GamesFolder } from '../install/gamesFolder.ts';
 import { gameUrl, TOKEN_PLACEHOLDER, type GameUrlParts } from './gameUrl.ts';
 import { readLaunchRequest } from './launchRequest.ts';
-import type { GameHandle, RunningGame } from './runningGame.ts';
+import type { GameHandle, RunningGame } from '../runningGame.ts';
 import type { UpdateVerdict } from './updateGate.ts';
 
 /** A game that is about to start, whichever process will show it. */

@@ -1,4 +1,4 @@
-import { isRecord } from '../../shared/fields.ts';
+import { isRecord } from '../../../shared/fields.ts';
 
 const TIMEOUT_MS = 10_000;
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
-import type { Sender } from '../hub/handlers.ts';
+import type { Sender } from '../../hub/handlers.ts';
 import { createLaunch, type LaunchSteps, type PreparedGame } from './launchGame.ts';
-import { createRunningGame, type GameHandle, type RunningGame } from './runningGame.ts';
+import { createRunningGame, type GameHandle, type RunningGame } from '../runningGame.ts';
 
 interface TestGame extends GameHandle {
   gameId: string;

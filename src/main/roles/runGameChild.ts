@@ -4,11 +4,11 @@ import { isRecord } from '../../shared/fields.ts';
 import { systemClock } from '../clock.ts';
 import { connectParentPipe, type ParentPipe } from '../pipe/parentPipe.ts';
 import { tellPage } from '../windows/tellPage.ts';
-import { openGamePackage, serveGamePackage } from './gamePackage.ts';
-import { openGamesFolder } from './gamesFolder.ts';
-import { showGameSplash } from './gameSplash.ts';
-import { TOKEN_PLACEHOLDER } from './gameUrl.ts';
-import { bringForward, openGameWindow, type GameWindowParts } from './gameWindow.ts';
+import { openGamePackage, serveGamePackage } from '../games/process/gamePackage.ts';
+import { openGamesFolder } from '../games/install/gamesFolder.ts';
+import { showGameSplash } from '../games/process/gameSplash.ts';
+import { TOKEN_PLACEHOLDER } from '../games/launch/gameUrl.ts';
+import { bringForward, openGameWindow, type GameWindowParts } from '../games/process/gameWindow.ts';
 
 const TOKEN_PATIENCE_MS = 15_000;
 
