@@ -8,9 +8,9 @@ import {
   loadCatalogue,
   localeInfo,
 } from './i18n/index.ts';
-import { AppShell } from './shell/AppShell.tsx';
-import { detectFirstRunLocale } from './shell/firstRunLocale.ts';
-import { forwardLocale } from './shell/forwardLocale.ts';
+import { AppShell } from './app/AppShell.tsx';
+import { detectFirstRunLocale } from './app/firstRunLocale.ts';
+import { forwardLocale } from './app/forwardLocale.ts';
 import { applyStoredTheme } from './styles/launcherThemes.ts';
 
 applyStoredTheme();

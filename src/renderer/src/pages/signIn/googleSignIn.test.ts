@@ -1,6 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { GoogleCode } from '../../../shared/records/launcher.ts';
+import type { GoogleCode } from '../../../../shared/records/launcher.ts';
 import { signInWithGoogle } from './googleSignIn.ts';
 
 const listeners = new Set<(result: GoogleCode) => void>();

@@ -1,4 +1,4 @@
-const pictures: Record<string, string> = import.meta.glob('../assets/games/*.webp', {
+const pictures: Record<string, string> = import.meta.glob('./games/*.webp', {
   eager: true,
   query: '?url',
   import: 'default',

@@ -1,9 +1,9 @@
-import type { Game } from '../../../shared/games/games.ts';
-import type { DownloadProgress } from '../../../shared/records/games.ts';
-import { useTranslator } from '../i18n/index.ts';
-import { Button } from '../ui/Button.tsx';
-import { StatusDot } from '../ui/StatusDot.tsx';
-import { gameArt } from './gameArt.ts';
+import type { Game } from '../../../../shared/games/games.ts';
+import type { DownloadProgress } from '../../../../shared/records/games.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { StatusDot } from '../../ui/StatusDot.tsx';
+import { gameArt } from '../../assets/gameArt.ts';
 
 interface GameTileProps {
   game: Game;

@@ -1,5 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
-import type { GoogleCode } from '../../../shared/records/launcher.ts';
+import type { GoogleCode } from '../../../../shared/records/launcher.ts';
 
 /** The catcher in the main process waits this long for the browser to come back. */
 const CATCHER_MS = 300_000;

@@ -1,5 +1,5 @@
 import { GAMES } from '../../../shared/games/games.ts';
-import type { GameShelf } from '../games/gameShelf.ts';
+import type { GameShelf } from '../data/gameShelf.ts';
 import { useTranslator, type Translator } from '../i18n/index.ts';
 import { IconButton } from '../ui/IconButton.tsx';
 
