@@ -1,8 +1,9 @@
 // Photographs widgets while a room likes, follows and gives: npm run film -- gift_alert lang=de skin=gold
-import { existsSync, mkdirSync, readdirSync } from 'node:fs';
+import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { runnerImport } from 'vite';
 import { ensureBrowser } from './browser.mjs';
+import { widgetKinds } from './build/overlays.mjs';
 
 ensureBrowser();
 
@@ -14,8 +15,7 @@ const [{ openOverlays }, { contactSheet }, { filmWidget }] = await Promise.all(
 const given = process.argv.slice(2);
 const query = Object.fromEntries(new URLSearchParams(given.filter((word) => word.includes('=')).join('&')));
 const named = given.filter((word) => !word.includes('='));
-const all = readdirSync('src/overlays').filter((kind) => existsSync(join('src/overlays', kind, 'page.html')));
-const kinds = named.length > 0 ? named : all;
+const kinds = named.length > 0 ? named : widgetKinds();
 
 const folder = '.cache/film';
 mkdirSync(folder, { recursive: true });

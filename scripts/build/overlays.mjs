@@ -3,9 +3,14 @@ import { basename, join, resolve } from 'node:path';
 import { build } from 'vite';
 
 const SOURCE = resolve('src/overlays');
+const WIDGETS = join(SOURCE, 'widgets');
 /** Streaming software brings browsers of its own, up to three years old. */
 const TARGET = 'chrome118';
 const KIT = join(SOURCE, 'kit/kit.ts');
+
+/** The kinds of the widgets: every folder that holds a page. One without is there for its neighbours. */
+export const widgetKinds = () =>
+  readdirSync(WIDGETS).filter((name) => existsSync(join(WIDGETS, name, 'page.html')));
 
 /** See `_i18n.script.ts`, which unpacks them. */
 const packedTexts = () => {
@@ -53,8 +58,8 @@ const inline = (script) => `<script>\n${script.replaceAll('</script', '<\\/scrip
 
 /** One file, because each further one would delay the first picture of every widget. */
 const kitStyles = () =>
-  readFileSync(join(SOURCE, 'kit/widgetkit.css'), 'utf8').replaceAll(/@import '(.+)';/g, (_, file) =>
-    readFileSync(join(SOURCE, 'kit', file), 'utf8'),
+  readFileSync(join(SOURCE, 'kit/look/widgetkit.css'), 'utf8').replaceAll(/@import '(.+)';/g, (_, file) =>
+    readFileSync(join(SOURCE, 'kit/look', file), 'utf8'),
   );
 
 /** What every widget page shares. A widget writes its title, its markup, its look and its script. */
@@ -81,7 +86,7 @@ ${inline(script)}
 };
 
 const buildWidget = async (kind, output) => {
-  const folder = join(SOURCE, kind);
+  const folder = join(WIDGETS, kind);
   writeFileSync(
     join(output, `${kind}.html`),
     widgetPage({
@@ -114,19 +119,20 @@ export const buildOverlays = async (folder = 'out/renderer/overlays', isWanted =
   const output = resolve(folder);
   mkdirSync(output, { recursive: true });
   const files = readdirSync(SOURCE, { recursive: true }).map((file) => join(SOURCE, file));
-  const widgets = readdirSync(SOURCE).filter((name) => existsSync(join(SOURCE, name, 'page.html')));
   await Promise.all([
     bundle(KIT, { name: 'WKFX' }).then((script) => writeFileSync(join(output, '_wkfx.js'), script)),
     ...files.filter((file) => file.endsWith('.script.ts')).map((file) => buildScript(file, output)),
     ...files.filter((file) => file.endsWith('.document.html')).map((file) => buildDocument(file, output)),
-    ...widgets.filter(isWanted).map((kind) => buildWidget(kind, output)),
+    ...widgetKinds()
+      .filter(isWanted)
+      .map((kind) => buildWidget(kind, output)),
   ]);
   writeFileSync(join(output, '_widgetkit.css'), kitStyles());
   // Pictures, faces and sounds are copied as they stand: the folders without code, and clips beside the pages.
   for (const entry of readdirSync(SOURCE, { withFileTypes: true })) {
     const from = join(SOURCE, entry.name);
     const isAsset = entry.isDirectory()
-      ? !readdirSync(from).some((file) => file.endsWith('.ts'))
+      ? !readdirSync(from, { recursive: true }).some((file) => file.endsWith('.ts'))
       : entry.name.endsWith('.mp3');
     if (!isAsset) continue;
     cpSync(from, join(output, entry.name), { recursive: true });

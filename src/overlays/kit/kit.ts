@@ -4,66 +4,66 @@
  */
 
 // The page: its settings, its name, its language
-export { bool, int, num, params, str } from './address.ts';
-export { settings } from './settings.ts';
-export { accent, hexHue, mixHex } from './accent.ts';
-export { instanceId, kind, preview } from './identity.ts';
-export { find } from './find.ts';
-export { lang, langs } from './language.ts';
-export { stock, t, text, title, tn } from './words.ts';
-export { applyText, tHtml, tInto } from './pageWords.ts';
-export { compact, fmtClock, fmtN, fmtTime, handle } from './numbers.ts';
+export { bool, int, num, params, str } from './page/address.ts';
+export { settings } from './page/settings.ts';
+export { accent, hexHue, mixHex } from './look/accent.ts';
+export { instanceId, kind, preview } from './page/identity.ts';
+export { find } from './page/find.ts';
+export { lang, langs } from './texts/language.ts';
+export { stock, t, text, title, tn } from './texts/words.ts';
+export { applyText, tHtml, tInto } from './texts/pageWords.ts';
+export { compact, fmtClock, fmtN, fmtTime, handle } from './texts/numbers.ts';
 
 // What happens on stream, and what the widget makes of it
-export { emitLocal, on } from './hub.ts';
-export { coinsOf, eventKey, giftIs } from './gifts.ts';
-export { combo } from './combo.ts';
-export { finishedCombos } from './finishedCombos.ts';
-export { giftRuns } from './giftRuns.ts';
-export { giftTrigger } from './giftTrigger.ts';
-export { hash, pickWeighted, seedFrom } from './chance.ts';
-export { prizeColors, prizes } from './prizes.ts';
-export { fireAction, whenFired } from './fire.ts';
+export { emitLocal, on } from './stream/hub.ts';
+export { coinsOf, eventKey, giftIs } from './stream/gifts.ts';
+export { combo } from './stream/combo.ts';
+export { finishedCombos } from './stream/finishedCombos.ts';
+export { giftRuns } from './stream/giftRuns.ts';
+export { giftTrigger } from './stream/giftTrigger.ts';
+export { hash, pickWeighted, seedFrom } from './stream/chance.ts';
+export { prizeColors, prizes } from './stream/prizes.ts';
+export { fireAction, whenFired } from './stream/fire.ts';
 
 // The show
-export { stage } from './stage.ts';
-export { showQueue } from './showQueue.ts';
-export { showTimers } from './showTimers.ts';
-export { gain, loopSfx, sfx, soundOn, tick, useAudio } from './audio.ts';
+export { stage } from './show/stage.ts';
+export { showQueue } from './show/showQueue.ts';
+export { showTimers } from './show/showTimers.ts';
+export { gain, loopSfx, sfx, soundOn, tick, useAudio } from './show/audio.ts';
 
 // Drawing
-export { designBox } from './designBox.ts';
-export { fitToFrame } from './fitToFrame.ts';
-export { fitText, shrinkToFit } from './fitText.ts';
-export { frameLoop } from './frameLoop.ts';
-export { onLayout } from './onLayout.ts';
-export { ease, tween } from './tween.ts';
-export { counter } from './counter.ts';
-export { bulbs, confetti, popText, replay } from './effects.ts';
-export { animate, calmPunch, cardTurn, punch } from './cardMotions.ts';
-export { recordStamp, shockwave } from './recordStamp.ts';
-export { particles } from './particles.ts';
-export { GOLD, goldStars } from './goldStars.ts';
-export { avatarFallback, setAvatar } from './avatar.ts';
-export { setPicture } from './setPicture.ts';
-export { loadImage } from './loadImage.ts';
-export { reducedMotion } from './reducedMotion.ts';
+export { designBox } from './draw/designBox.ts';
+export { fitToFrame } from './draw/fitToFrame.ts';
+export { fitText, shrinkToFit } from './draw/fitText.ts';
+export { frameLoop } from './draw/frameLoop.ts';
+export { onLayout } from './draw/onLayout.ts';
+export { ease, tween } from './draw/tween.ts';
+export { counter } from './draw/counter.ts';
+export { bulbs, confetti, popText, replay } from './draw/effects.ts';
+export { animate, calmPunch, cardTurn, punch } from './draw/cardMotions.ts';
+export { recordStamp, shockwave } from './draw/recordStamp.ts';
+export { particles } from './draw/particles.ts';
+export { GOLD, goldStars } from './draw/goldStars.ts';
+export { avatarFallback, setAvatar } from './draw/avatar.ts';
+export { setPicture } from './draw/setPicture.ts';
+export { loadImage } from './draw/loadImage.ts';
+export { reducedMotion } from './draw/reducedMotion.ts';
 
-export type { PluralKey, TextKey } from './catalogue.ts';
-export type { Chance } from './chance.ts';
-export type { ComboTracker } from './combo.ts';
-export type { DesignBox } from './designBox.ts';
-export type { FireOptions } from './fire.ts';
-export type { GiftTriggerHit, GiftTriggerRule } from './giftTrigger.ts';
-export type { HubChannel, HubPayloads } from './hub.ts';
-export type { Burst, ParticleField } from './particles.ts';
-export type { PrizeEntry } from './prizes.ts';
-export type { ShowQueue } from './showQueue.ts';
-export type { StageHandle } from './stage.ts';
+export type { PluralKey, TextKey } from './texts/catalogue.ts';
+export type { Chance } from './stream/chance.ts';
+export type { ComboTracker } from './stream/combo.ts';
+export type { DesignBox } from './draw/designBox.ts';
+export type { FireOptions } from './stream/fire.ts';
+export type { GiftTriggerHit, GiftTriggerRule } from './stream/giftTrigger.ts';
+export type { HubChannel, HubPayloads } from './stream/hub.ts';
+export type { Burst, ParticleField } from './draw/particles.ts';
+export type { PrizeEntry } from './stream/prizes.ts';
+export type { ShowQueue } from './show/showQueue.ts';
+export type { StageHandle } from './show/stage.ts';
 
-import { startSkin } from './accent.ts';
-import { startFaces } from './faces.ts';
-import { startLanguage } from './pageLanguage.ts';
+import { startSkin } from './look/accent.ts';
+import { startFaces } from './look/faces.ts';
+import { startLanguage } from './texts/pageLanguage.ts';
 
 // Without a document this module is being read by a test or a tool.
 if (typeof document !== 'undefined') {

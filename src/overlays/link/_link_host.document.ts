@@ -1,6 +1,6 @@
 import { stickyChannels } from '../../shared/channels.ts';
 import type { SceneCanvas, SceneItem, ScenePayload } from '../../shared/records/studio.ts';
-import { find } from '../kit/find.ts';
+import { find } from '../kit/page/find.ts';
 import { type HostMessage, isLinkMessage } from './linkMessages.ts';
 import { emitToServer, fetchScene, invokeOnServer, openStream } from './linkServer.ts';
 import { type Box, placeInWindow, scaleInto } from './scenePlace.ts';

@@ -1,7 +1,7 @@
 import type { GiftEvent, LikeEvent } from '../../shared/records/live.ts';
 import type { SoundConfig, SoundEngineRule } from '../../shared/records/sounds.ts';
-import { countOf, isStreak, lineOf } from '../kit/combo.ts';
-import { coinsOf, giftIs } from '../kit/gifts.ts';
+import { countOf, isStreak, lineOf } from '../kit/stream/combo.ts';
+import { coinsOf, giftIs } from '../kit/stream/gifts.ts';
 
 export interface SoundRules {
   configure(config: Partial<SoundConfig> | null | undefined): void;

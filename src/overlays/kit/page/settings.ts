@@ -1,0 +1,56 @@
+import type {
+  Setting,
+  SettingValues,
+  Settings,
+  SwitchSetting,
+  Widget,
+} from '../../../shared/widgets/widget.ts';
+import { accent } from '../look/accent.ts';
+import { bool, int, num, params, str } from './address.ts';
+import { silence } from '../show/audio.ts';
+import type { TextKey } from '../texts/catalogue.ts';
+import { text, title } from '../texts/words.ts';
+
+const readSwitch = (param: string, { def, on, off }: SwitchSetting): boolean => {
+  const raw = params.get(param);
+  if (raw !== null && off) return !off.includes(raw);
+  if (raw !== null && on) return on.includes(raw);
+  return bool(param, def);
+};
+
+const read = (param: string, setting: Setting): unknown => {
+  switch (setting.type) {
+    case 'number':
+      return (setting.decimals ? num : int)(param, setting.def, setting.min, setting.max);
+    case 'switch':
+      return readSwitch(param, setting);
+    case 'choice': {
+      const raw = params.get(param)?.toLowerCase();
+      return (
+        [...setting.options, ...(setting.unlisted ?? [])].find((option) => option === raw) ?? setting.def
+      );
+    }
+    case 'text':
+      if (!setting.okey) return str(param, setting.def);
+      return (setting.clearable ? title : text)(param, setting.okey as TextKey);
+    case 'color':
+      return setting.accent ? accent(setting.def) : str(param, setting.def);
+    case 'gift':
+      return int(param, setting.def, 0);
+    case 'game':
+    case 'action':
+      return str(param);
+  }
+};
+
+/**
+ * A widget's settings, each read, clamped and defaulted as its list says. The accent and the sound's switch are applied
+ * to the page as well.
+ */
+export const settings = <S extends Settings>(widget: Widget<S>): SettingValues<S> => {
+  const values = Object.fromEntries(
+    Object.entries(widget.settings).map(([param, setting]) => [param, read(param, setting)]),
+  );
+  if (values.sound === false) silence();
+  return values as SettingValues<S>;
+};

@@ -1,0 +1,88 @@
+import type { GiftEvent } from '../../../shared/records/live.ts';
+import { int, str } from '../page/address.ts';
+import { type Chance, hash, seedFrom } from './chance.ts';
+import { combo, countOf } from './combo.ts';
+import { finishedCombos } from './finishedCombos.ts';
+import { coinsOf, eventKey, giftIs } from './gifts.ts';
+import { on } from './hub.ts';
+
+export interface GiftTriggerHit {
+  /** The viewer's handle */
+  who: string;
+  /** The viewer's display name, else the handle */
+  nick: string;
+  avatar: string;
+  /** The event key with the trigger's index as its slot; pass it on to `fireAction` */
+  key: string;
+  seed: number;
+  /** Seeded with `key`: every copy of the widget draws the same */
+  rng: Chance;
+  /** Studio's test gift: it plays the whole show and fires nothing */
+  test: boolean;
+  gift: GiftEvent;
+  /** The value of one gift */
+  coins: number;
+}
+
+export interface GiftTriggerRule {
+  /** The gift that triggers; 0 for any */
+  gift: number;
+  /** With any gift: the least diamonds that the combo so far must be worth */
+  min: number;
+  /** `gift` triggers once a gift, anything else once a finished combo */
+  per: string;
+}
+
+/** Turns gift events into triggers. The calls of one event aren't guarded apart: the first that throws ends them. */
+export const giftTriggers = (rule: GiftTriggerRule, onTrigger: (hit: GiftTriggerHit) => void) => {
+  /** `count` is the combo so far. It is weighed, not this event's share: else ten gifts of 100 never reach 500. */
+  const trigger = (gift: GiftEvent, times: number, count: number): void => {
+    if (rule.gift === 0 && rule.min > 0 && coinsOf(gift, count) < rule.min) return;
+    for (let slot = 0; slot < times; slot++) {
+      const key = eventKey(gift, slot);
+      onTrigger({
+        who: gift.sender ?? '',
+        nick: gift.nickname || gift.sender || '',
+        avatar: gift.profilePicture ?? '',
+        key,
+        seed: hash(key),
+        rng: seedFrom(key),
+        test: Boolean(gift.test),
+        gift,
+        coins: coinsOf(gift),
+      });
+    }
+  };
+
+  const gifts = combo();
+  const hear =
+    rule.per === 'gift'
+      ? (gift: GiftEvent) => trigger(gift, gifts.delta(gift), countOf(gift))
+      : finishedCombos((gift, count) => trigger(gift, 1, count));
+
+  return (gift: GiftEvent | null | undefined): void => {
+    if (gift && (rule.gift === 0 || giftIs(gift, rule.gift))) hear(gift);
+  };
+};
+
+/** Calls back for each trigger of the page's `gift`, `min` and `per` settings. A page calls this once. */
+export function giftTrigger(onTrigger: (hit: GiftTriggerHit) => void): void;
+export function giftTrigger(rule: Partial<GiftTriggerRule>, onTrigger: (hit: GiftTriggerHit) => void): void;
+export function giftTrigger(
+  first: Partial<GiftTriggerRule> | ((hit: GiftTriggerHit) => void),
+  second?: (hit: GiftTriggerHit) => void,
+): void {
+  const [rule, onTrigger] = typeof first === 'function' ? [{}, first] : [first, second];
+  if (!onTrigger) return;
+  on(
+    'gift',
+    giftTriggers(
+      {
+        gift: rule.gift ?? int('gift', 0, 0, 99_999_999),
+        min: rule.min ?? int('min', 0, 0, 100_000_000),
+        per: rule.per ?? str('per', 'combo'),
+      },
+      onTrigger,
+    ),
+  );
+}

@@ -1,0 +1,58 @@
+import { int, num, params } from '../page/address.ts';
+import { stock, t } from '../texts/words.ts';
+
+export interface PrizeEntry {
+  text: string;
+  weight: number;
+  /** The action it fires, or "" */
+  action: string;
+  /** "" when the streamer chose none: see `prizeColors` */
+  color: string;
+  /** A picture's address, or "" */
+  img: string;
+  /** From 0; the settings count from 1 */
+  index: number;
+}
+
+/** The entries of a prize widget, as Studio's prize editor wrote them into the address. */
+export const prizes = ({
+  min = 2,
+  max = 16,
+  n = 6,
+  demo = [],
+}: { min?: number; max?: number; n?: number; demo?: readonly string[] } = {}): PrizeEntry[] =>
+  Array.from({ length: int('n', n, min, max) }, (_, index) => {
+    const i = index + 1;
+    const typed = params.get(`t${i}`);
+    return {
+      text: typed === null ? demo[index] || t('prize.n', { n: i }) : stock(typed),
+      weight: num(`w${i}`, 1, 0, 1000),
+      action: params.get(`a${i}`) ?? '',
+      color: params.get(`c${i}`) ?? '',
+      img: params.get(`i${i}`) ?? '',
+      index,
+    };
+  });
+
+/** Spaced around the hue circle, so that neighbours stay apart on a compressed stream. */
+const DECK = [
+  '#e8453c',
+  '#f5a524',
+  '#2fbf71',
+  '#1cb0f6',
+  '#8b5cf6',
+  '#ec4899',
+  '#14b8a6',
+  '#f97316',
+] as const;
+
+/** Gives each entry its own colour or one from the deck, so that no two neighbours on the ring share one. */
+export const prizeColors = (chosen: readonly string[]): string[] => {
+  const settled: string[] = [];
+  for (const [i, own] of chosen.entries()) {
+    const taken = [settled[i - 1], i > 0 && i === chosen.length - 1 ? settled[0] : undefined];
+    const free = DECK.map((_, k) => DECK[(i + k) % DECK.length]).find((color) => !taken.includes(color));
+    settled.push(own || free || DECK[0]);
+  }
+  return settled;
+};
