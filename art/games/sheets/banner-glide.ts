@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'names the flags and flies on, country by country',
   place: 'a round toy globe with paper clouds in a soft yellow sky',
   goal: 'once round the world on a string of flags',
+  controls:
+    'chat types the name of the country and the first right answer flies the plane on; the streamer hosts, Space shows the next flag',
+  counts: 'flags',
+  settings: {
+    'Flag clock': '30 seconds to name a flag',
+    Route: 'the whole world or one continent',
+    Spelling: 'strict, or kind to typing errors',
+  },
   helps: {
     letter: 'a card shows one letter of the name',
     time: 'ten seconds more',

@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'holds a barricade of sofas and doors against the sleepwalking dead',
   place: 'a village street in a green moonlit night',
   goal: 'metre by metre back to the town gate',
+  controls:
+    'Pan shoots by himself, the viewers send friends and zombies; the streamer picks the next street with Enter',
+  counts: 'metres',
+  settings: {
+    Street: 'Baker Street, Mill Lane or the churchyard',
+    'Night shift': 'how fast the dead walk',
+    'Rescue window': 'time for the Gunship',
+  },
   helps: {
     airstrike: 'a jet clears the street in front of the barricade',
     gunship: 'the Gunship arrives while the giant still stretches',
@@ -21,6 +29,9 @@ export const sheet: GameSheet = {
   },
   resets: {
     giant: "a giant's hand lifts the barricade away",
+  },
+  rescues: {
+    gunship: { undoes: 'giant', seconds: 12 },
   },
   sky: ['#06251f', '#0f5a45', '#5fae5a'],
   ground: '#3a4a3a',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'carries the bomb over hill and dale to a place where it may go off',
   place: 'violet dunes under a mint sky',
   goal: 'the crater on the far side, with seconds to spare',
+  controls: 'the arrow keys walk, Space jumps; whoever stumbles hears the bomb tick faster',
+  counts: 'levels',
+  settings: {
+    'Bomb timer': '90 seconds a level',
+    Trail: 'three courses, from stroll to madness',
+    'Rescue window': 'time for the steel box',
+  },
   helps: {
     addtime: 'the clock on the bomb gets seconds back',
     up1: 'one level further',
@@ -28,6 +35,13 @@ export const sheet: GameSheet = {
   },
   twists: {
     wheel: "the wheel spins, and Fern can't look",
+  },
+  rescues: {
+    save: {
+      undoes: 'reset',
+      seconds: 15,
+      otherwise: 'the steel box waits in the backpack and stops the next loss of levels',
+    },
   },
   sky: ['#4fd6b8', '#b5f2d0', '#ffeec2'],
   ground: '#a47be0',

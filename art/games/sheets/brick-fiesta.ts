@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'throws a party where every viewer comes as a guest',
   place: 'a night club built of wooden bricks in magenta and gold light',
   goal: 'a dance floor so full that the bricks rattle',
+  controls:
+    'every gift is a guest and dances by itself; the streamer names the best dressed one with a click',
+  counts: 'guests',
+  settings: {
+    'Dress code': 'what the doorman gives points for',
+    'Closing time': 'a party lasts 20 minutes',
+    'Rescue window': 'time for the generator',
+  },
   resets: {
     powercut: 'the lights go out and everybody goes home',
   },
@@ -20,6 +28,9 @@ export const sheet: GameSheet = {
     encore: 'the same song again, louder',
     generator: 'a generator brings the light back in time',
     headliner: 'a guest takes over the desk',
+  },
+  rescues: {
+    generator: { undoes: 'powercut', seconds: 30 },
   },
   sky: ['#3a0a4a', '#a01f8a', '#ff5fb0'],
   ground: '#ffc84a',

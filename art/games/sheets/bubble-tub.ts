@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'throws every ball back into the giant tub',
   place: 'a candy pink playroom with a bathtub as big as a ship',
   goal: 'a clean floor before the next party comes in',
+  controls: 'the mouse steers Momo, holding the button picks balls up, letting go over the tub drops them in',
+  counts: 'balls on the floor',
+  settings: {
+    Autoplay: 'Momo runs and collects alone',
+    Armful: 'how many balls he carries at once',
+    'Rescue window': 'time to put the lid on',
+  },
   helps: {
     helper: 'the party host carries off a plateful',
     sweeper: 'a sweeper swallows a whole lane',
@@ -22,6 +29,9 @@ export const sheet: GameSheet = {
   },
   resets: {
     flood: 'the dispenser bursts and rains balls, unless the lid comes in time',
+  },
+  rescues: {
+    save: { undoes: 'flood', seconds: 12, otherwise: 'the lid keeps the Pit Monster quiet for 30 seconds' },
   },
   sky: ['#ff86c2', '#ffb3d9', '#fff0f7'],
   ground: '#fff0c9',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'polishes frost off a rink until it mirrors the lamps',
   place: 'an ice hall with crimson seats and white lamps',
   goal: 'ice as clear as a window',
+  controls: 'the arrow keys drive the ice machine, Space drops the hot blade for a wider lane',
+  counts: 'frost',
+  settings: {
+    Autoplay: 'the machine finds the dullest corner by itself',
+    Rink: 'village pond, school rink or arena',
+    Thaw: 'how fast cleaned ice stays clean',
+  },
   helps: {
     seal: 'a seal slides by on its belly and leaves a shining lane',
     polishcrew: 'a row of polishers swings through the hall',

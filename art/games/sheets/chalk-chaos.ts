@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'counts strokes on the board faster than the audience can smash it',
   place: 'a school room that is nearly all blackboard',
   goal: 'the target number, written whole before anything else hits the board',
+  controls: 'each press of Space, or each click, writes one more stroke',
+  counts: 'strokes',
+  settings: {
+    Autoplay: 'Chip writes by himself',
+    'Target number': '500 at first',
+    'Heal cap': 'the highest number that a heart may bring back',
+    Checkpoint: 'every 100, where Time Rewind lands',
+  },
   helps: {
     rewind: 'the clock runs backwards and gives back what was smashed',
     heal: 'a little cupid mends the number with a heart',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'eats what is smaller and flees from what is bigger',
   place: 'a deep blue bay with lilac corals',
   goal: 'heavy enough to take a bite out of the orca',
+  controls: 'Nibbs swims after the mouse, a click is a burst of speed',
+  counts: 'kilograms',
+  settings: {
+    Autoplay: 'Nibbs hunts by himself',
+    'Orca weight': '1,000 kilograms to beat',
+    'Rescue window': 'time to bite free',
+  },
   helps: {
     feast: 'a golden fish leads five small ones straight into his mouth',
     bitefree: "he bites himself free from the kraken's arm",
@@ -21,6 +28,13 @@ export const sheet: GameSheet = {
   },
   resets: {
     kraken: 'the kraken squeezes out every kilo, unless he bites free',
+  },
+  rescues: {
+    bitefree: {
+      undoes: 'kraken',
+      seconds: 10,
+      otherwise: 'he snaps at whatever swims nearest and eats it whole',
+    },
   },
   sky: ['#0b3fb0', '#1f7de0', '#5fd0f0'],
   ground: '#b08ae8',

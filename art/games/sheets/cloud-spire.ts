@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'sets floor upon floor until the clouds are below',
   place: 'a red steel tower above a white sea of clouds, steel blue morning',
   goal: 'a floor more than anyone has dared',
+  controls: 'Space drops the swinging floor; a crooked one makes the next sway more',
+  counts: 'floors',
+  settings: {
+    Autoplay: 'Rita drops the floors herself',
+    Permit: '200 floors make a win',
+    Wind: 'how far the crane swings',
+    'Rescue window': 'time to brace the beams',
+  },
   helps: {
     crane: 'a crane sets down ready floors',
     brace: 'the crew braces the beams before the blast',
@@ -22,6 +30,9 @@ export const sheet: GameSheet = {
   },
   resets: {
     demolition: 'somebody pushes the plunger, unless the beams are braced',
+  },
+  rescues: {
+    brace: { undoes: 'demolition', seconds: 15, otherwise: 'the top stands still for the next ten floors' },
   },
   sky: ['#3a6ea8', '#8fb8d9', '#f5d9c9'],
   ground: '#ffffff',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'rolls fresh paint over every bare patch of a house',
   place: 'a dull gray house against a banana yellow sky',
   goal: 'not one gray spot left',
+  controls: 'the mouse moves the roller over the wall, the wheel changes its width',
+  counts: 'paint',
+  settings: {
+    Autoplay: 'Pia rolls on alone',
+    'Color card': 'what color the street gets',
+    House: 'shed, villa or tower block',
+  },
   helps: {
     balloon: 'a paint balloon bursts and covers a patch',
     bigbrush: 'BIG BRUSH: the roller grows as wide as the wall',

@@ -5,6 +5,12 @@ export const sheet: GameSheet = {
   does: 'books every gift of the evening as money, coin by coin',
   place: 'a desk of dark green leather with a brass till',
   goal: 'no target, only a sum that grows while everyone watches',
+  controls: 'nothing to press: every gift pays itself onto the table; the streamer reads the names aloud',
+  counts: 'dollars',
+  settings: {
+    'Payout rate': 'how many dollars 1,000 diamonds pay',
+    Stacks: 'coins, notes or both',
+  },
   sky: ['#06402b', '#0b5a3c', '#12784f'],
   ground: '#7a4a28',
   colors: ['#ffc83d', '#c9853f', '#2fae6b', '#f6ead2', '#8a5a34'],

@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: "builds a cottage in a giant's stomach",
   place: 'a round pink belly with a pond of soup',
   goal: 'a roof before the next meal',
+  controls: 'a click sets a brick, a drag moves one that the belly has shaken loose',
+  counts: 'bricks',
+  settings: {
+    Autoplay: 'Tom builds by himself',
+    Blueprint: 'hut, cottage or castle',
+    Appetite: 'how often the giant swallows',
+    'Rescue window': 'time to HIDE!',
+  },
   helps: {
     delivery: 'a drone brings a parcel of bricks down the throat',
     hide: 'HIDE! Tom turns off the light, and the doctor sees nothing',
@@ -22,6 +30,9 @@ export const sheet: GameSheet = {
   },
   resets: {
     doctor: 'the doctor finds the house on the X-ray, unless Tom hides',
+  },
+  rescues: {
+    hide: { undoes: 'doctor', seconds: 8, otherwise: 'Tom rests in the dark and wakes with ten bricks more' },
   },
   sky: ['#f0607a', '#ff9aa8', '#ffd0c9'],
   ground: '#e85a78',

@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'tips crate after crate to climb the next floor of the warehouse',
   place: 'a high warehouse in petrol and sulphur yellow',
   goal: 'the skylight',
+  controls: 'the left and right arrows push, Space jumps on the crate that has just tipped',
+  counts: 'levels',
+  settings: {
+    Autoplay: 'Bram climbs by himself',
+    Crates: 'cardboard, wood or steel',
+    Glove: 'how hard a punch is',
+    'Rescue window': 'time for the hook',
+  },
   helps: {
     slowfall: 'a parachute slows the fall',
     up1: 'one floor up',
@@ -23,6 +31,9 @@ export const sheet: GameSheet = {
   },
   resets: {
     reset: 'the whole pile tips over',
+  },
+  rescues: {
+    save: { undoes: 'reset', seconds: 10, otherwise: 'the hook holds him through the next fall' },
   },
   sky: ['#f2d21f', '#f7e67a', '#fff8d0'],
   ground: '#2f5a6a',

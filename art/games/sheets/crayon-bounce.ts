@@ -5,6 +5,12 @@ export const sheet: GameSheet = {
   does: 'bounces from crayon to crayon, always higher up the page',
   place: 'a white drawing pad with pale blue squares',
   goal: 'the corner of the page where the sun is drawn',
+  controls: 'the left and right arrows steer, the frog bounces without being asked',
+  counts: 'metres',
+  settings: {
+    'Pencil case': 'how far apart the crayons lie',
+    Paper: 'squares, lines or a school desk',
+  },
   helps: {
     jetpack: 'a jetpack in felt-tip red carries him up the page',
   },

@@ -5,6 +5,12 @@ export const sheet: GameSheet = {
   does: 'hops across roads, rails and rivers, one row at a time',
   place: 'lime meadows cut by gray roads, all seen from above',
   goal: 'one more row, for ever',
+  controls: 'the arrow keys hop one square, and standing still is a decision too',
+  counts: 'rows',
+  settings: {
+    'Rush hour': 'how thick the traffic is',
+    Patience: 'seconds that Hopper may stand still, 8 at first',
+  },
   helps: {
     bird: 'an eagle carries Hopper rows ahead in its claws',
     cheer: 'a sparrow tugs him one row on',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'drops jelly cubes on their like, so that they melt into bigger ones',
   place: 'a glass tank on a lemon yellow table',
   goal: 'the one huge cube that fills the tank',
+  controls: 'the mouse aims, a click lets the next cube fall',
+  counts: 'jelly blocks',
+  settings: {
+    Tank: 'fish bowl, aquarium or bathtub',
+    Jelly: 'how much the cubes wobble',
+    'Big cube': 'the size that wins the round',
+  },
   helps: {
     rose: 'one small green cube plops in',
     rosa: 'five blue cubes rain in',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'mows a lawn that grows faster than he drives',
   place: 'a jungle of a garden behind a blue house',
   goal: 'a lawn as short as a carpet',
+  controls: 'W and S drive, A and D steer, the mower cuts whatever it crosses',
+  counts: 'grass blades',
+  settings: {
+    Autoplay: 'the mower follows the longest grass',
+    Garden: 'front lawn, park or golf course',
+    Growth: 'how fast the cut lane grows back',
+  },
   helps: {
     goat: 'a goat eats a bigger one, flowers included',
     crew: 'a crew with scythes comes over the fence',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'runs three lanes of the waking town and weaves round whatever stands there',
   place: 'a steep little town at sunrise, lilac street, pink houses',
   goal: 'as many metres as the rolls stay warm',
+  controls: 'the left and right arrows change lanes, up jumps, down slides',
+  counts: 'metres',
+  settings: {
+    Autoplay: 'Rosa dodges by herself',
+    Fitness: 'how fast the run gets',
+    Weather: 'dry stones, dew or a market day',
+  },
   helps: {
     jetpack: 'a jetpack lifts her over the roofs',
     cheer: 'a warm pink heart gives her three quick steps',

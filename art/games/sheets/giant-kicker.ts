@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: "drives at a giant's feet and dodges the kick",
   place: 'a lemon green valley with toy houses',
   goal: 'through between the boots; every passage is a win',
+  controls: 'the arrow keys drive, Space makes the car hop',
+  counts: 'wins',
+  settings: {
+    Autoplay: 'Pippa looks for the gap herself',
+    'Shoe size': 'how wide a kick is',
+    'Free boost': 'every 500 likes',
+    'Rescue window': 'time for the garage',
+  },
   helps: {
     boost: 'flames from the exhaust',
     winplus: 'one more WIN on the board',
@@ -28,6 +36,13 @@ export const sheet: GameSheet = {
   },
   twists: {
     car: 'another car, a bath tub or a sofa on wheels',
+  },
+  rescues: {
+    save: {
+      undoes: 'reset',
+      seconds: 20,
+      otherwise: 'the garage takes in the wins and the next lost one comes back',
+    },
   },
   sky: ['#d9f05a', '#a9e06a', '#6fd0a0'],
   ground: '#58b85a',

@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'washes one muddy car after the other until the lot sparkles',
   place: 'a car wash in royal blue and bubble pink',
   goal: 'an empty lot and a trophy that shines like the cars',
+  controls: 'the mouse scrubs, and a clean car drives off by itself',
+  counts: 'cars in the lot',
+  settings: {
+    Autoplay: 'Suds washes without a hand on the mouse',
+    'Closing time': 'the lot must be empty before it',
+    Foam: 'how wide the sponge wipes',
+    'Rescue window': 'time for the giant fan',
+  },
   helps: {
     turbo: 'the brushes whirl at double speed',
     carrier: 'a car carrier hauls a whole row away',
@@ -24,6 +32,9 @@ export const sheet: GameSheet = {
   },
   resets: {
     storm: 'a mud storm fills the lot again, unless the fan comes in time',
+  },
+  rescues: {
+    fan: { undoes: 'storm', seconds: 12, otherwise: 'it blows five cars dry on the spot' },
   },
   sky: ['#2450e0', '#4f86ff', '#ff9ed2'],
   ground: '#4a5fc4',

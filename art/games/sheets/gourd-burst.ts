@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'holds his breath while band after band tightens round his belly',
   place: 'a test bench in a workshop with petrol blue walls',
   goal: 'the bang, and not to stand too near',
+  controls:
+    'every gift stretches bands over Gordo; the streamer stands next to him on camera and bets on the number',
+  counts: 'rubber bands',
+  settings: {
+    Skin: 'how many bands Gordo can take, a secret between 300 and 700',
+    Bets: 'chat guesses the number before the start',
+    'Drum roll': 'how long the last seconds are',
+  },
   helps: {
     welcome: 'a new follower stretches one band over',
     handful: 'a handful of bands',

@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'runs up the golden stairs and dodges everything that comes down them',
   place: 'golden stairs in a cream sky, clouds for a handrail',
   goal: 'the gate at the top; every passage is a win',
+  controls: 'Space climbs, the left and right arrows dodge',
+  counts: 'steps',
+  settings: {
+    Autoplay: 'Pim climbs and dodges by himself',
+    Gate: 'the step on which a win waits, 500 at first',
+    Slippers: 'how much grip the stairs have',
+    'Rescue window': 'time for the guardian angel',
+  },
   helps: {
     halo: 'the halo hops and takes Pim one step up',
     wings: 'white wings flap him fifty steps higher',
@@ -23,6 +31,13 @@ export const sheet: GameSheet = {
   },
   resets: {
     storm: 'a dark cloud sucks him in and drops him at the first step',
+  },
+  rescues: {
+    angel: {
+      undoes: 'storm',
+      seconds: 10,
+      otherwise: 'the angel walks one flight of stairs ahead and takes the next bomb',
+    },
   },
   sky: ['#8fd3ff', '#ffe9b8', '#fff7de'],
   ground: '#ffc846',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'writes the names of those who give into a great book, with all arms at once',
   place: 'a writing desk by candlelight, walls of deep bordeaux',
   goal: 'the last page, and a name on every line',
+  controls: 'Blot writes alone; the streamer reads the lines aloud and turns the page with Enter',
+  counts: 'lines',
+  settings: {
+    Hand: 'school writing, curls or royal',
+    Page: '20 lines before it is turned',
+    Title: 'what stands on the cover',
+  },
   twists: {
     line: 'one line for a new follower',
     heart: 'a red heart behind the name',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'race through the same pipes, each pushed by a team',
   place: 'a sky torn in two, orange noon on one side and indigo night on the other',
   goal: 'more pipes than the other bird',
+  controls: 'both birds fly alone, the teams push them; the streamer names the teams and starts the race',
+  counts: 'pipes',
+  settings: {
+    'Team names': 'what stands over each bird',
+    'Race length': '10 minutes',
+    Gap: 'how narrow the pipes are',
+  },
   helps: {
     bubble: 'a bubble carries the own bird ahead',
   },

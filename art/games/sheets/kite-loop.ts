@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'flaps through the gaps between striped pipes',
   place: 'a peach morning sky over mint hills, pipes growing out of the ground and hanging from above',
   goal: "one pipe more than the target before the streamer's breath runs out",
+  controls: 'Space flaps, and so does a click',
+  counts: 'pipes',
+  settings: {
+    Autoplay: 'Kite flaps by himself',
+    Target: '100 pipes',
+    Gap: 'how narrow the pipes are',
+  },
   helps: {
     bubble: 'a soap bubble wraps Kite and floats him on through the pipes',
   },

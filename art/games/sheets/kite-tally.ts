@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'dunks the ball through hoops hung between the houses',
   place: 'a brick red back street with washing lines',
   goal: 'a tally of baskets that the neighbors talk about',
+  controls: 'hold Space to wind up, let go to throw; the longer, the higher',
+  counts: 'baskets',
+  settings: {
+    Autoplay: 'Kite throws by himself',
+    Tally: '50 baskets to win',
+    Street: 'how high the hoop hangs',
+    'Rescue window': 'time for the movers',
+  },
   helps: {
     alleyoop: 'the ball grows wings and finds the hoop alone',
     movers: 'two movers catch the piano in time',
@@ -21,6 +29,9 @@ export const sheet: GameSheet = {
   },
   resets: {
     piano: 'a piano drops from the fourth floor, unless the movers come',
+  },
+  rescues: {
+    movers: { undoes: 'piano', seconds: 10, otherwise: 'they push the next obstacle off the street' },
   },
   sky: ['#7fc9f0', '#cdeaf5', '#ffe9d0'],
   ground: '#b5523a',

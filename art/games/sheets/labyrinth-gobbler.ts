@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'runs through a hedge maze by itself and gobbles berries',
   place: 'a garden maze in a plum twilight, hedges with fairy lights',
   goal: 'the golden gate, with as many points as it can carry',
+  controls:
+    'Humph runs alone and turns where the viewers scare or feed him; the streamer calls out the ghosts',
+  counts: 'points',
+  settings: {
+    Maze: 'small garden, park or palace',
+    'Ghost sleep': 'how long a frightened ghost stays away',
+    'Rescue window': 'time for the Power Pellet',
+  },
   helps: {
     turbo: 'Humph runs with smoke under the feet',
     pellet: 'a Power Pellet makes the ghosts turn and flee',
@@ -21,6 +29,9 @@ export const sheet: GameSheet = {
   },
   resets: {
     storm: 'a storm scatters every point over the maze',
+  },
+  rescues: {
+    pellet: { undoes: 'storm', seconds: 12 },
   },
   sky: ['#4a1f5c', '#a0447a', '#ffa07a'],
   ground: '#2f6b4a',

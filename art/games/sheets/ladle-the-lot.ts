@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'ladles rubber ducks out of a lake that has more ducks than water',
   place: 'a round sky blue lake with reeds and a red buoy',
   goal: 'the last duck in the net',
+  controls: 'the mouse rows, holding the button lowers the ladle',
+  counts: 'ducks',
+  settings: {
+    Autoplay: 'Dot rows and ladles by herself',
+    Lake: 'village pond, lake or harbor',
+    Ladle: 'soup spoon, bucket or bathtub',
+  },
   helps: {
     buffer: 'a fishing net with an orange frame takes a raft of them',
     turbo: 'TURBO SCOOP: the ladle turns into a water wheel',

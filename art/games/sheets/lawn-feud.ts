@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: "push one huge ball over the lawn into the other's half",
   place: 'a suburban lawn with a white fence, late summer',
   goal: "the ball in the neighbor's flower bed",
+  controls: 'the ball moves only by gifts; the streamer is the referee and blows the whistle with Space',
+  counts: 'metres',
+  settings: {
+    Lawn: '40 metres from bed to bed',
+    Rounds: 'the first to 3 wins the feud',
+    'Shaky fence': 'whether the ball may bounce back',
+  },
   helps: {
     recruit: 'a new follower joins the weaker gang',
     pounce: 'a pounce, and the ball jumps a metre',

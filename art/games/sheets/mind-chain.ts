@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'swings from word to word, each of which must fit the last',
   place: 'a lilac thought cloud world',
   goal: 'a chain so long that nobody remembers its first word',
+  controls: 'chat types a word that fits the last one; the streamer judges doubtful words with a click',
+  counts: 'links',
+  settings: {
+    'Word clock': '25 seconds a word',
+    Rule: 'same last letter, same theme or both',
+    Language: 'whose dictionary counts',
+  },
   helps: {
     letter: 'a card gives a letter away',
     time: 'ten seconds more',

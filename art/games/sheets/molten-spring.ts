@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'jumps from block to block while the lava rises',
   place: 'a black crater, glowing orange from below',
   goal: 'the rim of the volcano, every arrival a win',
+  controls: 'Cinder jumps by himself, each gift moves him or the lava; the streamer picks the next volcano',
+  counts: 'blocks',
+  settings: {
+    Lava: 'how fast it rises',
+    Volcano: 'hill, mountain or the big one',
+    'Rescue window': 'time for the phoenix',
+  },
   helps: {
     firebird: 'a firebird takes Cinder on its back',
     ascend: 'the firebird flies on to the next ledge',
@@ -23,6 +30,13 @@ export const sheet: GameSheet = {
   },
   resets: {
     eruption: 'the volcano coughs him back to the bottom',
+  },
+  rescues: {
+    phoenix: {
+      undoes: 'eruption',
+      seconds: 10,
+      otherwise: 'it circles over the crater and cools ten blocks',
+    },
   },
   sky: ['#2a0f14', '#8a1f14', '#ff6a1a'],
   ground: '#ff7a1a',

@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'crosses a bridge of glass, step by careful step',
   place: 'between two red cliffs in a white and cyan sky',
   goal: 'the nest on the other side',
+  controls: 'the left and right arrows choose the pane, Space takes the step',
+  counts: 'steps',
+  settings: {
+    Autoplay: 'Eggbert chooses the panes himself',
+    Bridge: '60 steps',
+    Glass: 'how long a cracked pane holds',
+    'Rescue window': 'time for the Safety Net',
+  },
   helps: {
     spare: 'a Spare Egg floats in on a parachute',
     net: 'a Safety Net is stretched below',
@@ -25,6 +33,9 @@ export const sheet: GameSheet = {
   },
   resets: {
     tornado: 'a tornado takes egg, bridge and all, unless the net holds',
+  },
+  rescues: {
+    net: { undoes: 'tornado', seconds: 10, otherwise: 'it hangs below the next twenty steps' },
   },
   sky: ['#5fe0f0', '#c4f7fa', '#ffffff'],
   ground: '#d9584a',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'build against each other while their teams throw things at the neighbor',
   place: 'a pier at night with strings of lamps',
   goal: 'the taller tower when the clock stops',
+  controls: 'both towers grow by themselves, the teams build and bomb; the streamer names the teams',
+  counts: 'blocks',
+  settings: {
+    'Team names': 'RED and BLUE at first',
+    'Round length': '15 minutes',
+    'Rescue window': 'time to save a bombed tower',
+  },
   helps: {
     heal: 'a green heart grows blocks on the own tower',
     save: 'the team props its tower up before the bomb goes off',
@@ -20,6 +27,9 @@ export const sheet: GameSheet = {
   },
   twists: {
     steal: 'a long pale arm snatches blocks from the other tower and sets them on the own',
+  },
+  rescues: {
+    save: { undoes: 'nuke', seconds: 60 },
   },
   sky: ['#141d5c', '#3a2f9c', '#8a4fd0'],
   ground: '#6b4a3a',

@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'stacks one more beach block on a tower that already sways',
   place: 'a sunny beach with a shallow turquoise bay',
   goal: 'a tower so tall that its top block touches the clouds',
+  controls: 'Space drops the swinging block',
+  counts: 'blocks',
+  settings: {
+    Autoplay: 'Ollie stacks by himself',
+    Target: '500 blocks',
+    'Heal cap': 'the height that hearts may grow back to',
+    'Sea breeze': 'how much the tower sways',
+  },
   helps: {
     heal: 'a green heart drops on the tower and grows new blocks',
   },

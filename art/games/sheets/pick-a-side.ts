@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'asks the question that splits the chat in two',
   place: 'a stage, one half cherry red, one half royal blue',
   goal: 'more friends on your side than on the other',
+  controls: 'chat votes by typing A or B; the streamer asks, argues and lifts the curtain with Space',
+  counts: 'votes',
+  settings: {
+    'Vote time': '45 seconds',
+    Questions: 'food, love, money or a list of your own',
+    Winner: 'the bigger side or the smaller one',
+  },
   twists: {
     power: 'a lightning bolt gives one vote more weight',
     power_a: 'a red tile drops votes on the red side',

@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'climbs from cloud to cloud along a beanstalk, one step at a time',
   place: 'a violet evening sky with mushrooms growing on clouds',
   goal: 'the topmost cloud; every arrival is a win',
+  controls: 'Space jumps to the next cloud, the arrow keys choose between two',
+  counts: 'clouds',
+  settings: {
+    Autoplay: 'Nim climbs by himself',
+    Beanstalk: '500 clouds to a win',
+    Storm: 'every 100 likes',
+    'Rescue window': 'time for the eagle',
+  },
   helps: {
     rainbow: "a rainbow opens under Nim's feet and lifts him",
     eagle: 'an eagle takes him by the collar and carries him up',
@@ -23,6 +31,9 @@ export const sheet: GameSheet = {
   },
   resets: {
     giant: "a giant's hand comes down through the clouds and brushes him to the bottom",
+  },
+  rescues: {
+    catch: { undoes: 'giant', seconds: 10, otherwise: 'the eagle circles along and breaks the next fall' },
   },
   sky: ['#4a35c9', '#a267ea', '#ffb3dc'],
   ground: '#fff0fa',

@@ -5,6 +5,11 @@ export const sheet: GameSheet = {
   does: 'builds a game out of blocks, ramps and balls while chat calls out ideas',
   place: 'a sandbox the size of an island, floating in a turquoise sky',
   goal: 'a game that did not exist when the stream began',
+  controls: 'the mouse builds, the arrow keys and Space play what was built',
+  settings: {
+    Autoplay: 'a finished game plays itself',
+    'Ideas from chat': 'whether chat may vote on the next part',
+  },
   sky: ['#22c7b8', '#8ff0d6', '#fdfbd8'],
   ground: '#f6cf7a',
   colors: ['#17bcd4', '#ffc21f', '#3f7dff', '#8a5cf0', '#ffffff'],

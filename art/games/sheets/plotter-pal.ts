@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: "draws the viewers' portraits, line by line",
   place: 'a bright studio with apricot walls full of frames',
   goal: 'a gallery without an empty nail',
+  controls: 'Dotty draws alone; the streamer guesses whose nose it is',
+  counts: 'portraits',
+  settings: {
+    Pen: 'fine liner, brush or crayon',
+    Wall: 'how many frames hang before the gallery closes',
+    Signature: 'whose name stands in the corner',
+  },
   twists: {
     mini: 'a stamp sized portrait of a new follower',
     portrait: 'a whole portrait with hair and all',

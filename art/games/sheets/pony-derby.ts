@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'races for her nation, pushed on by its viewers',
   place: 'an oval track of raspberry earth under bunting',
   goal: 'the wreath at the end of the last lap',
+  controls: 'every nation is pushed by its own viewers; the streamer calls the race',
+  counts: 'lengths',
+  settings: {
+    Laps: '3',
+    Nations: 'which flags are at the start',
+    'Photo finish': 'slow motion on the last lengths',
+  },
   helps: {
     trot: 'twenty likes, a length of trotting',
     gallop: 'the ears go back, the legs blur',

@@ -5,6 +5,12 @@ export const sheet: GameSheet = {
   does: 'chats with the streamer and answers the viewers',
   place: 'a rainy street corner in warm lamp light',
   goal: 'that nobody is ever alone on stream',
+  controls: 'talk: Puddle hears the microphone, reads chat and answers aloud',
+  settings: {
+    Voice: 'how Puddle sounds',
+    Chattiness: 'from a word now and then to never silent',
+    Topics: 'what Puddle keeps away from',
+  },
   sky: ['#3a5a7a', '#7f9ab0', '#ffd0a0'],
   ground: '#4a5f78',
   colors: ['#4fc3ff', '#ffd23f', '#ff7a6a', '#ffffff', '#2b3f5a'],

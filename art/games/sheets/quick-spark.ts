@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'sprints through level after level to the water barrel before the fuse is gone',
   place: 'a lantern festival in a deep red night',
   goal: 'a splash, and the fuse goes out',
+  controls: 'the arrow keys run, Space jumps, and there is no key for waiting',
+  counts: 'levels',
+  settings: {
+    Fuse: '60 seconds a level',
+    Festival: 'how crowded the street is',
+    'Rescue window': 'time for the wet blanket',
+  },
   helps: {
     addtime: 'a longer fuse, seconds won',
     up1: 'one level up',
@@ -27,6 +34,13 @@ export const sheet: GameSheet = {
   },
   twists: {
     wheel: 'the wheel spins, good or bad',
+  },
+  rescues: {
+    save: {
+      undoes: 'reset',
+      seconds: 10,
+      otherwise: 'the blanket stays round his shoulders and stops the next loss of levels',
+    },
   },
   sky: ['#5c0a24', '#b3202f', '#ff7a2a'],
   ground: '#7a1a35',

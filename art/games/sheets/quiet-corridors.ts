@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'tiptoes past the doors of a sleeping hotel, a finger on her lips, while the microphone listens',
   place: 'a long plum corridor with amber lamps and a runner carpet',
   goal: 'the lift at the end, before the thing with the huge ears hears her',
+  controls: 'the up arrow tiptoes, Shift runs, and the microphone listens: a laugh is a noise',
+  counts: 'levels',
+  settings: {
+    Microphone: 'how fine the ears are',
+    'Head start': '20 metres',
+    Lamps: 'how much light the corridor has',
+    'Rescue window': 'time to open a door',
+  },
   helps: {
     addtime: 'a long Shhh! puts a few metres between Tilly and the ears',
     up2: 'two floors up',
@@ -31,6 +39,13 @@ export const sheet: GameSheet = {
   },
   twists: {
     wheel: 'the wheel of fortune spins and nobody dares to breathe',
+  },
+  rescues: {
+    save: {
+      undoes: 'reset',
+      seconds: 15,
+      otherwise: 'the door stays ajar and hides her from the next loss of levels',
+    },
   },
   sky: ['#1f1b45', '#4a2560', '#7a3a6a'],
   ground: '#b5304f',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'takes the whole chat on a journey, each on a seat of their own',
   place: 'a viaduct in an autumn valley, rust red and teal',
   goal: 'the end of the line, further than yesterday',
+  controls: 'the train never stops; the streamer is the conductor and greets whoever boards',
+  counts: 'kilometres',
+  settings: {
+    Line: 'coast, mountains or night train',
+    Seats: 'how many faces fit into a coach',
+    Announcements: 'whether the loudspeaker reads names',
+  },
   twists: {
     standard: 'a seat by the window',
     comfort: 'a soft seat for a new follower',

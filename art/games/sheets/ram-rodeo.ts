@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'charges at the cars of the viewers until one is left in the rink',
   place: 'a fairground rink at night, violet floor, green lamps',
   goal: 'the last car rolling',
+  controls: 'every car belongs to a viewer and drives itself; the streamer starts the round with Space',
+  counts: 'cars in the rink',
+  settings: {
+    'Round length': '5 minutes',
+    Rink: 'round, square or with an island',
+    Boards: 'soft rubber or none at all',
+  },
   twists: {
     nitro: 'a flame from the back, full speed for a moment',
     bumper: 'the rubber swells to twice its size',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'reaps wheat, pumpkins and corn row by row',
   place: 'golden fields under an orange evening',
   goal: 'a bare field and a full barn',
+  controls: 'W and S drive, A and D steer, a full tank empties itself at the barn',
+  counts: 'crops',
+  settings: {
+    Autoplay: 'the combine drives its rows alone',
+    Farm: 'garden, field or prairie',
+    Season: 'wheat, pumpkins, corn or all at once',
+  },
   helps: {
     hen: 'a hen pecks a row clean',
     turbo: 'Speed Boost, the combine smokes',

@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'pushes everything that fell off the shelves out of the way',
   place: 'a supermarket aisle in cool white and tomato red',
   goal: 'an empty floor before the doors open',
+  controls: 'the mouse pushes the broom, a quick flick sends everything flying',
+  counts: 'items on the floor',
+  settings: {
+    Autoplay: 'Leo sweeps alone',
+    Aisles: '8 to the exit',
+    Broom: 'how wide it is',
+    'Rescue window': 'time to pull the shutter down',
+  },
   helps: {
     bagboy: 'a boy in a red cap carries off an armful',
     nightcrew: 'the ride-on scrubber hums down the aisle',
@@ -24,6 +32,9 @@ export const sheet: GameSheet = {
   },
   twists: {
     closing: 'closing early, the lights go half out',
+  },
+  rescues: {
+    save: { undoes: 'bigspill', seconds: 10, otherwise: 'the shutter covers this aisle for 30 seconds' },
   },
   sky: ['#f2f6fa', '#ffffff', '#dfe8f0'],
   ground: '#e8eef2',

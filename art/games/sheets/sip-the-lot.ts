@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'drinks whatever the level holds, from puddle to ocean',
   place: 'a holiday beach with coral sand round a turquoise pool',
   goal: 'a dry bottom and a loud burp',
+  controls: 'hold Space to drink, let go before Gulp has to burp',
+  counts: 'gallons',
+  settings: {
+    Autoplay: 'Gulp drinks and breathes by himself',
+    'First level': 'puddle, bathtub, pool, lake or ocean',
+    Belly: 'how long he can drink in one go',
+  },
   helps: {
     coffee: 'an iced coffee, and Gulp sucks twice as fast',
     camel: 'a camel drinks along',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'climbs over snoring jesters without waking one',
   place: 'a striped circus tent at midnight',
   goal: 'the big drum on the last level',
+  controls: 'the arrow keys step, and holding one makes the step soft',
+  counts: 'levels',
+  settings: {
+    Snoring: 'how light the jesters sleep',
+    'Pushing hands': 'allowed or banned',
+    'Rescue window': 'time for the pillow',
+  },
   helps: {
     skip: 'Nico skips over one snorer',
     balloon: 'a balloon lifts him over the next row',
@@ -26,6 +33,9 @@ export const sheet: GameSheet = {
   twists: {
     stop: 'everybody stops, even the snoring',
     pushtoggle: 'the pushing hands are allowed or banned',
+  },
+  rescues: {
+    save: { undoes: 'reset', seconds: 12, otherwise: 'the pillow muffles the next wrong step' },
   },
   sky: ['#2a1650', '#5a1f5c', '#a52f55'],
   ground: '#d8b45a',

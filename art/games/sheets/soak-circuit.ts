@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'runs a padded course over water, one level after the other',
   place: 'a floating obstacle course under a pink afternoon sky',
   goal: 'the last podium, dry if possible',
+  controls: 'the arrow keys run, Space jumps, and a second Space grabs the bar',
+  counts: 'levels',
+  settings: {
+    Punches: 'the gloves in the wall, on at first',
+    Water: 'how long a swim back takes',
+    'Rescue window': 'time for the lifebelt',
+  },
   helps: {
     freeze: 'the moving pads stand still for a moment',
     up1: 'a beam lifts Bo one level up',
@@ -27,6 +34,13 @@ export const sheet: GameSheet = {
   twists: {
     turbo: 'everything on the course runs faster, Bo too',
     punchtoggle: 'the boxing gloves in the wall go on or off',
+  },
+  rescues: {
+    save: {
+      undoes: 'reset',
+      seconds: 12,
+      otherwise: 'Bo wears the lifebelt and the next loss of levels misses him',
+    },
   },
   sky: ['#ff6fae', '#ffa3c4', '#ffe0d6'],
   ground: '#12b3e6',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'lay plank after plank across the gorge, fed by their teams',
   place: 'an orange canyon under an aqua sky, a river far below',
   goal: "the other rim, reached before the other team's beaver",
+  controls: 'the beavers lay planks by themselves, the teams bring the wood; the streamer starts the race',
+  counts: 'planks',
+  settings: {
+    'Team names': 'what stands on each hard hat',
+    Gorge: '100 planks wide',
+    'Coffee break': 'how long a frozen beaver stands',
+  },
   helps: {
     planks: 'a load of planks lands on the own bridge',
     boost: 'a jet boot makes the own beaver hammer like mad',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'fall down two towers side by side',
   place: 'two spiral towers in a cool mint sky',
   goal: 'the bottom, before the other ball',
+  controls: 'both balls drop by themselves, the teams decide how fast; the streamer names the teams',
+  counts: 'floors',
+  settings: {
+    'Team names': 'what stands over each tower',
+    Tower: '300 floors',
+    'Rescue window': 'time to smash back',
+  },
   helps: {
     fireball: 'the own ball burns through its floors',
     save: 'the own ball smashes back through rebuilt floors',
@@ -21,6 +28,9 @@ export const sheet: GameSheet = {
   },
   resets: {
     rebuild: 'a claw carries the OTHER ball back to the top',
+  },
+  rescues: {
+    save: { undoes: 'rebuild', seconds: 20, otherwise: 'the own ball breaks the next five floors' },
   },
   sky: ['#2fb58a', '#8fe6bd', '#f2fff0'],
   ground: '#6fd0a0',

@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'drops down a spiral tower through the gaps in its floors',
   place: 'a pink and white tower in a bottomless apricot sky',
   goal: 'the bottom, floor by floor',
+  controls: 'the left and right arrows turn the tower, Plop falls through whatever gap comes',
+  counts: 'floors',
+  settings: {
+    Autoplay: 'the tower turns by itself',
+    Tower: '500 floors',
+    Gap: 'how wide the holes are',
+    'Rescue window': 'time to smash back',
+  },
   helps: {
     fireball: 'Plop catches fire and burns through the floors',
     smashback: 'he smashes back through the floors that had been rebuilt',
@@ -21,6 +29,9 @@ export const sheet: GameSheet = {
   },
   resets: {
     rebuild: 'a robot claw carries him to the top and rebuilds every floor',
+  },
+  rescues: {
+    smashback: { undoes: 'rebuild', seconds: 12, otherwise: 'Plop breaks the next ten floors' },
   },
   sky: ['#ff9f4a', '#ffc98a', '#fff0dc'],
   ground: '#ffb871',

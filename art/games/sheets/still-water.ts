@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'crosses a pond of sleeping crocodiles without a ripple',
   place: 'a jade green pond in morning mist',
   goal: 'the lily on the last level',
+  controls: 'hold Space to stretch a leg, let go to put it down; a hasty step makes a ring',
+  counts: 'levels',
+  settings: {
+    Crocodiles: 'how light they sleep',
+    Mist: 'how far ahead Reed can see',
+    'Rescue window': 'time for the lily leaf',
+  },
   helps: {
     decoy: 'a rubber duck draws the eyes away',
     up1: 'one level up',
@@ -22,6 +29,13 @@ export const sheet: GameSheet = {
   },
   resets: {
     reset: 'a whirl takes him back to the first leaf',
+  },
+  rescues: {
+    save: {
+      undoes: 'reset',
+      seconds: 10,
+      otherwise: 'the leaf floats along and hides him from the next hunt',
+    },
   },
   sky: ['#7fc9a8', '#c4e8cf', '#f7f3dc'],
   ground: '#2f8a78',

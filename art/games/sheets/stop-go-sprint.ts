@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'runs while the watcher looks away and freezes when it turns',
   place: 'a sandy field before a clockwork owl as tall as a house',
   goal: "the flag between the owl's feet",
+  controls: 'the runners obey the gifts; the streamer shouts stop and go and is usually wrong',
+  counts: 'metres',
+  settings: {
+    Field: '200 metres',
+    Owl: 'how suddenly it turns',
+    'Rescue window': 'time for the blackout',
+  },
   helps: {
     step: 'one careful green step',
     sprint: 'a dash with smoking soles',
@@ -20,6 +27,9 @@ export const sheet: GameSheet = {
   },
   twists: {
     freeze: 'a new follower makes everybody freeze',
+  },
+  rescues: {
+    blackout: { undoes: 'searchlight', seconds: 8 },
   },
   sky: ['#ff5a4a', '#ffb08a', '#fff0cf'],
   ground: '#e9c48a',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'scrubs the grease of a snack bar off the tiles',
   place: 'a snack bar with cream and teal tiles',
   goal: 'a floor to eat from',
+  controls: 'the arrow keys drive the scrubber, Space squirts soap ahead',
+  counts: 'dirt',
+  settings: {
+    Autoplay: 'the scrubber smells the grease by itself',
+    Shop: 'snack bar, canteen or food court',
+    Soap: 'how far a squirt reaches',
+  },
   helps: {
     buffer: 'a floor buffer hums through the middle',
     turbo: 'TURBO BRUSH: the brushes throw sparks',

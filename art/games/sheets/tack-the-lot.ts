@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'drives in the nails that keep popping up',
   place: 'a house of fresh beams on a building site under a clear sky',
   goal: 'a floor without one nail head to stub a toe on',
+  controls: 'the mouse aims, a click swings; hold it for the big swing',
+  counts: 'nails',
+  settings: {
+    Autoplay: 'Hank hammers alone',
+    Site: 'dog house, cabin or barn',
+    'Thumb luck': 'how often he hits it',
+  },
   helps: {
     beaver: 'a beaver slaps nails flat with its tail',
     crew: 'a road roller presses a whole strip down',

@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'digs through a mountain of hay for one lost thimble',
   place: 'a barn of red boards, beams of sun through the gaps',
   goal: 'a small silver glint at the very bottom',
+  controls: 'hold the left button to dig, drag to throw the hay behind you',
+  counts: 'hay bales',
+  settings: {
+    Autoplay: 'Midge digs by herself',
+    Hill: '300 bales at first',
+    Draft: 'how much straw blows back in',
+    'Rescue window': 'time for the bulldozer',
+  },
   helps: {
     crew: 'a farmhand with a shovel digs along',
     bulldoze: 'the bulldozer holds back the great bale',
@@ -21,6 +29,9 @@ export const sheet: GameSheet = {
   },
   resets: {
     haypocalypse: 'a bale as big as the barn rolls in',
+  },
+  rescues: {
+    bulldoze: { undoes: 'haypocalypse', seconds: 15, otherwise: 'it pushes ten bales out of the barn' },
   },
   sky: ['#8a2f24', '#c4553a', '#ffb36a'],
   ground: '#f0c445',

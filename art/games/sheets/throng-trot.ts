@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'runs along a narrow road and must not get fewer',
   place: 'a white road high above a coral sea of clouds',
   goal: 'as many runners as possible through the finish arch',
+  controls: 'the mouse leads the crowd left and right along the road',
+  counts: 'runners',
+  settings: {
+    Autoplay: 'the crowd finds its way alone',
+    Road: 'how wide it is',
+    Finish: '2,000 metres',
+    'Rescue window': 'time for the helicopter',
+  },
   helps: {
     reinforce: 'a yellow school bus brings more runners',
     airlift: "a helicopter lifts the crowd out of the giant's shadow",
@@ -21,6 +29,9 @@ export const sheet: GameSheet = {
   },
   resets: {
     giant: "a giant's hand sweeps the road and leaves ten",
+  },
+  rescues: {
+    airlift: { undoes: 'giant', seconds: 10, otherwise: 'it drops ten more runners by rope' },
   },
   sky: ['#ff7d66', '#ffb199', '#ffe3d6'],
   ground: '#ffffff',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'watches a domino run grow, one paw lifted',
   place: 'a living room floor of honey colored wood, a sage green wall',
   goal: 'the longest run that ever survived a cat',
+  controls: 'every gift sets tiles, the floor fills itself; the streamer keeps the cat in a good mood',
+  counts: 'dominoes',
+  settings: {
+    Room: 'hall, living room or ballroom',
+    'Cat mood': 'how long Biscuit can resist',
+    'Grand fall': 'at 5,000 dominoes everything may tip',
+  },
   helps: {
     welcome: 'a new follower sets the first tile',
     ring: 'dominoes in a ring',

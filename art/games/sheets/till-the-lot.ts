@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'clears a parking lot flake by flake while it snows',
   place: 'a mountain village at a lilac dusk',
   goal: 'asphalt, all of it',
+  controls: 'the arrow keys steer the plow, Space tilts the blade',
+  counts: 'snowflakes',
+  settings: {
+    Autoplay: 'the plow looks for the deepest drift',
+    Site: 'driveway, parking lot or airfield',
+    Snowfall: 'from a flurry to a white wall',
+  },
   helps: {
     reindeer: 'a reindeer pulls a plow',
     plowcrew: 'the teal plow pushes a street free',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'shears a client who is nothing but hair',
   place: "a mint and white barber's shop with a striped pole",
   goal: 'a smooth head, whoever turns out to sit below',
+  controls: 'the mouse guides the clipper, the wheel turns the chair',
+  counts: 'hair',
+  settings: {
+    Autoplay: 'Bruno cuts alone',
+    Client: 'poodle, rock star or yeti',
+    Growth: 'how fast it comes back',
+  },
   helps: {
     scissors: 'giant scissors take off a whole lock',
     bigbuzz: 'BIG BUZZ: the clipper is suddenly as wide as a mower',

@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'answers questions and climbs a ladder of stars',
   place: 'deep indigo space with four colored planets',
   goal: 'the top rung, without being knocked off by a wrong answer',
+  controls:
+    'chat answers by typing A, B, C or D and the majority counts; the streamer reads the question and sweats',
+  counts: 'rungs',
+  settings: {
+    'Vote clock': '30 seconds',
+    Subjects: 'what the questions are about',
+    Ladder: '15 rungs',
+  },
   helps: {
     time: 'ten seconds more on the clock',
     crowd: 'four columns show what the crowd thinks',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'stack slabs for their team',
   place: 'two building sites in a rose gold morning',
   goal: 'topping out before the neighbors do',
+  controls: 'the cranes stack whatever the teams send; the streamer is the building inspector',
+  counts: 'slabs',
+  settings: {
+    'Team names': 'what stands on each fence',
+    'Topping out': 'at 1,000 slabs',
+    'Night shift': 'whether building goes on between rounds',
+  },
   helps: {
     slab: 'ten likes, one slab',
     crate: 'a crate with a few slabs',

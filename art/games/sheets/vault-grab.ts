@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'stuffs a bank vault into bags, bundle by bundle',
   place: 'a round steel vault in gold light',
   goal: 'an empty vault before the siren is there',
+  controls: 'the mouse grabs, a click stuffs the bundle into the bag',
+  counts: 'thousands of dollars',
+  settings: {
+    Autoplay: 'Silky grabs with both hands',
+    Bank: 'village branch, city bank or mint',
+    Bag: 'how much he carries before he must run',
+  },
   helps: {
     bagman: 'a man with a teal bag carries off a load',
     crew: 'a digging crew comes up through the floor',

@@ -5,6 +5,13 @@ export const sheet: GameSheet = {
   does: 'steals every egg of the farm and runs',
   place: 'a green farmyard under a pale lilac sky',
   goal: 'an empty henhouse and a full nest',
+  controls: 'the arrow keys waddle, Space honks and makes the hens jump off their eggs',
+  counts: 'eggs',
+  settings: {
+    Autoplay: 'Baron steals by himself',
+    Farm: 'backyard, farm or egg factory',
+    Nerves: 'how soon the hens notice',
+  },
   helps: {
     hen: 'a hen looks away and rolls eggs over',
     gaggle: 'three geese on a red cart join the raid',

@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'picks the right wire and cuts it before the fuse burns down',
   place: 'a dim cellar with teal walls and one orange lamp',
   goal: 'the last wire cut and the plush rabbit on the chair set free',
+  controls: 'the mouse holds the cutters, a click cuts, and there is no undo',
+  counts: 'seconds of fuse',
+  settings: {
+    Autoplay: 'Moss cuts by himself',
+    Fuse: '120 seconds',
+    Wires: '3 to 9 colors',
+    'Last chance': 'time to save the hostage',
+  },
   helps: {
     ice: 'an ice block clamps the fuse and slows it',
     bucket: 'a bucket of water drowns the sparks',
@@ -21,6 +29,9 @@ export const sheet: GameSheet = {
   },
   twists: {
     scissors: 'a pair of scissors cuts a wire on its own, right or wrong',
+  },
+  rescues: {
+    save: { undoes: 'fuse', seconds: 10, otherwise: 'it adds twenty seconds to the fuse' },
   },
   sky: ['#052f3b', '#0b5a61', '#15827c'],
   ground: '#e2702b',

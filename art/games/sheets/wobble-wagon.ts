@@ -5,6 +5,14 @@ export const sheet: GameSheet = {
   does: 'wobbles over hill after hill without tipping over',
   place: 'rolling mustard hills under a clear teal sky',
   goal: 'one more metre with the load still on',
+  controls: 'the right arrow is gas, the left one brake, and both tip the truck in the air',
+  counts: 'metres',
+  settings: {
+    Autoplay: 'Otto keeps his own balance',
+    Load: 'melons, furniture or a piano',
+    Hills: 'from a bump to a wall',
+    'Rescue window': 'time for the tow truck',
+  },
   helps: {
     tailwind: 'a friendly cloud blows from behind',
     rescue: 'the tow truck sets him upright and sends the tornado home',
@@ -20,6 +28,10 @@ export const sheet: GameSheet = {
   resets: {
     tornado: 'a tornado grabs the truck, ten seconds for a rescue',
     tornado_small: 'a small tornado does the same on a bad day',
+  },
+  rescues: {
+    rescue: { undoes: 'tornado', seconds: 10, otherwise: 'a truck on its roof is set upright in place' },
+    rescue_small: { undoes: 'tornado_small', seconds: 10 },
   },
   sky: ['#1f9fa6', '#7fd6c6', '#ffeeb8'],
   ground: '#e0a82e',
