@@ -1,30 +1,56 @@
-import { execFileSync } from 'node:child_process';
-import { check } from './catalogue/check.mjs';
-import { synchronise } from './catalogue/sync.mjs';
-import { CATALOGUE, SOURCE } from './catalogue/tree.mjs';
+import { writeFileSync } from 'node:fs';
+import { parseArgs } from 'node:util';
+import { planCatalogue } from './catalogue/plan.mjs';
+import { BrokenFile, CATALOGUE, localesOf, SOURCE } from './catalogue/tree.mjs';
 
-const committed = new Map();
-function committedEnglish(namespace) {
-  if (!committed.has(namespace)) {
-    let document;
-    try {
-      const name = `HEAD:${CATALOGUE}/${SOURCE}/${namespace}.json`;
-      document = JSON.parse(execFileSync('git', ['show', name], { stdio: ['ignore', 'pipe', 'ignore'] }));
-    } catch {
-      // A new namespace, or a copy of the project without its history.
-    }
-    committed.set(namespace, document);
+const USAGE = `npm run catalogue                             brings every locale to the English texts
+npm run catalogue -- pt                       the same, and lists all that is to do in Portuguese
+npm run catalogue -- pt --approve login.title these translations (a text, a group or a whole namespace) fit as they
+                                              stand: the same word as in English, or still right after English changed
+npm run catalogue -- --check                  only says whether all is well`;
+
+/** Among all locales, only the first few of each are named. */
+const FEW = 5;
+
+function run() {
+  const { values, positionals } = parseArgs({
+    allowPositionals: true,
+    options: { check: { type: 'boolean' }, approve: { type: 'boolean' }, help: { type: 'boolean' } },
+  });
+  const [locale, ...keys] = positionals;
+  const isUnknown = locale !== undefined && (locale === SOURCE || !localesOf(CATALOGUE).includes(locale));
+  if (values.help || isUnknown || Boolean(values.approve) !== keys.length > 0) {
+    console.log(USAGE);
+    return values.help === true;
   }
-  return committed.get(namespace);
+
+  const { faults, writes, reports } = planCatalogue(CATALOGUE, { locale, keys });
+  for (const fault of faults) console.error(fault);
+  if (values.check) {
+    if (writes.size > 0) {
+      console.error(`Out of date, run \`npm run catalogue\`: ${[...writes.keys()].join(', ')}`);
+    }
+    return faults.length + writes.size === 0;
+  }
+  for (const { file, text } of writes.values()) writeFileSync(file, text);
+  console.log(
+    writes.size > 0 ? `Brought up to date: ${[...writes.keys()].join(', ')}` : 'Nothing to bring up to date.',
+  );
+  for (const report of reports.filter((each) => !locale || each.locale === locale)) {
+    const { untranslated, outdated } = report;
+    console.log(
+      `${report.locale}: ${untranslated} texts to translate, ${outdated.length} whose English has changed`,
+    );
+    for (const { key, english, own } of outdated.slice(0, locale ? undefined : FEW)) {
+      console.log(`  ${key}: “${own}” for “${english}”`);
+    }
+  }
+  return faults.length === 0;
 }
 
-/** `npm run catalogue` brings every locale to the English tree; `-- --check` only says whether all is well. */
-if (!process.argv.includes('--check')) {
-  const changed = synchronise(CATALOGUE, committedEnglish);
-  console.log(
-    changed.length > 0 ? `Brought up to date: ${changed.join(', ')}` : 'Nothing to bring up to date.',
-  );
+try {
+  if (!run()) process.exitCode = 1;
+} catch (error) {
+  console.error(error instanceof BrokenFile ? error.message : error);
+  process.exitCode = 1;
 }
-const faults = check();
-for (const fault of faults) console.error(fault);
-if (faults.length > 0) process.exitCode = 1;

@@ -1,0 +1,169 @@
+import { createHash } from 'node:crypto';
+import { join } from 'node:path';
+import { localesOf, namespacesOf, parseJson, parseMerged, readText, SOURCE } from './tree.mjs';
+
+const README =
+  'The keys listed here still show the English text in this locale. Translate them in the namespace file of the same name, then run `npm run catalogue` again: it brings this file up to date.';
+
+/** The English texts as all locales know them: a text that still says this was never translated, and follows. */
+const KNOWN = '_known.json';
+/** For each translated text: the English it was made from and the translation itself, as short hashes. */
+const TRANSLATED = '_translated.json';
+/** The texts that read as English. */
+const PENDING = '_pending.json';
+
+const isGroup = (value) => typeof value === 'object' && value !== null && !Array.isArray(value);
+const isText = (value) => typeof value === 'string' && value !== '';
+const isTextList = (value) => Array.isArray(value) && value.length > 0 && value.every(isText);
+
+/** A list of texts is translated as one, and may have another length. */
+const isUnit = (value) => isText(value) || isTextList(value);
+const wordsOf = (unit) => (isText(unit) ? unit : unit.join('\n'));
+const hashes = new Map();
+const hashOf = (unit) => {
+  const words = wordsOf(unit);
+  let hash = hashes.get(words);
+  if (!hash) hashes.set(words, (hash = createHash('sha1').update(words).digest('base64url').slice(0, 7)));
+  return hash;
+};
+
+const placeholdersOf = (text) =>
+  text.includes('{') ? [...new Set(text.match(/\{\w+\}/g) ?? [])].toSorted().join(' ') : '';
+
+const hasSamePlaceholders = (english, own) =>
+  isText(english)
+    ? placeholdersOf(english) === placeholdersOf(own)
+    : own.every((text, index) => placeholdersOf(text) === placeholdersOf(english[index] ?? ''));
+
+/** Keys of the texts that read as English, in file order. */
+function textsAsEnglish(english, own, key) {
+  if (isText(english)) return english === own ? [key] : [];
+  return english.flatMap((text, index) => (text === own[index] ? [`${key}.${index}`] : []));
+}
+
+/** `namespace.group` is asked for by its own name, by any group around it and by the namespace. */
+const isAsked = (key, asked) => asked.some((name) => key === name || key.startsWith(`${name}.`));
+
+/**
+ * Decides about one text of a locale. `entry` is what was noted when it was last looked at: hashes of the English
+ * and of the translation, alike where somebody said that both languages rightly say the same.
+ */
+function settle({ english, own, known, entry, isApproved }) {
+  const now = hashOf(english);
+  if (!(isText(english) ? isText(own) : isTextList(own))) return { text: english };
+  const said = hashOf(own);
+  if (isApproved) return { text: own, entry: `${now} ${said}` };
+  if (said === now) return { text: own, entry: entry === `${now} ${now}` ? entry : undefined };
+  const [from, as] = entry?.split(' ') ?? [known, known];
+  if (said !== as) return { text: own, entry: `${now} ${said}` };
+  if (from === as) return { text: english };
+  // It would show a placeholder that nobody fills any more, or leave out what the text is about.
+  if (from !== now && !hasSamePlaceholders(english, own)) return { text: english };
+  return { text: own, entry, isOutdated: from !== now };
+}
+
+function checkEnglish(value, key, faults) {
+  if (isUnit(value)) return;
+  if (value === '') faults.push(`${SOURCE}/${key}: an empty text`);
+  else if (value === null || typeof value !== 'object') {
+    faults.push(`${SOURCE}/${key}: neither a text nor a group`);
+  } else {
+    for (const [name, inner] of Object.entries(value)) {
+      if (name.includes('.')) faults.push(`${SOURCE}/${key}: "${name}" holds a dot`);
+      checkEnglish(inner, `${key}.${name}`, faults);
+    }
+  }
+}
+
+/** One line an entry, each with its comma, so that the lines of two branches can be merged by putting them together. */
+const flatFile = (entries) =>
+  `{\n${[...entries].map(([key, value]) => `  ${JSON.stringify(key)}: ${JSON.stringify(value)},\n`).join('')}  "": ""\n}\n`;
+
+const readFlat = (root, locale, name) =>
+  new Map(Object.entries(parseJson(readText(root, locale, name) ?? '{}', root, locale, name)));
+
+/**
+ * What has to be written so that every locale has the English tree, each text with its translation or in English.
+ * `approved` names texts whose translation fits the present English as it stands, as `locale` and `keys`.
+ */
+export function planCatalogue(root, approved = { locale: '', keys: [] }) {
+  const faults = [];
+  const writes = new Map();
+  const reports = [];
+  const write = (before, text, ...path) => {
+    if (before !== text) writes.set(path.join('/'), { file: join(root, ...path), text });
+  };
+
+  const known = readFlat(root, SOURCE, KNOWN);
+  const english = new Map(
+    namespacesOf(root, SOURCE).map((name) => {
+      const path = [root, SOURCE, `${name}.json`];
+      return [name, parseJson(readText(...path), ...path)];
+    }),
+  );
+  for (const [name, document] of english) checkEnglish(document, name, faults);
+  if (faults.length > 0) return { faults, writes, reports };
+
+  const units = new Map();
+  const note = (value, key) => {
+    if (isUnit(value)) units.set(key, hashOf(value));
+    else for (const [name, inner] of Object.entries(value)) note(inner, `${key}.${name}`);
+  };
+  for (const [name, document] of english) note(document, name);
+
+  for (const locale of localesOf(root).filter((code) => code !== SOURCE)) {
+    const entries = readFlat(root, locale, TRANSLATED);
+    const translated = new Map();
+    const outdated = [];
+    const pending = {};
+    let same = 0;
+
+    const fit = (value, own, namespace, path) => {
+      const key = path ? `${namespace}.${path}` : namespace;
+      if (isUnit(value)) {
+        const isApproved = locale === approved.locale && isAsked(key, approved.keys);
+        const { text, entry, isOutdated } = settle({
+          english: value,
+          own,
+          known: known.get(key),
+          entry: entries.get(key),
+          isApproved,
+        });
+        if (entry) translated.set(key, entry);
+        if (isOutdated) outdated.push({ key, english: wordsOf(value), own: wordsOf(text) });
+        if (!hasSamePlaceholders(value, text)) {
+          faults.push(`${locale}/${key}: other placeholders than “${wordsOf(value)}”`);
+        }
+        const asEnglish = textsAsEnglish(value, text, path);
+        if (asEnglish.length > 0) (pending[namespace] ??= []).push(...asEnglish);
+        if (entry && hashOf(text) === hashOf(value)) same += asEnglish.length;
+        return text;
+      }
+      const inner = (name) =>
+        typeof own === 'object' && own && Object.hasOwn(own, name) ? own[name] : undefined;
+      const step = (name) => fit(value[name], inner(name), namespace, path ? `${path}.${name}` : name);
+      return isGroup(value)
+        ? Object.fromEntries(Object.keys(value).map((name) => [name, step(name)]))
+        : value.map((_, index) => step(String(index)));
+    };
+
+    for (const [namespace, document] of english) {
+      const path = [locale, `${namespace}.json`];
+      const before = readText(root, ...path);
+      const own = fit(
+        document,
+        before === undefined ? {} : parseMerged(before, root, ...path),
+        namespace,
+        '',
+      );
+      write(before, `${JSON.stringify(own, null, 2)}\n`, ...path);
+    }
+    const total = Object.values(pending).reduce((sum, keys) => sum + keys.length, 0);
+    const list = `${JSON.stringify({ _readme: README, locale, total, namespaces: pending }, null, 2)}\n`;
+    write(readText(root, locale, PENDING), list, locale, PENDING);
+    write(readText(root, locale, TRANSLATED), flatFile(translated), locale, TRANSLATED);
+    reports.push({ locale, untranslated: total - same, outdated });
+  }
+  write(readText(root, SOURCE, KNOWN), flatFile(units), SOURCE, KNOWN);
+  return { faults, writes, reports };
+}
