@@ -1,0 +1,47 @@
+import { spawnSync } from 'node:child_process';
+import { cpSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { dirname, join, resolve } from 'node:path';
+import { afterAll, expect, test } from 'vitest';
+
+/** A small house under the real configuration. The comment says what the linter finds in a file. */
+const FILES: Record<string, string> = {
+  'src/shared/gift.ts': `import 'node:fs'; // no-restricted-imports`,
+  'src/main/main.ts': `import '../overlays/kit/kit.ts'; // no-restricted-imports`,
+  'src/main/egg.ts': `import { hen } from './hen.ts'; export const egg = () => hen; // no-cycle`,
+  'src/main/hen.ts': `import { egg } from './egg.ts'; export const hen = () => egg; // no-cycle`,
+  'src/overlays/kit/kit.ts': `export { on } from './stream/hub.ts';`,
+  'src/overlays/kit/stream/hub.ts': `export const on = 1;`,
+  'src/overlays/sounds/pack.ts': `export const pack = 1;`,
+  'src/overlays/widgets/race/page.html': '',
+  'src/overlays/widgets/race/page.ts': `import '../../kit/kit.ts'; import '../cars/car.ts'; import './track.ts';`,
+  'src/overlays/widgets/race/track.ts': `import '../../../shared/gift.ts';`,
+  'src/overlays/widgets/race/deaf.ts': `import '../../kit/stream/hub.ts'; // widget-imports`,
+  'src/overlays/widgets/race/deaf.test.ts': `import '../../kit/stream/hub.ts';`,
+  'src/overlays/widgets/race/loud.ts': `export * from '../../sounds/pack.ts'; // widget-imports`,
+  'src/overlays/widgets/duel/page.ts': `import '../race/track.ts'; // widget-imports`,
+  'src/overlays/widgets/cars/car.ts': `import '../../kit/kit.ts';`,
+};
+
+const house = mkdtempSync(join(tmpdir(), 'zanderloop-lint-'));
+afterAll(() => rmSync(house, { recursive: true, force: true }));
+
+test('imports that cross a border, go round in circles or wake a second kit are refused', () => {
+  for (const [file, text] of Object.entries(FILES)) {
+    mkdirSync(dirname(join(house, file)), { recursive: true });
+    writeFileSync(join(house, file), text);
+  }
+  cpSync('.oxlintrc.json', join(house, '.oxlintrc.json'));
+  cpSync('scripts/lint/widgetImports.mjs', join(house, 'scripts/lint/widgetImports.mjs'));
+
+  const oxlint = resolve('node_modules/oxlint/bin/oxlint');
+  const { stdout } = spawnSync(process.execPath, [oxlint, '--format', 'json', 'src'], { cwd: house });
+  const { diagnostics } = JSON.parse(String(stdout)) as { diagnostics: { filename: string; code: string }[] };
+
+  const found = diagnostics.map(({ filename, code }) => `${filename} ${/\((.+)\)/.exec(code)?.[1]}`);
+  const wanted = Object.entries(FILES).flatMap(([file, text]) => {
+    const rule = / \/\/ (.+)$/.exec(text)?.[1];
+    return rule ? [`${file} ${rule}`] : [];
+  });
+  expect(found.toSorted()).toEqual(wanted.toSorted());
+});
