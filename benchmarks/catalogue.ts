@@ -9,7 +9,6 @@ import { chromium } from 'playwright-core';
 import { build } from 'vite';
 import { findBrowser } from '../scripts/browser.mjs';
 import { cataloguePlugin } from '../scripts/build/catalogue.mjs';
-import { synchronise } from '../scripts/catalogue/sync.mjs';
 import { CATALOGUE } from '../scripts/catalogue/tree.mjs';
 import { LANGUAGE_CODES } from '../src/shared/languages.ts';
 import type { timeLookups } from './catalogue/main.tsx';
@@ -79,8 +78,7 @@ process.env.NODE_ENV = 'production';
 const folder = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
 const all = join(folder, 'all');
 const pages = join(folder, 'pages');
-const catalogues = writeCatalogues(all, LANGUAGE_CODES);
-await buildPage(catalogues, join(pages, 'twelve'));
+await buildPage(writeCatalogues(all, LANGUAGE_CODES), join(pages, 'twelve'));
 await buildPage(writeCatalogues(join(folder, 'one'), ['en']), join(pages, 'one'));
 
 const { address, stop } = await serve(pages);
@@ -139,9 +137,10 @@ try {
     `catalogue: ${LOOKUPS} look-ups with a placeholder in ${ours.toFixed(0)} ms, filling alone ${bare.toFixed(0)} ms: ${(ours / bare).toFixed(1)} times`,
   );
 
-  synchronise(catalogues);
+  const command = [resolve('scripts/catalogue.mjs')];
+  spawnSync(process.execPath, command, { cwd: all });
   const began = performance.now();
-  const { status } = spawnSync(process.execPath, [resolve('scripts/catalogue.mjs'), '--check'], { cwd: all });
+  const { status } = spawnSync(process.execPath, [...command, '--check'], { cwd: all });
   const check = performance.now() - began;
   const bareStart = performance.now();
   spawnSync(process.execPath, ['-e', '0']);
