@@ -1,14 +1,17 @@
 import { readdir, readFile } from 'node:fs/promises';
 import { join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import ENGLISH from '../../src/renderer/src/i18n/en/actions.json' with { type: 'json' };
+import { actionAnims, builtInActions } from '../../src/shared/actions/builtInActions.ts';
 import { GAMES_BY_ID, type Game } from '../../src/shared/games/games.ts';
 import PICTURES from '../room/pictures.json' with { type: 'json' };
 import { ROOM_GIFTS } from '../room/roomGifts.ts';
-import ACTIONS from './actions.json' with { type: 'json' };
 import type { GameFacts, GameAction, GameGift } from './page/gameFacts.ts';
 import { zip } from './zip.ts';
 
-const actionsByGame = new Map<string, GameAction[]>(Object.entries(ACTIONS as Record<string, GameAction[]>));
+const texts: { panel: unknown; games?: Record<string, Record<string, { label: string }>> } = ENGLISH;
+/** An action that has no text yet is called by its id: "jelly_rain" is "Jelly rain". */
+const plainName = (id: string) => id.charAt(0).toUpperCase() + id.slice(1).replaceAll('_', ' ');
 const pictures = new Map(Object.entries(PICTURES));
 
 /** For the few games without actions of their own. */
@@ -28,11 +31,24 @@ const GIFTS: GameGift[] = ROOM_GIFTS.map(({ id, name, picture }) => ({
   picture: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">${pictures.get(picture) ?? ''}</svg>`,
 }));
 
+/** As the launcher's panels show them: one table serves both. */
+const actionsOf = (gameId: string): GameAction[] | undefined =>
+  builtInActions.get(gameId)?.map(({ id, defaultGiftId, defaultTrigger }) => {
+    const anim = actionAnims.get(gameId)?.get(id);
+    return {
+      id,
+      label: texts.games?.[gameId]?.[id]?.label ?? plainName(id),
+      effect: anim?.effect ?? 'trigger',
+      ...(defaultTrigger ? { trigger: defaultTrigger } : defaultGiftId > 0 && { gift: defaultGiftId }),
+      ...(anim?.baseAmount !== undefined && { amount: anim.baseAmount }),
+    };
+  });
+
 const factsOf = ({ id, title, teams }: Game): GameFacts => ({
   id,
   title,
   teams: teams === true,
-  actions: actionsByGame.get(id) ?? PLAIN_ACTIONS,
+  actions: actionsOf(id) ?? PLAIN_ACTIONS,
   gifts: GIFTS,
 });
 

@@ -8,7 +8,7 @@ export interface GiftBinding {
   giftId: number;
 }
 
-const readGiftId = (raw: unknown) => {
+export const readGiftId = (raw: unknown) => {
   if (typeof raw !== 'number' && typeof raw !== 'string') return null;
   // Stored ids may be texts that go on after the digits.
   const id = Number.parseInt(String(raw), 10);
@@ -16,7 +16,8 @@ const readGiftId = (raw: unknown) => {
 };
 
 /** `Math.round` of anything but a number gives NaN, which falls back like 0 does. */
-const readThreshold = (raw: unknown) => Math.min(1_000_000, Math.max(1, Math.round(Number(raw)) || 1));
+export const wholeFromOne = (raw: unknown): number => Math.max(1, Math.round(Number(raw)) || 1);
+const readThreshold = (raw: unknown) => Math.min(1_000_000, wholeFromOne(raw));
 
 export function normaliseBindingValue(raw: unknown): GiftBinding | CountBinding | FollowBinding | null {
   const bare = readGiftId(raw);

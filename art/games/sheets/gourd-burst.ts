@@ -25,9 +25,9 @@ export const sheet: GameSheet = {
   },
   hurts: {
     snip: 'scissors snip bands off',
-    mallet: 'a mallet knocks Gordo, and bands jump away',
   },
   twists: {
+    mallet: 'a mallet knocks on his belly, and nobody knows whether he holds',
     hardhat: 'a hard hat for whoever stands closest',
   },
   sky: ['#0f4a5c', '#2a7f8f', '#a8d8d0'],

@@ -29,7 +29,7 @@ export const sheet: GameSheet = {
     gust: 'an angry cloud blows from the side',
     gull: 'a gull lands on the pane, and it is not a light one',
     bell: 'a bell rings until the glass sings',
-    quake: 'the posts shake',
+    quake: 'the posts shake and a nest falls, one win less',
   },
   resets: {
     tornado: 'a tornado takes egg, bridge and all, unless the net holds',

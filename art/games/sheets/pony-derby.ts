@@ -13,7 +13,7 @@ export const sheet: GameSheet = {
     'Photo finish': 'slow motion on the last lengths',
   },
   helps: {
-    trot: 'twenty likes, a length of trotting',
+    trot: 'twenty likes, ten lengths of trotting',
     gallop: 'the ears go back, the legs blur',
     sprint: 'a first follow, a sudden sprint',
     charge: 'the whole nation charges past',

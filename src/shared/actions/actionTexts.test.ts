@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { actionLabel, animationLabel, teamSuffix } from './actionTexts.ts';
+
+const TEXTS = new Map([
+  ['actions.games.kite-loop.bubble.label', 'Bubble'],
+  ['actions.animations.kite-loop.fist.label', 'Rocket Fist'],
+  ['actions.panel.team.b', 'Team 2'],
+]);
+const t = Object.assign((key: string) => TEXTS.get(key) ?? key, { has: (key: string) => TEXTS.has(key) });
+
+test('an action is called by its text, and by its id where there is none', () => {
+  expect(actionLabel(t, 'kite-loop', { id: 'bubble' })).toBe('Bubble');
+  expect(actionLabel(t, 'kite-loop', { id: 'wipe' })).toBe('wipe');
+  expect(animationLabel(t, 'kite-loop', { id: 'fist' })).toBe('Rocket Fist');
+});
+
+test('only games of two teams tell their halves apart', () => {
+  expect(teamSuffix(t, 'kite-loop-versus', 'train_b')).toBe(' · Team 2');
+  expect(teamSuffix(t, 'spiral-plunge-versus', 'kick')).toBe('');
+  expect(teamSuffix(t, 'pick-a-side', 'power_b')).toBe('');
+});

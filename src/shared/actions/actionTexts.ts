@@ -1,0 +1,34 @@
+import { GAMES_BY_ID } from '../games/games.ts';
+
+/** As much of the translator as is needed here. */
+interface Texts {
+  (key: string): string;
+  has(key: string): boolean;
+}
+
+/** The catalogue of every language is laid over the English one; an action that both lack shows its id. */
+const textAt = (t: Texts, key: string, id: string) => (t.has(key) ? t(key) : id);
+
+const reader =
+  (group: 'games' | 'animations', field: 'label' | 'description') =>
+  (t: Texts, gameId: string, { id }: { id: string }): string =>
+    textAt(t, `actions.${group}.${gameId}.${id}.${field}`, field === 'label' ? id : '');
+
+export const actionLabel = reader('games', 'label');
+export const actionDescription = reader('games', 'description');
+export const animationLabel = reader('animations', 'label');
+export const animationDescription = reader('animations', 'description');
+
+export const isTeamGame = (gameId: string): boolean => GAMES_BY_ID.get(gameId)?.teams === true;
+
+/** Means a team in games of two teams only: elsewhere the ending is a part of the name. */
+export function teamOfActionId(actionId: string | undefined): 0 | 1 | null {
+  if (actionId?.endsWith('_a')) return 0;
+  return actionId?.endsWith('_b') ? 1 : null;
+}
+
+/** Tells the two halves of a pair apart, which bear the same label. */
+export function teamSuffix(t: Texts, gameId: string, actionId: string): string {
+  const team = isTeamGame(gameId) ? teamOfActionId(actionId) : null;
+  return team === null ? '' : ` · ${t(`actions.panel.team.${team === 0 ? 'a' : 'b'}`)}`;
+}

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { amountCapFor, defaultAmountFor, effectGroupOf, effectSignFor } from './effects.ts';
+
+test('an effect has its group, its sign and the amount that a new action starts with', () => {
+  expect((['build', 'destroy', 'steal', 'reset'] as const).map(effectGroupOf)).toEqual([
+    'help',
+    'hurt',
+    'special',
+    'special',
+  ]);
+  expect(effectSignFor('damage', 'kite-loop')).toBe('−');
+  expect(effectSignFor('damage', 'cut-the-lot')).toBe('+');
+  expect(effectSignFor('heal', 'cut-the-lot')).toBe('−');
+  expect(defaultAmountFor('reset')).toBeNull();
+  expect(defaultAmountFor('trigger', { amount: 3 })).toBe(3);
+  expect(defaultAmountFor('damage', {})).toBe(10);
+  expect([amountCapFor('trivia-comet'), amountCapFor('kite-loop'), amountCapFor()]).toEqual([
+    15, 1_000_000, 1_000_000,
+  ]);
+});

@@ -1,0 +1,29 @@
+import type { GameActions } from '../gameActions.ts';
+
+export const actions: GameActions = {
+  builtIn: {
+    hiccup: { gift: 5655, effect: 'damage', amount: 1 },
+    delivery: { gift: 8913, effect: 'heal', amount: 30, dynamicOptional: true },
+    fork: { gift: 5853, effect: 'damage', amount: 5 },
+    water: { gift: 5879, effect: 'damage', amount: 10 },
+    hotsauce: { gift: 5585, effect: 'damage', amount: 25 },
+    vacuum: { gift: 7168, effect: 'damage', amount: 50 },
+    doctor: { gift: 11046, effect: 'reset' },
+    hide: { gift: 6968 },
+    surgery: { gift: 6090, effect: 'winminus' },
+    movingday: { gift: 6646, effect: 'winplus' },
+    nail: { likes: 20, effect: 'heal', amount: 1 },
+    helper: { follow: true, effect: 'heal', amount: 3 },
+  },
+  custom: {
+    hiccup: { amount: 1 },
+    delivery: { amount: 30 },
+    fork: { amount: 5 },
+    water: { amount: 10 },
+    hotsauce: { amount: 25 },
+    vacuum: { amount: 50 },
+    doctor: {},
+    nail: { amount: 1 },
+    helper: { amount: 3 },
+  },
+};

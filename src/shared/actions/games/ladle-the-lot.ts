@@ -1,0 +1,41 @@
+import type { GameActions } from '../gameActions.ts';
+
+export const actions: GameActions = {
+  builtIn: {
+    spill: { gift: 5655, effect: 'damage', amount: 500 },
+    buffer: { gift: 8913, effect: 'heal', amount: 2000 },
+    pipe: { gift: 5853, effect: 'damage', amount: 2000 },
+    mystery: { gift: 5658 },
+    raccoon: { gift: 5879 },
+    turbo: { gift: 9947 },
+    forklift: { gift: 5585, effect: 'damage', amount: 10_000 },
+    crew: { gift: 5660, effect: 'heal', amount: 10_000 },
+    melon: { gift: 6007 },
+    bots: { gift: 7168 },
+    jail: { gift: 7122 },
+    flood: { gift: 11046, effect: 'reset' },
+    inspector: { gift: 6090 },
+    sweeper: { gift: 6646 },
+    bucket: { likes: 20, effect: 'heal', amount: 500 },
+    welcome: { follow: true, effect: 'damage', amount: 500 },
+  },
+  custom: {
+    spill: { amount: 500 },
+    pipe: { amount: 2000 },
+    forklift: { amount: 10_000 },
+    bucket: { amount: 500 },
+    buffer: { amount: 2000 },
+    crew: { amount: 10_000 },
+    flood: {},
+  },
+  icons: {
+    spill: 'ladle-spill',
+    welcome: 'ladle-welcome',
+    pipe: 'ladle-pipe',
+    forklift: 'ladle-forklift',
+    bucket: 'ladle-bucket',
+    buffer: 'ladle-buffer',
+    crew: 'ladle-crew',
+    flood: 'ladle-flood',
+  },
+};

@@ -1,0 +1,38 @@
+import type { GameActions } from '../gameActions.ts';
+
+export const actions: GameActions = {
+  builtIn: {
+    spring_a: { gift: 5655, effect: 'damage', amount: 2, anim: 'spring' },
+    spring_b: { gift: 5269, effect: 'damage', amount: 2, anim: 'spring' },
+    fireball_a: { gift: 8913, effect: 'heal', amount: 30, dynamicOptional: true, anim: 'fireball' },
+    fireball_b: { gift: 5487, effect: 'heal', amount: 30, dynamicOptional: true, anim: 'fireball' },
+    jelly_a: { gift: 9947, effect: 'damage', amount: 5, anim: 'jelly' },
+    jelly_b: { gift: 9101, effect: 'damage', amount: 5, anim: 'jelly' },
+    updraft_a: { gift: 5879, effect: 'damage', amount: 12, anim: 'updraft' },
+    updraft_b: { gift: 5658, effect: 'damage', amount: 12, anim: 'updraft' },
+    balloons_a: { gift: 5659, effect: 'damage', amount: 25, anim: 'balloons' },
+    balloons_b: { gift: 5585, effect: 'damage', amount: 25, anim: 'balloons' },
+    rocket_a: { gift: 6267, effect: 'damage', amount: 50, anim: 'rocket' },
+    rocket_b: { gift: 6007, effect: 'damage', amount: 50, anim: 'rocket' },
+    rebuild_a: { gift: 11046, effect: 'reset', anim: 'rebuild' },
+    rebuild_b: { gift: 5587, effect: 'reset', anim: 'rebuild' },
+    save_a: { gift: 6968 },
+    save_b: { gift: 7264 },
+    meteor_a: { gift: 7168, effect: 'heal', amount: 100, anim: 'meteor' },
+    meteor_b: { gift: 7122, effect: 'heal', amount: 100, anim: 'meteor' },
+    nudge: { likes: 20, effect: 'heal', amount: 1 },
+    kick: { follow: true, effect: 'heal', amount: 2 },
+  },
+  custom: {
+    spring: {},
+    fireball: {},
+    jelly: {},
+    updraft: {},
+    balloons: {},
+    rocket: {},
+    rebuild: {},
+    meteor: {},
+    nudge: {},
+    kick: {},
+  },
+};

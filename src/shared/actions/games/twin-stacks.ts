@@ -1,0 +1,31 @@
+import type { GameActions } from '../gameActions.ts';
+
+export const actions: GameActions = {
+  builtIn: {
+    slab: { gift: 5655, effect: 'build', amount: 1 },
+    crate: { gift: 5487, effect: 'build', amount: 3 },
+    boost: { gift: 8913, effect: 'build', amount: 5 },
+    crane: { gift: 5879, effect: 'build', amount: 10 },
+    golden: { gift: 5585, effect: 'build', amount: 25 },
+    storey: { gift: 6007, effect: 'build', amount: 40 },
+    pillar: { gift: 7168, effect: 'build', amount: 100 },
+    topout: { gift: 11046, effect: 'winplus' },
+    wreck: { effect: 'damage', amount: 25 },
+  },
+  custom: {
+    slab: { amount: 1 },
+    crate: { amount: 3 },
+    boost: { amount: 5 },
+    crane: { amount: 10 },
+    golden: { amount: 25 },
+    storey: { amount: 40 },
+    pillar: { amount: 100 },
+    wreck: { amount: 25 },
+  },
+  icons: {
+    crate: 'stacks-crate',
+    boost: 'stacks-boost',
+    crane: 'stacks-crane',
+    golden: 'stacks-golden',
+  },
+};
