@@ -29,7 +29,7 @@ ensureBrowser();
 const checks = await Promise.all([
   run('format', bin('oxfmt/bin/oxfmt'), ['--check']),
   run('lint', bin('oxlint/bin/oxlint'), ['--type-aware']),
-  run('types', bin('typescript/bin/tsc'), []),
+  run('types', bin('typescript/bin/tsc'), ['-b']),
   run('texts', 'scripts/catalogue.mjs', ['--check']),
   run('build', 'scripts/build.mjs', []),
 ]);

@@ -1,3 +1,4 @@
+/// <reference types="vite/types/importMeta.d.ts" />
 import type { Widget } from './widget.ts';
 
 const files = import.meta.glob<Record<string, unknown>>(['./*.ts', '!./*.test.ts'], { eager: true });
@@ -9,6 +10,6 @@ const isWidget = (value: unknown): value is Widget =>
 export const widgets: ReadonlyMap<string, Widget> = new Map(
   Object.values(files)
     .flatMap((file) => Object.values(file).filter(isWidget))
-    .toSorted((a, b) => (a.library?.order ?? Infinity) - (b.library?.order ?? Infinity) || 0)
+    .sort((a, b) => (a.library?.order ?? Infinity) - (b.library?.order ?? Infinity) || 0)
     .map((widget) => [widget.kind, widget] as const),
 );

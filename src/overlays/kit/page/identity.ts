@@ -12,7 +12,7 @@ export const instanceOf = (query: URLSearchParams): string => {
   const pairs = [...query]
     .filter(([key]) => !ADDED_BY_SURFACES.has(key))
     .map(([key, value]) => `${key}=${value}`);
-  return hash(pairs.toSorted(byCodeUnits).join('&')).toString(36);
+  return hash(pairs.sort(byCodeUnits).join('&')).toString(36);
 };
 
 /** `sort` without a comparison does this too, but says so less clearly. */

@@ -34,12 +34,12 @@ export const pickWeighted = (weights: readonly number[], chance: Chance): number
   const total = clean.reduce((sum, weight) => sum + weight, 0);
   if (total === 0) return Math.min(clean.length - 1, Math.floor(chance() * clean.length));
   let left = chance() * total;
+  let last = 0;
   for (const [index, weight] of clean.entries()) {
     if (left < weight) return index;
     left -= weight;
+    if (weight > 0) last = index;
   }
-  return Math.max(
-    0,
-    clean.findLastIndex((weight) => weight > 0),
-  );
+  // What rounding left over
+  return last;
 };
