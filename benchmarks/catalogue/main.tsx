@@ -6,14 +6,19 @@ import {
   I18nProvider,
   loadAllCatalogues,
   loadCatalogue,
+  type TextValues,
   useTranslator,
 } from '../../src/renderer/src/i18n/index.ts';
 
 /** Starts as the launcher page does, with one line of text in place of the launcher. */
 await Promise.all([loadCatalogue(DEFAULT_LOCALE), loadCatalogue(getLocale())]);
 
+/** These texts are made up, so no type knows their keys. */
+type FreeTranslator = (key: string, values?: TextValues) => string;
+
 function Line() {
-  return <p>{useTranslator()('n0.g0.t0', { n: 1 })}</p>;
+  const t = useTranslator() as FreeTranslator;
+  return <p>{t('n0.g0.t0', { n: 1 })}</p>;
 }
 
 const root = document.getElementById('root');
@@ -30,7 +35,7 @@ const PLACEHOLDER = /\{(\w+)\}/g;
 
 /** Milliseconds for so many filled texts, and for filling the same texts without looking them up. */
 export function timeLookups(keys: readonly string[], count: number) {
-  const t = createTranslator(getLocale());
+  const t = createTranslator(getLocale()) as FreeTranslator;
   const texts = keys.map((key) => t(key));
   const run = (fill: (index: number, n: number) => string) => {
     const began = performance.now();

@@ -11,6 +11,8 @@ const KNOWN = '_known.json';
 const TRANSLATED = '_translated.json';
 /** The texts that read as English. */
 const PENDING = '_pending.json';
+/** For the type check of text keys, which reads the English files themselves but can't find them. */
+const TYPES = 'englishTexts.d.ts';
 
 const isGroup = (value) => typeof value === 'object' && value !== null && !Array.isArray(value);
 const isText = (value) => typeof value === 'string' && value !== '';
@@ -81,6 +83,13 @@ const flatFile = (entries) =>
 
 const readFlat = (root, locale, name) =>
   new Map(Object.entries(parseJson(readText(root, locale, name) ?? '{}', root, locale, name)));
+
+const typesOf = (namespaces) => `/** Written by \`npm run catalogue\`, from the files it finds. */
+export interface EnglishTexts {
+${namespaces
+  .map((name) => `  ${/^\w+$/.test(name) ? name : `'${name}'`}: typeof import('./${SOURCE}/${name}.json');\n`)
+  .join('')}}
+`;
 
 /**
  * What has to be written so that every locale has the English tree, each text with its translation or in English.
@@ -165,5 +174,6 @@ export function planCatalogue(root, approved = { locale: '', keys: [] }) {
     reports.push({ locale, untranslated: total - same, outdated });
   }
   write(readText(root, SOURCE, KNOWN), flatFile(units), SOURCE, KNOWN);
+  write(readText(root, TYPES), typesOf([...english.keys()]), TYPES);
   return { faults, writes, reports };
 }

@@ -1,5 +1,5 @@
 import { SignInPage } from '../pages/signIn/SignInPage.tsx';
-import { useAccountSession } from '../data/useAccountSession.ts';
+import { useAccountSession } from '../data/accountSession.ts';
 import logo from '../assets/logo.webp';
 import { TitleBar } from '../ui/TitleBar.tsx';
 import { LauncherApp } from './LauncherApp.tsx';

@@ -20,7 +20,12 @@ function explain(t: Translator, { gameId, reason, blocked }: Failure) {
         current: blocked?.currentVersion ?? '',
       });
     case 'boot-failed':
-      return t(`store.banner.blocked.bootFailed${blocked?.cls === 'graphics' ? 'Graphics' : ''}`, { detail });
+      return t(
+        blocked?.cls === 'graphics'
+          ? 'store.banner.blocked.bootFailedGraphics'
+          : 'store.banner.blocked.bootFailed',
+        { detail },
+      );
     default:
       return t('store.banner.blocked.unlockFailed');
   }

@@ -1,5 +1,5 @@
-import { useSyncExternalStore } from 'react';
 import type { DownloadProgress, LaunchBlocked, RunningStatus } from '../../../shared/records/games.ts';
+import { createStore, useStore } from './createStore.ts';
 
 /** What this computer holds and runs. */
 export interface GameShelf {
@@ -11,72 +11,62 @@ export interface GameShelf {
   failure: { gameId: string; reason: string; blocked?: LaunchBlocked } | null;
 }
 
-let shelf: GameShelf = {
-  installed: new Set(),
-  downloads: new Map(),
-  running: { game: false, gameId: null },
-  failure: null,
-};
-const listeners = new Set<() => void>();
+const shelf = createStore<GameShelf>(
+  { installed: new Set(), downloads: new Map(), running: { game: false, gameId: null }, failure: null },
+  follow,
+);
 
-function change(part: Partial<GameShelf>) {
-  shelf = { ...shelf, ...part };
-  for (const listener of listeners) listener();
-}
+export const useGameShelf = (): GameShelf => useStore(shelf);
+export const useGameFailure = () => useStore(shelf, ({ failure }) => failure);
 
-const without = (gameId: string) => new Map([...shelf.downloads].filter(([id]) => id !== gameId));
+const withDownload = (progress: DownloadProgress) =>
+  new Map(shelf.get().downloads).set(progress.gameId, progress);
+
+const withoutDownload = (gameId: string) =>
+  new Map([...shelf.get().downloads].filter(([id]) => id !== gameId));
 
 async function readInstalled() {
   const installed = await window.api?.getInstalledGames();
-  if (installed) change({ installed: new Set(installed) });
+  if (installed) shelf.change({ installed: new Set(installed) });
 }
 
-let isListening = false;
-/** The bridge keeps these listeners for the life of the page, so they are added once. */
-function listen() {
-  if (isListening || !window.api) return;
-  isListening = true;
-  window.api.onDownloadProgress((progress) =>
-    change({ downloads: new Map(shelf.downloads).set(progress.gameId, progress) }),
-  );
-  window.api.onDownloadComplete(({ gameId, success, error }) => {
-    change({
-      downloads: without(gameId),
-      failure: success ? shelf.failure : { gameId, reason: error ?? '' },
-    });
-    void readInstalled();
-  });
-  window.api.onGameRunningStatus((running) => change({ running }));
-  window.desktop?.ipc.on('game:launch-blocked', (blocked) =>
-    change({ failure: { gameId: blocked.gameId, reason: blocked.detail ?? '', blocked } }),
-  );
+async function readRunning() {
+  const running = await window.api?.getRunningStatus();
+  if (running) shelf.change({ running: { game: running.game, gameId: running.gameId } });
+}
+
+function follow() {
+  const ipc = window.desktop?.ipc;
+  if (!ipc) return () => {};
+  const stops = [
+    ipc.on('games:download-progress', (progress) => shelf.change({ downloads: withDownload(progress) })),
+    ipc.on('games:download-complete', ({ gameId, success, error }) => {
+      shelf.change({ downloads: withoutDownload(gameId) });
+      if (!success) shelf.change({ failure: { gameId, reason: error ?? '' } });
+      void readInstalled();
+    }),
+    ipc.on('game:running-status', (running) => shelf.change({ running })),
+    ipc.on('game:launch-blocked', (blocked) =>
+      shelf.change({ failure: { gameId: blocked.gameId, reason: blocked.detail ?? '', blocked } }),
+    ),
+  ];
   void readInstalled();
-  void window.api.getRunningStatus().then(({ game, gameId }) => change({ running: { game, gameId } }));
-}
-
-export function useGameShelf(): GameShelf {
-  return useSyncExternalStore(
-    (listener) => {
-      listeners.add(listener);
-      listen();
-      return () => void listeners.delete(listener);
-    },
-    () => shelf,
-  );
+  void readRunning();
+  return () => stops.forEach((stop) => stop());
 }
 
 export function downloadGame(gameId: string, accessToken: string) {
-  change({
+  shelf.change({
     failure: null,
-    downloads: new Map(shelf.downloads).set(gameId, { gameId, status: 'downloading', percent: 0 }),
+    downloads: withDownload({ gameId, status: 'downloading', percent: 0 }),
   });
   window.api?.downloadGame(gameId, undefined, undefined, { accessToken });
 }
 
 export function launchGame(gameId: string, token: string, lang: string) {
-  change({ failure: null });
+  shelf.change({ failure: null });
   window.desktop?.ipc.send('launch-game', { gameId, token, lang });
 }
 
 export const stopGame = () => window.api?.stopGame();
-export const forgetFailure = () => change({ failure: null });
+export const forgetFailure = () => shelf.change({ failure: null });

@@ -15,6 +15,3 @@ export const supabaseClient: SupabaseClient | null =
         },
       })
     : null;
-
-/** Base address of the web service. */
-export const SITE_URL = settings?.siteUrl ?? '';

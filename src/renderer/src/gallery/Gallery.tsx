@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { IconName } from '../icons/Icon.tsx';
-import { applyLauncherTheme, THEMES } from '../styles/launcherThemes.ts';
+import { applyLauncherTheme, THEMES, useLauncherTheme } from '../styles/launcherThemes.ts';
 import { MainPane } from '../ui/MainPane.tsx';
 import { NavRailItem } from '../ui/NavRailItem.tsx';
 import { PageHeader } from '../ui/PageHeader.tsx';
@@ -34,11 +34,7 @@ const THEME_OPTIONS = ['', ...THEMES.keys()].map((id) => ({
 
 export function Gallery() {
   const [chapter, setChapter] = useState('buttons');
-  const [theme, setTheme] = useState(localStorage.getItem('zl-theme') ?? '');
-  const wear = (id: string) => {
-    applyLauncherTheme(id);
-    setTheme(id);
-  };
+  const theme = useLauncherTheme() ?? '';
   const show = (id: string) => {
     setChapter(id);
     document.getElementById(id)?.scrollIntoView();
@@ -74,7 +70,14 @@ export function Gallery() {
             subtitle="Each in its variants, sizes and states"
             icon="sparkles"
             accent="#c4f13a"
-            actions={<SegmentedControl title="Theme" value={theme} onChange={wear} options={THEME_OPTIONS} />}
+            actions={
+              <SegmentedControl
+                title="Theme"
+                value={theme}
+                onChange={applyLauncherTheme}
+                options={THEME_OPTIONS}
+              />
+            }
           />
           <main className="min-h-0 flex-1 space-y-10 overflow-y-auto p-6">
             <ButtonChapter />

@@ -8,6 +8,9 @@ export {
 } from './localeRegistry.ts';
 export type { LocaleCode, LocaleInfo } from './localeRegistry.ts';
 export { getLocale, isLocaleChosen, markLocaleChosen, selectLocale, subscribeLocale } from './localeStore.ts';
+export { messageText } from './message.ts';
+export type { Message } from './message.ts';
+export type { TextKey } from './textKeys.ts';
 export { loadAllCatalogues, loadCatalogue } from './translationCatalog.ts';
 export { createTranslator } from './translator.ts';
 export type { TextValues, Translator } from './translator.ts';

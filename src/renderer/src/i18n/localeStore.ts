@@ -1,3 +1,4 @@
+import { createStore } from '../data/createStore.ts';
 import { DEFAULT_LOCALE, isSupportedLocale, type LocaleCode } from './localeRegistry.ts';
 
 const LOCALE_KEY = 'zl-locale';
@@ -20,10 +21,10 @@ const write = (key: string, value: string) => {
 };
 
 const storedLocale = read(LOCALE_KEY);
-let current: LocaleCode = isSupportedLocale(storedLocale) ? storedLocale : DEFAULT_LOCALE;
-const listeners = new Set<(code: LocaleCode) => void>();
+const locale = createStore<LocaleCode>(isSupportedLocale(storedLocale) ? storedLocale : DEFAULT_LOCALE);
 
-export const getLocale = (): LocaleCode => current;
+export const getLocale = locale.get;
+export const subscribeLocale = locale.subscribe;
 
 /** From now on the system's languages are no longer asked. */
 export const markLocaleChosen = () => write(CHOSEN_KEY, '1');
@@ -31,23 +32,8 @@ export const markLocaleChosen = () => write(CHOSEN_KEY, '1');
 export const isLocaleChosen = () => read(CHOSEN_KEY) === '1';
 
 export function selectLocale(code: string, markChosen = true) {
-  const changes = isSupportedLocale(code) && code !== current;
-  if (changes) {
-    current = code;
-    write(LOCALE_KEY, code);
-  }
+  const changes = isSupportedLocale(code) && code !== locale.get();
+  if (changes) write(LOCALE_KEY, code);
   if (markChosen) markLocaleChosen();
-  if (!changes) return;
-  for (const listener of listeners) {
-    try {
-      listener(code);
-    } catch (error) {
-      console.error('A listener to the language failed', error);
-    }
-  }
-}
-
-export function subscribeLocale(listener: (code: LocaleCode) => void): () => void {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
+  if (changes) locale.set(code);
 }

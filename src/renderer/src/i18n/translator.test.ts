@@ -1,4 +1,5 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest';
+import type { TextValues } from './index.ts';
 
 const SCRIPTS = {
   en: {
@@ -27,8 +28,18 @@ vi.mock('virtual:catalogue', () => ({
   ),
 }));
 
-const { createTranslator, loadAllCatalogues } = await import('./index.ts');
-beforeAll(loadAllCatalogues);
+const i18n = await import('./index.ts');
+beforeAll(i18n.loadAllCatalogues);
+
+/** These keys are in no English file. */
+interface FreeTranslator {
+  (key: string, values?: TextValues): string;
+  list(key: string, values?: TextValues): string[];
+  items(key: string): unknown[];
+  has(key: string): boolean;
+  locale: string;
+}
+const createTranslator = i18n.createTranslator as (locale: string) => FreeTranslator;
 
 describe('a translator', () => {
   test.each([

@@ -1,13 +1,17 @@
 import { lookupKey, mergedLocaleTable } from './mergedLocaleTable.ts';
+import type { Askable, ListKey, TextKey } from './textKeys.ts';
 
 export type TextValues = Readonly<Record<string, string | number>>;
 
 export interface Translator {
   /** The text at the key, its placeholders filled; the key itself where there is no text. */
-  (key: string, values?: TextValues): string;
-  list(key: string, values?: TextValues): string[];
-  items(key: string): unknown[];
-  has(key: string): boolean;
+  (key: TextKey, values?: TextValues): string;
+  list<Key extends string>(key: Askable<Key, ListKey>, values?: TextValues): string[];
+  items<Key extends string>(key: Askable<Key, ListKey>): unknown[];
+  /** Lets a key through to `t` that was built from an id of the web service's. */
+  has<Key extends string>(
+    key: Askable<Key, TextKey | ListKey>,
+  ): key is Askable<Key, TextKey | ListKey> & TextKey;
   readonly locale: string;
 }
 
@@ -44,7 +48,7 @@ export function createTranslator(locale: string): Translator {
   };
   return Object.assign(translate, {
     locale,
-    has: (key: string) => lookup(key) !== undefined,
+    has: (key: string): key is never => lookup(key) !== undefined,
     items: (key: string) => {
       const value = lookup(key);
       return Array.isArray(value) ? (value as unknown[]) : [];

@@ -1,3 +1,5 @@
+import { createStore, useStore } from '../data/createStore.ts';
+
 interface LauncherTheme {
   /** Surface colours as decimal channels, which the stylesheet turns into colours at any opacity. */
   stage: string;
@@ -45,6 +47,11 @@ export const THEMES: ReadonlyMap<string, LauncherTheme> = new Map(
 
 const STORAGE_KEY = 'zl-theme';
 
+const worn = createStore<string | null>(null);
+
+/** The id of the theme that tints the launcher now. */
+export const useLauncherTheme = () => useStore(worn);
+
 /** Tints the launcher's surfaces; without a known theme they return to their own colours. */
 export function applyLauncherTheme(id?: string | null): void {
   const theme = id ? THEMES.get(id) : undefined;
@@ -53,6 +60,7 @@ export function applyLauncherTheme(id?: string | null): void {
     if (theme) style.setProperty(`--zl-${surface}`, theme[surface]);
     else style.removeProperty(`--zl-${surface}`);
   }
+  worn.set(theme && id ? id : null);
   try {
     if (theme && id) localStorage.setItem(STORAGE_KEY, id);
     else localStorage.removeItem(STORAGE_KEY);

@@ -1,58 +1,21 @@
-import { useState, type FormEvent } from 'react';
-import { useTranslator } from '../../i18n/index.ts';
+import type { FormEvent } from 'react';
+import { openSitePage } from '../../data/webService.ts';
+import { messageText, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { Modal } from '../../ui/Modal.tsx';
 import { TextInput } from '../../ui/TextInput.tsx';
 import { GoogleMark } from './GoogleMark.tsx';
-import { signInWithGoogle } from './googleSignIn.ts';
-import { openSitePage } from '../../data/openSitePage.ts';
-import { SITE_URL, supabaseClient } from '../../data/supabaseClient.ts';
+import { closeMessage, continueWithGoogle, submit, switchMode, useSignIn } from './signInState.ts';
 
 export function SignInPage() {
   const t = useTranslator();
-  const [signInMode, setSignInMode] = useState(true);
-  const [busy, setBusy] = useState(false);
-  const [email, setEmail] = useState('');
-  const [password, setPassword] = useState('');
-  /** While the streamer is in the browser: ends the wait. */
-  const [googleWait, setGoogleWait] = useState<AbortController | null>(null);
-  const [message, setMessage] = useState<string | null>(null);
+  const { signInMode, busy, googleWait, message } = useSignIn();
 
-  /** Answers what to tell the streamer, or nothing when the launcher takes over. */
-  const attempt = async (work: (client: NonNullable<typeof supabaseClient>) => Promise<string | null>) => {
-    if (!supabaseClient) return setMessage(t('login.notConfigured'));
-    setBusy(true);
-    try {
-      setMessage(await work(supabaseClient));
-    } catch (error) {
-      setMessage((error as Error).message || t('login.unexpected'));
-    }
-    setBusy(false);
-  };
-
-  const submit = (event: FormEvent) => {
+  const send = (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault();
-    void attempt(async ({ auth }) => {
-      if (signInMode) return (await auth.signInWithPassword({ email, password })).error?.message ?? null;
-      const emailRedirectTo = `${SITE_URL}/checkout/done?state=confirmed&lang=${t.locale}`;
-      const { error, data } = await auth.signUp({ email, password, options: { emailRedirectTo } });
-      if (error) return error.message;
-      // With a session at once there is nothing to confirm, and the launcher opens.
-      return data.session ? null : t('login.accountCreated');
-    });
+    const fields = Object.fromEntries(new FormData(event.currentTarget)) as Record<string, string>;
+    void submit(fields.email ?? '', fields.password ?? '');
   };
-
-  const google = () =>
-    attempt(async (client) => {
-      if (!window.api?.startGoogleAuth) return t('login.updateForGoogle');
-      const wait = new AbortController();
-      setGoogleWait(wait);
-      const outcome = await signInWithGoogle(client, wait.signal).finally(() => setGoogleWait(null));
-      if (outcome.ok || wait.signal.aborted) return null;
-      return (
-        outcome.message ?? t(outcome.reason === 'start' ? 'login.googleStartFailed' : 'login.googleCancelled')
-      );
-    });
 
   const link = 'focus-ring rounded text-gray-400 underline-offset-4 hover:text-white hover:underline';
   return (
@@ -61,24 +24,22 @@ export function SignInPage() {
         <h1 className="mb-2 text-center font-display text-2xl font-bold text-white">
           {t(signInMode ? 'login.title' : 'login.createTitle')}
         </h1>
-        <form onSubmit={submit} className="flex flex-col gap-3">
+        <form onSubmit={send} className="flex flex-col gap-3">
           <TextInput
+            name="email"
             type="email"
             required
             autoComplete="email"
             placeholder={t('login.emailPlaceholder')}
             aria-label={t('login.emailPlaceholder')}
-            value={email}
-            onChange={(event) => setEmail(event.target.value)}
           />
           <TextInput
+            name="password"
             type="password"
             required
             autoComplete={signInMode ? 'current-password' : 'new-password'}
             placeholder={t('login.passwordPlaceholder')}
             aria-label={t('login.passwordPlaceholder')}
-            value={password}
-            onChange={(event) => setPassword(event.target.value)}
           />
           <Button type="submit" variant="primary" disabled={busy} className="mt-1 w-full">
             {t(busy ? 'login.processing' : signInMode ? 'login.signIn' : 'login.signUp')}
@@ -89,7 +50,7 @@ export function SignInPage() {
           {t('login.or')}
           <span className="h-px flex-1 bg-white/10" />
         </div>
-        <Button disabled={busy} onClick={() => void google()} className="w-full">
+        <Button disabled={busy} onClick={() => void continueWithGoogle()} className="w-full">
           <GoogleMark />
           {t(signInMode ? 'login.googleSignIn' : 'login.googleSignUp')}
         </Button>
@@ -99,7 +60,7 @@ export function SignInPage() {
               {t('live.connect.cancel')}
             </button>
           ) : (
-            <button type="button" className={link} onClick={() => setSignInMode(!signInMode)}>
+            <button type="button" className={link} onClick={switchMode}>
               {t(signInMode ? 'login.toSignUp' : 'login.toSignIn')}
             </button>
           )}
@@ -121,17 +82,17 @@ export function SignInPage() {
       </div>
       <Modal
         open={message !== null}
-        onClose={() => setMessage(null)}
+        onClose={closeMessage}
         title="Zanderloop"
         maxWidth="max-w-sm"
         footer={
           // Takes the focus: Enter would otherwise submit the form behind the message once more.
-          <Button variant="primary" autoFocus onClick={() => setMessage(null)} className="min-w-20">
+          <Button variant="primary" autoFocus onClick={closeMessage} className="min-w-20">
             OK
           </Button>
         }
       >
-        <p className="p-4 text-sm leading-relaxed text-gray-200">{message}</p>
+        <p className="p-4 text-sm leading-relaxed text-gray-200">{message && messageText(t, message)}</p>
       </Modal>
     </main>
   );

@@ -4,7 +4,7 @@ import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 
-const session = (token: string) => ({ access_token: token }) as Session;
+const session = (token: string) => ({ access_token: token, user: { id: 'mia' } }) as Session;
 
 const account = vi.hoisted(() => ({
   tell: (_event: string, _session: unknown): void => {},
@@ -23,7 +23,7 @@ vi.mock('./supabaseClient.ts', () => ({
     },
   },
 }));
-const { useAccountSession } = await import('./useAccountSession.ts');
+const { useAccountSession } = await import('./accountSession.ts');
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
 test('the main process gets every new token, and the page keeps its place through a refresh', async () => {

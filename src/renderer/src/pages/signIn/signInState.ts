@@ -1,0 +1,62 @@
+import type { SupabaseClient } from '@supabase/supabase-js';
+import { createStore, useStore } from '../../data/createStore.ts';
+import { supabaseClient } from '../../data/supabaseClient.ts';
+import { SITE_URL } from '../../data/webService.ts';
+import { getLocale, type Message } from '../../i18n/index.ts';
+import { signInWithGoogle } from './googleSignIn.ts';
+
+interface SignInState {
+  /** False while an account is being created. */
+  signInMode: boolean;
+  busy: boolean;
+  /** While the streamer is in the browser: ends the wait. */
+  googleWait: AbortController | null;
+  message: Message | null;
+}
+
+const signIn = createStore<SignInState>({ signInMode: true, busy: false, googleWait: null, message: null });
+
+export const useSignIn = (): SignInState => useStore(signIn);
+
+export const switchMode = () => signIn.change({ signInMode: !signIn.get().signInMode });
+export const closeMessage = () => signIn.change({ message: null });
+
+/** `work` answers what to tell the streamer, or nothing when the launcher takes over. */
+async function attempt(work: (client: SupabaseClient) => Promise<Message | null>) {
+  if (!supabaseClient) return signIn.change({ message: { key: 'login.notConfigured' } });
+  signIn.change({ busy: true });
+  let message: Message | null;
+  try {
+    message = await work(supabaseClient);
+  } catch (error) {
+    const words = (error as Error).message;
+    message = words ? { words } : { key: 'login.unexpected' };
+  }
+  signIn.change({ message, busy: false });
+}
+
+export const submit = (email: string, password: string) =>
+  attempt(async ({ auth }) => {
+    if (signIn.get().signInMode) {
+      const { error } = await auth.signInWithPassword({ email, password });
+      return error && { words: error.message };
+    }
+    const emailRedirectTo = `${SITE_URL}/checkout/done?state=confirmed&lang=${getLocale()}`;
+    const { error, data } = await auth.signUp({ email, password, options: { emailRedirectTo } });
+    if (error) return { words: error.message };
+    // With a session at once there is nothing to confirm, and the launcher opens.
+    return data.session ? null : { key: 'login.accountCreated' };
+  });
+
+export const continueWithGoogle = () =>
+  attempt(async (client) => {
+    if (!window.api?.startGoogleAuth) return { key: 'login.updateForGoogle' };
+    const wait = new AbortController();
+    signIn.change({ googleWait: wait });
+    const outcome = await signInWithGoogle(client, wait.signal).finally(() =>
+      signIn.change({ googleWait: null }),
+    );
+    if (outcome.ok || wait.signal.aborted) return null;
+    if (outcome.message) return { words: outcome.message };
+    return { key: outcome.reason === 'start' ? 'login.googleStartFailed' : 'login.googleCancelled' };
+  });
