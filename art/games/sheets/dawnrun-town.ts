@@ -1,14 +1,14 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: "Rosa, the baker's girl in a yellow tracksuit with a basket of rolls on her back",
+  hero: "Nella, the baker's girl in a yellow tracksuit with a basket of rolls on her back",
   does: 'runs three lanes of the waking town and weaves round whatever stands there',
   place: 'a steep little town at sunrise, lilac street, pink houses',
   goal: 'as many metres as the rolls stay warm',
   controls: 'the left and right arrows change lanes, up jumps, down slides',
   counts: 'metres',
   settings: {
-    Autoplay: 'Rosa dodges by herself',
+    Autoplay: 'Nella dodges by herself',
     Fitness: 'how fast the run gets',
     Weather: 'dry stones, dew or a market day',
   },
@@ -30,6 +30,6 @@ export const sheet: GameSheet = {
   ground: '#8f7fc4',
   colors: ['#ffcf1f', '#ff5d8f', '#3ec6c9', '#8f7fc4', '#a65e2e'],
   landscape:
-    'Rosa runs straight at the viewer, rolls bouncing out of the basket, a monster truck fills the lane behind',
-  portrait: 'the street climbs to the sun, Rosa leaps over a striped barrier in the lower half',
+    'Nella runs straight at the viewer, rolls bouncing out of the basket, a monster truck fills the lane behind',
+  portrait: 'the street climbs to the sun, Nella leaps over a striped barrier in the lower half',
 };

@@ -9,7 +9,7 @@ export const sheet: GameSheet = {
     'every gift stretches bands over Gordo; the streamer stands next to him on camera and bets on the number',
   counts: 'rubber bands',
   settings: {
-    Skin: 'how many bands Gordo can take, a secret between 300 and 700',
+    Skin: 'how many bands Gordo can take, a secret between 1,000 and 3,000',
     Bets: 'chat guesses the number before the start',
     'Drum roll': 'how long the last seconds are',
   },

@@ -8,7 +8,7 @@ export const sheet: GameSheet = {
   controls: 'the runners obey the gifts; the streamer shouts stop and go and is usually wrong',
   counts: 'metres',
   settings: {
-    Field: '200 metres',
+    Field: '100 metres',
     Owl: 'how suddenly it turns',
     'Rescue window': 'time for the blackout',
   },

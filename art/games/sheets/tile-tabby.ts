@@ -10,7 +10,7 @@ export const sheet: GameSheet = {
   settings: {
     Room: 'hall, living room or ballroom',
     'Cat mood': 'how long Biscuit can resist',
-    'Grand fall': 'at 5,000 dominoes everything may tip',
+    'Grand fall': 'at 10,000 dominoes everything may tip',
   },
   helps: {
     welcome: 'a new follower sets the first tile',
