@@ -1,7 +1,13 @@
+/** The store's genres. */
+export type GameCategory = 'Action' | 'Arcade' | 'Casual' | 'Party' | 'Puzzle';
+
 /** One installable game, with every fact that is known by its id alone. */
 export interface Game {
   id: string;
   title: string;
+  category: GameCategory;
+  /** Put forward by the store. */
+  featured?: true;
   /** The game's own copy of the executable, so that streaming programs list it by name. */
   executable: string;
   /** A second page, meant to stand beside the game. */
@@ -38,6 +44,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'wire-snip',
     title: 'SNIP!',
+    category: 'Puzzle',
     executable: 'Snip.exe',
     giftUiPage: 'wire-snip/inventory.html',
     releaseDate: '2026-04-06',
@@ -49,6 +56,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'pixie-climb',
     title: 'Pixie Climb',
+    category: 'Arcade',
     executable: 'PixieClimb.exe',
     releaseDate: '2026-04-10',
     serverFed: true,
@@ -60,6 +68,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'cube-meld',
     title: 'Cube Meld',
+    category: 'Puzzle',
     executable: 'CubeMeld.exe',
     releaseDate: '2026-05-03',
     serverFed: true,
@@ -70,6 +79,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'chalk-chaos',
     title: 'Chalk Chaos',
+    category: 'Casual',
     executable: 'ChalkChaos.exe',
     releaseDate: '2026-07-05',
     serverFed: true,
@@ -80,6 +90,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'ollies-stack',
     title: "Ollie's Stack",
+    category: 'Arcade',
     executable: 'OlliesStack.exe',
     releaseDate: '2026-07-20',
     serverFed: true,
@@ -90,6 +101,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'kite-loop',
     title: 'Kite Loop',
+    category: 'Arcade',
     executable: 'KiteLoop.exe',
     releaseDate: '2026-07-28',
     serverFed: true,
@@ -100,6 +112,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'halo-stairs',
     title: 'Halo Stairs',
+    category: 'Action',
     executable: 'HaloStairs.exe',
     releaseDate: '2026-08-05',
     serverFed: true,
@@ -110,6 +123,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'span-scramble',
     title: 'Span Scramble',
+    category: 'Action',
     executable: 'SpanScramble.exe',
     releaseDate: '2026-08-10',
     serverFed: true,
@@ -121,6 +135,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'dawnrun-town',
     title: 'Dawnrun Town',
+    category: 'Action',
     executable: 'DawnrunTown.exe',
     releaseDate: '2026-08-13',
     serverFed: true,
@@ -132,6 +147,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'crayon-bounce',
     title: 'Crayon Bounce',
+    category: 'Arcade',
     executable: 'CrayonBounce.exe',
     releaseDate: '2026-08-21',
     serverFed: true,
@@ -142,6 +158,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'crosswalk-caper',
     title: 'Crosswalk Caper',
+    category: 'Arcade',
     executable: 'CrosswalkCaper.exe',
     releaseDate: '2026-08-26',
     serverFed: true,
@@ -151,6 +168,8 @@ export const GAMES: readonly Game[] = [
   {
     id: 'ollies-stack-versus',
     title: "Ollie's Stack Versus",
+    category: 'Arcade',
+    featured: true,
     executable: 'OlliesStackVersus.exe',
     releaseDate: '2026-08-22',
     serverFed: true,
@@ -164,6 +183,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'kite-loop-versus',
     title: 'Kite Loop Versus',
+    category: 'Arcade',
     executable: 'KiteLoopVersus.exe',
     releaseDate: '2026-08-31',
     serverFed: true,
@@ -176,6 +196,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'coin-ledger',
     title: 'Coin Ledger',
+    category: 'Casual',
     executable: 'CoinLedger.exe',
     releaseDate: '2026-09-24',
     serverFed: true,
@@ -184,6 +205,8 @@ export const GAMES: readonly Game[] = [
   {
     id: 'playground',
     title: 'Zanderloop Playground',
+    category: 'Party',
+    featured: true,
     executable: 'Playground.exe',
     releaseDate: '2026-09-28',
     serverOnly: true,
@@ -193,6 +216,8 @@ export const GAMES: readonly Game[] = [
   {
     id: 'wobble-wagon',
     title: 'Wobble Wagon',
+    category: 'Action',
+    featured: true,
     executable: 'WobbleWagon.exe',
     releaseDate: '2026-09-29',
     serverOnly: true,
@@ -204,6 +229,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'ram-rodeo',
     title: 'Ram Rodeo',
+    category: 'Action',
     executable: 'RamRodeo.exe',
     releaseDate: '2026-09-29',
     serverOnly: true,
@@ -215,6 +241,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'throng-trot',
     title: 'Throng Trot',
+    category: 'Action',
     executable: 'ThrongTrot.exe',
     releaseDate: '2026-09-30',
     serverOnly: true,
@@ -226,6 +253,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'barricade-night',
     title: 'Barricade Night',
+    category: 'Action',
     executable: 'BarricadeNight.exe',
     releaseDate: '2026-09-30',
     serverOnly: true,
@@ -237,6 +265,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'spiral-plunge',
     title: 'Spiral Plunge',
+    category: 'Arcade',
     executable: 'SpiralPlunge.exe',
     releaseDate: '2026-09-30',
     serverOnly: true,
@@ -248,6 +277,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'chow-the-orca',
     title: 'Chow the Orca',
+    category: 'Arcade',
     executable: 'ChowTheOrca.exe',
     releaseDate: '2026-10-07',
     serverOnly: true,
@@ -259,6 +289,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'kite-tally',
     title: 'Kite Tally',
+    category: 'Arcade',
     executable: 'KiteTally.exe',
     releaseDate: '2026-10-15',
     serverOnly: true,
@@ -270,6 +301,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'thimble-straw',
     title: 'Thimble in the Straw',
+    category: 'Casual',
     executable: 'ThimbleStraw.exe',
     releaseDate: '2026-10-15',
     serverOnly: true,
@@ -281,6 +313,8 @@ export const GAMES: readonly Game[] = [
   {
     id: 'pick-a-side',
     title: 'Pick a Side',
+    category: 'Party',
+    featured: true,
     executable: 'PickASide.exe',
     releaseDate: '2026-10-17',
     serverOnly: true,
@@ -292,6 +326,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'trivia-comet',
     title: 'Trivia Comet',
+    category: 'Party',
     executable: 'TriviaComet.exe',
     releaseDate: '2026-10-17',
     serverOnly: true,
@@ -304,6 +339,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'spiral-plunge-versus',
     title: 'Spiral Plunge Versus',
+    category: 'Arcade',
     executable: 'SpiralPlungeVersus.exe',
     releaseDate: '2026-10-17',
     serverOnly: true,
@@ -316,6 +352,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'brick-fiesta',
     title: 'Brick Fiesta',
+    category: 'Casual',
     executable: 'BrickFiesta.exe',
     releaseDate: '2026-10-18',
     serverOnly: true,
@@ -327,6 +364,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'labyrinth-gobbler',
     title: 'Labyrinth Gobbler',
+    category: 'Arcade',
     executable: 'LabyrinthGobbler.exe',
     releaseDate: '2026-10-18',
     serverOnly: true,
@@ -337,6 +375,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'stop-go-sprint',
     title: 'Stop Go Sprint',
+    category: 'Action',
     executable: 'StopGoSprint.exe',
     releaseDate: '2026-10-18',
     serverOnly: true,
@@ -347,6 +386,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'plotter-pal',
     title: 'Plotter Pal',
+    category: 'Casual',
     executable: 'PlotterPal.exe',
     releaseDate: '2026-10-18',
     serverOnly: true,
@@ -357,6 +397,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'inkwell',
     title: 'Inkwell',
+    category: 'Casual',
     executable: 'Inkwell.exe',
     releaseDate: '2026-10-25',
     serverOnly: true,
@@ -367,6 +408,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'banner-glide',
     title: 'Banner Glide',
+    category: 'Party',
     executable: 'BannerGlide.exe',
     releaseDate: '2026-10-26',
     serverOnly: true,
@@ -378,6 +420,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'cloud-spire',
     title: 'Cloud Spire',
+    category: 'Arcade',
     executable: 'CloudSpire.exe',
     releaseDate: '2026-10-27',
     serverOnly: true,
@@ -388,6 +431,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'mind-chain',
     title: 'Mind Chain',
+    category: 'Party',
     executable: 'MindChain.exe',
     releaseDate: '2026-10-27',
     serverOnly: true,
@@ -399,6 +443,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'molten-spring',
     title: 'Molten Spring',
+    category: 'Action',
     executable: 'MoltenSpring.exe',
     releaseDate: '2026-10-28',
     serverOnly: true,
@@ -409,6 +454,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'glint-trail',
     title: 'Glint Trail',
+    category: 'Casual',
     executable: 'GlintTrail.exe',
     releaseDate: '2026-12-15',
     serverOnly: true,
@@ -420,6 +466,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'still-water',
     title: 'Still Water',
+    category: 'Action',
     executable: 'StillWater.exe',
     releaseDate: '2026-11-01',
     serverOnly: true,
@@ -430,6 +477,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'puddle-talk',
     title: 'Puddle Talk',
+    category: 'Party',
     executable: 'PuddleTalk.exe',
     releaseDate: '2026-10-28',
     serverOnly: true,
@@ -438,6 +486,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'gourd-burst',
     title: 'Gourd Burst',
+    category: 'Party',
     executable: 'GourdBurst.exe',
     releaseDate: '2026-11-01',
     serverOnly: true,
@@ -448,6 +497,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'tile-tabby',
     title: 'Tile Tabby',
+    category: 'Casual',
     executable: 'TileTabby.exe',
     releaseDate: '2026-11-06',
     serverOnly: true,
@@ -458,6 +508,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'cottage-jam',
     title: 'Cottage in a Jam',
+    category: 'Puzzle',
     executable: 'CottageJam.exe',
     releaseDate: '2026-11-06',
     serverOnly: true,
@@ -468,6 +519,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'shelf-sweep',
     title: 'Shelf Sweep',
+    category: 'Casual',
     executable: 'ShelfSweep.exe',
     releaseDate: '2026-11-07',
     serverOnly: true,
@@ -480,6 +532,8 @@ export const GAMES: readonly Game[] = [
   {
     id: 'no-shatter',
     title: 'No Shatter!',
+    category: 'Puzzle',
+    featured: true,
     executable: 'NoShatter.exe',
     releaseDate: '2026-11-19',
     serverOnly: true,
@@ -491,6 +545,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'lawn-feud',
     title: 'Lawn Feud',
+    category: 'Action',
     executable: 'LawnFeud.exe',
     releaseDate: '2026-11-19',
     serverOnly: true,
@@ -501,6 +556,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'crate-tipper',
     title: 'Crate Tipper',
+    category: 'Action',
     executable: 'CrateTipper.exe',
     releaseDate: '2026-11-19',
     serverOnly: true,
@@ -512,6 +568,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'vault-grab',
     title: 'Vault Grab',
+    category: 'Casual',
     executable: 'VaultGrab.exe',
     releaseDate: '2026-11-16',
     serverOnly: true,
@@ -524,6 +581,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'cut-the-lot',
     title: 'Cut the Lot',
+    category: 'Casual',
     executable: 'CutTheLot.exe',
     releaseDate: '2026-11-21',
     serverOnly: true,
@@ -536,6 +594,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'sleepy-jesters',
     title: 'Sleepy Jesters',
+    category: 'Action',
     executable: 'SleepyJesters.exe',
     releaseDate: '2026-11-23',
     serverOnly: true,
@@ -546,6 +605,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'till-the-lot',
     title: 'Till the Lot',
+    category: 'Casual',
     executable: 'TillTheLot.exe',
     releaseDate: '2026-11-24',
     serverOnly: true,
@@ -558,6 +618,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'giant-kicker',
     title: 'Giant Kicker',
+    category: 'Action',
     executable: 'GiantKicker.exe',
     releaseDate: '2026-11-23',
     serverOnly: true,
@@ -569,6 +630,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'soak-circuit',
     title: 'Soak Circuit',
+    category: 'Action',
     executable: 'SoakCircuit.exe',
     releaseDate: '2026-11-27',
     serverFed: true,
@@ -578,6 +640,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'bubble-tub',
     title: 'Bubble Tub Bonanza',
+    category: 'Casual',
     executable: 'BubbleTub.exe',
     releaseDate: '2026-11-27',
     serverOnly: true,
@@ -590,6 +653,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'tack-the-lot',
     title: 'Tack the Lot',
+    category: 'Casual',
     executable: 'TackTheLot.exe',
     releaseDate: '2026-12-03',
     serverOnly: true,
@@ -602,6 +666,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'wild-gander',
     title: 'Wild Gander',
+    category: 'Casual',
     executable: 'WildGander.exe',
     releaseDate: '2026-12-01',
     serverOnly: true,
@@ -614,6 +679,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'reap-the-lot',
     title: 'Reap the Lot',
+    category: 'Casual',
     executable: 'ReapTheLot.exe',
     releaseDate: '2026-12-12',
     serverOnly: true,
@@ -626,6 +692,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'swab-the-lot',
     title: 'Swab the Lot',
+    category: 'Casual',
     executable: 'SwabTheLot.exe',
     releaseDate: '2026-12-03',
     serverOnly: true,
@@ -638,6 +705,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'ladle-the-lot',
     title: 'Ladle the Lot',
+    category: 'Casual',
     executable: 'LadleTheLot.exe',
     releaseDate: '2026-12-11',
     serverOnly: true,
@@ -650,6 +718,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'buff-the-lot',
     title: 'Buff the Lot',
+    category: 'Casual',
     executable: 'BuffTheLot.exe',
     releaseDate: '2026-12-12',
     serverOnly: true,
@@ -662,6 +731,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'coat-the-lot',
     title: 'Coat the Lot',
+    category: 'Casual',
     executable: 'CoatTheLot.exe',
     releaseDate: '2026-12-06',
     serverOnly: true,
@@ -674,6 +744,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'trim-the-lot',
     title: 'Trim the Lot',
+    category: 'Casual',
     executable: 'TrimTheLot.exe',
     releaseDate: '2026-12-09',
     serverOnly: true,
@@ -686,6 +757,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'sip-the-lot',
     title: 'Sip the Lot',
+    category: 'Casual',
     executable: 'SipTheLot.exe',
     releaseDate: '2026-12-03',
     serverOnly: true,
@@ -698,6 +770,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'quick-spark',
     title: 'Quick Spark',
+    category: 'Casual',
     executable: 'QuickSpark.exe',
     releaseDate: '2026-12-05',
     serverOnly: true,
@@ -708,6 +781,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'pony-derby',
     title: 'Pony Derby',
+    category: 'Casual',
     executable: 'PonyDerby.exe',
     serverOnly: true,
     serverFed: true,
@@ -719,6 +793,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'rail-rumble',
     title: 'Rail Rumble',
+    category: 'Casual',
     executable: 'RailRumble.exe',
     serverOnly: true,
     serverFed: true,
@@ -729,6 +804,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'twin-stacks',
     title: 'Twin Stacks',
+    category: 'Casual',
     executable: 'TwinStacks.exe',
     serverOnly: true,
     serverFed: true,
@@ -740,6 +816,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'blast-trek',
     title: 'Blast Trek',
+    category: 'Casual',
     executable: 'BlastTrek.exe',
     releaseDate: '2026-12-06',
     serverOnly: true,
@@ -750,6 +827,7 @@ export const GAMES: readonly Game[] = [
   {
     id: 'quiet-corridors',
     title: 'Quiet Corridors',
+    category: 'Casual',
     executable: 'QuietCorridors.exe',
     releaseDate: '2026-12-10',
     serverOnly: true,
