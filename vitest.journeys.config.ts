@@ -4,6 +4,7 @@ import { defineConfig } from 'vitest/config';
 export default defineConfig({
   test: {
     include: ['tests/**/*.test.ts'],
+    globalSetup: './tests/build.ts',
     setupFiles: ['./tests/setup.ts'],
     maxWorkers: 4,
     testTimeout: 60_000,

@@ -42,9 +42,17 @@ async function readRelease() {
   return release;
 }
 
+/** Apart from `out`, which other commands may be running from. The packer's settings name it too. */
+const BUILT = '.cache/release';
+
 const build = async (release) => {
-  rmSync('out', { recursive: true, force: true });
-  await Promise.all([buildMain(release), buildBridge(), buildPage(), buildOverlays()]);
+  rmSync(BUILT, { recursive: true, force: true });
+  await Promise.all([
+    buildMain(BUILT, release),
+    buildBridge(BUILT),
+    buildPage(BUILT),
+    buildOverlays(`${BUILT}/renderer/overlays`),
+  ]);
 };
 
 const pack = (...options) => {
@@ -93,9 +101,6 @@ function checkContent(archive) {
 
 async function checkPackage(accountsUrl) {
   const folder = mkdtempSync(join(tmpdir(), 'zanderloop-dist-'));
-  // What a development build leaves behind must stay behind.
-  mkdirSync('out/local', { recursive: true });
-  writeFileSync('out/local/stays-behind.js', '');
   try {
     await standInForElectron(join(folder, 'electron'));
     process.env.ZANDERLOOP_ACCOUNTS_URL = accountsUrl;
@@ -109,7 +114,6 @@ async function checkPackage(accountsUrl) {
     checkContent(join(folder, 'dist/win-unpacked/resources/app.asar'));
   } finally {
     rmSync(folder, { recursive: true, force: true });
-    rmSync('out/local', { recursive: true, force: true });
   }
 }
 

@@ -33,7 +33,16 @@ if (orders.length === 0) {
   console.error(`No sound is called ${wanted.join(' or ')}.`);
   process.exit(1);
 }
-const made = orders.map(make);
+const made = orders.map((order) => {
+  try {
+    return make(order);
+  } catch (error) {
+    // The encoder and the speaker are programs of their own.
+    if (error.code !== 'ENOENT' || !error.syscall.startsWith('spawn')) throw error;
+    console.error(`The program ${error.path} is missing: apt-get install ${error.path}`);
+    process.exit(1);
+  }
+});
 if (options.contact) await contactSheet(made);
 nameTwins(made);
 
@@ -100,13 +109,7 @@ function decode(mp3, count) {
 function lame(how, input) {
   const [from, to] = ['in', 'out'].map((name) => join(workplace, name));
   writeFileSync(from, input);
-  try {
-    execFileSync('lame', ['--silent', ...how, from, to], { stdio: ['ignore', 'ignore', 'inherit'] });
-  } catch (error) {
-    if (error.code !== 'ENOENT') throw error;
-    console.error('The encoder is missing: apt-get install lame');
-    process.exit(1);
-  }
+  execFileSync('lame', ['--silent', ...how, from, to], { stdio: ['ignore', 'ignore', 'inherit'] });
   return readFileSync(to);
 }
 

@@ -20,10 +20,10 @@ const node = (entry, outDir, output) => ({
 });
 
 /** `release` holds the addresses that an installed launcher falls back to; a development build has none. */
-export const buildMain = (release = {}) =>
+export const buildMain = (out = 'out', release = {}) =>
   build({
     // The TikTok client is a file of its own, which only a launcher that connects has to read.
-    ...node('src/main/index.ts', 'out/main', {
+    ...node('src/main/index.ts', `${out}/main`, {
       format: 'es',
       entryFileNames: '[name].js',
       chunkFileNames: '[name].js',
@@ -32,9 +32,9 @@ export const buildMain = (release = {}) =>
   });
 
 /** A sandboxed preload can only be a CommonJS file. */
-export const buildBridge = () =>
+export const buildBridge = (out = 'out') =>
   build(
-    node('src/bridge/bridge.ts', 'out/bridge', {
+    node('src/bridge/bridge.ts', `${out}/bridge`, {
       format: 'cjs',
       entryFileNames: '[name].cjs',
       codeSplitting: false,

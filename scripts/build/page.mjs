@@ -33,7 +33,7 @@ const page = (document, outDir) =>
     },
   });
 
-export const buildPage = () => page('index.html', 'out/renderer');
+export const buildPage = (out = 'out') => page('index.html', `${out}/renderer`);
 
 /** Every control on one page, for development and for the journeys; never part of a release. */
 export const buildGallery = async (outDir = '.cache/gallery') => {

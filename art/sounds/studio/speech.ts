@@ -32,8 +32,6 @@ const say = (speaker: Speaker, word: string): Wave => {
     const first = channel.findIndex((value) => Math.abs(value) > 0.02);
     const last = channel.findLastIndex((value) => Math.abs(value) > 0.01);
     return new Wave(channel.slice(Math.max(0, first - 160), last + 320));
-  } catch (cause) {
-    throw new Error('Nobody can speak: apt-get install flite', { cause });
   } finally {
     rmSync(folder, { recursive: true });
   }
