@@ -65,11 +65,7 @@ export function createGames(launcher: Launcher, hooks: GamesHooks, clock: Clock 
   const folder = openGamesFolder({ userDataDir, resourcesDir, isPackaged, workingDir: process.cwd() });
   const running = createRunningGame((status) => surfaces.toEvery('game:running-status', status));
   const sendToGame: Games['sendToGame'] = (channel, ...args) => running.handle()?.send(channel, ...args);
-  const settings = createGameSettings(userDataDir, {
-    runningGameId: running.id,
-    sendToGame,
-    localChanged: (change) => surfaces.toMain('cloud:local-changed', change),
-  });
+  const settings = createGameSettings(launcher.stores, { runningGameId: running.id, sendToGame });
   const childPipes = new Set<ChildPipe>();
   // A launcher that leaves before its games have ended takes their lines along, and with those the games.
   app.once('quit', () => {

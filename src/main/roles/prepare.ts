@@ -5,6 +5,7 @@ import { installGameScheme } from '../games/process/gameScheme.ts';
 import type { EventLog } from '../log/eventLog.ts';
 import { guardPages } from '../windows/pageGuard.ts';
 import { surviveCrashes } from './crashes.ts';
+import { onLastMoment } from './lastMoment.ts';
 import { installPermissionPolicy } from './permissions.ts';
 import type { Role } from './role.ts';
 
@@ -33,7 +34,7 @@ function ownProfile(app: App, role: Role): void {
 /** What every role installs first, before the shell is ready. */
 export function prepare(app: App, role: Role, log: EventLog): void {
   surviveCrashes(log);
-  app.on('quit', () => log.flush());
+  onLastMoment(app, () => log.flush());
   for (const signal of ['SIGTERM', 'SIGINT', 'SIGHUP'] as const) process.once(signal, () => app.quit());
 
   for (const [name, value] of ENGINE_SWITCHES) app.commandLine.appendSwitch(name, value);

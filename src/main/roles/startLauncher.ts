@@ -10,12 +10,15 @@ import { createLive, type Live } from '../live/live.ts';
 import { createUiLocale } from '../locale/uiLocale.ts';
 import type { EventLog } from '../log/eventLog.ts';
 import { readSettings } from '../settings.ts';
+import { createAccountCopy } from '../stores/accountCopy.ts';
+import { openStores } from '../stores/stores.ts';
 import { createMainWindow } from '../windows/mainWindow.ts';
 import { createNotices } from '../windows/notices.ts';
 import { BRIDGE_FILE, iconFile } from '../windows/shippedFiles.ts';
 import { watchWindowShortcuts } from '../windows/shortcuts.ts';
 import { createSurfaces } from '../windows/surfaces.ts';
 import { windowControls } from '../windows/windowControls.ts';
+import { onLastMoment } from './lastMoment.ts';
 import { removeOldExecutableCopies } from './oldExecutables.ts';
 import { allowGameMicrophone } from './permissions.ts';
 
@@ -30,12 +33,18 @@ export function startLauncher(app: App, log: EventLog, resourcesDir: string): vo
   watchWindowShortcuts(app);
 
   const surfaces = createSurfaces();
+  const userDataDir = app.getPath('userData');
+  const stores = openStores(userDataDir, {
+    complain: (what, error) => log.log('settings', { what, error: String(error) }),
+  });
+  onLastMoment(app, () => stores.flush());
   const launcher: Launcher = {
     settings: readSettings(process.env),
     surfaces,
     session: createSession(() => surfaces.toMain('live:token-refresh')),
     log,
-    userDataDir: app.getPath('userData'),
+    stores,
+    userDataDir,
     resourcesDir,
     isPackaged,
   };
@@ -63,6 +72,9 @@ export function startLauncher(app: App, log: EventLog, resourcesDir: string): vo
     ...createNotices(launcher),
     ...createLauncherHandlers(app, launcher, locale, games),
     ...games.handlers,
+    ...createAccountCopy({ ...games.settings.copied }, (change) =>
+      surfaces.toMain('cloud:local-changed', change),
+    ),
     ...live.handlers,
   };
   hub = openHub(

@@ -1,6 +1,9 @@
 import { normaliseBindingValue } from '../../shared/bindingValue.ts';
-import { isRecord } from '../../shared/fields.ts';
+import { isRecord, textOf } from '../../shared/fields.ts';
 import type { ActionOverride, CustomAction, GameActionsRecord } from '../../shared/records/actions.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import type { TellGame } from './gameSettings.ts';
+import type { GameStore, Stores } from './stores.ts';
 
 const MAX_AMOUNT = 99_000_000_000;
 
@@ -74,3 +77,28 @@ export function normalizeGameActions(raw: unknown): GameActionsRecord {
     ),
   };
 }
+
+export const openGameActions = (stores: Stores) => stores.byGame('game-actions', normalizeGameActions);
+
+export const actionsHandlers = (
+  actions: GameStore<GameActionsRecord>,
+  tellGame: TellGame,
+): Pick<Handlers, 'gameactions:get' | 'gameactions:set' | 'gameactions:reset'> => ({
+  'gameactions:get': (_sender, gameId) =>
+    typeof gameId === 'string' ? actions.of(gameId) : normalizeGameActions(null),
+  'gameactions:set'(_sender, rawId, raw) {
+    const gameId = textOf(rawId);
+    if (!gameId) return false;
+    const record = normalizeGameActions(raw);
+    actions.set(gameId, record);
+    tellGame(gameId, 'actions:updated', record);
+    return true;
+  },
+  'gameactions:reset'(_sender, rawId) {
+    const gameId = textOf(rawId);
+    if (!gameId) return false;
+    actions.remove(gameId);
+    tellGame(gameId, 'actions:updated', normalizeGameActions(null));
+    return true;
+  },
+});

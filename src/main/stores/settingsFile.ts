@@ -1,88 +1,202 @@
-import { closeSync, fsyncSync, openSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
-import { type Fields, isRecord } from '../../shared/fields.ts';
+import type { Fields } from '../../shared/fields.ts';
 import { type Clock, systemClock } from '../clock.ts';
-
-/** One settings file: a JSON object with an entry for each game, read and written whole. */
-export interface SettingsFile {
-  /** Empty while there is no readable file. */
-  read(): Fields;
-  /** Answers whether the new content has been stored. */
-  write(content: Fields): boolean;
-  /** Replaces one entry of what the file holds now; without a value, removes it. */
-  change(id: string, value?: unknown): { content: Fields; isSaved: boolean };
-}
-
-/** Null for a file that is there but can't be read or understood, undefined where there is none. */
-function load(path: string): Fields | null | undefined {
-  try {
-    const content: unknown = JSON.parse(readFileSync(path, 'utf8'));
-    return isRecord(content) ? content : null;
-  } catch (error) {
-    return (error as NodeJS.ErrnoException).code === 'ENOENT' ? undefined : null;
-  }
-}
-
-/** A game may save with every step of a slider: the stream must not wait for the disk as often. */
-const FLUSH_GAP_MS = 1000;
+import { type Disk, systemDisk } from './disk.ts';
+import { createSaveSchedule } from './saveSchedule.ts';
+import { readSettingsText, toSettingsText, toSettingsTextInSlices } from './settingsText.ts';
 
 /**
- * New content goes into a file beside the old one and takes its place once the disk has it for certain: at no
- * moment can a power cut cost both. Until then, and while Windows keeps the old one locked, the new file counts.
+ * One settings file, a JSON object. Memory holds the truth, and the file follows it: at most once a second, without
+ * holding up the stream, and for as long as it takes when the disk is full or the file locked.
  */
-export function settingsFile(path: string, clock: Clock = systemClock): SettingsFile {
-  const fresh = `${path}.new`;
-  let flushedAt = -Infinity;
-  let isWaiting = false;
+export interface SettingsFile {
+  /** What holds now, saved or not. It is replaced at every change, never changed in place. */
+  content(): Fields;
+  /**
+   * False after a damaged file, and while a locked one can't be read yet: then the content is no more than what was
+   * changed since, and must not take the place of any other copy.
+   */
+  isComplete(): boolean;
+  /** Whether the file has all of it. */
+  isSaved(): boolean;
+  /** Replaces one entry; without a value, removes it. Entries that another launcher saves are kept. */
+  change(id: string, value?: unknown): void;
+  /** Makes the whole content anew from the old one; of two launchers, the last one to do so wins. */
+  update(step: (old: Fields) => Fields): void;
+  /** Puts another copy in the place of this one. */
+  replace(content: Fields): void;
+  /** Saves at once. False when a few tries have failed; others follow by themselves. */
+  saved(): Promise<boolean>;
+  /** Saves before the process ends: nothing else happens meanwhile. */
+  flush(): void;
+  onSaved(listener: () => void): void;
+}
 
-  const settle = () => {
-    flushedAt = clock.now();
+export interface SettingsFileOptions {
+  disk?: Disk;
+  clock?: Clock;
+  /** Hears once of a disk that keeps refusing, and of a damaged file. */
+  complain?(what: string, error?: unknown): void;
+}
+
+/** What the disk doesn't have yet. */
+interface Changes {
+  /** Nothing of what the file holds is kept. */
+  isWhole: boolean;
+  /** Undefined stands for an entry that was removed. */
+  entries: Fields;
+}
+
+const NONE: Changes = { isWhole: false, entries: {} };
+
+const layOver = (file: Fields, { isWhole, entries }: Changes): Fields =>
+  Object.fromEntries(
+    Object.entries({ ...(isWhole ? {} : file), ...entries }).filter(([, value]) => value !== undefined),
+  );
+
+/** How often a process that is about to end asks for a locked file, and how long it waits in between. */
+const LAST_TRIES = 5;
+const LAST_WAIT_MS = 50;
+
+/** No two writers share a name, whatever process they live in. */
+let written = 0;
+
+export function settingsFile(path: string, options: SettingsFileOptions = {}): SettingsFile {
+  const { disk = systemDisk, clock = systemClock, complain = () => {} } = options;
+  /** What could not take the file's place before an earlier launcher ended. */
+  const leftover = `${path}.new`;
+  let content: Fields = {};
+  let unsaved = NONE;
+  /** The state of the file that the content is based on; null for no file, undefined before the first reading. */
+  let known: string | null | undefined;
+  let isComplete = false;
+  let isDamaged = false;
+  /** Made before the file could be read: they are made again from what it holds. */
+  let early: ((old: Fields) => Fields)[] = [];
+  let adopted: string | undefined;
+
+  const adoptLeftover = () => {
+    const left = disk.look(leftover);
+    if (!left || left.mark === adopted || left.changedAt < (disk.look(path)?.changedAt ?? 0)) return;
+    const entries = readSettingsText(disk.read(leftover));
+    adopted = left.mark;
+    if (!entries || unsaved.isWhole) return;
+    for (const [id, value] of Object.entries(entries)) if (value === null) entries[id] = undefined;
+    unsaved = { isWhole: false, entries: { ...entries, ...unsaved.entries } };
+    content = layOver(content, unsaved);
+  };
+
+  /** Takes over what others have written since the last time. Throws while the file can't be read. */
+  const catchUp = () => {
+    adoptLeftover();
+    const mark = disk.look(path)?.mark ?? null;
+    if (mark === known) return;
+    const found = mark === null ? null : readSettingsText(disk.read(path));
+    isDamaged = mark !== null && !found;
+    if (isDamaged) complain(`${path} is damaged`);
+    // A file that vanishes or breaks later takes nothing along: memory still has it.
+    if (found) content = layOver(found, unsaved);
+    if (found || (mark === null && known === undefined)) isComplete = true;
+    known = mark;
+    if (early.length === 0) return;
+    content = early.reduce((old, step) => step(old), found ?? {});
+    unsaved = { isWhole: true, entries: content };
+    early = [];
+  };
+
+  const listeners: (() => void)[] = [];
+  /** The file that is being written, or was last. */
+  let fresh = '';
+  const startFresh = () => (fresh = `${path}.${process.pid}-${++written}.tmp`);
+
+  /** All in one go, so that no other launcher can save in between. */
+  const takePlace = (changes: Changes) => {
+    if ((disk.look(path)?.mark ?? null) !== known) throw new Error('Another launcher has just saved.');
+    const mark = disk.look(fresh)?.mark;
+    if (isDamaged) {
+      disk.rename(path, `${path}.damaged-${clock.now()}`);
+      [isDamaged, known] = [false, null];
+    }
+    disk.rename(fresh, path);
+    known = mark;
+    // Whatever was changed meanwhile is saved again together with these.
+    if (unsaved === changes) unsaved = NONE;
+    disk.remove(leftover);
+    for (const listener of listeners) listener();
+  };
+
+  const save = async () => {
+    catchUp();
+    if (unsaved === NONE) return;
+    const changes = unsaved;
+    const own = startFresh();
     try {
-      renameSync(fresh, path);
-    } catch {
-      // A virus scanner or a backup has one of the two open. The next save tries again.
+      await disk.write(own, await toSettingsTextInSlices(content));
+      if (own !== fresh) throw new Error('Saved at once meanwhile.');
+      takePlace(changes);
+    } catch (error) {
+      disk.remove(own);
+      throw error;
     }
   };
 
-  const settleLater = () => {
-    if (isWaiting) return;
-    isWaiting = true;
-    clock.after(FLUSH_GAP_MS, () => {
-      isWaiting = false;
-      try {
-        const file = openSync(fresh, 'r+');
-        fsyncSync(file);
-        closeSync(file);
-        settle();
-      } catch {
-        // It has taken its place meanwhile, or stays where it is.
-      }
-    });
-  };
+  const isSaved = () => unsaved === NONE && early.length === 0 && known !== undefined;
+  const schedule = createSaveSchedule(save, isSaved, clock, (error) =>
+    complain(`${path} can't be saved or read`, error),
+  );
 
-  const save = (content: Fields, isOldUnread: boolean) => {
-    try {
-      const flush = clock.now() - flushedAt > FLUSH_GAP_MS;
-      writeFileSync(fresh, JSON.stringify(content, null, 2), { flush });
-      // The new content was made without what is in there; a person may still save it.
-      if (isOldUnread) renameSync(path, `${path}.damaged-${clock.now()}`);
-      if (flush) settle();
-      else settleLater();
-      return true;
-    } catch {
-      return false;
-    }
-  };
-
-  const current = () => load(fresh) ?? load(path);
+  try {
+    catchUp();
+  } catch {
+    // It is tried again until the file can be read.
+  }
+  if (!isSaved()) schedule.soon();
 
   return {
-    read: () => current() ?? {},
-    write: (content) => save(content, current() === null),
+    content: () => content,
+    isComplete: () => isComplete,
+    isSaved,
     change(id, value) {
-      const old = current();
-      const { [id]: _replaced, ...others } = old ?? {};
-      const content = value === undefined ? others : { ...others, [id]: value };
-      return { content, isSaved: save(content, old === null) };
+      const entries = { [id]: value };
+      content = layOver(content, { isWhole: false, entries });
+      unsaved = { ...unsaved, entries: { ...unsaved.entries, ...entries } };
+      schedule.soon();
     },
+    update(step) {
+      content = step(content);
+      if (known === undefined) early.push(step);
+      else unsaved = { isWhole: true, entries: content };
+      schedule.soon();
+    },
+    replace(next) {
+      content = next;
+      unsaved = { isWhole: true, entries: next };
+      early = [];
+      isComplete = true;
+      schedule.soon();
+    },
+    saved: schedule.now,
+    flush() {
+      if (unsaved === NONE && early.length === 0) return;
+      for (let tries = 0; tries < LAST_TRIES; tries++) {
+        if (tries > 0) disk.pause(LAST_WAIT_MS);
+        // A save that is still under way then leaves the file alone.
+        startFresh();
+        try {
+          catchUp();
+          disk.writeNow(fresh, toSettingsText(content));
+          return takePlace(unsaved);
+        } catch {
+          disk.remove(fresh);
+        }
+      }
+      if (unsaved === NONE) return;
+      try {
+        const entries = Object.entries(unsaved.entries).map(([id, value]) => [id, value ?? null]);
+        disk.writeNow(leftover, toSettingsText(Object.fromEntries(entries)));
+      } catch {
+        // The disk is full.
+      }
+    },
+    onSaved: (listener) => void listeners.push(listener),
   };
 }

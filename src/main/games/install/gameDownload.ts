@@ -129,7 +129,7 @@ export async function downloadGame(
     await checkPackage(fresh);
     await replaceFile(fresh, file);
     const now = new Date(clock.now()).toISOString();
-    folder.recordVersion(gameId, { version: targetVersion ?? now.slice(0, 10), updatedAt: now });
+    await folder.recordVersion(gameId, { version: targetVersion ?? now.slice(0, 10), updatedAt: now });
     await removeOthers(file);
   } catch (error) {
     await remove(fresh);

@@ -37,11 +37,11 @@ test('a game is installed while its package is there, whatever the versions say'
   expect(games.packageFile('../../etc')).toBeNull();
 });
 
-test('versions that are no object are replaced by the next download', () => {
+test('versions that are no object are replaced by the next download', async () => {
   put('user/games/versions.json', '["1.4.0"]');
   const games = open();
   expect(games.version('0')).toBeNull();
-  games.recordVersion('kite-loop', { version: '2.0.0', updatedAt: '2026-12-01T00:00:00.000Z' });
+  await games.recordVersion('kite-loop', { version: '2.0.0', updatedAt: '2026-12-01T00:00:00.000Z' });
   expect(JSON.parse(readFileSync(join(root, 'user/games/versions.json'), 'utf8'))).toEqual({
     'kite-loop': { version: '2.0.0', updatedAt: '2026-12-01T00:00:00.000Z' },
   });

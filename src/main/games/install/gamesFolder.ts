@@ -44,7 +44,8 @@ export interface GamesFolder {
   isInstalled(gameId: string): boolean;
   installed(): string[];
   version(gameId: string): string | null;
-  recordVersion(gameId: string, entry: GameVersionEntry): void;
+  /** Resolves once the disk has it. */
+  recordVersion(gameId: string, entry: GameVersionEntry): Promise<void>;
   /** Where a file of a game that runs without a package is looked for; it may be missing. */
   resolveGameFile(path: string): string;
 }
@@ -61,7 +62,7 @@ export function openGamesFolder(places: GamesFolderPlaces): GamesFolder {
     return folder;
   };
   const sourceTree = resolve(workingDir, '..', 'games');
-  const versions = () => settingsFile(join(path(), 'versions.json'));
+  const versions = settingsFile(join(path(), 'versions.json'));
   const packageFile = (gameId: string) =>
     GAMES_BY_ID.has(gameId) ? join(path(), gameId, packageFileName(gameId)) : null;
   const hasPackage = (gameId: string) => {
@@ -80,11 +81,12 @@ export function openGamesFolder(places: GamesFolderPlaces): GamesFolder {
     isInstalled,
     installed: () => GAMES.map((game) => game.id).filter(isInstalled),
     version(gameId) {
-      const entry = entryOf(versions().read(), gameId);
+      const entry = entryOf(versions.content(), gameId);
       return isRecord(entry) && typeof entry.version === 'string' ? entry.version : null;
     },
-    recordVersion(gameId, entry) {
-      if (!versions().change(gameId, entry).isSaved) throw new Error('The version could not be saved.');
+    async recordVersion(gameId, entry) {
+      versions.change(gameId, entry);
+      if (!(await versions.saved())) throw new Error('The version could not be saved.');
     },
     resolveGameFile(file) {
       const candidates = [...(isPackaged ? [] : [join(sourceTree, file)]), join(path(), file)];

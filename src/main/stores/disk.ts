@@ -1,0 +1,73 @@
+import {
+  closeSync,
+  fsyncSync,
+  openSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeSync,
+} from 'node:fs';
+import { open } from 'node:fs/promises';
+
+/** Which state of a file this is: every other writer leaves another mark. */
+export interface FileState {
+  mark: string;
+  /** In ms. */
+  changedAt: number;
+}
+
+/** What the settings files need of a disk. A parameter, so that a test can fill it up, lock it or cut its power. */
+export interface Disk {
+  /** Null where there is no file. */
+  look(path: string): FileState | null;
+  read(path: string): string;
+  /** Resolves once the disk has it for certain, so that a power cut can't take it back. */
+  write(path: string, text: string): Promise<void>;
+  /** The same for a process that is about to end. */
+  writeNow(path: string, text: string): void;
+  rename(from: string, to: string): void;
+  /** Never fails: what can't be removed stays. */
+  remove(path: string): void;
+  /** Holds up everything: only for a process that is about to end. */
+  pause(ms: number): void;
+}
+
+export const systemDisk: Disk = {
+  look(path) {
+    const found = statSync(path, { bigint: true, throwIfNoEntry: false });
+    if (!found) return null;
+    return { mark: `${found.ino}-${found.size}-${found.mtimeNs}`, changedAt: Number(found.mtimeMs) };
+  },
+  read: (path) => readFileSync(path, 'utf8'),
+  async write(path, text) {
+    const file = await open(path, 'w');
+    try {
+      await file.writeFile(text);
+      await file.sync();
+    } finally {
+      await file.close();
+    }
+  },
+  writeNow(path, text) {
+    const file = openSync(path, 'w');
+    try {
+      const bytes = Buffer.from(text);
+      for (let done = 0; done < bytes.length;) done += writeSync(file, bytes, done);
+      fsyncSync(file);
+    } finally {
+      closeSync(file);
+    }
+  },
+  rename: renameSync,
+  remove(path) {
+    try {
+      rmSync(path, { force: true });
+    } catch {
+      // Still open somewhere.
+    }
+  },
+  pause(ms) {
+    Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, ms);
+  },
+};

@@ -1,0 +1,28 @@
+import { type Fields, fieldsOf, isRecord } from '../../shared/fields.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import type { TellGame } from './gameSettings.ts';
+import type { GameStore, Stores } from './stores.ts';
+
+/** What a game remembers for itself. Only the game knows what it means. */
+export const openGamePreferences = (stores: Stores) => stores.byGame('game-prefs', fieldsOf);
+
+const GAME_ID = /^[a-z0-9-]{1,40}$/;
+
+export const preferencesHandlers = (
+  preferences: GameStore<Fields>,
+  runningGameId: () => string | null,
+  tellGame: TellGame,
+): Pick<Handlers, 'gameprefs:set' | 'gameprefs:get-for' | 'gameprefs:set-for'> => ({
+  'gameprefs:set'(sender, raw) {
+    // A game that is closing may have its last word after the next one has begun.
+    const gameId = sender.gameId ?? runningGameId();
+    if (gameId && isRecord(raw)) preferences.set(gameId, raw);
+  },
+  'gameprefs:get-for': (_sender, gameId) => (typeof gameId === 'string' ? preferences.of(gameId) : {}),
+  'gameprefs:set-for'(_sender, gameId, raw) {
+    if (typeof gameId !== 'string' || !GAME_ID.test(gameId) || !isRecord(raw)) return null;
+    preferences.set(gameId, raw);
+    tellGame(gameId, 'gameprefs:updated', raw);
+    return raw;
+  },
+});

@@ -1,0 +1,39 @@
+import { toGameBindings, toStoredBinding } from '../../shared/bindingValue.ts';
+import { isRecord, textOf } from '../../shared/fields.ts';
+import type { GiftBindings } from '../../shared/records/bindings.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import type { TellGame } from './gameSettings.ts';
+import type { GameStore, Stores } from './stores.ts';
+
+const readBindings = (raw: unknown): GiftBindings =>
+  Object.fromEntries(
+    Object.entries(isRecord(raw) ? raw : {}).flatMap(([actionId, value]) => {
+      const binding = toStoredBinding(value);
+      return binding ? [[actionId, binding]] : [];
+    }),
+  );
+
+/** Which gift, or which count of likes or follows, fires each action of a game. */
+export const openGiftBindings = (stores: Stores) => stores.byGame('gift-bindings', readBindings);
+
+export const bindingsHandlers = (
+  bindings: GameStore<GiftBindings>,
+  tellGame: TellGame,
+): Pick<Handlers, 'bindings:get' | 'bindings:set' | 'bindings:reset'> => ({
+  'bindings:get': (_sender, gameId) => (typeof gameId === 'string' ? bindings.of(gameId) : {}),
+  'bindings:set'(_sender, rawId, raw) {
+    const gameId = textOf(rawId);
+    if (!gameId || !isRecord(raw)) return false;
+    const stored = readBindings(raw);
+    bindings.set(gameId, stored);
+    tellGame(gameId, 'bindings:updated', toGameBindings(stored));
+    return true;
+  },
+  'bindings:reset'(_sender, rawId) {
+    const gameId = textOf(rawId);
+    if (!gameId) return false;
+    bindings.remove(gameId);
+    tellGame(gameId, 'bindings:updated', {});
+    return true;
+  },
+});
