@@ -1,5 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
+import { giftDefaults } from '../../src/shared/actions/builtInActions.ts';
 import type { RunningStatus } from '../../src/shared/records/games.ts';
 import type {} from '../../local/games/page/main.ts';
 import { childGamePage, install, launch, openRoad, type Road } from './openRoad.ts';
@@ -50,6 +51,11 @@ test('as installed: the same road, with the game in a process of its own', async
   await launch(road, 'pixie-climb');
   const { browser, game } = await childGamePage(road, 'pixie-climb');
   expect(await giftReachesTheGame(road, game)).toBe('rainbow');
+
+  const gifts = giftDefaults()['pixie-climb'] ?? {};
+  for (const gift of Object.values(gifts)) road.world.control.actInRoom({ do: 'gift', gift, from: 'leo' });
+  const played = () => game.evaluate(() => [...new Set(window.played.map(({ actionId }) => actionId))]);
+  await expect.poll(played).toEqual(Object.keys(gifts));
   await browser.close();
 });
 
