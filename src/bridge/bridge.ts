@@ -3,8 +3,8 @@ import {
   API_METHODS,
   type BridgeMethod,
   GAME_API_METHODS,
-  GAME_SURFACE_SWITCH,
-  PAGE_SETTINGS_SWITCH,
+  LAUNCHER_PAGE_SWITCH,
+  type PageSettings,
   PUDDLE_METHODS,
   WINDOW_CONTROLS,
 } from '../shared/pageBridge.ts';
@@ -41,12 +41,15 @@ function method(entry: BridgeMethod<(...args: never[]) => unknown>) {
 const methods = (table: Record<string, BridgeMethod<(...args: never[]) => unknown>>) =>
   Object.fromEntries(Object.entries(table).map(([name, entry]) => [name, method(entry)]));
 
-const readSettings = () => {
-  const given = process.argv.find((argument) => argument.startsWith(PAGE_SETTINGS_SWITCH));
-  return given === undefined ? {} : JSON.parse(decodeURIComponent(given.slice(PAGE_SETTINGS_SWITCH.length)));
+/** Null for a page whose window has not said that it is the launcher's own. */
+const readPageSettings = (): PageSettings | null => {
+  const given = process.argv.find((argument) => argument.startsWith(LAUNCHER_PAGE_SWITCH));
+  return given === undefined
+    ? null
+    : JSON.parse(decodeURIComponent(given.slice(LAUNCHER_PAGE_SWITCH.length)));
 };
 
-const gameSurfaceDesktop = () => ({
+const windowControls = () => ({
   ipc: {
     send: (channel: unknown) => {
       const control = WINDOW_CONTROLS.find((name) => name === channel);
@@ -55,14 +58,14 @@ const gameSurfaceDesktop = () => ({
   },
 });
 
-const desktop = () => ({
+const desktop = (settings: PageSettings) => ({
   ipc: {
     send: (channel: string, ...args: unknown[]) => ipcRenderer.send(channel, ...args),
     invoke: (channel: string, ...args: unknown[]) => ipcRenderer.invoke(channel, ...args),
     on: listen,
     removeAllListeners: (channel: string) => void ipcRenderer.removeAllListeners(channel),
   },
-  settings: readSettings(),
+  settings,
 });
 
 function expose(name: string, value: unknown): void {
@@ -74,10 +77,11 @@ function expose(name: string, value: unknown): void {
   }
 }
 
-if (process.argv.includes(GAME_SURFACE_SWITCH)) {
-  expose('desktop', gameSurfaceDesktop());
-} else {
-  expose('desktop', desktop());
+const settings = readPageSettings();
+if (settings) {
+  expose('desktop', desktop(settings));
   expose('api', { ...methods(API_METHODS), puddle: methods(PUDDLE_METHODS) });
+} else {
+  expose('desktop', windowControls());
 }
 expose('gameAPI', methods(GAME_API_METHODS));

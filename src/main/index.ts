@@ -1,12 +1,11 @@
 import { app } from 'electron';
 import { runGameChild } from './roles/runGameChild.ts';
 import { createEventLog } from './log/eventLog.ts';
-import { allowGameMicrophone } from './roles/permissions.ts';
 import { prepare } from './roles/prepare.ts';
 import { readRole } from './roles/role.ts';
 import { startLauncher } from './roles/startLauncher.ts';
 import { userDataFolder } from './roles/userDataFolder.ts';
-import { BRIDGE_FILE, iconFile, resourcesFolder } from './windows/shippedFiles.ts';
+import { resourcesFolder } from './windows/shippedFiles.ts';
 
 const role = readRole(process.env, process.argv);
 const userDataDir = userDataFolder(app);
@@ -19,15 +18,7 @@ async function start(): Promise<void> {
     case 'launcher':
       return startLauncher(app, log, resourcesDir);
     case 'game-child':
-      return runGameChild({
-        ...role,
-        userDataDir,
-        resourcesDir,
-        isPackaged: app.isPackaged,
-        bridgeFile: BRIDGE_FILE,
-        iconFile: iconFile(resourcesDir),
-        allowMicrophone: allowGameMicrophone,
-      });
+      return runGameChild({ ...role, userDataDir, resourcesDir, isPackaged: app.isPackaged });
     case 'overlay-child':
       throw new Error('The capture window is still to be built.');
   }

@@ -1,18 +1,69 @@
-import type { Session } from './account/session.ts';
+import type { App } from 'electron';
+import { createSession, type Session } from './account/session.ts';
+import { createRunningGame, type RunningGame } from './games/runningGame.ts';
+import { createHub, type Hub } from './hub/hub.ts';
+import { createUiLocale, type UiLocale } from './locale/uiLocale.ts';
 import type { EventLog } from './log/eventLog.ts';
-import type { Settings } from './settings.ts';
-import type { Stores } from './stores/stores.ts';
-import type { Surfaces } from './windows/surfaces.ts';
+import { readSettings, type Settings } from './settings.ts';
+import { onLastMoment } from './roles/lastMoment.ts';
+import { openStores, type Stores } from './stores/stores.ts';
+import { createSurfaces, type Surfaces } from './windows/surfaces.ts';
 
-/** What every concern of the launcher role may reach. Built once at start and handed down. */
+/** What every concern of the launcher role may reach. Built once at start, before any of them, and handed down. */
 export interface Launcher {
   settings: Settings;
   surfaces: Surfaces;
-  session: Session;
   log: EventLog;
   stores: Stores;
+
+  // Facts that concerns watch, so that none of them has to know the others.
+  session: Session;
+  locale: UiLocale;
+  game: RunningGame;
+
+  /** For what comes up a child's pipe or in from a link: it goes the way of every page's messages. */
+  receive: Hub['receive'];
+
   /** Folders: per-user files, and the application's own resources. */
   userDataDir: string;
   resourcesDir: string;
   isPackaged: boolean;
+}
+
+export function createLauncher(
+  app: App,
+  log: EventLog,
+  resourcesDir: string,
+): { launcher: Launcher; hub: Hub } {
+  const userDataDir = app.getPath('userData');
+  const stores = openStores(userDataDir, {
+    complain: (what, error) => log.log('settings', { what, error: String(error) }),
+  });
+  onLastMoment(app, () => stores.flush());
+
+  const surfaces = createSurfaces();
+  const game = createRunningGame();
+  const hub = createHub(
+    {
+      'main window': ({ page }) => page !== null && page === surfaces.main?.webContents,
+      'Studio window': ({ page }) => page !== null && page === surfaces.studio?.webContents,
+      'running Playground game': (sender) =>
+        game.id === 'playground' && game.value?.isSender(sender) === true,
+    },
+    log,
+  );
+  const launcher = {
+    settings: readSettings(process.env),
+    surfaces,
+    log,
+    stores,
+    session: createSession(() => surfaces.toMain('live:token-refresh')),
+    locale: createUiLocale(),
+    game,
+    receive: hub.receive,
+    userDataDir,
+    resourcesDir,
+    isPackaged: app.isPackaged,
+  };
+  return { launcher, hub };
 }

@@ -1,6 +1,6 @@
 /**
- * Every address and key of the world outside. The environment wins over what the release was built with;
- * nothing else in the code knows an address.
+ * Every address and key of the world outside; nothing else in the code knows one. A release has its own built in.
+ * Any other build takes them from the environment.
  */
 export interface Settings {
   /** The web service, without a trailing slash. */
@@ -27,12 +27,21 @@ export const SETTING_VARIABLES = {
 /** Filled in by the release build. */
 declare const __RELEASE_SETTINGS__: Partial<Settings> | undefined;
 
-export function readSettings(
-  environment: Record<string, string | undefined>,
-  release: Partial<Settings> = typeof __RELEASE_SETTINGS__ === 'undefined' ? {} : __RELEASE_SETTINGS__,
-): Settings {
+const RELEASE = typeof __RELEASE_SETTINGS__ === 'undefined' ? {} : __RELEASE_SETTINGS__;
+
+type Environment = Record<string, string | undefined>;
+
+/**
+ * The variables that serve developing: they choose where a streamer's token goes and which code runs, so a release
+ * doesn't see them, whoever has set them on that computer.
+ */
+export const developmentVariables = (environment: Environment, release = RELEASE): Environment =>
+  Object.keys(release).length > 0 ? {} : environment;
+
+export function readSettings(environment: Environment, release = RELEASE): Settings {
+  const variables = developmentVariables(environment, release);
   const read = (key: keyof Settings) =>
-    (environment[SETTING_VARIABLES[key]] || release[key] || '').replace(/\/+$/, '');
+    (variables[SETTING_VARIABLES[key]] || release[key] || '').replace(/\/+$/, '');
   return {
     siteUrl: read('siteUrl'),
     realtimeUrl: read('realtimeUrl'),

@@ -288,17 +288,18 @@ export interface Desktop {
   readonly settings: PageSettings;
 }
 
-/** All that a game surface may do through `desktop`; other channels are dropped without a word. */
+/** All that other pages may do through `desktop`; other channels are dropped without a word. */
 export const WINDOW_CONTROLS = ['minimize-window', 'maximize-window', 'close-window'] as const;
 
-/** On the command line of a page's process: the page shows a game and gets no `api`. */
-export const GAME_SURFACE_SWITCH = '--zl-game-surface';
-/** On the command line of a launcher page's process, followed by its `PageSettings` as URI-encoded JSON. */
-export const PAGE_SETTINGS_SWITCH = '--zl-page-settings=';
+/**
+ * On the command line of a page's process, followed by its `PageSettings` as URI-encoded JSON: the page is one of
+ * the launcher's own and gets everything. Whoever opens a window without it gives its page no more than a game has.
+ */
+export const LAUNCHER_PAGE_SWITCH = '--zl-launcher-page=';
 
 declare global {
   interface Window {
-    /** Missing in game surfaces and in a plain browser. */
+    /** The launcher's own pages have it; games, widgets and a plain browser don't. */
     readonly api?: PageApi;
     readonly gameAPI?: GameApi;
     readonly desktop?: Desktop;

@@ -8,16 +8,13 @@ let opened: OpenedApp;
 let launcher: Page;
 let game: Page;
 
-/** A window as games get it: the same bridge, told that it serves a game. */
-async function openGameSurface(): Promise<Page> {
+/** A window with the bridge that doesn't say whose page it shows. */
+async function openUnnamedPage(): Promise<Page> {
   const [page] = await Promise.all([
     opened.app.waitForEvent('window'),
     opened.app.evaluate(async ({ app, BrowserWindow }) => {
       const window = new BrowserWindow({
-        webPreferences: {
-          preload: `${app.getAppPath()}/out/bridge/bridge.cjs`,
-          additionalArguments: ['--zl-game-surface'],
-        },
+        webPreferences: { preload: `${app.getAppPath()}/out/bridge/bridge.cjs` },
       });
       await window.loadURL('data:text/html,<title>game</title>');
     }),
@@ -30,7 +27,7 @@ beforeAll(async () => {
   opened = await openApp({ packaged: false, env: { ZANDERLOOP_SITE_URL: `${SITE}/` } });
   launcher = await opened.app.firstWindow();
   await launcher.waitForFunction(() => window.api && document.readyState === 'complete');
-  game = await openGameSurface();
+  game = await openUnnamedPage();
 });
 afterAll(() => opened?.close());
 
@@ -48,7 +45,7 @@ test('the launcher page gets the whole bridge and the addresses of the world out
   await expect(launcher.evaluate(() => window.api?.mcpGetState())).rejects.toThrow('mcp:get-state');
 });
 
-test('a game gets its own half only: no api, no addresses, and no channel but its window’s buttons', async () => {
+test('a page that does not say who it is gets what games get: no api, no addresses, and no channel but its window’s buttons', async () => {
   const offered = await game.evaluate(() => ({
     api: typeof window.api,
     desktop: Object.keys(window.desktop ?? {}),
@@ -133,7 +130,10 @@ async function openLauncherPageAgain(): Promise<Page> {
     opened.app.waitForEvent('window'),
     opened.app.evaluate(async ({ app, BrowserWindow }) => {
       const window = new BrowserWindow({
-        webPreferences: { preload: `${app.getAppPath()}/out/bridge/bridge.cjs` },
+        webPreferences: {
+          preload: `${app.getAppPath()}/out/bridge/bridge.cjs`,
+          additionalArguments: ['--zl-launcher-page={}'],
+        },
       });
       await window.loadFile(`${app.getAppPath()}/out/renderer/index.html`);
     }),

@@ -6,7 +6,7 @@ import { type OpenedApp, openApp } from '../desktop/openApp.ts';
 let opened: OpenedApp | undefined;
 afterEach(() => opened?.close().catch(() => {}));
 
-test('a launcher page that crashes comes back; asked to end, the launcher writes its diary and goes', async () => {
+test('a launcher page that crashes comes back; asked to end, the launcher writes its event log and goes', async () => {
   opened = await openApp();
   const { app } = opened;
   const page = await app.firstWindow();
@@ -26,12 +26,12 @@ test('a launcher page that crashes comes back; asked to end, the launcher writes
     'object',
   );
 
-  const diary = join(
+  const eventLog = join(
     await app.evaluate((electron) => electron.app.getPath('userData')),
     'logs/gift-feed.log',
   );
   const exited = new Promise((resolve) => app.process().once('exit', resolve));
   app.process().kill('SIGTERM');
   expect(await exited).toBe(0);
-  expect(readFileSync(diary, 'utf8')).toMatch(/"mode":"launcher","ev":"crash","kind":"launcher-page"/);
+  expect(readFileSync(eventLog, 'utf8')).toMatch(/"mode":"launcher","ev":"crash","kind":"launcher-page"/);
 });

@@ -46,12 +46,18 @@ const serve = async (incoming: IncomingMessage, outgoing: ServerResponse): Promi
   else await pipeline(Readable.fromWeb(response.body as ReadableStream), outgoing);
 };
 
+/** As long as the browser loads one. Node's server would refuse an address of 16 KB. */
+const LONGEST_ADDRESS = 2 * 1024 * 1024;
+
 /** Serves the app's own schemes to its browser; answers with the port. It never keeps the process alive. */
 export const startSchemeServer = async (): Promise<number> => {
-  const server: Server = createServer((incoming, outgoing) => {
-    // A page that went away in the middle of a file is no fault.
-    serve(incoming, outgoing).catch(() => outgoing.destroy());
-  });
+  const server: Server = createServer(
+    { maxHeaderSize: LONGEST_ADDRESS + 64 * 1024 },
+    (incoming, outgoing) => {
+      // A page that went away in the middle of a file is no fault.
+      serve(incoming, outgoing).catch(() => outgoing.destroy());
+    },
+  );
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject);
     server.listen(0, '127.0.0.1', resolve);

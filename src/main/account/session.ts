@@ -1,10 +1,20 @@
 import { fieldsOf, textOf } from '../../shared/fields.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import { createWatched, type Watched } from '../watched.ts';
 
 const REFRESH_GAP_MS = 30_000;
 
-/** The signed-in account as the main process knows it: in memory only, never on disk, never in a log. */
-export interface Session {
-  /** The account's access token, the Bearer token of every server call. */
+export interface Account {
+  /** The access token, the Bearer token of every server call. */
+  token: string;
+  userId: string | null;
+}
+
+/**
+ * The signed-in account as the main process knows it: in memory only, never on disk, never in a log. Whoever
+ * watches it hears of every token that the page hands over, renewed ones included; null after signing out.
+ */
+export interface Session extends Watched<Account | null> {
   readonly token: string | null;
   readonly userId: string | null;
   /** Anything but a non-empty text signs out. */
@@ -14,9 +24,9 @@ export interface Session {
 }
 
 /** Reads who the token names, without trusting it: the servers check its signature. */
-function readUserId(token: string | null): string | null {
+function readUserId(token: string): string | null {
   try {
-    const payload = Buffer.from(token?.split('.')[1] ?? '', 'base64url').toString();
+    const payload = Buffer.from(token.split('.')[1] ?? '', 'base64url').toString();
     return textOf(fieldsOf(JSON.parse(payload)).sub);
   } catch {
     return null;
@@ -24,17 +34,22 @@ function readUserId(token: string | null): string | null {
 }
 
 export function createSession(askForToken: () => void, now: () => number = Date.now): Session {
-  let token: string | null = null;
+  const account = createWatched<Account | null>(null);
   let askedAt = -Infinity;
   return {
+    get value() {
+      return account.value;
+    },
+    watch: account.watch,
     get token() {
-      return token;
+      return account.value?.token ?? null;
     },
     get userId() {
-      return readUserId(token);
+      return account.value?.userId ?? null;
     },
-    setToken(next) {
-      token = textOf(next);
+    setToken(raw) {
+      const token = textOf(raw);
+      account.set(token === null ? null : { token, userId: readUserId(token) });
     },
     requestRefresh() {
       if (now() - askedAt < REFRESH_GAP_MS) return;
@@ -43,3 +58,10 @@ export function createSession(askForToken: () => void, now: () => number = Date.
     },
   };
 }
+
+export const createSessionHandlers = (
+  session: Session,
+): Pick<Handlers, 'live:auth' | 'game:session-token'> => ({
+  'live:auth': (_sender, token) => session.setToken(token),
+  'game:session-token': () => session.token,
+});

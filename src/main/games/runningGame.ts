@@ -1,10 +1,12 @@
 import type { EventChannel, Events } from '../../shared/channels.ts';
 import type { RunningStatus } from '../../shared/records/games.ts';
 import type { Sender } from '../hub/handlers.ts';
+import { createWatched, type Watched } from '../watched.ts';
 
 /** The launcher's hold on a game, wherever its window lives. */
 export interface GameHandle {
-  isAlive(): boolean;
+  readonly gameId: string;
+  /** A game that has ended hears nothing. */
   send<C extends EventChannel>(channel: C, ...args: Events[C]): void;
   close(): void;
   /** Resolves when nothing of the game is left. */
@@ -13,36 +15,35 @@ export interface GameHandle {
   focus(): void;
 }
 
-export interface RunningGame {
-  /** The running game's id, if its process or window is still there. */
-  id(): string | null;
-  handle(): GameHandle | null;
-  set(gameId: string, handle: GameHandle): void;
+/**
+ * At most one game runs at a time. Whoever follows it watches it. A game that moves into the launcher's own
+ * process gets another handle with the same id.
+ */
+export interface RunningGame extends Watched<GameHandle | null> {
+  readonly id: string | null;
+  /** The one way to tell the running game something; nothing happens without one. */
+  send<C extends EventChannel>(channel: C, ...args: Events[C]): void;
+  status(): RunningStatus;
+  set(handle: GameHandle): void;
   /** Nothing happens when another game has taken this one's place. */
   clear(handle: GameHandle): void;
-  status(): RunningStatus;
-  announce(): void;
 }
 
-/** At most one game runs at a time. `tell` hears of every change, and whoever else follows the game belongs there. */
-export function createRunningGame(tell: (status: RunningStatus) => void): RunningGame {
-  let current: { gameId: string; handle: GameHandle } | null = null;
-  const alive = () => (current?.handle.isAlive() ? current : null);
-  const status = () => ({ game: alive() !== null, gameId: current?.gameId ?? null });
-  const announce = () => tell(status());
+export function createRunningGame(): RunningGame {
+  const game = createWatched<GameHandle | null>(null);
   return {
-    id: () => alive()?.gameId ?? null,
-    handle: () => alive()?.handle ?? null,
-    set(gameId, handle) {
-      current = { gameId, handle };
-      announce();
+    get value() {
+      return game.value;
     },
+    get id() {
+      return game.value?.gameId ?? null;
+    },
+    watch: game.watch,
+    set: game.set,
     clear(handle) {
-      if (current?.handle !== handle) return;
-      current = null;
-      announce();
+      if (game.value === handle) game.set(null);
     },
-    status,
-    announce,
+    send: (channel, ...args) => game.value?.send(channel, ...args),
+    status: () => ({ game: game.value !== null, gameId: game.value?.gameId ?? null }),
   };
 }

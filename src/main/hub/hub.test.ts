@@ -1,7 +1,7 @@
 import type { IpcMain, IpcMainInvokeEvent, WebContents } from 'electron';
 import { expect, test, vi } from 'vitest';
 import type { Handlers, Sender } from './handlers.ts';
-import { openHub } from './hub.ts';
+import { createHub } from './hub.ts';
 import { laterHandlers } from './laterHandlers.ts';
 
 type Listener = (event: IpcMainInvokeEvent, ...args: unknown[]) => unknown;
@@ -17,15 +17,17 @@ function openTestHub(handlers: Partial<Handlers>) {
   const listeners = new Map<string, Listener>();
   const register = (channel: string, listener: Listener) => void listeners.set(channel, listener);
   const log = { log: vi.fn(), flush() {} };
-  const hub = openHub(
-    { on: register, handle: register } as unknown as IpcMain,
-    { ...laterHandlers, ...handlers } as Handlers,
+  const hub = createHub(
     {
       'main window': ({ page }) => page === main,
       'Studio window': () => false,
       'running Playground game': () => false,
     },
     log,
+  );
+  hub.open(
+    { on: register, handle: register } as unknown as IpcMain,
+    { ...laterHandlers, ...handlers } as Handlers,
   );
   const from = (sender: WebContents, channel: string, args: unknown[] = [], frame = { parent: null }) =>
     listeners.get(channel)?.({ sender, senderFrame: frame } as unknown as IpcMainInvokeEvent, ...args);

@@ -17,15 +17,12 @@ const isSubFrame = (frame: WebFrameMain | null) => frame !== null && frame.paren
 export interface Hub {
   /** Takes a one-way message that came from outside this process as if a page had sent it. */
   receive(sender: Sender, channel: SendChannel, args: unknown[]): void;
+  /** Registers every channel, once for the life of the launcher. Until then, nobody is heard. */
+  open(ipcMain: IpcMain, handlers: Handlers): void;
 }
 
-/** Registers every channel, once for the life of the launcher. `isFrom` tells whose page a sender is. */
-export function openHub(
-  ipcMain: IpcMain,
-  handlers: Handlers,
-  isFrom: Record<PageRole, (sender: Sender) => boolean>,
-  { log }: EventLog,
-): Hub {
+/** `isFrom` tells whose page a sender is. */
+export function createHub(isFrom: Record<PageRole, (sender: Sender) => boolean>, { log }: EventLog): Hub {
   const sends = new Map<string, (sender: Sender, ...args: unknown[]) => unknown>();
 
   const isWelcome = (channel: string, sender: Sender) =>
@@ -46,25 +43,27 @@ export function openHub(
     }
   };
 
-  for (const [channel, handle] of Object.entries(handlers)) {
-    if (isInvokeChannel(channel)) {
-      ipcMain.handle(channel, async (event, ...args: unknown[]) => {
-        if (isSubFrame(event.senderFrame)) throw new Error(`${channel} is not for frames`);
-        const sender = senderOf(event.sender);
-        if (!isWelcome(channel, sender)) return refusalOf(channel);
-        try {
-          return await handle(sender, ...args);
-        } catch (error) {
-          noteBug(channel, error);
-          return refusalOf(channel);
-        }
-      });
-    } else {
-      sends.set(channel, handle);
-      ipcMain.on(channel, (event, ...args: unknown[]) => {
-        if (!isSubFrame(event.senderFrame)) receive(senderOf(event.sender), channel, args);
-      });
+  const open = (ipcMain: IpcMain, handlers: Handlers) => {
+    for (const [channel, handle] of Object.entries(handlers)) {
+      if (isInvokeChannel(channel)) {
+        ipcMain.handle(channel, async (event, ...args: unknown[]) => {
+          if (isSubFrame(event.senderFrame)) throw new Error(`${channel} is not for frames`);
+          const sender = senderOf(event.sender);
+          if (!isWelcome(channel, sender)) return refusalOf(channel);
+          try {
+            return await handle(sender, ...args);
+          } catch (error) {
+            noteBug(channel, error);
+            return refusalOf(channel);
+          }
+        });
+      } else {
+        sends.set(channel, handle);
+        ipcMain.on(channel, (event, ...args: unknown[]) => {
+          if (!isSubFrame(event.senderFrame)) receive(senderOf(event.sender), channel, args);
+        });
+      }
     }
-  }
-  return { receive };
+  };
+  return { receive, open };
 }

@@ -168,7 +168,7 @@ const describeEntry = ({ cls, msg, code, reason, status }: Entry): Record<string
     ),
   );
 
-/** Why a connect to a TikTok LIVE room failed, as a record for the diary. Never throws. */
+/** Why a connect to a TikTok LIVE room failed, as a record for the event log. Never throws. */
 export function describeConnectError(error: unknown): ConnectErrorDetail {
   try {
     const chain = readChain(error);

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { GameRelays } from '../../shared/channels.ts';
 import type { Sender } from '../hub/handlers.ts';
-import type { Surfaces } from '../windows/surfaces.ts';
+import type { Launcher } from '../launcher.ts';
 import { createGameRelays } from './gameRelays.ts';
 
 const sender: Sender = { page: null, isGone: () => true, reply() {} };
@@ -12,14 +12,18 @@ let heard: unknown[][] = [];
 
 const relays = createGameRelays(
   {
-    capture: { isAlive: () => isShown },
-    toCapture: (_forward: string, ...message: unknown[]) => heard.push(['capture', ...message]),
-    toStudio: (_forward: string, ...message: unknown[]) => heard.push(['studio', ...message]),
-  } as unknown as Surfaces,
-  {
-    runningGameId: () => runningGame,
-    sendToGame: (channel, ...args) => heard.push(['game', channel, ...args]),
-  },
+    surfaces: {
+      capture: { isAlive: () => isShown },
+      toCapture: (_forward: string, ...message: unknown[]) => heard.push(['capture', ...message]),
+      toStudio: (_forward: string, ...message: unknown[]) => heard.push(['studio', ...message]),
+    },
+    game: {
+      get id() {
+        return runningGame;
+      },
+      send: (...message: unknown[]) => heard.push(['game', ...message]),
+    },
+  } as unknown as Launcher,
   () => time,
 );
 /** How many times it was passed on. */

@@ -1,22 +1,20 @@
 import type { GameRelays } from '../../shared/channels.ts';
 import { isRecord } from '../../shared/fields.ts';
 import { GAMES_BY_ID } from '../../shared/games/games.ts';
-import type { Games } from '../games/games.ts';
 import type { Handlers } from '../hub/handlers.ts';
-import type { Surfaces } from '../windows/surfaces.ts';
+import type { Launcher } from '../launcher.ts';
 
 /** Several copies of a widget may tell the same thing at once. */
 const REPEAT_MS = 1_500;
 
 /** What a game and its widgets tell each other: the launcher passes it on and looks at as little of it as it can. */
 export function createGameRelays(
-  surfaces: Surfaces,
-  games: Pick<Games, 'sendToGame' | 'runningGameId'>,
+  { surfaces, game }: Pick<Launcher, 'surfaces' | 'game'>,
   now: () => number,
-): Pick<Handlers, keyof GameRelays> {
+): Pick<Handlers, keyof GameRelays | 'lightning:strike' | 'inventory:use' | 'bindings:get-images'> {
   const relay = (channel: keyof GameRelays, payload: unknown) => {
     // The words between a game and its widgets are theirs: both ends read them as data from outside.
-    games.sendToGame(channel, ...([payload] as unknown as GameRelays[typeof channel]));
+    game.send(channel, ...([payload] as unknown as GameRelays[typeof channel]));
     surfaces.toCapture('studio:forward', channel, payload);
     surfaces.toStudio('studio:forward', channel, payload);
   };
@@ -40,6 +38,12 @@ export function createGameRelays(
   };
 
   return {
+    'lightning:strike'() {
+      game.send('lightning:strike');
+      surfaces.toCapture('studio:forward', 'lightning:strike', null);
+    },
+    'inventory:use': (_sender, item) => game.send('inventory:use', item),
+    'bindings:get-images': () => ({}),
     'lightning:simulate': always('lightning:simulate'),
     'lightning:setThreshold': always('lightning:setThreshold'),
     'powerup:setValue': always('powerup:setValue'),
@@ -60,7 +64,7 @@ export function createGameRelays(
     'duel:save'(_sender, payload) {
       const side = isRecord(payload) ? payload.side : null;
       if ((side !== 0 && side !== 1) || !isOverlayShown()) return;
-      if (!GAMES_BY_ID.get(games.runningGameId() ?? '')?.duel || isRepeat(`duel:save ${side}`)) return;
+      if (!GAMES_BY_ID.get(game.id ?? '')?.duel || isRepeat(`duel:save ${side}`)) return;
       relay('duel:save', { side });
     },
   };

@@ -1,9 +1,12 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { ChatEvent, GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
+import { createRunningGame, type GameHandle, type RunningGame } from '../games/runningGame.ts';
+import { readSettings } from '../settings.ts';
 import type { Surfaces } from '../windows/surfaces.ts';
 import { createAdmissionGate, type AdmissionGate } from './admissionGate.ts';
 import type { LiveClient, LiveClientEvents, LiveConnection } from './liveClient.ts';
+import { createLiveHandlers } from './liveHandlers.ts';
 import { createLiveRouting, type LiveRouting } from './liveRouting.ts';
 import { createLiveSession, type LiveSession } from './liveSession.ts';
 
@@ -76,12 +79,14 @@ beforeEach(() => {
   gate = createAdmissionGate(clock);
   routing = createLiveRouting({
     gate,
-    games: {
-      runningGameId: () => runningGame,
-      sendToGame: (channel, ...args) => {
+    game: {
+      get id() {
+        return runningGame;
+      },
+      send: (channel: string, ...args: unknown[]) => {
         if (channel !== 'tiktok:status') heard.push(['game', channel, ...args]);
       },
-    },
+    } as RunningGame,
     surfaces: {
       toCapture: (_channel: string, ...args: unknown[]) => heard.push(['overlay', ...args]),
       toStudio: (_channel: string, status: { status: string; attempt?: number }) =>
@@ -268,4 +273,32 @@ test('the end of the stream ends the session', async () => {
   await clock.pass(60_000);
   expect(statuses).toEqual(['connecting', 'connected', 'disconnected']);
   expect(connections).toHaveLength(1);
+});
+
+test('the stream is connected until its game ends or another begins, and while it moves between processes', async () => {
+  const game = createRunningGame();
+  const handle = (gameId: string) => ({ gameId, send() {} }) as unknown as GameHandle;
+  const handlers = createLiveHandlers(
+    {
+      game,
+      settings: readSettings({}),
+      surfaces: {
+        toStudio: (_channel: string, status: { status: string }) => statuses.push(status.status),
+      } as never,
+      log: { log() {}, flush() {} },
+    },
+    async () => client,
+  );
+  const isOpenAfter = async (change: (playing: GameHandle) => void) => {
+    const playing = handle('cube-meld');
+    game.set(playing);
+    handlers['tiktok:connect']({} as never, 'mia');
+    await settle();
+    change(playing);
+    return connections.at(-1)?.isOpen;
+  };
+  expect(await isOpenAfter(() => game.set(handle('cube-meld')))).toBe(true);
+  expect(await isOpenAfter(() => game.set(handle('kite-loop')))).toBe(false);
+  expect(await isOpenAfter(game.clear)).toBe(false);
+  expect(statuses.at(-1)).toBe('disconnected');
 });

@@ -7,9 +7,7 @@ import type {
   GiftEvent,
   LikeEvent,
 } from '../../shared/records/live.ts';
-import type { Games } from '../games/games.ts';
-import type { EventLog } from '../log/eventLog.ts';
-import type { Surfaces } from '../windows/surfaces.ts';
+import type { Launcher } from '../launcher.ts';
 import type { AdmissionGate, LiveSource } from './admissionGate.ts';
 
 const GAME_COMMENT_LENGTH = 200;
@@ -32,15 +30,10 @@ export interface LiveRouting {
 
 export function createLiveRouting({
   gate,
-  games,
+  game,
   surfaces,
   log,
-}: {
-  gate: AdmissionGate;
-  games: Pick<Games, 'sendToGame' | 'runningGameId'>;
-  surfaces: Surfaces;
-  log: EventLog;
-}): LiveRouting {
+}: Pick<Launcher, 'game' | 'surfaces' | 'log'> & { gate: AdmissionGate }): LiveRouting {
   const followSeen = new Set<string>();
   let statusWord: ConnectionStatus['status'] = 'disconnected';
 
@@ -50,7 +43,7 @@ export function createLiveRouting({
 
   /** While the realtime server relays the stream, it hands most games their gifts itself. */
   const isServerFed = (source: LiveSource) =>
-    source === 'server' && GAMES_BY_ID.get(games.runningGameId() ?? '')?.serverFed === true;
+    source === 'server' && GAMES_BY_ID.get(game.id ?? '')?.serverFed === true;
 
   const setStudioStatus = (status: ConnectionStatus) => {
     log.log('status', { ...status });
@@ -61,9 +54,9 @@ export function createLiveRouting({
   return {
     routeGift(gift, source) {
       if (!gate.admit(source, 'gift', gift)) return;
-      if (!isServerFed(source)) games.sendToGame('tiktok:gift', gift);
+      if (!isServerFed(source)) game.send('tiktok:gift', gift);
       toOverlays('tiktok:gift', gift);
-      // The diary comes last: it takes longer than all before it.
+      // The event log comes last: it takes longer than all before it.
       const { giftId, rawName, count, coins, giftType, repeatEnd, sender, msgId, groupId } = gift;
       log.log('gift', {
         giftId,
@@ -75,13 +68,13 @@ export function createLiveRouting({
         sender,
         msgId,
         groupId,
-        gameAlive: games.runningGameId() !== null,
+        gameAlive: game.id !== null,
         via: source,
       });
     },
     routeLike(like, source) {
       if (!gate.admit(source, 'like')) return;
-      games.sendToGame('tiktok:like', like);
+      game.send('tiktok:like', like);
       toOverlays('tiktok:like', like);
     },
     routeFollow(follow, source) {
@@ -89,20 +82,20 @@ export function createLiveRouting({
       const handle = follow.sender.toLowerCase();
       if (handle !== '' && followSeen.has(handle)) return;
       followSeen.add(handle);
-      games.sendToGame('tiktok:follow', follow);
+      game.send('tiktok:follow', follow);
       toOverlays('tiktok:follow', follow);
     },
     routeChat(chat, source) {
       if (!gate.admit(source, 'chat')) return;
-      games.sendToGame('tiktok:chat', { ...chat, comment: chat.comment.slice(0, GAME_COMMENT_LENGTH) });
+      game.send('tiktok:chat', { ...chat, comment: chat.comment.slice(0, GAME_COMMENT_LENGTH) });
     },
     routeViewers(viewers, source) {
       if (!Number.isFinite(viewers) || viewers < 0 || !gate.admit(source, 'viewers')) return;
-      games.sendToGame('tiktok:viewers', { viewers });
+      game.send('tiktok:viewers', { viewers });
       toOverlays('tiktok:viewers', { viewers });
     },
     publishStatus(status) {
-      games.sendToGame('tiktok:status', status);
+      game.send('tiktok:status', status);
       setStudioStatus(status);
     },
     setStudioStatus,

@@ -1,4 +1,5 @@
 import { isLanguageCode, type LanguageCode } from '../../shared/languages.ts';
+import { createWatched, type Watched } from '../watched.ts';
 
 /** `pt-BR`, `de_DE` and `EN` name a language of ours; anything else gives null. */
 function readLanguage(tag: unknown): LanguageCode | null {
@@ -11,25 +12,23 @@ function readLanguage(tag: unknown): LanguageCode | null {
 
 export const normaliseUiLocale = (tag: unknown): LanguageCode => readLanguage(tag) ?? 'en';
 
-/** The one language that the main process speaks; pages choose it. */
-export interface UiLocale {
-  readonly code: LanguageCode;
+/** The one language that the main process speaks; pages choose it. Whoever renders text elsewhere watches it. */
+export interface UiLocale extends Watched<LanguageCode> {
   /** Answers whether the language changed. A tag that names no language of ours changes nothing. */
   setUiLocale(tag: unknown): boolean;
 }
 
-/** `onChange` tells all who render text outside the launcher page. */
-export function createUiLocale(onChange: (code: LanguageCode) => void): UiLocale {
-  let current: LanguageCode = 'en';
+export function createUiLocale(): UiLocale {
+  const language = createWatched<LanguageCode>('en');
   return {
-    get code() {
-      return current;
+    get value() {
+      return language.value;
     },
+    watch: language.watch,
     setUiLocale(tag) {
       const code = readLanguage(tag);
-      if (code === null || code === current) return false;
-      current = code;
-      onChange(code);
+      if (code === null || code === language.value) return false;
+      language.set(code);
       return true;
     },
   };

@@ -1,7 +1,7 @@
 import { appendFile, appendFileSync, mkdirSync, renameSync, rmSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 
-/** The launcher's diary, `gift-feed.log`: one JSON line an event. Never fails and never holds up an event. */
+/** The event log, `gift-feed.log`: one JSON line an event. Never fails and never holds up an event. */
 export interface EventLog {
   log(event: string, fields?: Record<string, unknown>): void;
   /** Writes at once what is still waiting; called before the process ends. */

@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { type App, Menu, protocol, session } from 'electron';
 import { installGameScheme } from '../games/process/gameScheme.ts';
 import type { EventLog } from '../log/eventLog.ts';
+import { developmentVariables } from '../settings.ts';
 import { guardPages } from '../windows/pageGuard.ts';
 import { surviveCrashes } from './crashes.ts';
 import { onLastMoment } from './lastMoment.ts';
@@ -38,7 +39,7 @@ export function prepare(app: App, role: Role, log: EventLog): void {
   for (const signal of ['SIGTERM', 'SIGINT', 'SIGHUP'] as const) process.once(signal, () => app.quit());
 
   for (const [name, value] of ENGINE_SWITCHES) app.commandLine.appendSwitch(name, value);
-  const devtoolsPort = process.env.ZANDERLOOP_DEVTOOLS;
+  const devtoolsPort = developmentVariables(process.env).ZANDERLOOP_DEVTOOLS;
   if (devtoolsPort) app.commandLine.appendSwitch('remote-debugging-port', devtoolsPort);
   ownProfile(app, role);
 

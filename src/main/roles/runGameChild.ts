@@ -1,21 +1,21 @@
-import { app, BrowserWindow, ipcMain } from 'electron';
-import { childRelayChannels, gameOnlyRelayChannels } from '../../shared/channels.ts';
-import { isRecord } from '../../shared/fields.ts';
+import { app, type BrowserWindow } from 'electron';
+import { fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
 import { systemClock } from '../clock.ts';
+import { openGamesFolder } from '../games/install/gamesFolder.ts';
+import { TOKEN_PLACEHOLDER, withToken } from '../games/launch/gameUrl.ts';
+import { openGamePackage, serveGamePackage } from '../games/process/gamePackage.ts';
+import { showGameSplash } from '../games/process/gameSplash.ts';
+import { bringForward, openGameWindow } from '../games/process/gameWindow.ts';
 import { connectParentPipe, type ParentPipe } from '../pipe/parentPipe.ts';
 import { tellPage } from '../windows/tellPage.ts';
-import { openGamePackage, serveGamePackage } from '../games/process/gamePackage.ts';
-import { openGamesFolder } from '../games/install/gamesFolder.ts';
-import { showGameSplash } from '../games/process/gameSplash.ts';
-import { TOKEN_PLACEHOLDER } from '../games/launch/gameUrl.ts';
-import { bringForward, openGameWindow, type GameWindowParts } from '../games/process/gameWindow.ts';
+import { answerChildPages } from './childPages.ts';
 
 const TOKEN_PATIENCE_MS = 15_000;
 
 /** What the role's start read from its environment and command line. */
-export interface GameChildInput extends GameWindowParts {
+export interface GameChildInput {
   gameId: string;
-  /** With a placeholder where the access token belongs. */
+  /** With a placeholder where the access token belongs; the launcher may tell a longer one over the pipe. */
   url: string;
   title: string;
   userDataDir: string;
@@ -23,7 +23,7 @@ export interface GameChildInput extends GameWindowParts {
   isPackaged: boolean;
 }
 
-/** The launcher copies these lines into its diary. */
+/** The launcher copies these lines into its event log. */
 const say = (line: string) => void process.stderr.write(`[game-child] ${line}\n`);
 
 /** The query of a game's address holds the access token. */
@@ -42,13 +42,11 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
     if (process.platform === 'win32') {
       app.setAppUserModelId(isPackaged ? `com.zanderloop.game.${gameId || 'unknown'}` : process.execPath);
     }
-    const window = openGameWindow(gameId, title, input);
+    const window = openGameWindow(gameId, title, resourcesDir);
     reportTrouble(window);
-    const session = createSessionToken();
-    const pipe = connectParentPipe('game-child', (channel, args) =>
-      receive(window, session.receive, channel, args),
-    );
-    answerPages(window, session.current, pipe);
+    const orders = createOrders(url);
+    const pipe = connectParentPipe('game-child', (channel, args) => receive(window, orders, channel, args));
+    answerPage(window, orders, pipe);
     const splash = showGameSplash(window, resourcesDir);
     say('window created');
 
@@ -57,9 +55,7 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
       if (file === null) throw new Error(`there is no package of ${gameId}`);
       serveGamePackage(await openGamePackage(file));
     }
-    const address = url.includes(TOKEN_PLACEHOLDER)
-      ? url.replace(TOKEN_PLACEHOLDER, encodeURIComponent(await session.first()))
-      : url;
+    const address = await orders.address();
     await splash;
     if (window.isDestroyed()) return;
     window.webContents.once('did-finish-load', () => {
@@ -94,34 +90,46 @@ function reportTrouble(window: BrowserWindow) {
   );
 }
 
-/** The access token comes over the pipe, never through the environment, and again whenever it is renewed. */
-function createSessionToken() {
-  let kept = '';
+/**
+ * What the launcher tells over the pipe: the whole address, too long for the environment, and after it the access
+ * token, which has no place there. The token comes again whenever it is renewed.
+ */
+interface Orders {
+  receive(channel: '__address__' | '__session__', raw: unknown): void;
+  token(): string | null;
+  /** Waits for the token where the address has a place for it. */
+  address(): Promise<string>;
+}
+
+function createOrders(shortUrl: string): Orders {
+  let url = shortUrl;
+  let token = '';
   let arrived = () => {};
-  const firstMessage = new Promise<void>((resolve) => (arrived = resolve));
+  const firstSession = new Promise<void>((resolve) => (arrived = resolve));
   return {
-    current: () => kept || null,
-    receive(raw: unknown) {
-      if (isRecord(raw) && typeof raw.token === 'string' && raw.token) kept = raw.token;
-      arrived();
+    receive(channel, raw) {
+      const told = fieldsOf(raw);
+      if (channel === '__address__') {
+        url = textOf(told.url) ?? url;
+      } else {
+        token = textOf(told.token) ?? token;
+        arrived();
+      }
     },
-    async first(): Promise<string> {
+    token: () => token || null,
+    async address() {
+      if (!shortUrl.includes(TOKEN_PLACEHOLDER)) return shortUrl;
       const stopWaiting = systemClock.after(TOKEN_PATIENCE_MS, arrived);
-      await firstMessage;
+      await firstSession;
       stopWaiting();
-      if (!kept) say('no session token arrived over the pipe');
-      return kept;
+      if (!token) say('no session token arrived over the pipe');
+      return withToken(url, token);
     },
   };
 }
 
-function receive(
-  window: BrowserWindow,
-  receiveSession: (raw: unknown) => void,
-  channel: string,
-  args: unknown[],
-) {
-  if (channel === '__session__') return receiveSession(args[0]);
+function receive(window: BrowserWindow, orders: Orders, channel: string, args: unknown[]) {
+  if (channel === '__address__' || channel === '__session__') return orders.receive(channel, args[0]);
   if (window.isDestroyed()) return;
   if (channel === '__control__') {
     const [control] = args;
@@ -136,23 +144,18 @@ function receive(
   tellPage(window.webContents, channel, args);
 }
 
-/** What the game's page may ask of its own process, and what is passed up to the launcher. */
-function answerPages(window: BrowserWindow, token: () => string | null, pipe: ParentPipe | null) {
+function answerPage(window: BrowserWindow, orders: Orders, pipe: ParentPipe | null) {
   const close = () => {
     if (!window.isDestroyed()) window.close();
   };
-  ipcMain.on('minimize-window', () => window.minimize());
-  ipcMain.on('maximize-window', () => (window.isMaximized() ? window.unmaximize() : window.maximize()));
-  ipcMain.on('close-window', close);
-  ipcMain.on('app:quit', close);
-  ipcMain.handle('bindings:get-images', () => ({}));
-  ipcMain.handle('game:session-token', token);
-  for (const channel of [...childRelayChannels, ...gameOnlyRelayChannels]) {
-    ipcMain.on(channel, (_event, ...args: unknown[]) => {
-      if (channel === 'game:diag') pipe?.send(channel, withWebgl(args[0]));
-      else pipe?.send(channel, ...args);
-    });
-  }
+  answerChildPages('game-child', pipe, {
+    'minimize-window': () => window.minimize(),
+    'maximize-window': () => (window.isMaximized() ? window.unmaximize() : window.maximize()),
+    'close-window': close,
+    'app:quit': close,
+    'game:session-token': orders.token,
+    'game:diag': (diag) => pipe?.send('game:diag', withWebgl(diag)),
+  });
 }
 
 /** The launcher can't see how this process draws. */

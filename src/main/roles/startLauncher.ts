@@ -1,112 +1,70 @@
 import { type App, BrowserWindow, ipcMain } from 'electron';
-import { createGames, type Games } from '../games/games.ts';
-import type { Handlers } from '../hub/handlers.ts';
-import { type Hub, openHub } from '../hub/hub.ts';
+import { createSessionHandlers } from '../account/session.ts';
+import { systemClock } from '../clock.ts';
+import { createGameHandlers } from '../games/gameHandlers.ts';
 import { laterHandlers } from '../hub/laterHandlers.ts';
-import { createLauncherHandlers } from '../hub/launcherHandlers.ts';
-import { createSession } from '../account/session.ts';
-import type { Launcher } from '../launcher.ts';
-import { createLive, type Live } from '../live/live.ts';
-import { createUiLocale } from '../locale/uiLocale.ts';
+import { createLauncher } from '../launcher.ts';
+import { createGameRelays } from '../live/gameRelays.ts';
+import { createLiveHandlers } from '../live/liveHandlers.ts';
+import { createLocaleHandlers } from '../locale/localeHandlers.ts';
 import type { EventLog } from '../log/eventLog.ts';
-import { readSettings } from '../settings.ts';
 import { createAccountCopy } from '../stores/accountCopy.ts';
-import { openStores } from '../stores/stores.ts';
-import { createMainWindow } from '../windows/mainWindow.ts';
+import { createGameSettings } from '../stores/gameSettings.ts';
+import { openMainWindow } from '../windows/mainWindow.ts';
 import { createNotices } from '../windows/notices.ts';
-import { BRIDGE_FILE, iconFile } from '../windows/shippedFiles.ts';
 import { watchWindowShortcuts } from '../windows/shortcuts.ts';
-import { createSurfaces } from '../windows/surfaces.ts';
 import { windowControls } from '../windows/windowControls.ts';
-import { onLastMoment } from './lastMoment.ts';
+import { createApplicationHandlers } from './applicationHandlers.ts';
 import { removeOldExecutableCopies } from './oldExecutables.ts';
-import { allowGameMicrophone } from './permissions.ts';
 
-/** The launcher's start, once the shell is ready: every concern is built here and meets the others. */
+/**
+ * The launcher's start, once the shell is ready. Every concern is built here from the launcher alone, and brings
+ * its own handlers: a new one adds its line below and takes its channels out of `laterHandlers`. What one concern
+ * must know of another, it watches (the running game, the account, the language), or is given by name.
+ */
 export function startLauncher(app: App, log: EventLog, resourcesDir: string): void {
-  const { isPackaged } = app;
   if (process.platform === 'win32') {
-    app.setAppUserModelId(isPackaged ? 'com.zanderloop.launcher' : process.execPath);
+    app.setAppUserModelId(app.isPackaged ? 'com.zanderloop.launcher' : process.execPath);
   }
-  if (isPackaged) void removeOldExecutableCopies(process.execPath);
-
+  if (app.isPackaged) void removeOldExecutableCopies(process.execPath);
   watchWindowShortcuts(app);
 
-  const surfaces = createSurfaces();
-  const userDataDir = app.getPath('userData');
-  const stores = openStores(userDataDir, {
-    complain: (what, error) => log.log('settings', { what, error: String(error) }),
-  });
-  onLastMoment(app, () => stores.flush());
-  const launcher: Launcher = {
-    settings: readSettings(process.env),
-    surfaces,
-    session: createSession(() => surfaces.toMain('live:token-refresh')),
-    log,
-    stores,
-    userDataDir,
-    resourcesDir,
-    isPackaged,
-  };
-  const locale = createUiLocale((code) => surfaces.toCapture('studio:locale', code));
+  const { launcher, hub } = createLauncher(app, log, resourcesDir);
+  const { surfaces, session, game } = launcher;
 
-  // The games pass on what their children send and end the stream's session; both are built from the games.
-  let hub: Hub;
-  let live: Live;
-  const games: Games = createGames(launcher, {
-    bridgeFile: BRIDGE_FILE,
-    iconFile: iconFile(resourcesDir),
-    allowMicrophone: allowGameMicrophone,
-    setLocale(tag) {
-      locale.setUiLocale(tag);
-      return locale.code;
-    },
-    fromChild: (sender, channel, args) => hub.receive(sender, channel, args),
-    endLiveSession: () => live.endLiveSession(),
+  const gameSettings = createGameSettings(launcher.stores, {
+    runningGameId: () => game.id,
+    sendToGame: game.send,
   });
-  live = createLive(launcher, games);
 
-  const handlers: Handlers = {
+  hub.open(ipcMain, {
     ...laterHandlers,
+
+    // The application and its windows
+    ...createApplicationHandlers(app),
     ...windowControls,
     ...createNotices(launcher),
-    ...createLauncherHandlers(app, launcher, locale, games),
-    ...games.handlers,
-    ...createAccountCopy({ ...games.settings.copied }, (change) =>
+
+    // The account and the language
+    ...createSessionHandlers(session),
+    ...createLocaleHandlers(launcher),
+
+    // What is saved
+    ...gameSettings.handlers,
+    ...createAccountCopy({ ...gameSettings.copied }, (change) =>
       surfaces.toMain('cloud:local-changed', change),
     ),
-    ...live.handlers,
-  };
-  hub = openHub(
-    ipcMain,
-    handlers,
-    {
-      'main window': ({ page }) => page !== null && page === surfaces.main?.webContents,
-      'Studio window': ({ page }) => page !== null && page === surfaces.studio?.webContents,
-      'running Playground game': (sender) =>
-        games.runningGameId() === 'playground' && games.isRunningGame(sender),
-    },
-    log,
-  );
 
-  /** Nothing of the launcher may be left running without its main window, whatever one of them does. */
-  const closeCompanions = () => {
-    const companions = [
-      () => surfaces.capture?.isAlive() && surfaces.capture.destroy(),
-      () => games.closeRunningGame(),
-      () => surfaces.studio?.close(),
-    ];
-    for (const close of companions) {
-      try {
-        close();
-      } catch {
-        // It has just closed by itself.
-      }
-    }
-  };
-  const openMainWindow = () => createMainWindow(launcher, closeCompanions);
-  openMainWindow();
+    // Games
+    ...createGameHandlers(launcher, { gameSettings }),
+
+    // The stream
+    ...createLiveHandlers(launcher),
+    ...createGameRelays(launcher, systemClock.now),
+  });
+
+  openMainWindow(launcher);
   app.on('activate', () => {
-    if (BrowserWindow.getAllWindows().length === 0) openMainWindow();
+    if (BrowserWindow.getAllWindows().length === 0) openMainWindow(launcher);
   });
 }

@@ -10,6 +10,12 @@ export interface PipeControl {
   url?: string;
 }
 
+/** The first word to a game, before its session */
+export interface PipeAddress {
+  /** What the game's window loads, with a placeholder where the token belongs */
+  url: string;
+}
+
 export interface PipeSession {
   /** The account's access token, possibly empty */
   token: string;

@@ -2,8 +2,17 @@ import { pathToFileURL } from 'node:url';
 import type { GameActionsRecord } from '../../../shared/records/actions.ts';
 import type { GameBindings } from '../../../shared/records/bindings.ts';
 
-/** Stands in a child's environment where the access token belongs: the token itself comes over the pipe. */
+/** Stands where the access token belongs until a window loads the address: tokens are renewed, and logs are read. */
 export const TOKEN_PLACEHOLDER = '__ZL_SESSION_TOKEN__';
+
+export const withToken = (address: string, token: string) =>
+  address.replace(TOKEN_PLACEHOLDER, () => encodeURIComponent(token));
+
+/**
+ * The game's page and the token's place alone. This is what a game's own process starts with: Windows starts none
+ * with a variable of more than 32,767 characters, so the whole address follows over the pipe.
+ */
+export const shortGameUrl = (address: string) => `${address.split('?', 1)[0]}?token=${TOKEN_PLACEHOLDER}`;
 
 export interface GameUrlParts {
   /** The game's first page on the disk; null for a game that is played from its package. */
@@ -18,10 +27,10 @@ export interface GameUrlParts {
 
 const packed = (value: unknown) => encodeURIComponent(Buffer.from(JSON.stringify(value)).toString('base64'));
 
-/** The address that a game's window loads. `token` is put in as it is. */
-export function gameUrl(parts: GameUrlParts, token: string): string {
+/** The address that a game's window loads, still without the token. All of a game's settings can make it long. */
+export function gameUrl(parts: GameUrlParts): string {
   const query = [
-    `token=${token}`,
+    `token=${TOKEN_PLACEHOLDER}`,
     `server=${encodeURIComponent(parts.server)}`,
     `bindings=${packed(parts.bindings)}`,
     `actiondefs=${packed(parts.actions)}`,

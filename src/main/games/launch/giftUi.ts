@@ -2,18 +2,18 @@ import { screen } from 'electron';
 import { isRecord } from '../../../shared/fields.ts';
 import { GAMES_BY_ID } from '../../../shared/games/games.ts';
 import type { GamesFolder } from '../install/gamesFolder.ts';
-import { gameSurface, type GameWindowParts } from '../process/gameWindow.ts';
+import { gameSurface } from '../process/gameWindow.ts';
 
 const SIZE = { width: 560, height: 262 };
 const MARGIN = 20;
 
 /** Opens a game's gift window in the corner of the screen, in front of a green that streaming programs remove. */
-export function openGiftUi(raw: unknown, folder: GamesFolder, parts: GameWindowParts): void {
+export function openGiftUi(raw: unknown, folder: GamesFolder, resourcesDir: string): void {
   const gameId = isRecord(raw) && typeof raw.gameId === 'string' ? raw.gameId : '';
   const page = GAMES_BY_ID.get(gameId)?.giftUiPage;
   if (!page) return;
   const { workArea } = screen.getPrimaryDisplay();
-  const window = gameSurface(parts, {
+  const window = gameSurface(resourcesDir, {
     ...SIZE,
     x: workArea.x + workArea.width - SIZE.width - MARGIN,
     y: workArea.y + workArea.height - SIZE.height - MARGIN,

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { Sender } from '../../hub/handlers.ts';
+import { withToken } from './gameUrl.ts';
 import { createLaunch, type LaunchSteps, type PreparedGame } from './launchGame.ts';
 import { createRunningGame, type GameHandle, type RunningGame } from '../runningGame.ts';
 
 interface TestGame extends GameHandle {
-  gameId: string;
   heard: unknown[];
   end(): void;
 }
@@ -25,20 +25,18 @@ const sender: Sender = {
 };
 
 function createTestGame(gameId: string): TestGame {
-  let isAlive = true;
   let tellEnded = () => {};
   const heard: unknown[] = [];
   return {
     ended: new Promise((resolve) => (tellEnded = resolve)),
     gameId,
     heard,
-    isAlive: () => isAlive,
     send: (channel, ...args) => void heard.push([channel, ...args]),
     close: () => heard.push('close'),
     focus: () => heard.push('focus'),
     isSender: () => false,
     end() {
-      isAlive = false;
+      running.clear(this);
       tellEnded();
     },
   };
@@ -46,7 +44,8 @@ function createTestGame(gameId: string): TestGame {
 
 beforeEach(() => {
   [statuses, blocked, started] = [[], [], []];
-  running = createRunningGame((status) => statuses.push(status));
+  running = createRunningGame();
+  running.watch(() => statuses.push(running.status()));
 });
 
 function launcher({
@@ -68,6 +67,7 @@ function launcher({
       resolveGameFile: (path) => `/source/${path}`,
     },
     running,
+    announce: () => {},
     settings: {
       bindingsOf: () => ({ rose: 5655, cheer: { type: 'likes', threshold: 20 } }),
       actionsOf: () => ({ customs: [], overrides: {} }),
@@ -90,7 +90,8 @@ function launcher({
 
 test('the address carries all that a game needs, and the token only where it may stand', async () => {
   await launcher()({ gameId: 'cube-meld' });
-  const { url, urlWithoutToken, packageFile, title } = started[0]!.game;
+  const { url: urlWithoutToken, packageFile, title } = started[0]!.game;
+  const url = withToken(urlWithoutToken, 'a/b');
   expect([packageFile, title]).toEqual(['/games/cube-meld.enc', 'Cube Meld']);
   expect(urlWithoutToken).toMatch(/^zlgame:\/\/game\/index\.html\?token=__ZL_SESSION_TOKEN__&server=/);
   expect(url).toContain('?token=a%2Fb&');
@@ -122,7 +123,7 @@ test.each<[string, Record<string, unknown>, Partial<LaunchSteps>, Record<string,
 test('files of the source tree win over a package and need no account', async () => {
   await launcher({ unpacked: true, children: false })({ gameId: 'cube-meld', token: '' });
   expect(started[0]?.where).toBe('launcher');
-  expect(started[0]?.game.url).toMatch(/^file:\/\/\/source\/cube-meld\/index\.html\?token=&/);
+  expect(started[0]?.game.url).toMatch(/^file:\/\/\/source\/cube-meld\/index\.html\?token=__/);
 });
 
 test('the running Playground opens a document, and any running game comes forward', async () => {
@@ -170,8 +171,7 @@ test("a new game doesn't wait for the old one, whose end then changes nothing", 
   const [old, fresh] = started;
   expect(old?.handle.heard).toEqual(['close']);
   old?.handle.end();
-  running.clear(old!.handle);
-  expect(running.handle()).toBe(fresh?.handle);
+  expect(running.value).toBe(fresh?.handle);
   expect(statuses.at(-1)).toEqual({ game: true, gameId: 'kite-loop' });
 });
 
@@ -179,8 +179,14 @@ test('a child that could not start hands its game to the launcher, unless anothe
   const launch = launcher();
   await launch({ gameId: 'cube-meld' });
   onEarlyEnd();
-  await Promise.resolve();
+  await settle();
   expect(started.map(({ where }) => where)).toEqual(['child', 'launcher']);
+  expect(running.value).toBe(started[1]?.handle);
+  // Whoever follows the game never heard that it had gone.
+  expect(statuses).toEqual([
+    { game: false, gameId: null },
+    ...Array(2).fill({ game: true, gameId: 'cube-meld' }),
+  ]);
   const lateEnd = onEarlyEnd;
   await launch({ gameId: 'kite-loop' });
   lateEnd();

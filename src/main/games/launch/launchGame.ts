@@ -3,7 +3,7 @@ import type { LaunchBlocked } from '../../../shared/records/games.ts';
 import type { Sender } from '../../hub/handlers.ts';
 import type { GameSettings } from '../../stores/gameSettings.ts';
 import { gameEntryPage, gameTitle, type GamesFolder } from '../install/gamesFolder.ts';
-import { gameUrl, TOKEN_PLACEHOLDER, type GameUrlParts } from './gameUrl.ts';
+import { gameUrl } from './gameUrl.ts';
 import { readLaunchRequest } from './launchRequest.ts';
 import type { GameHandle, RunningGame } from '../runningGame.ts';
 import type { UpdateVerdict } from './updateGate.ts';
@@ -14,14 +14,15 @@ export interface PreparedGame {
   title: string;
   token: string;
   packageFile: string | null;
-  /** For a child's environment, where no token may stand. */
-  urlWithoutToken: string;
+  /** With a placeholder where the token belongs. */
   url: string;
 }
 
 export interface LaunchSteps {
   folder: Pick<GamesFolder, 'hasPackage' | 'isUnpacked' | 'packageFile' | 'resolveGameFile'>;
   running: RunningGame;
+  /** Tells every page once more what runs. */
+  announce(): void;
   settings: Pick<GameSettings, 'bindingsOf' | 'actionsOf' | 'prefsOf'>;
   realtimeUrl: string;
   launcherVersion: string;
@@ -70,11 +71,11 @@ async function launchGame(
     });
   }
 
-  const shown = running.handle();
-  if (shown && running.id() === gameId && (playground || focus)) {
+  const shown = running.value;
+  if (shown?.gameId === gameId && (playground || focus)) {
     if (playground) shown.send('playground:open', playground);
     shown.focus();
-    running.announce();
+    steps.announce();
     return;
   }
 
@@ -86,44 +87,44 @@ async function launchGame(
   const isWanted = takeTurn();
   const executable = await steps.executableOf(gameId);
   if (!isWanted()) return;
-  const old = running.handle();
-  const isRestart = running.id() === gameId;
+  const old = running.value;
   old?.close();
   // Another game starts at once; the same one needs the browser profile, which serves one process at a time.
-  if (isRestart) await old?.ended;
+  if (old?.gameId === gameId) await old.ended;
   if (!isWanted()) return;
 
-  const parts: GameUrlParts = {
-    file: packageFile === null ? folder.resolveGameFile(entryPage) : null,
-    server: steps.realtimeUrl,
-    bindings: toGameBindings(settings.bindingsOf(gameId)),
-    actions: settings.actionsOf(gameId),
-    prefs: settings.prefsOf(gameId),
-    playground,
-    lang: language,
-  };
   const game: PreparedGame = {
     gameId,
     title: gameTitle(gameId),
     token,
     packageFile,
-    urlWithoutToken: gameUrl(parts, TOKEN_PLACEHOLDER),
-    url: gameUrl(parts, encodeURIComponent(token)),
+    url: gameUrl({
+      file: packageFile === null ? folder.resolveGameFile(entryPage) : null,
+      server: steps.realtimeUrl,
+      bindings: toGameBindings(settings.bindingsOf(gameId)),
+      actions: settings.actionsOf(gameId),
+      prefs: settings.prefsOf(gameId),
+      playground,
+      lang: language,
+    }),
   };
 
+  /** A game that moves here from its own process counts as running all the while. */
   const openInLauncher = async () => {
     try {
       const handle = await steps.startInLauncher(game, isWanted);
-      if (handle) running.set(gameId, handle);
+      if (handle) running.set(handle);
     } catch {
       block({
         reason: 'boot-failed',
         cls: 'assets',
         detail: 'The game package could not be opened. Please install the game again.',
       });
+    } finally {
+      if (child) running.clear(child);
     }
   };
   const child = executable === null ? null : steps.startChild(executable, game, () => void openInLauncher());
-  if (child) running.set(gameId, child);
+  if (child) running.set(child);
   else await openInLauncher();
 }

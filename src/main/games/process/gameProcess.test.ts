@@ -42,7 +42,7 @@ const start = () =>
       executable: '/app/CubeMeld.exe',
       gameId: 'cube-meld',
       title: 'Cube Meld',
-      url: 'zlgame://game/index.html?token=__ZL_SESSION_TOKEN__',
+      url: 'zlgame://game/index.html?token=__ZL_SESSION_TOKEN__&gameprefs=e30',
       token: 'secret',
       environment: { PATH: '/bin', ELECTRON_RUN_AS_NODE: '1', ZANDERLOOP_OVERLAY_MODE: '1' },
     },
@@ -65,10 +65,21 @@ const start = () =>
     },
   );
 
-test("the access token goes over the pipe, never into the child's environment", () => {
+/** Nothing goes into a line that nobody reads. */
+const expectDeaf = (game: ReturnType<typeof start>) => {
+  const before = sent.length;
+  game.send('lightning:strike');
+  expect(sent).toHaveLength(before);
+};
+
+test("the access token and the long address go over the pipe, not into the child's environment", () => {
   start();
-  expect(sent[0]).toEqual(['__session__', { token: 'secret' }]);
+  expect(sent).toEqual([
+    ['__address__', { url: expect.stringContaining('&gameprefs=') }],
+    ['__session__', { token: 'secret' }],
+  ]);
   expect(JSON.stringify(environment)).not.toContain('secret"');
+  expect(environment?.ZANDERLOOP_GAME_URL).toBe('zlgame://game/index.html?token=__ZL_SESSION_TOKEN__');
   expect(environment).toMatchObject({ PATH: '/bin', ZANDERLOOP_GAME_MODE: '1' });
   expect(environment).not.toHaveProperty('ELECTRON_RUN_AS_NODE');
   expect(environment).not.toHaveProperty('ZANDERLOOP_OVERLAY_MODE');
@@ -83,7 +94,7 @@ test.each<[string, (game: ReturnType<typeof start>) => void, boolean]>([
   before(game);
   child.emit('exit', 0);
   expect(ends).toEqual([{ early, code: 0 }]);
-  expect(game.isAlive()).toBe(false);
+  expectDeaf(game);
 });
 
 test('a child that never came to be has ended as well', () => {
@@ -91,7 +102,7 @@ test('a child that never came to be has ended as well', () => {
   delete child.pid;
   child.emit('error', new Error('ENOENT'));
   expect(ends).toEqual([{ early: true, code: null }]);
-  expect(game.isAlive()).toBe(false);
+  expectDeaf(game);
 });
 
 test('a child that does not quit when asked is killed', () => {

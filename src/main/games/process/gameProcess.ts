@@ -1,9 +1,11 @@
 import { spawn } from 'node:child_process';
 import { createInterface } from 'node:readline';
-import { childRelayChannels, gameOnlyRelayChannels, type SendChannel } from '../../../shared/channels.ts';
+import type { SendChannel } from '../../../shared/channels.ts';
 import type { Clock } from '../../clock.ts';
 import type { Sender } from '../../hub/handlers.ts';
 import type { ChildPipe } from '../../pipe/childPipe.ts';
+import { RELAYED_CHANNELS } from '../../pipe/relayedChannels.ts';
+import { shortGameUrl } from '../launch/gameUrl.ts';
 import type { GameHandle } from '../runningGame.ts';
 
 /** A child that ends sooner than this could not start its game. */
@@ -11,14 +13,14 @@ const START_MS = 2_000;
 const QUIT_MS = 1_500;
 const MAX_LOGGED_LINES = 40;
 
-const RELAYED: ReadonlySet<string> = new Set([...childRelayChannels, ...gameOnlyRelayChannels]);
+const RELAYED: ReadonlySet<string> = new Set(RELAYED_CHANNELS['game-child']);
 const isRelayed = (channel: string): channel is SendChannel => RELAYED.has(channel);
 
 export interface GameProcessStart {
   executable: string;
   gameId: string;
   title: string;
-  /** The game's address, with the placeholder in place of the token. */
+  /** The game's address, with a placeholder where the token belongs. */
   url: string;
   token: string;
   environment: NodeJS.ProcessEnv;
@@ -48,13 +50,14 @@ export function startGameProcess(
       ...inherited,
       ZANDERLOOP_GAME_MODE: '1',
       ZANDERLOOP_GAME_MODE_ID: gameId,
-      ZANDERLOOP_GAME_URL: url,
+      ZANDERLOOP_GAME_URL: shortGameUrl(url),
       ZANDERLOOP_GAME_TITLE: title,
       ZANDERLOOP_IPC_PIPE: pipe.pipeName,
       ZANDERLOOP_IPC_TOKEN: pipe.token,
     },
     stdio: ['ignore', 'pipe', 'pipe'],
   });
+  pipe.send('__address__', { url });
   pipe.send('__session__', { token });
 
   const sender: Sender = { page: null, gameId, isGone: () => true, reply() {} };
@@ -94,7 +97,7 @@ export function startGameProcess(
 
   const handle: GameHandle = {
     ended,
-    isAlive: () => state !== 'ended',
+    gameId,
     send(channel, ...args) {
       if (state !== 'ended') pipe.send(channel, ...args);
     },

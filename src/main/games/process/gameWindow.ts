@@ -1,14 +1,7 @@
-import { BrowserWindow, screen, type BrowserWindowConstructorOptions, type WebContents } from 'electron';
+import { BrowserWindow, screen, type BrowserWindowConstructorOptions } from 'electron';
 import { GAMES_BY_ID } from '../../../shared/games/games.ts';
-
-/** What a window that shows a game needs from the role that opens it. */
-export interface GameWindowParts {
-  /** The page bridge's script file. */
-  bridgeFile: string;
-  iconFile: string;
-  /** Called for the few games that listen to the streamer's microphone. */
-  allowMicrophone(page: WebContents): void;
-}
+import { allowGameMicrophone } from '../../roles/permissions.ts';
+import { BRIDGE_FILE, iconFile } from '../../windows/shippedFiles.ts';
 
 export interface GameWindowSize {
   width: number;
@@ -34,28 +27,24 @@ function placeOf(gameId: string): BrowserWindowConstructorOptions {
 }
 
 /** A window without a frame whose page may use the game's half of the bridge, and nothing else of this machine. */
-export const gameSurface = (
-  { bridgeFile, iconFile }: GameWindowParts,
-  options: BrowserWindowConstructorOptions,
-): BrowserWindow =>
+export const gameSurface = (resourcesDir: string, options: BrowserWindowConstructorOptions): BrowserWindow =>
   new BrowserWindow({
     useContentSize: true,
     frame: false,
     autoHideMenuBar: true,
-    icon: iconFile,
+    icon: iconFile(resourcesDir),
     ...options,
     webPreferences: {
-      preload: bridgeFile,
-      additionalArguments: ['--zl-game-surface'],
+      preload: BRIDGE_FILE,
       contextIsolation: true,
       nodeIntegration: false,
       ...options.webPreferences,
     },
   });
 
-export function openGameWindow(gameId: string, title: string, parts: GameWindowParts): BrowserWindow {
-  const window = gameSurface(parts, { ...placeOf(gameId), title, backgroundColor: '#000000' });
-  if (GAMES_BY_ID.get(gameId)?.microphone) parts.allowMicrophone(window.webContents);
+export function openGameWindow(gameId: string, title: string, resourcesDir: string): BrowserWindow {
+  const window = gameSurface(resourcesDir, { ...placeOf(gameId), title, backgroundColor: '#000000' });
+  if (GAMES_BY_ID.get(gameId)?.microphone) allowGameMicrophone(window.webContents);
   return window;
 }
 

@@ -1,8 +1,9 @@
 import { systemClock } from '../../clock.ts';
 import { tellPage } from '../../windows/tellPage.ts';
 import { openGamePackage, serveGamePackage } from './gamePackage.ts';
+import { withToken } from '../launch/gameUrl.ts';
 import { showGameSplash } from './gameSplash.ts';
-import { bringForward, openGameWindow, type GameWindowParts } from './gameWindow.ts';
+import { bringForward, openGameWindow } from './gameWindow.ts';
 import type { GameHandle } from '../runningGame.ts';
 
 const CLOSE_MS = 1_500;
@@ -10,8 +11,9 @@ const CLOSE_MS = 1_500;
 export interface InLauncherStart {
   gameId: string;
   title: string;
-  /** The game's address, with the real token. */
+  /** The game's address, with a placeholder where the token belongs. */
   url: string;
+  token: string;
   /** The game's package, if it is played from one. */
   packageFile: string | null;
   resourcesDir: string;
@@ -22,8 +24,7 @@ export interface InLauncherStart {
  * be had. Rejects when the package can't be opened; null when the streamer has launched another game meanwhile.
  */
 export async function openInLauncherGame(
-  { gameId, title, url, packageFile, resourcesDir }: InLauncherStart,
-  parts: GameWindowParts,
+  { gameId, title, url, token, packageFile, resourcesDir }: InLauncherStart,
   { isWanted, ended }: { isWanted(): boolean; ended(handle: GameHandle): void },
 ): Promise<GameHandle | null> {
   const files = packageFile === null ? null : await openGamePackage(packageFile);
@@ -32,10 +33,10 @@ export async function openInLauncherGame(
     return null;
   }
   const giveBackPackage = files ? serveGamePackage(files) : () => {};
-  const window = openGameWindow(gameId, title, parts);
+  const window = openGameWindow(gameId, title, resourcesDir);
   const page = window.webContents;
   const handle: GameHandle = {
-    isAlive: () => !window.isDestroyed(),
+    gameId,
     send: (channel, ...args) => tellPage(page, channel, args),
     ended: new Promise((resolve) => window.once('closed', resolve)),
     close() {
@@ -54,7 +55,7 @@ export async function openInLauncherGame(
     ended(handle);
   });
   void showGameSplash(window, resourcesDir)
-    .then(() => (window.isDestroyed() ? undefined : window.loadURL(url)))
+    .then(() => (window.isDestroyed() ? undefined : window.loadURL(withToken(url, token))))
     // A page that fails to load says so itself.
     .catch(() => {});
   return handle;

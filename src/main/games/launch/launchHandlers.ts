@@ -1,0 +1,62 @@
+import { app } from 'electron';
+import { type Clock, systemClock } from '../../clock.ts';
+import type { Handlers } from '../../hub/handlers.ts';
+import type { Launcher } from '../../launcher.ts';
+import { ensureGameExecutable } from '../install/gameExecutable.ts';
+import type { GamesFolder } from '../install/gamesFolder.ts';
+import { createGameProcesses } from '../process/gameProcesses.ts';
+import { openInLauncherGame } from '../process/inLauncherGame.ts';
+import { openGiftUi } from './giftUi.ts';
+import { createLaunch, type LaunchSteps } from './launchGame.ts';
+import { createUpdateGate } from './updateGate.ts';
+
+type LaunchChannel = 'launch-game' | 'stop-game' | 'get-running-status' | 'launch-gift-ui' | 'stop-gift-ui';
+
+export interface LaunchNeeds {
+  /** What the streamer has set for each game: the game's address carries it. */
+  gameSettings: LaunchSteps['settings'];
+  /** The launcher version that the update service offers; without updates, every launch may go ahead. */
+  offeredLauncherVersion?(): Promise<string | null>;
+}
+
+/** Starts and stops games, and tells every page which one runs. */
+export function createLaunchHandlers(
+  launcher: Launcher,
+  folder: GamesFolder,
+  { gameSettings, offeredLauncherVersion }: LaunchNeeds,
+  clock: Clock = systemClock,
+): Pick<Handlers, LaunchChannel> {
+  const { game, session, locale, surfaces, settings, resourcesDir, isPackaged } = launcher;
+  const announce = () => surfaces.toEvery('game:running-status', game.status());
+  game.watch(announce);
+
+  const launch = createLaunch({
+    folder,
+    running: game,
+    announce,
+    settings: gameSettings,
+    realtimeUrl: settings.realtimeUrl,
+    launcherVersion: app.getVersion(),
+    adopt({ lang, token }) {
+      if (token) session.setToken(token);
+      locale.setUiLocale(lang);
+      return locale.value;
+    },
+    updateGate:
+      isPackaged && offeredLauncherVersion
+        ? createUpdateGate(app.getVersion(), offeredLauncherVersion, clock)
+        : async () => ({ required: false, version: null }),
+    executableOf: async (gameId) => (isPackaged ? ensureGameExecutable(gameId, process.execPath) : null),
+    startChild: createGameProcesses(launcher, clock),
+    startInLauncher: (prepared, isWanted) =>
+      openInLauncherGame({ ...prepared, resourcesDir }, { isWanted, ended: game.clear }),
+  });
+
+  return {
+    'launch-game': (sender, request) => void launch(sender, request),
+    'stop-game': () => game.value?.close(),
+    'get-running-status': () => ({ ...game.status(), giftUi: false }),
+    'launch-gift-ui': (_sender, request) => openGiftUi(request, folder, resourcesDir),
+    'stop-gift-ui'() {},
+  };
+}

@@ -1,0 +1,50 @@
+import { spawn } from 'node:child_process';
+import { app } from 'electron';
+import type { Clock } from '../../clock.ts';
+import type { Launcher } from '../../launcher.ts';
+import { type ChildPipe, openChildPipe } from '../../pipe/childPipe.ts';
+import type { PreparedGame } from '../launch/launchGame.ts';
+import type { GameHandle } from '../runningGame.ts';
+import { startGameProcess } from './gameProcess.ts';
+
+/** Starts games in processes of their own, and keeps each in touch with the launcher until it has ended. */
+export function createGameProcesses({ game, session, log, receive }: Launcher, clock: Clock) {
+  const pipes = new Set<ChildPipe>();
+  session.watch((account) => {
+    if (!account) return;
+    for (const pipe of pipes) pipe.send('__session__', { token: account.token });
+  });
+  // A launcher that leaves before its games have ended takes their lines along, and with those the games.
+  app.once('quit', () => {
+    for (const pipe of pipes) pipe.close();
+  });
+
+  /** Null when there can be no process. `onEarlyEnd`: it could not show its game. */
+  return function start(
+    executable: string,
+    prepared: PreparedGame,
+    onEarlyEnd: () => void,
+  ): GameHandle | null {
+    const logLine = (line: string) => log.log('game-child', { gameId: prepared.gameId, line });
+    const pipe = openChildPipe('game');
+    try {
+      const handle = startGameProcess({ ...prepared, executable, environment: process.env }, pipe, {
+        clock,
+        spawn,
+        fromChild: receive,
+        log: logLine,
+        ended(ended, { early, code }) {
+          pipes.delete(pipe);
+          if (!early) return game.clear(ended);
+          logLine(`exited code=${code} in under 2s: in-process fallback`);
+          onEarlyEnd();
+        },
+      });
+      pipes.add(pipe);
+      return handle;
+    } catch {
+      pipe.close();
+      return null;
+    }
+  };
+}

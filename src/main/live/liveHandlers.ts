@@ -1,0 +1,44 @@
+import type { Handlers } from '../hub/handlers.ts';
+import { systemClock } from '../clock.ts';
+import type { Launcher } from '../launcher.ts';
+import { createAdmissionGate } from './admissionGate.ts';
+import type { LiveClient } from './liveClient.ts';
+import { createLiveRouting } from './liveRouting.ts';
+import { createLiveSession } from './liveSession.ts';
+
+/** The setting holds a module's address; without one, it is TikTok itself. */
+const loadClient = (module: string): Promise<LiveClient> =>
+  module ? import(/* @vite-ignore */ module) : import('./tiktokClient.ts');
+
+/** The connection to the stream, from the game that asks for it to the game's end. */
+export function createLiveHandlers(
+  { settings, surfaces, log, game }: Pick<Launcher, 'settings' | 'surfaces' | 'log' | 'game'>,
+  load: typeof loadClient = loadClient,
+): Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect'> {
+  const gate = createAdmissionGate(systemClock);
+  const routing = createLiveRouting({ gate, game, surfaces, log });
+  const liveSession = createLiveSession({
+    loadClient: () => load(settings.liveClient),
+    routing,
+    gate,
+    log,
+    clock: systemClock,
+  });
+
+  game.watch((now, before) => {
+    if (!before || before.gameId === now?.gameId) return;
+    liveSession.end();
+    // The game that showed it has gone, but Studio would go on saying that gifts arrive.
+    if (!['disconnected', 'error'].includes(routing.statusWord())) {
+      routing.setStudioStatus({ status: 'disconnected' });
+    }
+  });
+
+  return {
+    'tiktok:connect': (_sender, username) => void liveSession.connect(username),
+    'tiktok:disconnect'() {
+      liveSession.end();
+      routing.publishStatus({ status: 'disconnected' });
+    },
+  };
+}

@@ -1,0 +1,15 @@
+import type { Handlers } from '../hub/handlers.ts';
+import type { Launcher } from '../launcher.ts';
+
+/** The streamer chooses the language on the launcher page; what shows on the stream follows. */
+export function createLocaleHandlers({
+  locale,
+  game,
+  surfaces,
+}: Pick<Launcher, 'locale' | 'game' | 'surfaces'>): Pick<Handlers, 'i18n:set-locale'> {
+  locale.watch((code) => {
+    surfaces.toCapture('studio:locale', code);
+    game.send('i18n:locale', code);
+  });
+  return { 'i18n:set-locale': (_sender, tag) => void locale.setUiLocale(tag) };
+}

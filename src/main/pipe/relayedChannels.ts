@@ -1,0 +1,7 @@
+import { childRelayChannels, gameOnlyRelayChannels, type SendChannel } from '../../shared/channels.ts';
+
+/** What the pages of a child process send to the launcher: the child passes it up, the launcher takes no more. */
+export const RELAYED_CHANNELS: Record<'game-child' | 'overlay-child', readonly SendChannel[]> = {
+  'game-child': [...childRelayChannels, ...gameOnlyRelayChannels],
+  'overlay-child': childRelayChannels,
+};

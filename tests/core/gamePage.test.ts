@@ -1,0 +1,70 @@
+import type { Page } from 'playwright-core';
+import { afterEach, expect, test } from 'vitest';
+import { childGamePage, install, launch, openRoad, type Road } from '../road/openRoad.ts';
+
+let road: Road | undefined;
+afterEach(async () => {
+  await road?.close();
+  road = undefined;
+});
+
+/** The game's own page, not the splash before it. */
+const waitForGame = (game: Page) =>
+  game.waitForFunction(
+    () => window.location.search.includes('gameprefs=') && document.readyState === 'complete',
+  );
+
+const bridgeOf = (game: Page) =>
+  game.evaluate(() => ({
+    api: typeof window.api,
+    gameAPI: typeof window.gameAPI,
+    desktop: Object.keys(window.desktop ?? {}),
+  }));
+
+const GAME_BRIDGE = { api: 'undefined', gameAPI: 'object', desktop: ['ipc'] };
+
+test('a game has no way to the launcher’s own requests, and however much is set for it, its own process', async () => {
+  road = await openRoad({ packaged: true });
+  const { page, launcher, token } = road;
+  await install(road, 'cube-meld');
+  const notes = 'ü'.repeat(100_000);
+  const customs = Array.from({ length: 2000 }, (_, index) => ({
+    id: `custom-${index}`,
+    label: `Rain of ${index} stars`,
+    anim: 'stars',
+    effect: 'up',
+    amount: index,
+    giftId: 5655,
+    dynamic: false,
+  }));
+  await page.evaluate(
+    async ([preferences, actions]) => {
+      await window.desktop?.ipc.invoke('gameprefs:set-for', 'cube-meld', preferences);
+      await window.api?.setGameActions('cube-meld', actions as never);
+    },
+    [{ notes }, { customs, overrides: {} }] as const,
+  );
+  await launch(road, 'cube-meld');
+  const { browser, game } = await childGamePage(road, 'cube-meld');
+  await waitForGame(game);
+  expect(await bridgeOf(game)).toEqual(GAME_BRIDGE);
+
+  const query = new URL(await game.evaluate(() => window.location.href)).searchParams;
+  const unpack = (key: string): unknown => JSON.parse(Buffer.from(query.get(key) ?? '', 'base64').toString());
+  expect(query.get('token')).toBe(token);
+  expect(unpack('gameprefs')).toEqual({ notes });
+  expect(unpack('actiondefs')).toMatchObject({ customs: { length: customs.length } });
+  // None of it is shown in the launcher's own process.
+  expect(launcher.app.windows()).toHaveLength(1);
+  await browser.close();
+});
+
+test('a game in the launcher’s own process has no more', async () => {
+  road = await openRoad({ packaged: false });
+  await install(road, 'cube-meld');
+  const opened = road.launcher.app.waitForEvent('window');
+  await launch(road, 'cube-meld');
+  const game = await opened;
+  await waitForGame(game);
+  expect(await bridgeOf(game)).toEqual(GAME_BRIDGE);
+});
