@@ -48,17 +48,17 @@ test('all games together offer what the panels, the texts and the stickers were 
     steal: 2,
     rewind: 1,
   });
-  const animations = [...customAnimations.values()].flat();
-  expect([...builtInActions.keys()].filter((game) => !GAMES_BY_ID.has(game))).toEqual([]);
-  const live = [...DEFAULT_LIVE_BINDINGS.values()].flatMap((bindings) => Object.values(bindings));
+  const animations = [...customAnimations].flatMap(([, list]) => list);
+  expect([...builtInActions].filter(([game]) => !GAMES_BY_ID.has(game))).toEqual([]);
+  const live = [...DEFAULT_LIVE_BINDINGS].flatMap(([, bindings]) => Object.values(bindings));
   expect({
-    games: builtInActions.size,
+    games: [...builtInActions].length,
     actions: actions.length,
     amounts: entries.filter(({ baseAmount }) => baseAmount !== undefined).length,
     dynamic: entries.filter(({ dynamicOptional }) => dynamicOptional).length,
-    animationGames: customAnimations.size,
+    animationGames: [...customAnimations].length,
     animations: animations.length,
-    liveGames: DEFAULT_LIVE_BINDINGS.size,
+    liveGames: [...DEFAULT_LIVE_BINDINGS].length,
     likes: live.filter(({ type }) => type === 'likes').length,
     follows: live.filter(({ type }) => type === 'follow').length,
   }).toEqual({

@@ -29,8 +29,33 @@ const games = new Map(
   Object.entries(files).map(([path, game]) => [path.slice('./games/'.length, -'.ts'.length), game] as const),
 );
 
-const mapGames = <T>(read: (game: GameActions) => T): ReadonlyMap<string, T> =>
-  new Map([...games].map(([gameId, game]) => [gameId, read(game)] as const));
+/** One fact of each game, worked out when first asked for: most processes ask for one game. */
+export interface GameTable<T> extends Iterable<[gameId: string, fact: T]> {
+  get(gameId: string): T | undefined;
+  has(gameId: string): boolean;
+}
+
+function tableOf<T>(
+  read: (game: GameActions, gameId: string) => T,
+  isListed: (game: GameActions) => boolean = () => true,
+): GameTable<T> {
+  const known = new Map<string, T>();
+  const get = (gameId: string) => {
+    const game = games.get(gameId);
+    if (game && isListed(game) && !known.has(gameId)) known.set(gameId, read(game, gameId));
+    return known.get(gameId);
+  };
+  return {
+    get,
+    has: (gameId) => get(gameId) !== undefined,
+    *[Symbol.iterator]() {
+      for (const gameId of games.keys()) {
+        const fact = get(gameId);
+        if (fact !== undefined) yield [gameId, fact];
+      }
+    },
+  };
+}
 
 const triggerOf = ({ likes, follow }: ActionRow): CountBinding | FollowBinding | undefined => {
   if (likes) return { type: 'likes', threshold: likes };
@@ -49,16 +74,16 @@ function animEntry(id: string, row: ActionRow): ActionAnimEntry | undefined {
   );
 }
 
-/** By game id, in the order of the panels. */
-export const builtInActions = mapGames(({ builtIn }) =>
-  Object.entries(builtIn).map(([id, row]): BuiltInAction => {
+/** In the order of the panels. */
+export const builtInActions = tableOf(({ builtIn }): readonly BuiltInAction[] =>
+  Object.entries(builtIn).map(([id, row]) => {
     const defaultTrigger = triggerOf(row);
     return { id, defaultGiftId: row.gift ?? 0, ...(defaultTrigger && { defaultTrigger }) };
   }),
 );
 
-/** By game id, then by action id; an action without an entry has neither effect nor amount. */
-export const actionAnims = mapGames(
+/** By action id; an action without an entry has neither effect nor amount. */
+export const actionAnims = tableOf(
   ({ builtIn }): ReadonlyMap<string, ActionAnimEntry> =>
     new Map(
       Object.entries(builtIn).flatMap(([id, row]) => {
@@ -68,17 +93,16 @@ export const actionAnims = mapGames(
     ),
 );
 
-/** By game id. A game without any has no editor for a streamer's own actions. */
-export const customAnimations: ReadonlyMap<string, readonly CustomAnimation[]> = new Map(
-  [...games].flatMap(([gameId, { custom }]) => {
-    if (!custom) return [];
+/** A game that offers none has no editor for a streamer's own actions. */
+export const customAnimations = tableOf(
+  ({ custom }, gameId): readonly CustomAnimation[] => {
     const entries = [...(actionAnims.get(gameId)?.values() ?? [])];
-    const animations = Object.entries(custom).flatMap(([id, { amount }]): CustomAnimation[] => {
+    return Object.entries(custom ?? {}).flatMap(([id, { amount }]) => {
       const effect = entries.find(({ anim }) => anim === id)?.effect;
       return effect ? [{ id, effect, ...(amount !== undefined && { amount }) }] : [];
     });
-    return [[gameId, animations] as const];
-  }),
+  },
+  ({ custom }) => custom !== undefined,
 );
 
 export const hasCustomAnimations = (gameId: string): boolean => customAnimations.has(gameId);
@@ -111,15 +135,16 @@ export function iconAnimFor(gameId: string, anim: string): string {
   return (icons && Object.hasOwn(icons, anim) && icons[anim]) || anim;
 }
 
-/** By game id, then by action id: what likes and follows set off before the streamer has bound anything. */
-export const DEFAULT_LIVE_BINDINGS: ReadonlyMap<
-  string,
-  Readonly<Record<string, CountBinding | FollowBinding>>
-> = new Map(
-  [...builtInActions].flatMap(([gameId, actions]) => {
-    const live = actions.flatMap(({ id, defaultTrigger }) => (defaultTrigger ? [[id, defaultTrigger]] : []));
-    return live.length > 0 ? [[gameId, Object.fromEntries(live)]] : [];
-  }),
+/** By action id: what likes and follows set off before the streamer has bound anything. */
+export const DEFAULT_LIVE_BINDINGS = tableOf(
+  ({ builtIn }): Readonly<Record<string, CountBinding | FollowBinding>> =>
+    Object.fromEntries(
+      Object.entries(builtIn).flatMap(([id, row]) => {
+        const trigger = triggerOf(row);
+        return trigger ? [[id, trigger]] : [];
+      }),
+    ),
+  ({ builtIn }) => Object.values(builtIn).some((row) => triggerOf(row)),
 );
 
 /** The gifts that fire actions until the streamer binds others. */
