@@ -178,6 +178,16 @@ test('answers pages opened from disk, and nobody who reached it under another na
   expect((await fetch(`${world.controlUrl}/endSessions`, control)).status).toBe(403);
 });
 
+test('keeps its address between starts, unless another program has taken it', async () => {
+  const { roomUrl } = world;
+  await world.close();
+  world = await startLocalWorld({ dataDir });
+  expect(world.roomUrl).toBe(roomUrl);
+  const second = await startLocalWorld({ dataDir });
+  expect(second.roomUrl).not.toBe(roomUrl);
+  await second.close();
+});
+
 test('relays the room to a launcher whose own connection fails', async () => {
   const refused = connect('/web-live', { token: '' });
   expect(await heard(refused, 'connect_error')).toMatchObject({ data: { code: 'auth' } });

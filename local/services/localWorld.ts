@@ -9,6 +9,7 @@ import { authRoutes } from './accounts/authRoutes.ts';
 import { storageRoutes } from './accounts/storageRoutes.ts';
 import { streamFunctions } from './accounts/streamFunctions.ts';
 import { tableRoutes } from './accounts/tableRoutes.ts';
+import { openCertificate } from './http/certificate.ts';
 import { createFaults } from './http/faults.ts';
 import { openFrontDoor } from './http/frontDoor.ts';
 import { createJournal } from './http/journal.ts';
@@ -29,7 +30,7 @@ import { controlRoutes, createWorldControl, type WorldControl } from './worldCon
 export interface LocalWorldOptions {
   /** Accounts, settings and files lie here and survive a restart. */
   dataDir: string;
-  /** A free one when absent. */
+  /** When absent, the one of the last start with the same data, if that is free. */
   port?: number;
   /** Game packages of one's own: `<game>.enc` or `<game>.zip`. */
   packagesDir?: string;
@@ -40,6 +41,8 @@ export interface LocalWorldOptions {
 export interface LocalWorld {
   /** The variables that point a launcher at this world. */
   environment: Record<string, string>;
+  /** The same over HTTPS, for what an installed launcher takes no other way, such as its updates. */
+  secureEnvironment: Record<string, string>;
   /** The page on which the practice room is driven by hand. */
   roomUrl: string;
   controlUrl: string;
@@ -55,7 +58,7 @@ export interface BuiltRoom {
 
 /** The web service, the realtime server, the accounts service and a TikTok LIVE room, on one loopback port. */
 export async function openLocalWorld(
-  { dataDir, port = 0, packagesDir, seed }: LocalWorldOptions,
+  { dataDir, port, packagesDir, seed }: LocalWorldOptions,
   builtRoom: BuiltRoom,
   buildGamePackage: BuildGamePackage | undefined,
 ): Promise<LocalWorld> {
@@ -78,8 +81,12 @@ export async function openLocalWorld(
     now,
   });
 
+  const addresses = store.map<number>('addresses');
+  const certificate = openCertificate(dataDir);
   const door = await openFrontDoor({
-    port,
+    port: port ?? addresses.get('port') ?? 0,
+    isPortFirm: port !== undefined,
+    certificate,
     faults,
     journal,
     // One file a subject; what the launcher asks beyond these joins its service's table here.
@@ -101,10 +108,16 @@ export async function openLocalWorld(
       '': { ...REALTIME_ROUTES, ...handleVerify.routes, ...games.files, ...controlRoutes(control) },
     },
   });
+  if (port === undefined && addresses.get('port') !== door.port) {
+    addresses.set('port', door.port);
+    store.save();
+  }
   const origin = `http://127.0.0.1:${door.port}`;
+  const secureOrigin = `https://127.0.0.1:${door.port}`;
   const realtime = openRealtime({
     server: door.server,
-    roomUrl: `${origin}/room`,
+    // As with the real ones, launchers take gifts' pictures over HTTPS only.
+    roomUrl: `${secureOrigin}/room`,
     room,
     accounts,
     store,
@@ -112,15 +125,19 @@ export async function openLocalWorld(
     journal,
   });
 
+  const environmentAt = (base: string) => ({
+    ZANDERLOOP_SITE_URL: `${base}/site`,
+    ZANDERLOOP_REALTIME_URL: base,
+    ZANDERLOOP_ACCOUNTS_URL: `${base}/accounts`,
+    ZANDERLOOP_ACCOUNTS_KEY: accounts.publicKey,
+    ZANDERLOOP_LIVE_CLIENT: builtRoom.liveClient.href,
+    ZANDERLOOP_ROOM_URL: `${base}/room`,
+    NODE_EXTRA_CA_CERTS: certificate.file,
+  });
+
   return {
-    environment: {
-      ZANDERLOOP_SITE_URL: `${origin}/site`,
-      ZANDERLOOP_REALTIME_URL: origin,
-      ZANDERLOOP_ACCOUNTS_URL: `${origin}/accounts`,
-      ZANDERLOOP_ACCOUNTS_KEY: accounts.publicKey,
-      ZANDERLOOP_LIVE_CLIENT: builtRoom.liveClient.href,
-      ZANDERLOOP_ROOM_URL: `${origin}/room`,
-    },
+    environment: environmentAt(origin),
+    secureEnvironment: environmentAt(secureOrigin),
     roomUrl: `${origin}/room/`,
     controlUrl: `${origin}/control`,
     control,

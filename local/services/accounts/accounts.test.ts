@@ -154,7 +154,8 @@ test('keeps accounts, sessions and rows over a restart', async () => {
   await mia.client.from('user_settings').insert(setting(mia.id, 'app-prefs', { locale: 'fr' }));
   await mia.client.auth.updateUser({ data: { display_name: 'Mia' } });
   await world.close();
-  world = await startLocalWorld({ dataDir });
+  // This process may not know yet that its connections to the old address are closed.
+  world = await startLocalWorld({ dataDir, port: 0 });
 
   const client = newClient();
   const { data } = await client.auth.setSession(mia.session);

@@ -1,6 +1,9 @@
 import { createReadStream, statSync } from 'node:fs';
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import { createServer as createSecureServer } from 'node:https';
+import type { AddressInfo, Socket } from 'node:net';
 import { setTimeout as wait } from 'node:timers/promises';
+import type { Certificate } from './certificate.ts';
 import { isRefusal, type Faults } from './faults.ts';
 import type { Journal } from './journal.ts';
 import { findRoute, type Call, type Reply, type Routes } from './route.ts';
@@ -23,6 +26,9 @@ const CORS = {
 /** `services` maps the base path of each service ("" for the root) to its routes. */
 export async function openFrontDoor(options: {
   port: number;
+  /** Otherwise a free port will do when this one is taken. */
+  isPortFirm: boolean;
+  certificate: Certificate;
   services: Record<string, Routes>;
   faults: Faults;
   journal: Journal;
@@ -77,19 +83,60 @@ export async function openFrontDoor(options: {
     send(response, reply);
   }
 
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', reject);
-    server.listen(options.port, '127.0.0.1', resolve);
+  const cutSecure = alsoSpeakHttps(server, options.certificate);
+  const listen = (port: number) =>
+    new Promise<void>((resolve, reject) => {
+      server.once('error', reject);
+      server.listen(port, '127.0.0.1', () => {
+        server.off('error', reject);
+        resolve();
+      });
+    });
+  await listen(options.port).catch((error: NodeJS.ErrnoException) => {
+    if (options.isPortFirm || error.code !== 'EADDRINUSE') throw error;
+    return listen(0);
   });
-  const address = server.address();
   return {
     server,
-    port: typeof address === 'object' && address ? address.port : options.port,
+    port: (server.address() as AddressInfo).port,
     close: () =>
       new Promise((resolve) => {
         server.close(() => resolve());
         server.closeAllConnections();
+        cutSecure();
       }),
+  };
+}
+
+/** The first byte of a connection that begins with a TLS greeting. */
+const TLS_GREETING = 22;
+
+/** The same address with `https:` works as well. Answers with the way to cut those connections. */
+function alsoSpeakHttps(server: Server, { cert, key }: Certificate): () => void {
+  const secure = createSecureServer({ cert, key });
+  secure.on('request', (...call) => server.emit('request', ...call));
+  secure.on('upgrade', (...call) => server.emit('upgrade', ...call));
+  const sockets = new Set<Socket>();
+  const plain = server.listeners('connection') as ((socket: Socket) => void)[];
+  server.removeAllListeners('connection');
+  server.on('connection', (socket: Socket) => {
+    const drop = () => socket.destroy();
+    socket.on('error', drop);
+    sockets.add(socket);
+    socket.once('close', () => sockets.delete(socket));
+    socket.once('data', (first: Buffer) => {
+      socket.pause();
+      socket.off('error', drop);
+      socket.unshift(first);
+      if (first[0] === TLS_GREETING) secure.emit('connection', socket);
+      else {
+        for (const serve of plain) serve.call(server, socket);
+        socket.resume();
+      }
+    });
+  });
+  return () => {
+    for (const socket of sockets) socket.destroy();
   };
 }
 
@@ -99,7 +146,7 @@ export const isLocalHost = (request: IncomingMessage): boolean =>
 
 /** True for programs and for pages that came from this server; false for any other page in a browser. */
 export const isOwnPage = (headers: IncomingMessage['headers']): boolean =>
-  headers.origin === undefined || headers.origin === `http://${headers.host}`;
+  headers.origin === undefined || /^https?:\/\/(.*)$/.exec(headers.origin)?.[1] === headers.host;
 
 function preflight(request: IncomingMessage): Reply {
   return {
