@@ -1,11 +1,10 @@
 import { cpSync, existsSync, mkdirSync, readFileSync, readdirSync, writeFileSync } from 'node:fs';
-import { basename, join, resolve } from 'node:path';
+import { basename, join, relative, resolve } from 'node:path';
 import { build } from 'vite';
+import { OLDEST, forOldestBrowser } from './oldestBrowser.mjs';
 
 const SOURCE = resolve('src/overlays');
 const WIDGETS = join(SOURCE, 'widgets');
-/** Streaming software brings browsers of its own, up to three years old. */
-const TARGET = 'chrome118';
 const KIT = join(SOURCE, 'kit/kit.ts');
 
 /** The kinds of the widgets: every folder that holds a page. One without is there for its neighbours. */
@@ -39,7 +38,7 @@ const bundle = async (input, { name, define } = {}) => {
       define,
       build: {
         write: false,
-        target: TARGET,
+        target: `chrome${OLDEST}`,
         modulePreload: false,
         rolldownOptions: {
           checks: { pluginTimings: false },
@@ -56,10 +55,12 @@ const bundle = async (input, { name, define } = {}) => {
 
 const inline = (script) => `<script>\n${script.replaceAll('</script', '<\\/script')}\n</script>`;
 
+const styles = (path) => forOldestBrowser(readFileSync(path, 'utf8'), relative('.', path));
+
 /** One file, because each further one would delay the first picture of every widget. */
 const kitStyles = () =>
   readFileSync(join(SOURCE, 'kit/look/widgetkit.css'), 'utf8').replaceAll(/@import '(.+)';/g, (_, file) =>
-    readFileSync(join(SOURCE, 'kit/look', file), 'utf8'),
+    styles(join(SOURCE, 'kit/look', file)),
   );
 
 /** What every widget page shares. A widget writes its title, its markup, its look and its script. */
@@ -91,7 +92,7 @@ const buildWidget = async (kind, output) => {
     join(output, `${kind}.html`),
     widgetPage({
       markup: readFileSync(join(folder, 'page.html'), 'utf8'),
-      styles: readFileSync(join(folder, 'page.css'), 'utf8'),
+      styles: styles(join(folder, 'page.css')),
       script: await bundle(join(folder, 'page.ts')),
     }),
   );
@@ -106,7 +107,9 @@ const buildScript = async (path, output) => {
 /** `x.document.html` is a whole page of its own; `x.document.ts` beside it runs at the end of its body. */
 const buildDocument = async (path, output) => {
   const script = await bundle(path.replace(/html$/, 'ts'));
-  const document = readFileSync(path, 'utf8').replace('</body>', () => `${inline(script)}\n</body>`);
+  const document = readFileSync(path, 'utf8')
+    .replace(/(?<=<style>).*(?=<\/style>)/s, (css) => forOldestBrowser(css, relative('.', path)))
+    .replace('</body>', () => `${inline(script)}\n</body>`);
   writeFileSync(join(output, `${basename(path, '.document.html')}.html`), document);
 };
 

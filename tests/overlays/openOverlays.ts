@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { chromium, type Page } from 'playwright-core';
 import { findBrowser } from '../../scripts/browser.mjs';
+import youngNames from '../../scripts/build/youngNames.json' with { type: 'json' };
 import { buildOverlays } from '../../scripts/build/overlays.mjs';
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { GameApi } from '../../src/shared/pageBridge.ts';
@@ -67,6 +68,20 @@ const stubSurface = (withBridge: boolean): void => {
   Object.assign(window, { gameAPI: api, heard, fires });
 };
 
+/** Takes away what the oldest browser of the overlay pages doesn't have: `Array.toSorted`, `URL.canParse`. */
+const forgetYoung = (names: readonly string[]): void => {
+  const world = globalThis as unknown as Record<string, Record<string, unknown> | undefined>;
+  for (const name of names) {
+    const [owner = '', member] = name.split('.');
+    if (member === undefined) {
+      delete world[owner];
+      continue;
+    }
+    delete world[owner]?.[member];
+    delete (world[owner]?.prototype as Record<string, unknown> | undefined)?.[member];
+  }
+};
+
 /** Builds the named widgets and opens them in a real browser, over a stub of the launcher's bridge. */
 export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
   const folder = await mkdtemp(join(tmpdir(), 'zanderloop-overlays-'));
@@ -109,6 +124,7 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
           errors.push(line.text());
       });
       await page.clock.install({ time: 0 });
+      await page.addInitScript(forgetYoung, youngNames.script);
       await page.addInitScript(stubSurface, bridge);
       const settings = new URLSearchParams(Object.entries(query).map(([key, value]) => [key, String(value)]));
       const base = from === 'disk' ? pathToFileURL(folder).href : ORIGIN;

@@ -37,7 +37,7 @@ export const giftImpact = (field: ParticleField, accent: string, k: () => number
     sparkle,
     /** One shockwave, or two that run after one another */
     rings({ x, y, size }: Spot, { level, gold }: Alert): void {
-      const color = gold ? '#ffdf6e' : 'color-mix(in srgb, var(--c) 70%, white)';
+      const color = gold ? '#ffdf6e' : mixHex(accent, '#ffffff', 0.3);
       shockwave(x, y, size * 1.5, color, 4 * k());
       if (level === 3) setTimeout(() => shockwave(x, y, size * 2.4, color, 2.5 * k()), 150);
     },

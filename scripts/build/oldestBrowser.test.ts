@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { forOldestBrowser } from './oldestBrowser.mjs';
+
+const lowered = (css: string): string => forOldestBrowser(css, 'page.css').replaceAll(/\s+/g, ' ').trim();
+
+test('what an old browser can be told in its own words is rewritten', () => {
+  expect(lowered('.a { .b { color: red } }')).toBe('.a .b { color: red; }');
+  expect(lowered('.a { mask-image: url(a.png) }')).toContain('-webkit-mask-image');
+  expect(lowered('.a { height: 9vh; height: 9dvh }')).toContain('9vh; height: 9dvh');
+});
+
+test.each([
+  ['color-mix(in srgb, var(--c) 74%, white)', 'var(--c)'],
+  ['color-mix(in srgb, var(--c) 30%, var(--ink, red))', 'var(--ink, red)'],
+  [
+    'linear-gradient(\n  color-mix(in srgb, var(--c), transparent),\n  color-mix(in srgb, var(--d) 9%, #fff)\n)',
+    'linear-gradient(var(--c), #fff)',
+  ],
+])('beside the mixed color %s stands %s', (mixed, plain) => {
+  const css = lowered(`@media print { .a { top: 0; background: ${mixed} } } .b { top: 1px }`);
+  expect(css).toContain(
+    `@supports not (color: color-mix(in srgb, red, red)) { .a { background: ${plain}; } }`,
+  );
+  expect(css).toMatch(/\.b \{ top: 1px; \}$/);
+});
+
+test.each([
+  ['.a { translate: 1px }', 'translate'],
+  ['.a { width: calc(3cqw + 1px) }', 'cqw'],
+  ['.a { width: max(1px, var(--w) * sin(1rad)) }', 'sin'],
+  ['.a:has(b) { top: 0 }', ':has'],
+  ['@container (width > 3px) { .a { top: 0 } }', '@container'],
+  ['.a { transition: top 1s linear(0, 1) }', 'linear'],
+])('%s is refused', (css, name) => {
+  expect(() => lowered(css)).toThrow(`page.css: Chrome 103 doesn't know ${name}.`);
+  expect(lowered(`@supports (translate: 1px) { ${css} }`)).toContain('@supports');
+});
