@@ -19,12 +19,12 @@ class Refusal extends Error {}
 
 /** The live client is part of the build; only the addresses differ from one release to another. */
 async function readRelease() {
-  const { module } = await runnerImport('./src/main/settings.ts');
-  const { liveClient, ...variables } = module.SETTING_VARIABLES;
+  const { module } = await runnerImport('./src/main/services.ts');
+  const { liveClient, ...variables } = module.SERVICE_VARIABLES;
   const environment = isCheck
     ? Object.fromEntries(Object.values(variables).map((name) => [name, 'https://release.invalid']))
     : { ...process.env, [liveClient]: undefined };
-  const release = module.readSettings(environment, {});
+  const release = module.readServices(environment, {});
   const missing = Object.keys(variables).filter((key) => release[key] === '');
   if (missing.length > 0) {
     throw new Refusal(

@@ -19,7 +19,7 @@ const node = (entry, outDir, output) => ({
   },
 });
 
-/** `release` holds the addresses that an installed launcher falls back to; a development build has none. */
+/** `release` holds the addresses that an installed launcher keeps to; any other build has none. */
 export const buildMain = (out = 'out', release = {}) =>
   build({
     // The TikTok client is a file of its own, which only a launcher that connects has to read.
@@ -28,7 +28,7 @@ export const buildMain = (out = 'out', release = {}) =>
       entryFileNames: '[name].js',
       chunkFileNames: '[name].js',
     }),
-    define: { __RELEASE_SETTINGS__: JSON.stringify(release) },
+    define: { __RELEASE_SERVICES__: JSON.stringify(release) },
   });
 
 /** A sandboxed preload can only be a CommonJS file. */

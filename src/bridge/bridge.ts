@@ -4,7 +4,7 @@ import {
   type BridgeMethod,
   GAME_API_METHODS,
   LAUNCHER_PAGE_SWITCH,
-  type PageSettings,
+  type PageServices,
   PUDDLE_METHODS,
   WINDOW_CONTROLS,
 } from '../shared/pageBridge.ts';
@@ -42,7 +42,7 @@ const methods = (table: Record<string, BridgeMethod<(...args: never[]) => unknow
   Object.fromEntries(Object.entries(table).map(([name, entry]) => [name, method(entry)]));
 
 /** Null for a page whose window has not said that it is the launcher's own. */
-const readPageSettings = (): PageSettings | null => {
+const readPageServices = (): PageServices | null => {
   const given = process.argv.find((argument) => argument.startsWith(LAUNCHER_PAGE_SWITCH));
   return given === undefined
     ? null
@@ -58,14 +58,14 @@ const windowControls = () => ({
   },
 });
 
-const desktop = (settings: PageSettings) => ({
+const desktop = (services: PageServices) => ({
   ipc: {
     send: (channel: string, ...args: unknown[]) => ipcRenderer.send(channel, ...args),
     invoke: (channel: string, ...args: unknown[]) => ipcRenderer.invoke(channel, ...args),
     on: listen,
     removeAllListeners: (channel: string) => void ipcRenderer.removeAllListeners(channel),
   },
-  settings,
+  services,
 });
 
 function expose(name: string, value: unknown): void {
@@ -77,9 +77,9 @@ function expose(name: string, value: unknown): void {
   }
 }
 
-const settings = readPageSettings();
-if (settings) {
-  expose('desktop', desktop(settings));
+const services = readPageServices();
+if (services) {
+  expose('desktop', desktop(services));
   expose('api', { ...methods(API_METHODS), puddle: methods(PUDDLE_METHODS) });
 } else {
   expose('desktop', windowControls());

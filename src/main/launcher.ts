@@ -4,14 +4,14 @@ import { createRunningGame, type RunningGame } from './games/runningGame.ts';
 import { createHub, type Hub } from './hub/hub.ts';
 import { createUiLocale, type UiLocale } from './locale/uiLocale.ts';
 import type { EventLog } from './log/eventLog.ts';
-import { readSettings, type Settings } from './settings.ts';
+import { readServices, type Services } from './services.ts';
 import { onLastMoment } from './roles/lastMoment.ts';
 import { openStores, type Stores } from './stores/stores.ts';
 import { createSurfaces, type Surfaces } from './windows/surfaces.ts';
 
 /** What every concern of the launcher role may reach. Built once at start, before any of them, and handed down. */
 export interface Launcher {
-  settings: Settings;
+  services: Services;
   surfaces: Surfaces;
   log: EventLog;
   stores: Stores;
@@ -53,7 +53,7 @@ export function createLauncher(
     log,
   );
   const launcher = {
-    settings: readSettings(process.env),
+    services: readServices(process.env),
     surfaces,
     log,
     stores,

@@ -269,7 +269,7 @@ export type PageApi = Methods<typeof API_METHODS> & { readonly puddle: Methods<t
 export type GameApi = Methods<typeof GAME_API_METHODS>;
 
 /** What launcher pages know of the world outside; the main process tells them. */
-export interface PageSettings {
+export interface PageServices {
   siteUrl: string;
   realtimeUrl: string;
   accountsUrl: string;
@@ -285,14 +285,14 @@ export interface Desktop {
     on<C extends EventChannel>(channel: C, listener: Listener<C>): () => void;
     removeAllListeners(channel: EventChannel): void;
   };
-  readonly settings: PageSettings;
+  readonly services: PageServices;
 }
 
 /** All that other pages may do through `desktop`; other channels are dropped without a word. */
 export const WINDOW_CONTROLS = ['minimize-window', 'maximize-window', 'close-window'] as const;
 
 /**
- * On the command line of a page's process, followed by its `PageSettings` as URI-encoded JSON: the page is one of
+ * On the command line of a page's process, followed by its `PageServices` as URI-encoded JSON: the page is one of
  * the launcher's own and gets everything. Whoever opens a window without it gives its page no more than a game has.
  */
 export const LAUNCHER_PAGE_SWITCH = '--zl-launcher-page=';

@@ -67,7 +67,14 @@ const LATER = [
   'coach:set-cues',
 ] as const satisfies readonly (keyof Handlers)[];
 
+type LaterChannel = (typeof LATER)[number];
+
 /** They answer what they would answer to an invalid request. */
 export const laterHandlers = Object.fromEntries(
   LATER.map((channel) => [channel, () => refusalOf(channel)]),
-) as unknown as Pick<Handlers, (typeof LATER)[number]>;
+) as unknown as Pick<Handlers, LaterChannel>;
+
+/** Every handler there is. A channel that is neither built nor still to come does not compile, nor one that is both. */
+export const withLaterHandlers = (
+  built: Omit<Handlers, LaterChannel> & { [C in LaterChannel]?: never },
+): Handlers => ({ ...built, ...laterHandlers });

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import type { ChatEvent, GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import { createRunningGame, type GameHandle, type RunningGame } from '../games/runningGame.ts';
-import { readSettings } from '../settings.ts';
+import { readServices } from '../services.ts';
 import type { Surfaces } from '../windows/surfaces.ts';
 import { createAdmissionGate, type AdmissionGate } from './admissionGate.ts';
 import type { LiveClient, LiveClientEvents, LiveConnection } from './liveClient.ts';
@@ -281,7 +281,7 @@ test('the stream is connected until its game ends or another begins, and while i
   const handlers = createLiveHandlers(
     {
       game,
-      settings: readSettings({}),
+      services: readServices({}),
       surfaces: {
         toStudio: (_channel: string, status: { status: string }) => statuses.push(status.status),
       } as never,

@@ -12,13 +12,13 @@ const loadClient = (module: string): Promise<LiveClient> =>
 
 /** The connection to the stream, from the game that asks for it to the game's end. */
 export function createLiveHandlers(
-  { settings, surfaces, log, game }: Pick<Launcher, 'settings' | 'surfaces' | 'log' | 'game'>,
+  { services, surfaces, log, game }: Pick<Launcher, 'services' | 'surfaces' | 'log' | 'game'>,
   load: typeof loadClient = loadClient,
 ): Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect'> {
   const gate = createAdmissionGate(systemClock);
   const routing = createLiveRouting({ gate, game, surfaces, log });
   const liveSession = createLiveSession({
-    loadClient: () => load(settings.liveClient),
+    loadClient: () => load(services.liveClient),
     routing,
     gate,
     log,

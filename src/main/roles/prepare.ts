@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { type App, Menu, protocol, session } from 'electron';
 import { installGameScheme } from '../games/process/gameScheme.ts';
 import type { EventLog } from '../log/eventLog.ts';
-import { developmentVariables } from '../settings.ts';
+import { developmentVariables } from '../services.ts';
 import { guardPages } from '../windows/pageGuard.ts';
 import { surviveCrashes } from './crashes.ts';
 import { onLastMoment } from './lastMoment.ts';

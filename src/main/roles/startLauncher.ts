@@ -2,7 +2,7 @@ import { type App, BrowserWindow, ipcMain } from 'electron';
 import { createSessionHandlers } from '../account/session.ts';
 import { systemClock } from '../clock.ts';
 import { createGameHandlers } from '../games/gameHandlers.ts';
-import { laterHandlers } from '../hub/laterHandlers.ts';
+import { withLaterHandlers } from '../hub/laterHandlers.ts';
 import { createLauncher } from '../launcher.ts';
 import { createGameRelays } from '../live/gameRelays.ts';
 import { createLiveHandlers } from '../live/liveHandlers.ts';
@@ -18,9 +18,9 @@ import { createApplicationHandlers } from './applicationHandlers.ts';
 import { removeOldExecutableCopies } from './oldExecutables.ts';
 
 /**
- * The launcher's start, once the shell is ready. Every concern is built here from the launcher alone, and brings
- * its own handlers: a new one adds its line below and takes its channels out of `laterHandlers`. What one concern
- * must know of another, it watches (the running game, the account, the language), or is given by name.
+ * The launcher's start, once the shell is ready. Every concern is built here from the launcher and brings its own
+ * handlers: a new one adds its line where it belongs, and takes its channels out of `laterHandlers.ts`. What it must
+ * know of the others it watches in `launcher` (the running game, the account, the language), or is given by name.
  */
 export function startLauncher(app: App, log: EventLog, resourcesDir: string): void {
   if (process.platform === 'win32') {
@@ -30,16 +30,11 @@ export function startLauncher(app: App, log: EventLog, resourcesDir: string): vo
   watchWindowShortcuts(app);
 
   const { launcher, hub } = createLauncher(app, log, resourcesDir);
-  const { surfaces, session, game } = launcher;
+  const { surfaces, stores, session, game } = launcher;
 
-  const gameSettings = createGameSettings(launcher.stores, {
-    runningGameId: () => game.id,
-    sendToGame: game.send,
-  });
+  const gameSettings = createGameSettings(stores, game);
 
-  hub.open(ipcMain, {
-    ...laterHandlers,
-
+  const built = {
     // The application and its windows
     ...createApplicationHandlers(app),
     ...windowControls,
@@ -61,7 +56,8 @@ export function startLauncher(app: App, log: EventLog, resourcesDir: string): vo
     // The stream
     ...createLiveHandlers(launcher),
     ...createGameRelays(launcher, systemClock.now),
-  });
+  };
+  hub.open(ipcMain, withLaterHandlers(built));
 
   openMainWindow(launcher);
   app.on('activate', () => {

@@ -10,12 +10,12 @@ const GAME_ID = /^[a-z0-9-]{1,40}$/;
 
 export const preferencesHandlers = (
   preferences: GameStore<Fields>,
-  runningGameId: () => string | null,
+  running: { readonly id: string | null },
   tellGame: TellGame,
 ): Pick<Handlers, 'gameprefs:set' | 'gameprefs:get-for' | 'gameprefs:set-for'> => ({
   'gameprefs:set'(sender, raw) {
     // A game that is closing may have its last word after the next one has begun.
-    const gameId = sender.gameId ?? runningGameId();
+    const gameId = sender.gameId ?? running.id;
     if (gameId && isRecord(raw)) preferences.set(gameId, raw);
   },
   'gameprefs:get-for': (_sender, gameId) => (typeof gameId === 'string' ? preferences.of(gameId) : {}),

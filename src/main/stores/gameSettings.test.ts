@@ -19,8 +19,8 @@ afterEach(() => rmSync(folder, { recursive: true, force: true }));
 const open = (running: string | null = 'cube-meld') => {
   const stores = openStores(folder);
   const settings = createGameSettings(stores, {
-    runningGameId: () => running,
-    sendToGame: (channel, ...args) => heard.push([channel, ...args]),
+    id: running,
+    send: (channel, ...args) => heard.push([channel, ...args]),
   });
   return { ...settings, quit: () => stores.flush() };
 };

@@ -2,6 +2,7 @@ import type { EventChannel, Events } from '../../shared/channels.ts';
 import type { Fields } from '../../shared/fields.ts';
 import type { GameActionsRecord } from '../../shared/records/actions.ts';
 import type { GiftBindings } from '../../shared/records/bindings.ts';
+import type { RunningGame } from '../games/runningGame.ts';
 import type { Copied } from './accountCopy.ts';
 import { actionsHandlers, openGameActions } from './gameActions.ts';
 import { openGamePreferences, preferencesHandlers } from './gamePreferences.ts';
@@ -10,11 +11,6 @@ import type { Stores } from './stores.ts';
 
 /** Tells a game of its new settings; nothing happens unless it is the one that runs. */
 export type TellGame = <C extends EventChannel>(gameId: string, channel: C, ...args: Events[C]) => void;
-
-interface RunningGameLine {
-  runningGameId(): string | null;
-  sendToGame<C extends EventChannel>(channel: C, ...args: Events[C]): void;
-}
 
 /** What the streamer sets for each game: gift bindings, custom actions and the game's own preferences. */
 export interface GameSettings {
@@ -28,12 +24,12 @@ export interface GameSettings {
   copied: Pick<Copied, 'gift-bindings' | 'game-actions' | 'game-prefs'>;
 }
 
-export function createGameSettings(stores: Stores, game: RunningGameLine): GameSettings {
+export function createGameSettings(stores: Stores, game: Pick<RunningGame, 'id' | 'send'>): GameSettings {
   const bindings = openGiftBindings(stores);
   const actions = openGameActions(stores);
   const preferences = openGamePreferences(stores);
   const tellGame: TellGame = (gameId, channel, ...args) => {
-    if (game.runningGameId() === gameId) game.sendToGame(channel, ...args);
+    if (game.id === gameId) game.send(channel, ...args);
   };
   return {
     bindingsOf: bindings.of,
@@ -42,7 +38,7 @@ export function createGameSettings(stores: Stores, game: RunningGameLine): GameS
     handlers: {
       ...bindingsHandlers(bindings, tellGame),
       ...actionsHandlers(actions, tellGame),
-      ...preferencesHandlers(preferences, game.runningGameId, tellGame),
+      ...preferencesHandlers(preferences, game, tellGame),
     },
     copied: {
       'gift-bindings': { file: bindings.file },
@@ -50,8 +46,7 @@ export function createGameSettings(stores: Stores, game: RunningGameLine): GameS
       'game-prefs': {
         file: preferences.file,
         onApplied() {
-          const gameId = game.runningGameId();
-          if (gameId) game.sendToGame('gameprefs:updated', preferences.of(gameId));
+          if (game.id) game.send('gameprefs:updated', preferences.of(game.id));
         },
       },
     },

@@ -19,7 +19,7 @@ type InstallChannel =
 
 /** Which games are on this machine, and how they come there. */
 export function createInstallHandlers(
-  { settings, isPackaged }: Launcher,
+  { services, isPackaged }: Launcher,
   folder: GamesFolder,
   clock: Clock = systemClock,
 ): Pick<Handlers, InstallChannel> {
@@ -33,7 +33,7 @@ export function createInstallHandlers(
       targetVersion: textOf(targetVersion),
       accessToken: textOf(fieldsOf(auth).accessToken),
     };
-    const places = { folder, siteUrl: settings.siteUrl, fetch, clock };
+    const places = { folder, siteUrl: services.siteUrl, fetch, clock };
     let outcome = downloads.get(gameId);
     if (!outcome) {
       outcome = downloadGame(order, places, (progress) => sender.reply('games:download-progress', progress));

@@ -4,7 +4,7 @@ import type { Handlers } from '../../hub/handlers.ts';
 import type { Launcher } from '../../launcher.ts';
 import { ensureGameExecutable } from '../install/gameExecutable.ts';
 import type { GamesFolder } from '../install/gamesFolder.ts';
-import { createGameProcesses } from '../process/gameProcesses.ts';
+import { createGameChildren } from '../process/gameChildren.ts';
 import { openInLauncherGame } from '../process/inLauncherGame.ts';
 import { openGiftUi } from './giftUi.ts';
 import { createLaunch, type LaunchSteps } from './launchGame.ts';
@@ -26,7 +26,7 @@ export function createLaunchHandlers(
   { gameSettings, offeredLauncherVersion }: LaunchNeeds,
   clock: Clock = systemClock,
 ): Pick<Handlers, LaunchChannel> {
-  const { game, session, locale, surfaces, settings, resourcesDir, isPackaged } = launcher;
+  const { game, session, locale, surfaces, services, resourcesDir, isPackaged } = launcher;
   const announce = () => surfaces.toEvery('game:running-status', game.status());
   game.watch(announce);
 
@@ -35,7 +35,7 @@ export function createLaunchHandlers(
     running: game,
     announce,
     settings: gameSettings,
-    realtimeUrl: settings.realtimeUrl,
+    realtimeUrl: services.realtimeUrl,
     launcherVersion: app.getVersion(),
     adopt({ lang, token }) {
       if (token) session.setToken(token);
@@ -47,7 +47,7 @@ export function createLaunchHandlers(
         ? createUpdateGate(app.getVersion(), offeredLauncherVersion, clock)
         : async () => ({ required: false, version: null }),
     executableOf: async (gameId) => (isPackaged ? ensureGameExecutable(gameId, process.execPath) : null),
-    startChild: createGameProcesses(launcher, clock),
+    startChild: createGameChildren(launcher, clock),
     startInLauncher: (prepared, isWanted) =>
       openInLauncherGame({ ...prepared, resourcesDir }, { isWanted, ended: game.clear }),
   });

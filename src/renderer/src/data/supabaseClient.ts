@@ -1,11 +1,11 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 
-const settings = window.desktop?.settings;
+const services = window.desktop?.services;
 
 /** The page's one way to the account. Without an address there is none, and everybody counts as signed out. */
 export const supabaseClient: SupabaseClient | null =
-  settings?.accountsUrl && settings.accountsKey
-    ? createClient(settings.accountsUrl, settings.accountsKey, {
+  services?.accountsUrl && services.accountsKey
+    ? createClient(services.accountsUrl, services.accountsKey, {
         auth: {
           persistSession: true,
           autoRefreshToken: true,

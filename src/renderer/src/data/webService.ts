@@ -1,5 +1,5 @@
 /** Base address of the web service. */
-export const SITE_URL = window.desktop?.settings.siteUrl ?? '';
+export const SITE_URL = window.desktop?.services.siteUrl ?? '';
 
 interface Question {
   token?: string;

@@ -2,7 +2,7 @@
  * Every address and key of the world outside; nothing else in the code knows one. A release has its own built in.
  * Any other build takes them from the environment.
  */
-export interface Settings {
+export interface Services {
   /** The web service, without a trailing slash. */
   siteUrl: string;
   /** The realtime server, without a trailing slash. */
@@ -16,18 +16,18 @@ export interface Settings {
 }
 
 /** Where the environment names each setting. */
-export const SETTING_VARIABLES = {
+export const SERVICE_VARIABLES = {
   siteUrl: 'ZANDERLOOP_SITE_URL',
   realtimeUrl: 'ZANDERLOOP_REALTIME_URL',
   accountsUrl: 'ZANDERLOOP_ACCOUNTS_URL',
   accountsKey: 'ZANDERLOOP_ACCOUNTS_KEY',
   liveClient: 'ZANDERLOOP_LIVE_CLIENT',
-} as const satisfies Record<keyof Settings, string>;
+} as const satisfies Record<keyof Services, string>;
 
 /** Filled in by the release build. */
-declare const __RELEASE_SETTINGS__: Partial<Settings> | undefined;
+declare const __RELEASE_SERVICES__: Partial<Services> | undefined;
 
-const RELEASE = typeof __RELEASE_SETTINGS__ === 'undefined' ? {} : __RELEASE_SETTINGS__;
+const RELEASE = typeof __RELEASE_SERVICES__ === 'undefined' ? {} : __RELEASE_SERVICES__;
 
 type Environment = Record<string, string | undefined>;
 
@@ -38,10 +38,10 @@ type Environment = Record<string, string | undefined>;
 export const developmentVariables = (environment: Environment, release = RELEASE): Environment =>
   Object.keys(release).length > 0 ? {} : environment;
 
-export function readSettings(environment: Environment, release = RELEASE): Settings {
+export function readServices(environment: Environment, release = RELEASE): Services {
   const variables = developmentVariables(environment, release);
-  const read = (key: keyof Settings) =>
-    (variables[SETTING_VARIABLES[key]] || release[key] || '').replace(/\/+$/, '');
+  const read = (key: keyof Services) =>
+    (variables[SERVICE_VARIABLES[key]] || release[key] || '').replace(/\/+$/, '');
   return {
     siteUrl: read('siteUrl'),
     realtimeUrl: read('realtimeUrl'),

@@ -5,10 +5,10 @@ import type { Launcher } from '../../launcher.ts';
 import { type ChildPipe, openChildPipe } from '../../pipe/childPipe.ts';
 import type { PreparedGame } from '../launch/launchGame.ts';
 import type { GameHandle } from '../runningGame.ts';
-import { startGameProcess } from './gameProcess.ts';
+import { spawnGameChild } from './spawnGameChild.ts';
 
 /** Starts games in processes of their own, and keeps each in touch with the launcher until it has ended. */
-export function createGameProcesses({ game, session, log, receive }: Launcher, clock: Clock) {
+export function createGameChildren({ game, session, log, receive }: Launcher, clock: Clock) {
   const pipes = new Set<ChildPipe>();
   session.watch((account) => {
     if (!account) return;
@@ -28,7 +28,7 @@ export function createGameProcesses({ game, session, log, receive }: Launcher, c
     const logLine = (line: string) => log.log('game-child', { gameId: prepared.gameId, line });
     const pipe = openChildPipe('game');
     try {
-      const handle = startGameProcess({ ...prepared, executable, environment: process.env }, pipe, {
+      const handle = spawnGameChild({ ...prepared, executable, environment: process.env }, pipe, {
         clock,
         spawn,
         fromChild: receive,

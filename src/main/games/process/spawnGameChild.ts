@@ -16,7 +16,7 @@ const MAX_LOGGED_LINES = 40;
 const RELAYED: ReadonlySet<string> = new Set(RELAYED_CHANNELS['game-child']);
 const isRelayed = (channel: string): channel is SendChannel => RELAYED.has(channel);
 
-export interface GameProcessStart {
+export interface GameChildStart {
   executable: string;
   gameId: string;
   title: string;
@@ -26,7 +26,7 @@ export interface GameProcessStart {
   environment: NodeJS.ProcessEnv;
 }
 
-export interface GameProcessHooks {
+export interface GameChildHooks {
   clock: Clock;
   spawn: typeof spawn;
   fromChild(sender: Sender, channel: SendChannel, args: unknown[]): void;
@@ -36,10 +36,10 @@ export interface GameProcessHooks {
 }
 
 /** Starts a game in a process of its own. Throws when there can be none. */
-export function startGameProcess(
-  { executable, gameId, title, url, token, environment }: GameProcessStart,
+export function spawnGameChild(
+  { executable, gameId, title, url, token, environment }: GameChildStart,
   pipe: ChildPipe,
-  hooks: GameProcessHooks,
+  hooks: GameChildHooks,
 ): GameHandle {
   const inherited = { ...environment };
   // Either would make the copy something else than a game.

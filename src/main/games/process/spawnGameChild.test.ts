@@ -3,7 +3,7 @@ import { PassThrough } from 'node:stream';
 import { beforeEach, expect, test } from 'vitest';
 import type { Clock } from '../../clock.ts';
 import type { ChildPipe } from '../../pipe/childPipe.ts';
-import { type GameProcessHooks, startGameProcess } from './gameProcess.ts';
+import { type GameChildHooks, spawnGameChild } from './spawnGameChild.ts';
 
 let waits: { ms: number; run(): void; isStopped: boolean }[];
 let child: EventEmitter & { pid?: number; stdout: PassThrough; stderr: PassThrough; kill(): void };
@@ -37,7 +37,7 @@ beforeEach(() => {
 });
 
 const start = () =>
-  startGameProcess(
+  spawnGameChild(
     {
       executable: '/app/CubeMeld.exe',
       gameId: 'cube-meld',
@@ -58,7 +58,7 @@ const start = () =>
       spawn: ((_file: string, _args: string[], options: { env: NodeJS.ProcessEnv }) => {
         environment = options.env;
         return child;
-      }) as unknown as GameProcessHooks['spawn'],
+      }) as unknown as GameChildHooks['spawn'],
       fromChild: (_sender, channel) => relayed.push(channel),
       log: (line) => lines.push(line),
       ended: (_handle, end) => ends.push(end),
