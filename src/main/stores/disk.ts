@@ -6,7 +6,7 @@ import {
   renameSync,
   rmSync,
   statSync,
-  writeSync,
+  writevSync,
 } from 'node:fs';
 import { open } from 'node:fs/promises';
 
@@ -23,14 +23,19 @@ export interface Disk {
   look(path: string): FileState | null;
   read(path: string): string;
   /** Resolves once the disk has it for certain, so that a power cut can't take it back. */
-  write(path: string, text: string): Promise<void>;
+  write(path: string, pieces: readonly Buffer[]): Promise<void>;
   /** The same for a process that is about to end. */
-  writeNow(path: string, text: string): void;
+  writeNow(path: string, pieces: readonly Buffer[]): void;
   rename(from: string, to: string): void;
   /** Never fails: what can't be removed stays. */
   remove(path: string): void;
   /** Holds up everything: only for a process that is about to end. */
   pause(ms: number): void;
+}
+
+/** A disk that is nearly full may take a part and say nothing. */
+function checkSize(written: number, pieces: readonly Buffer[]): void {
+  if (written !== pieces.reduce((sum, { length }) => sum + length, 0)) throw new Error('The disk is full.');
 }
 
 export const systemDisk: Disk = {
@@ -40,20 +45,19 @@ export const systemDisk: Disk = {
     return { mark: `${found.ino}-${found.size}-${found.mtimeNs}`, changedAt: Number(found.mtimeMs) };
   },
   read: (path) => readFileSync(path, 'utf8'),
-  async write(path, text) {
+  async write(path, pieces) {
     const file = await open(path, 'w');
     try {
-      await file.writeFile(text);
+      checkSize((await file.writev(pieces)).bytesWritten, pieces);
       await file.sync();
     } finally {
       await file.close();
     }
   },
-  writeNow(path, text) {
+  writeNow(path, pieces) {
     const file = openSync(path, 'w');
     try {
-      const bytes = Buffer.from(text);
-      for (let done = 0; done < bytes.length;) done += writeSync(file, bytes, done);
+      checkSize(writevSync(file, pieces), pieces);
       fsyncSync(file);
     } finally {
       closeSync(file);

@@ -4,8 +4,8 @@ const GAP_MS = 1000;
 /** After each failure twice as long. */
 const RETRY_MS = 200;
 const LONGEST_RETRY_MS = 30_000;
-/** So many failures in a row are told to whoever waits; a virus scanner lets go of a file before. */
-const PATIENCE = 4;
+/** So many failures in a row are told to whoever waits. */
+const PATIENCE = 3;
 
 /** When a file is saved: one save at a time, at most once a second, and again until the disk takes it. */
 export interface SaveSchedule {

@@ -16,7 +16,7 @@ const onDisk = (): unknown => JSON.parse(readFileSync(path, 'utf8'));
 
 test('a slider that moves for three seconds is saved four times, and where it stops', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
-  const write = vi.fn(async (file: string, text: string) => systemDisk.writeNow(file, text));
+  const write = vi.fn(async (file: string, pieces: readonly Buffer[]) => systemDisk.writeNow(file, pieces));
   const file = settingsFile(path, { disk: { ...systemDisk, write } });
   for (let step = 1; step <= 300; step++) {
     file.change('cube-meld', { speed: step });
@@ -85,4 +85,21 @@ test('a file that is removed or broken by hand comes back with the next change',
   file.change('a');
   await file.saved();
   expect(onDisk()).toEqual({ b: 2 });
+});
+
+test('a virus scanner that holds every new file for a moment keeps none from its place', async () => {
+  const asked: Record<string, number> = {};
+  const rename = (from: string, to: string) => {
+    asked[from] = (asked[from] ?? 0) + 1;
+    if (asked[from] < 4) throw Object.assign(new Error('held'), { code: 'EBUSY' });
+    systemDisk.rename(from, to);
+  };
+  const file = settingsFile(path, { disk: { ...systemDisk, rename } });
+  file.change('a', 1);
+  expect(await file.saved()).toBe(true);
+  file.change('a', 2);
+  file.flush();
+  expect(onDisk()).toEqual({ a: 2 });
+  expect(Object.values(asked)).toEqual([4, 4]);
+  expect(readdirSync(folder)).toHaveLength(1);
 });

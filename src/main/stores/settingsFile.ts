@@ -1,3 +1,4 @@
+import { basename } from 'node:path';
 import type { Fields } from '../../shared/fields.ts';
 import { type Clock, systemClock } from '../clock.ts';
 import { type Disk, systemDisk } from './disk.ts';
@@ -53,12 +54,17 @@ const layOver = (file: Fields, { isWhole, entries }: Changes): Fields =>
     Object.entries({ ...(isWhole ? {} : file), ...entries }).filter(([, value]) => value !== undefined),
   );
 
-/** How often a process that is about to end asks for a locked file, and how long it waits in between. */
-const LAST_TRIES = 5;
+/** A virus scanner holds every file that has just been written: it is asked for again, not written anew. */
+const HELD_TRIES = 10;
+const HELD_WAIT_MS = 100;
+/** A process that is about to end has less time. */
 const LAST_WAIT_MS = 50;
 
+const isHeld = (error: unknown) =>
+  ['EPERM', 'EACCES', 'EBUSY'].includes((error as NodeJS.ErrnoException).code ?? '');
+
 /** No two writers share a name, whatever process they live in. */
-let written = 0;
+let filesStarted = 0;
 
 export function settingsFile(path: string, options: SettingsFileOptions = {}): SettingsFile {
   const { disk = systemDisk, clock = systemClock, complain = () => {} } = options;
@@ -76,8 +82,9 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
 
   const adoptLeftover = () => {
     const left = disk.look(leftover);
-    if (!left || left.mark === adopted || left.changedAt < (disk.look(path)?.changedAt ?? 0)) return;
-    const entries = readSettingsText(disk.read(leftover));
+    if (!left || left.mark === adopted) return;
+    const isNewer = left.changedAt >= (disk.look(path)?.changedAt ?? 0);
+    const entries = isNewer && readSettingsText(disk.read(leftover));
     adopted = left.mark;
     if (!entries || unsaved.isWhole) return;
     for (const [id, value] of Object.entries(entries)) if (value === null) entries[id] = undefined;
@@ -92,7 +99,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     if (mark === known) return;
     const found = mark === null ? null : readSettingsText(disk.read(path));
     isDamaged = mark !== null && !found;
-    if (isDamaged) complain(`${path} is damaged`);
+    if (isDamaged) complain(`${basename(path)} is damaged`);
     // A file that vanishes or breaks later takes nothing along: memory still has it.
     if (found) content = layOver(found, unsaved);
     if (found || (mark === null && known === undefined)) isComplete = true;
@@ -106,7 +113,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
   const listeners: (() => void)[] = [];
   /** The file that is being written, or was last. */
   let fresh = '';
-  const startFresh = () => (fresh = `${path}.${process.pid}-${++written}.tmp`);
+  const startFresh = () => (fresh = `${path}.${process.pid}-${++filesStarted}.tmp`);
 
   /** All in one go, so that no other launcher can save in between. */
   const takePlace = (changes: Changes) => {
@@ -120,7 +127,8 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     known = mark;
     // Whatever was changed meanwhile is saved again together with these.
     if (unsaved === changes) unsaved = NONE;
-    disk.remove(leftover);
+    if (adopted) disk.remove(leftover);
+    adopted = undefined;
     for (const listener of listeners) listener();
   };
 
@@ -131,8 +139,15 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     const own = startFresh();
     try {
       await disk.write(own, await toSettingsTextInSlices(content));
-      if (own !== fresh) throw new Error('Saved at once meanwhile.');
-      takePlace(changes);
+      for (let tries = 1; ; tries++) {
+        if (own !== fresh) throw new Error('Saved at once meanwhile.');
+        try {
+          return takePlace(changes);
+        } catch (error) {
+          if (tries === HELD_TRIES || !isHeld(error)) throw error;
+        }
+        await new Promise<void>((next) => void clock.after(HELD_WAIT_MS, next));
+      }
     } catch (error) {
       disk.remove(own);
       throw error;
@@ -141,7 +156,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
 
   const isSaved = () => unsaved === NONE && early.length === 0 && known !== undefined;
   const schedule = createSaveSchedule(save, isSaved, clock, (error) =>
-    complain(`${path} can't be saved or read`, error),
+    complain(`${basename(path)} can't be read or saved`, error),
   );
 
   try {
@@ -168,8 +183,9 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
       schedule.soon();
     },
     replace(next) {
+      const removed = Object.fromEntries(Object.keys(content).map((id) => [id, undefined]));
       content = next;
-      unsaved = { isWhole: true, entries: next };
+      unsaved = { isWhole: true, entries: { ...removed, ...next } };
       early = [];
       isComplete = true;
       schedule.soon();
@@ -177,18 +193,24 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     saved: schedule.now,
     flush() {
       if (unsaved === NONE && early.length === 0) return;
-      for (let tries = 0; tries < LAST_TRIES; tries++) {
+      let written: Fields | null = null;
+      for (let tries = 0; tries < HELD_TRIES; tries++) {
         if (tries > 0) disk.pause(LAST_WAIT_MS);
-        // A save that is still under way then leaves the file alone.
-        startFresh();
         try {
           catchUp();
-          disk.writeNow(fresh, toSettingsText(content));
+          if (written !== content) {
+            // A save that is still under way finds its file gone, and leaves the old one alone.
+            disk.remove(fresh);
+            disk.writeNow(startFresh(), toSettingsText(content));
+            written = content;
+          }
           return takePlace(unsaved);
-        } catch {
-          disk.remove(fresh);
+        } catch (error) {
+          const isFull = (error as NodeJS.ErrnoException).code === 'ENOSPC';
+          if (isFull) break;
         }
       }
+      disk.remove(fresh);
       if (unsaved === NONE) return;
       try {
         const entries = Object.entries(unsaved.entries).map(([id, value]) => [id, value ?? null]);

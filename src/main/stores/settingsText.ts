@@ -2,32 +2,37 @@ import { setImmediate as breathe } from 'node:timers/promises';
 import { type Fields, isRecord } from '../../shared/fields.ts';
 
 /** Entries are replaced, never changed in place: the text of one holds for as long as the entry itself. */
-const texts = new WeakMap<object, string>();
+const texts = new WeakMap<object, Buffer>();
 
-function entryText(entry: unknown): string {
-  const known = typeof entry === 'object' && entry !== null ? texts.get(entry) : undefined;
-  if (known !== undefined) return known;
-  const text = (JSON.stringify(entry, null, 2) ?? 'null').replaceAll('\n', '\n  ');
-  if (typeof entry === 'object' && entry !== null) texts.set(entry, text);
+const textOfEntry = (entry: unknown) =>
+  Buffer.from((JSON.stringify(entry, null, 2) ?? 'null').replaceAll('\n', '\n  '));
+
+function knownText(entry: unknown): Buffer {
+  if (typeof entry !== 'object' || entry === null) return textOfEntry(entry);
+  const text = texts.get(entry) ?? textOfEntry(entry);
+  texts.set(entry, text);
   return text;
 }
 
-/** JSON with two-space indentation. */
-export function toSettingsText(content: Fields): string {
-  const entries = Object.entries(content).map(
-    ([id, entry]) => `\n  ${JSON.stringify(id)}: ${entryText(entry)}`,
-  );
-  return entries.length === 0 ? '{}' : `{${entries.join(',')}\n}`;
+/** JSON with two-space indentation, in pieces: megabytes would take their time to be joined. */
+export function toSettingsText(content: Fields): Buffer[] {
+  const entries = Object.entries(content);
+  if (entries.length === 0) return [Buffer.from('{}')];
+  const pieces = entries.flatMap(([id, entry], index) => [
+    Buffer.from(`${index === 0 ? '{' : ','}\n  ${JSON.stringify(id)}: `),
+    knownText(entry),
+  ]);
+  return [...pieces, Buffer.from('\n}')];
 }
 
 /** How long the stream may be held up in one go, in ms. */
 const SLICE_MS = 1;
 
 /** The same for large settings while gifts come in: the texts are made a few at a time. */
-export async function toSettingsTextInSlices(content: Fields): Promise<string> {
+export async function toSettingsTextInSlices(content: Fields): Promise<Buffer[]> {
   let began = performance.now();
   for (const entry of Object.values(content)) {
-    entryText(entry);
+    knownText(entry);
     if (performance.now() - began < SLICE_MS) continue;
     await breathe();
     began = performance.now();

@@ -86,12 +86,12 @@ describe.each(STORES)('%s', (_name, open, values) => {
 
   test('a full disk leaves the old file whole, and has the new one as soon as there is room', async () => {
     let isFull = false;
-    const write: Disk['writeNow'] = (file, text) => {
-      if (!isFull) return systemDisk.writeNow(file, text);
-      writeFileSync(file, text.slice(0, text.length / 2));
+    const write: Disk['writeNow'] = (file, pieces) => {
+      if (!isFull) return systemDisk.writeNow(file, pieces);
+      writeFileSync(file, Buffer.concat(pieces).subarray(0, 9));
       throw refusal('ENOSPC');
     };
-    const store = launcher(open, { write: async (file, text) => write(file, text), writeNow: write });
+    const store = launcher(open, { write: async (file, pieces) => write(file, pieces), writeNow: write });
     store.hold(0);
     expect(await store.file.saved()).toBe(true);
     isFull = true;
@@ -174,10 +174,10 @@ describe.each(STORES)('%s', (_name, open, values) => {
         left--;
       };
       const store = launcher(open, {
-        write: async (file, text) =>
+        write: async (file, pieces) =>
           step(
-            () => systemDisk.writeNow(file, text),
-            () => writeFileSync(file, text.slice(0, 9)),
+            () => systemDisk.writeNow(file, pieces),
+            () => writeFileSync(file, Buffer.concat(pieces).subarray(0, 9)),
           ),
         rename: (from, to) => step(() => systemDisk.rename(from, to)),
         remove: (file) => step(() => systemDisk.remove(file)),
