@@ -1,65 +1,67 @@
 /**
- * The widget kit: everything a widget page may import. The build makes it one script, which offers these names as
- * `WKFX`, and leaves it out of the pages.
+ * The widget kit, by purpose: everything that a widget may import. The build makes it one script, which offers these
+ * names as `WKFX`, and leaves it out of the pages. Each name's own file says more.
  */
 
-// The page: its settings, its name, its language
-export { bool, int, num, params, str } from './page/address.ts';
-export { settings } from './page/settings.ts';
-export { accent, hexHue, mixHex } from './look/accent.ts';
-export { instanceId, kind, preview } from './page/identity.ts';
-export { find } from './page/find.ts';
-export { lang, langs } from './texts/language.ts';
-export { stock, t, text, title, tn } from './texts/words.ts';
-export { applyText, tHtml, tInto } from './texts/pageWords.ts';
-export { compact, fmtClock, fmtN, fmtTime, handle } from './texts/numbers.ts';
+// page/ — who this widget is, and what the streamer set
+export { settings } from './page/settings.ts'; // all of them, read and typed
+export { bool, int, num, params, str } from './page/address.ts'; // one by its name, for numbered ones: t1, t2 …
+export { type PrizeEntry, prizeColors, prizes } from './page/prizes.ts'; // what a wheel, slots or a case can give
+export { instanceId, kind, preview } from './page/identity.ts'; // preview: on Studio's canvas
+export { find } from './page/find.ts'; // an element of the page's own markup
 
-// What happens on stream, and what the widget makes of it
-export { emitLocal, on } from './stream/hub.ts';
-export { coinsOf, eventKey, giftIs } from './stream/gifts.ts';
-export { combo } from './stream/combo.ts';
-export { finishedCombos } from './stream/finishedCombos.ts';
-export { giftRuns } from './stream/giftRuns.ts';
-export { giftTrigger } from './stream/giftTrigger.ts';
-export { hash, pickWeighted, seedFrom } from './stream/chance.ts';
-export { prizeColors, prizes } from './stream/prizes.ts';
-export { fireAction, whenFired } from './stream/fire.ts';
+// stream/ — what happens in the room, and in the game
+export { type HubChannel, type HubPayloads, emitLocal, on } from './stream/hub.ts'; // gifts, likes, follows, viewers …
+export { type ComboTracker, combo } from './stream/combo.ts'; // how many gifts an event adds
+export { finishedCombos } from './stream/finishedCombos.ts'; // one call a combo, with its whole count
+export { type GiftTriggerHit, type GiftTriggerRule, giftTrigger } from './stream/giftTrigger.ts'; // the gift that plays
+export { giftRuns } from './stream/giftRuns.ts'; // tells one streak from the next
+export { coinsOf, eventKey, giftIs } from './stream/gifts.ts'; // worth, name and kind of a gift
+export { type Chance, hash, pickWeighted, seedFrom } from './stream/chance.ts'; // draws alike on every surface
+export { type FireOptions, fireAction, whenFired } from './stream/fire.ts'; // runs an action of the game
 
-// The show
-export { stage } from './show/stage.ts';
-export { showQueue } from './show/showQueue.ts';
-export { showTimers } from './show/showTimers.ts';
+// show/ — moments that come and go, and their sound
+export { type StageHandle, stage } from './show/stage.ts'; // brings the widget in for a moment
+export { type ShowQueue, showQueue } from './show/showQueue.ts'; // one moment at a time
+export { type ShowTimers, showTimers } from './show/showTimers.ts'; // its steps, cancelled together
 export { gain, loopSfx, sfx, soundOn, tick, useAudio } from './show/audio.ts';
 
-// Drawing
-export { designBox } from './draw/designBox.ts';
-export { fitToFrame } from './draw/fitToFrame.ts';
-export { fitText, shrinkToFit } from './draw/fitText.ts';
-export { frameLoop } from './draw/frameLoop.ts';
-export { onLayout } from './draw/onLayout.ts';
-export { ease, tween } from './draw/tween.ts';
-export { counter } from './draw/counter.ts';
-export { bulbs, confetti, popText, replay } from './draw/effects.ts';
-export { animate, calmPunch, cardTurn, punch } from './draw/cardMotions.ts';
-export { recordStamp, shockwave } from './draw/recordStamp.ts';
-export { particles } from './draw/particles.ts';
-export { GOLD, goldStars } from './draw/goldStars.ts';
-export { avatarFallback, setAvatar } from './draw/avatar.ts';
-export { setPicture } from './draw/setPicture.ts';
-export { loadImage } from './draw/loadImage.ts';
-export { reducedMotion } from './draw/reducedMotion.ts';
-
+// texts/ — words, names and numbers as the page's language writes them
 export type { PluralKey, TextKey } from './texts/catalogue.ts';
-export type { Chance } from './stream/chance.ts';
-export type { ComboTracker } from './stream/combo.ts';
-export type { DesignBox } from './draw/designBox.ts';
-export type { FireOptions } from './stream/fire.ts';
-export type { GiftTriggerHit, GiftTriggerRule } from './stream/giftTrigger.ts';
-export type { HubChannel, HubPayloads } from './stream/hub.ts';
-export type { Burst, ParticleField } from './draw/particles.ts';
-export type { PrizeEntry } from './stream/prizes.ts';
-export type { ShowQueue } from './show/showQueue.ts';
-export type { StageHandle } from './show/stage.ts';
+export { stock, t, text, title, tn } from './texts/words.ts'; // tn: by a count; text: or what was typed
+export { applyText, tHtml, tInto } from './texts/pageWords.ts'; // tInto: with elements among the words
+export { compact, fmtClock, fmtN, fmtTime, handle } from './texts/numbers.ts'; // 12.3K, 75:00, 1:05:09, @mia
+export { lang, langs } from './texts/language.ts';
+
+// look/ — tokens and `wk-` classes for the stylesheet
+export { accent } from './look/accent.ts'; // `settings` has set it already
+
+// draw/ — sizes
+export { type DesignBox, designBox } from './draw/designBox.ts'; // drawn at one size, scaled into any frame
+export { fitToFrame } from './draw/fitToFrame.ts'; // as large as its host allows, badges included
+export { fitText, shrinkToFit } from './draw/fitText.ts';
+export { onLayout } from './draw/onLayout.ts'; // now, on resize, and when a face has arrived
+// draw/ — motion
+export { counter } from './draw/counter.ts'; // a number that climbs
+export { frameLoop } from './draw/frameLoop.ts'; // frames that stop by themselves
+export { ease, tween } from './draw/tween.ts';
+export { animate, calmPunch, punch } from './draw/animate.ts';
+export { replay } from './draw/replay.ts'; // a `wk-` animation class once more
+export { cardTurn } from './draw/cardTurn.ts'; // a card's other side
+export { reducedMotion } from './draw/reducedMotion.ts';
+// draw/ — effects
+export { type Burst, type ParticleField, particles } from './draw/particles.ts';
+export { confetti } from './draw/confetti.ts';
+export { GOLD, goldStars } from './draw/goldStars.ts';
+export { shockwave } from './draw/shockwave.ts';
+export { popText } from './draw/popText.ts'; // +500, CRIT!
+export { recordStamp } from './draw/recordStamp.ts';
+export { bulbs } from './draw/bulbs.ts'; // marquee lights
+// draw/ — pictures and colors
+export { avatarFallback, setAvatar } from './draw/avatar.ts'; // a viewer's face
+export { setPicture } from './draw/setPicture.ts'; // a gift's picture
+export { loadImage } from './draw/loadImage.ts'; // for canvases
+export { hexHue, mixHex } from './draw/hexColors.ts';
 
 import { startSkin } from './look/accent.ts';
 import { startFaces } from './look/faces.ts';

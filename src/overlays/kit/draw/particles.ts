@@ -1,4 +1,4 @@
-import { PARTY_COLORS } from './effects.ts';
+import { PARTY_COLORS } from './confetti.ts';
 import { frameLoop } from './frameLoop.ts';
 import { type Particle, type ParticleKind, drawParticle } from './particleShapes.ts';
 import { reducedMotion } from './reducedMotion.ts';

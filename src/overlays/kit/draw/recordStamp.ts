@@ -1,29 +1,12 @@
-import { replay } from './effects.ts';
 import { goldStars } from './goldStars.ts';
 import type { ParticleField } from './particles.ts';
+import { replay } from './replay.ts';
+import { shockwave } from './shockwave.ts';
 import { showTimers } from '../show/showTimers.ts';
 
 const IMPACT_MS = 260;
 const STAY_MS = 2300;
 const REST_MS = 2600;
-
-/** A ring that grows from a point of the window and is gone again. */
-export const shockwave = (x: number, y: number, diameter: number, color: string, thickness = 4): void => {
-  const ring = document.createElement('div');
-  ring.className = 'wk-ring';
-  Object.assign(ring.style, {
-    position: 'fixed',
-    zIndex: '50',
-    left: `${x}px`,
-    top: `${y}px`,
-    width: `${diameter}px`,
-    height: `${diameter}px`,
-    borderColor: color,
-    borderWidth: `${thickness}px`,
-  });
-  document.body.append(ring);
-  setTimeout(() => ring.remove(), 760);
-};
 
 /** Slams a `wk-stamp` onto a card for a new record, at most once for records in quick succession. */
 export const recordStamp = (stamp: HTMLElement, field: ParticleField): (() => void) => {

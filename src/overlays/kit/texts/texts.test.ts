@@ -80,3 +80,20 @@ test('a stock name means the same prize in every language', () => {
   const { stock } = wordsIn('en', catalogs, new URLSearchParams());
   for (const [key, name] of names) expect(stock(name)).toBe(english[key]);
 });
+
+const pages = import.meta.glob<string>('../../widgets/*/page.html', {
+  eager: true,
+  import: 'default',
+  query: '?raw',
+});
+
+test('markup names texts that exist, and shows their English', () => {
+  const marked = Object.entries(pages).flatMap(([path, markup]) =>
+    [...markup.matchAll(/data-wk="([^"]*)"[^>]*>([^<]*)</g)].map(([, key = '', words = '']) => ({
+      path,
+      key,
+      words: words.trim(),
+    })),
+  );
+  expect(marked).toEqual(marked.map((each) => ({ ...each, words: english[each.key] })));
+});

@@ -1,4 +1,4 @@
-import { int, num, params } from '../page/address.ts';
+import { int, num, params } from './address.ts';
 import { stock, t } from '../texts/words.ts';
 
 export interface PrizeEntry {
