@@ -10,7 +10,7 @@ const ORIGIN = 'http://gallery.test';
 
 export interface Gallery {
   /** A fresh page in a window of its own, with nothing stored. */
-  open(options?: { isStill?: boolean; height?: number }): Promise<Page>;
+  open(options?: { isStill?: boolean; width?: number; height?: number }): Promise<Page>;
   close(): Promise<void>;
 }
 
@@ -28,9 +28,9 @@ export async function openGallery(): Promise<Gallery> {
   ]);
   vi.unstubAllEnvs();
   return {
-    async open({ isStill = true, height = 900 } = {}) {
+    async open({ isStill = true, width = 1440, height = 900 } = {}) {
       const context = await browser.newContext({
-        viewport: { width: 1440, height },
+        viewport: { width, height },
         reducedMotion: isStill ? 'reduce' : 'no-preference',
       });
       await context.route(`${ORIGIN}/**`, (route) =>

@@ -32,10 +32,12 @@ export function FieldChapter() {
         <TextArea aria-label="Message" rows={3} placeholder="What happened, and what did you expect?" />
       </Specimen>
       <Specimen label="Dialog">
-        <Button variant="primary" onClick={() => setIsOpen(true)}>
+        <Button variant="primary" data-opens onClick={() => setIsOpen(true)}>
           Bind a gift
         </Button>
-        <Button onClick={() => setIsTall(true)}>Long dialog</Button>
+        <Button data-opens onClick={() => setIsTall(true)}>
+          Long dialog
+        </Button>
         <Modal
           open={isOpen}
           onClose={() => setIsOpen(false)}
@@ -49,10 +51,10 @@ export function FieldChapter() {
                 Cancel
               </Button>
               <Button variant="danger" onClick={() => setIsConfirming(true)}>
-                Remove
+                Remove from all games
               </Button>
               <Button variant="primary" onClick={() => setIsOpen(false)}>
-                Save
+                Save and bind another
               </Button>
             </>
           }

@@ -10,7 +10,9 @@ const namesOf = (table: object) => Object.keys(table) as IconName[];
 const Named = ({ name }: { name: IconName }) => (
   <figure className="flex w-20 flex-col items-center gap-2 py-1 text-gray-200">
     <Icon name={name} className="size-6" />
-    <figcaption className="max-w-full truncate text-[10px] text-gray-500">{name}</figcaption>
+    <figcaption translate="no" className="max-w-full text-center text-[10px] wrap-anywhere text-gray-500">
+      {name}
+    </figcaption>
   </figure>
 );
 

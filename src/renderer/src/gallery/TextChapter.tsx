@@ -1,10 +1,15 @@
+import { Icon } from '../icons/Icon.tsx';
 import { Button } from '../ui/Button.tsx';
 import { EmptyState } from '../ui/EmptyState.tsx';
 import { NavRailItem } from '../ui/NavRailItem.tsx';
 import { PageHeader } from '../ui/PageHeader.tsx';
 import { Rail, RailBody, RailFooter, RailHeader, RailLabel, RailNav, RailSection } from '../ui/Rail.tsx';
 import { MainPane } from '../ui/MainPane.tsx';
-import { Chapter } from './Specimen.tsx';
+import { PlaygroundNavEntry } from '../ui/PlaygroundNavEntry.tsx';
+import { SegmentedControl } from '../ui/SegmentedControl.tsx';
+import { Select } from '../ui/Select.tsx';
+import { SidebarNavItem } from '../ui/SidebarNavItem.tsx';
+import { Chapter, Specimen } from './Specimen.tsx';
 
 const TEXTS = [
   {
@@ -34,6 +39,29 @@ const TEXTS = [
   },
 ];
 
+const OPTIONS = [
+  { value: 'discover', label: 'Discover' },
+  { value: 'notifications', label: 'Counterrevolutionaries' },
+];
+
+/** Each control in a column that is too narrow for it, with a word that is longer than a line. */
+const NarrowColumn = () => (
+  <Specimen label="In a narrow column">
+    {OPTIONS.map(({ value, label }) => (
+      <div key={value} className="flex w-32 flex-col items-start gap-3">
+        <Button variant="primary" icon="download">
+          {label} again
+        </Button>
+        <Button size="sm">{label}</Button>
+        <SegmentedControl value={value} onChange={() => undefined} options={OPTIONS} />
+        <Select value={value} onChange={() => undefined} options={OPTIONS} className="w-full" />
+        <SidebarNavItem label={label} icon={<Icon name="shop" className="size-4" />} badge="4" />
+        <PlaygroundNavEntry state="update" />
+      </div>
+    ))}
+  </Specimen>
+);
+
 /** The layout blocks with texts that are too long, and in scripts that the display face lacks. */
 export const TextChapter = () => (
   <Chapter id="layout" title="Layout and long texts">
@@ -41,10 +69,12 @@ export const TextChapter = () => (
       <div
         key={language}
         lang={language}
-        className="flex h-80 min-w-0 overflow-hidden rounded-2xl border border-white/10 bg-zl-stage"
+        className="flex min-h-80 min-w-0 overflow-hidden rounded-2xl border border-white/10 bg-zl-stage"
       >
         <Rail width={index === 0 ? 'md' : 'sm'}>
-          <RailHeader className="truncate font-display font-semibold">Zanderloop</RailHeader>
+          <RailHeader translate="no" className="font-display font-semibold">
+            Zanderloop
+          </RailHeader>
           <RailBody>
             <RailSection>
               <RailLabel>{description}</RailLabel>
@@ -77,5 +107,6 @@ export const TextChapter = () => (
         </MainPane>
       </div>
     ))}
+    <NarrowColumn />
   </Chapter>
 );

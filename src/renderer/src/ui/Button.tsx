@@ -15,8 +15,8 @@ const VARIANTS = {
 };
 
 const SIZES = {
-  sm: { button: 'h-7 gap-1.5 px-2.5 text-[11px]', icon: 'size-3.5' },
-  md: { button: 'h-9 gap-2 px-4 text-xs', icon: 'size-4' },
+  sm: { button: 'min-h-7 gap-1.5 px-2.5 py-1 text-[11px]', icon: 'size-3.5' },
+  md: { button: 'min-h-9 gap-2 px-4 py-1.5 text-xs', icon: 'size-4' },
 };
 
 interface ButtonProps extends ButtonHTMLAttributes<HTMLButtonElement> {
@@ -41,7 +41,7 @@ export function Button({
   return (
     <button
       className={classes(
-        'press-97 focus-ring inline-flex shrink-0 items-center justify-center rounded-lg font-bold whitespace-nowrap select-none disabled:cursor-not-allowed disabled:opacity-40',
+        'press-97 focus-ring inline-flex max-w-full shrink-0 items-center justify-center rounded-lg leading-tight font-bold wrap-anywhere select-none disabled:cursor-not-allowed disabled:opacity-40',
         VARIANTS[variant],
         SIZES[size].button,
         className,

@@ -22,8 +22,12 @@ export function EmptyState({ icon = 'sparkles', accent, title, subtitle, classNa
       >
         <Icon name={icon} className="size-5" />
       </span>
-      <p className="text-sm font-semibold text-gray-200">{title}</p>
-      {subtitle && <p className="mt-1 max-w-80 text-xs leading-relaxed text-gray-400">{subtitle}</p>}
+      <p className="max-w-full text-sm font-semibold wrap-anywhere text-gray-200">{title}</p>
+      {subtitle && (
+        <p className="mt-1 max-w-[min(100%,20rem)] wrap-anywhere text-xs leading-relaxed text-gray-400">
+          {subtitle}
+        </p>
+      )}
     </div>
   );
 }

@@ -73,14 +73,14 @@ function Dialog({
         <header className="flex shrink-0 items-center gap-3 border-b border-white/5 p-4">
           {icon && <IconTile icon={icon} accent={accent} />}
           <div className="min-w-0 flex-1">
-            <h2 className="truncate text-sm font-bold text-white">{title}</h2>
-            {subtitle && <p className="text-[11px] text-gray-400">{subtitle}</p>}
+            <h2 className="text-sm font-bold wrap-anywhere text-white">{title}</h2>
+            {subtitle && <p className="text-[11px] wrap-anywhere text-gray-400">{subtitle}</p>}
           </div>
           <IconButton icon="x" label="Close" type="button" onClick={onClose} />
         </header>
         <div className="min-h-0 flex-1 overflow-y-auto">{children}</div>
         {footer && (
-          <footer className="flex shrink-0 items-center justify-end gap-2 border-t border-white/5 p-4">
+          <footer className="flex shrink-0 flex-wrap items-center justify-end gap-2 border-t border-white/5 p-4">
             {footer}
           </footer>
         )}

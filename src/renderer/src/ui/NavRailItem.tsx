@@ -49,14 +49,16 @@ export function NavRailItem({
         <span className="min-w-0 flex-1">
           <span
             className={classes(
-              'block truncate',
+              'block leading-tight wrap-anywhere',
               art ? 'font-display text-[12.5px] font-semibold' : 'text-xs font-bold',
             )}
           >
             {children}
           </span>
           {description && (
-            <span className="mt-0.5 block truncate text-[10px] font-medium text-gray-400">{description}</span>
+            <span className="mt-0.5 block text-[10px] leading-snug wrap-anywhere font-medium text-gray-400">
+              {description}
+            </span>
           )}
         </span>
         {badge !== undefined && badge !== null && (

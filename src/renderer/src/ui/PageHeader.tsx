@@ -20,7 +20,7 @@ export function PageHeader({ title, subtitle, art, icon, accent, actions, classN
   return (
     <header
       className={classes(
-        'flex shrink-0 items-center justify-between gap-4 border-b border-white/5 bg-zl-win px-6 py-3',
+        'flex shrink-0 flex-wrap items-center justify-between gap-x-4 gap-y-2 border-b border-white/5 bg-zl-win px-6 py-3',
         className,
       )}
     >
@@ -37,13 +37,13 @@ export function PageHeader({ title, subtitle, art, icon, accent, actions, classN
           icon && <IconTile icon={icon} accent={accent} />
         )}
         <div className="min-w-0">
-          <h2 className="truncate font-display text-[19px] leading-tight font-bold tracking-[-0.01em] text-white">
+          <h2 className="font-display text-[19px] leading-tight font-bold tracking-[-0.01em] wrap-anywhere text-white">
             {title}
           </h2>
-          {subtitle && <p className="truncate text-[11px] text-gray-400">{subtitle}</p>}
+          {subtitle && <p className="text-[11px] wrap-anywhere text-gray-400">{subtitle}</p>}
         </div>
       </div>
-      {actions && <div className="flex shrink-0 items-center gap-2">{actions}</div>}
+      {actions && <div className="flex max-w-full flex-wrap items-center gap-2">{actions}</div>}
     </header>
   );
 }

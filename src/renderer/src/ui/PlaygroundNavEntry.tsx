@@ -17,16 +17,15 @@ export function PlaygroundNavEntry({ state, onClick }: { state: PlaygroundState;
       className="group focus-ring flex w-full items-center gap-1.5 rounded-xl bg-[#c4f13a] px-4 py-3.5 text-left text-[#0b0b0e] shadow-[0_10px_28px_rgb(0_0_0/0.45)] transition-colors enabled:hover:bg-[#d4f76a] disabled:cursor-wait"
     >
       <Icon name="cube" strokeWidth={2} className="mr-1 size-5 shrink-0" />
-      <span className="min-w-0 flex-auto truncate text-[15px] font-semibold">
-        {t('common.nav.playground.title')}
+      <span className="flex min-w-0 flex-1 flex-wrap items-center justify-between gap-x-1.5 leading-tight font-semibold wrap-anywhere">
+        <span className="text-[15px]">{t('common.nav.playground.title')}</span>
+        {state !== 'open' && (
+          <span className="flex items-center gap-1 text-[11px] tracking-tight text-black/60">
+            {state === 'running' && <span className="size-1.5 shrink-0 rounded-full bg-[#0b0b0e]" />}
+            {t(`common.nav.playground.${state}`)}
+          </span>
+        )}
       </span>
-      {state !== 'open' && (
-        // Where the room is short, the name of the game outlasts its state.
-        <span className="flex max-w-[45%] min-w-0 shrink-999 items-center gap-1 text-[11px] font-semibold tracking-tight text-black/60">
-          {state === 'running' && <span className="size-1.5 shrink-0 rounded-full bg-[#0b0b0e]" />}
-          <span className="truncate">{t(`common.nav.playground.${state}`)}</span>
-        </span>
-      )}
       <Icon
         name={state === 'get' || state === 'update' ? 'download' : 'external'}
         strokeWidth={2}

@@ -16,8 +16,13 @@ interface SegmentedControlProps<Value extends string> {
 
 interface Pill {
   x: number;
+  y: number;
   width: number;
+  height: number;
 }
+
+const isSame = (one: Pill, other: Pill | undefined) =>
+  one.x === other?.x && one.y === other.y && one.width === other.width && one.height === other.height;
 
 export function SegmentedControl<Value extends string>({
   value,
@@ -35,8 +40,8 @@ export function SegmentedControl<Value extends string>({
   const placePill = useCallback(() => {
     const tab = tabs.current.get(value);
     if (!tab) return;
-    const next = { x: tab.offsetLeft, width: tab.offsetWidth };
-    setPill((current) => (current?.x === next.x && current.width === next.width ? current : next));
+    const next = { x: tab.offsetLeft, y: tab.offsetTop, width: tab.offsetWidth, height: tab.offsetHeight };
+    setPill((current) => (isSame(next, current) ? current : next));
   }, [value]);
 
   useLayoutEffect(placePill, [placePill, options, size]);
@@ -56,7 +61,7 @@ export function SegmentedControl<Value extends string>({
       aria-disabled={disabled}
       title={title}
       className={classes(
-        'relative inline-flex max-w-full gap-0.5 rounded-lg border border-white/10 bg-field p-0.5',
+        'relative inline-flex max-w-full flex-wrap gap-0.5 rounded-lg border border-white/10 bg-field p-0.5',
         className,
       )}
     >
@@ -64,10 +69,10 @@ export function SegmentedControl<Value extends string>({
         <span
           aria-hidden
           className={classes(
-            'pointer-events-none absolute inset-y-0.5 left-0 rounded-md bg-white shadow-sm transition-[translate,width] duration-180 ease-settle',
+            'pointer-events-none absolute top-0 left-0 rounded-md bg-white shadow-sm transition-[translate,width,height] duration-180 ease-settle',
             disabled && 'opacity-90',
           )}
-          style={{ translate: `${pill.x}px`, width: pill.width }}
+          style={{ translate: `${pill.x}px ${pill.y}px`, width: pill.width, height: pill.height }}
         />
       )}
       {options.map((option) => {
@@ -85,7 +90,7 @@ export function SegmentedControl<Value extends string>({
             disabled={disabled}
             onClick={() => onChange(option.value)}
             className={classes(
-              'focus-ring relative min-w-0 truncate rounded-md font-bold transition-colors disabled:cursor-default',
+              'focus-ring relative max-w-full rounded-md font-bold wrap-anywhere transition-colors disabled:cursor-default',
               SIZES[size],
               isSelected ? 'text-black' : disabled ? 'text-gray-600' : 'text-gray-400 hover:text-white',
             )}

@@ -143,7 +143,7 @@ export function Select<Value extends string>({
         )}
       >
         {selected?.icon}
-        <span className="min-w-0 flex-1 truncate">{selected?.label ?? '—'}</span>
+        <span className="min-w-0 flex-1 wrap-anywhere">{selected?.label ?? '—'}</span>
         <Icon
           name="chevronDown"
           strokeWidth={2}
@@ -163,7 +163,7 @@ export function Select<Value extends string>({
           aria-label={label}
           // Keeps the focus on the trigger, also for a press on the scroll bar.
           onMouseDown={(event) => event.preventDefault()}
-          className="drop-down z-50 max-h-56 origin-top animate-pop-in overflow-y-auto rounded-lg border border-white/10 bg-popup py-1 shadow-2xl shadow-black/60"
+          className="drop-down z-50 max-h-56 w-max origin-top animate-pop-in overflow-y-auto rounded-lg border border-white/10 bg-popup py-1 shadow-2xl shadow-black/60"
         >
           {options.map((option, index) => (
             <div
@@ -176,13 +176,13 @@ export function Select<Value extends string>({
               onMouseMove={() => setHighlight(index)}
               onMouseDown={() => pick(index)}
               className={classes(
-                'flex cursor-pointer items-center gap-2 px-3 py-2 font-semibold whitespace-nowrap select-none',
+                'flex cursor-pointer items-center gap-2 px-3 py-2 font-semibold select-none',
                 SIZES[size].row,
                 index === highlight ? 'bg-white/10 text-white' : 'text-gray-300',
               )}
             >
               {option.icon}
-              <span>{option.label}</span>
+              <span className="wrap-anywhere">{option.label}</span>
               {option.hint && <span className="font-normal text-gray-400">{option.hint}</span>}
               {option.value === value && (
                 <Icon name="check" strokeWidth={2.5} className="ml-auto size-3.5 shrink-0 text-white" />

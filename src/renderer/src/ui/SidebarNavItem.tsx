@@ -22,7 +22,7 @@ export function SidebarNavItem({ label, icon, badge, active = false, onClick }: 
       )}
     >
       <span className="flex shrink-0">{icon}</span>
-      <span className="min-w-0 flex-1 truncate text-sm font-semibold">{label}</span>
+      <span className="min-w-0 flex-1 text-sm leading-tight font-semibold wrap-anywhere">{label}</span>
       {badge}
     </button>
   );

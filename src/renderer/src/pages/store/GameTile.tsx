@@ -44,8 +44,8 @@ export function GameTile({ game, isInstalled, isRunning, download, ...actions }:
         )}
       </div>
       <div className="flex items-center justify-between gap-3 px-3 py-2.5 min-h-14">
-        <div className="min-w-0">
-          <h3 className="truncate font-display text-sm font-bold text-white" title={game.title}>
+        <div className="min-w-0 flex-1">
+          <h3 className="font-display text-sm leading-tight font-bold wrap-anywhere text-white">
             {game.title}
           </h3>
           {isInstalled && (
@@ -73,7 +73,7 @@ function TileButton({
   const t = useTranslator();
   if (download) {
     return (
-      <Button size="sm" disabled className="tabular-nums">
+      <Button size="sm" disabled className="max-w-3/5! tabular-nums">
         {download.status === 'extracting'
           ? t('store.detail.installing')
           : t('store.detail.downloading', { percent: download.percent })}
@@ -86,7 +86,13 @@ function TileButton({
       ? (['store.detail.launch', 'primary', onOpen] as const)
       : (['store.detail.download', 'secondary', onDownload] as const);
   return (
-    <Button size="sm" variant={variant} onClick={press} aria-label={`${t(text)} — ${title}`}>
+    <Button
+      size="sm"
+      variant={variant}
+      className="max-w-3/5!"
+      onClick={press}
+      aria-label={`${t(text)} — ${title}`}
+    >
       {t(text)}
     </Button>
   );

@@ -1,0 +1,32 @@
+// @vitest-environment happy-dom
+import { act } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { createTranslator, I18nProvider, loadAllCatalogues, selectLocale } from '../../i18n/index.ts';
+import { SignInPage } from './SignInPage.tsx';
+
+vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+
+test('an open message follows a change of language, and what was typed stays', async () => {
+  await loadAllCatalogues();
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  act(() =>
+    root.render(
+      <I18nProvider>
+        <SignInPage />
+      </I18nProvider>,
+    ),
+  );
+  const email = document.querySelector<HTMLInputElement>('[type=email]')!;
+  email.value = 'mia@example.com';
+  // No account service is set up here, which is what the message says.
+  act(() => void document.querySelector('form')?.dispatchEvent(new Event('submit', { bubbles: true })));
+  const message = () => document.querySelector('[role=dialog] p')?.textContent;
+  expect(message()).toBe(createTranslator('en')('login.notConfigured'));
+
+  act(() => selectLocale('pt'));
+  expect(message()).toBe(createTranslator('pt')('login.notConfigured'));
+  expect(message()).not.toBe(createTranslator('en')('login.notConfigured'));
+  expect(email.value).toBe('mia@example.com');
+  act(() => root.unmount());
+});

@@ -1,0 +1,69 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openGallery, type Gallery } from './openGallery.ts';
+import { textFaults } from './textFaults.ts';
+
+let gallery: Gallery;
+let page: Page;
+beforeAll(async () => {
+  gallery = await openGallery();
+  page = await gallery.open({ width: 1100, height: 700 });
+  await page.getByRole('tab', { name: 'Made up' }).click();
+});
+afterAll(() => gallery.close());
+
+const sizes = [
+  { width: 1100, height: 700 },
+  { width: 760, height: 700 },
+];
+
+test.for(sizes)('at $width × $height no control cuts or covers a long text', async (size) => {
+  await page.setViewportSize(size);
+  expect(await page.locator('#buttons h3').textContent()).toMatch(/ööñ/);
+  expect(await textFaults(page)).toEqual([]);
+  for (const opener of await page.locator('#fields [data-opens]').all()) {
+    await opener.click();
+    await page.getByRole('dialog').waitFor();
+    expect(await textFaults(page)).toEqual([]);
+    await page.keyboard.press('Escape');
+  }
+  await page.locator('#layout').getByRole('combobox').last().click();
+  expect(await textFaults(page)).toEqual([]);
+  await page.keyboard.press('Escape');
+});
+
+test('the measurement sees a cut text, one outside its button and two controls on each other', async () => {
+  const faults = await page.locator('#buttons').evaluateHandle((chapter) => {
+    const samples = document.createElement('div');
+    samples.translate = false;
+    samples.innerHTML = `<p style="width: 40px; overflow: hidden; white-space: nowrap">Too long to read</p>
+      <button style="width: 40px; white-space: nowrap; display: block">Too long to press</button>
+      <button style="display: block">Below</button><button style="display: block; margin-top: -12px">Above</button>`;
+    chapter.append(samples);
+    return samples;
+  });
+  expect(await textFaults(page)).toEqual(
+    expect.arrayContaining([
+      'cut: Too long to read',
+      'leaves its control: Too long to press',
+      'control on "Above": Below',
+    ]),
+  );
+  await faults.evaluate((samples) => samples.remove());
+});
+
+test('the display face has the letters of Turkish in every weight', async () => {
+  const widerBy = await page.evaluate(() => {
+    const pen = document.createElement('canvas').getContext('2d');
+    const width = (weight: number, letter: string) => {
+      if (pen) pen.font = `${weight} 100px Fredoka, monospace`;
+      return pen?.measureText(letter).width ?? 0;
+    };
+    const pairs = { s: 'ş', g: 'ğ', I: 'İ', S: 'Ş', G: 'Ğ' };
+    return [400, 700].flatMap((weight) =>
+      Object.entries(pairs).map(([plain, marked]) => Math.abs(width(weight, marked) - width(weight, plain))),
+    );
+  });
+  // Widths are rounded.
+  expect(Math.max(...widerBy)).toBeLessThanOrEqual(1);
+});
