@@ -1,3 +1,5 @@
+import { reportBug } from './reportBug.ts';
+
 /** A fact that several concerns follow: each watches it, and whoever changes it knows none of them. */
 export interface Watched<T> {
   readonly value: T;
@@ -11,12 +13,6 @@ export interface Watched<T> {
 export interface Watchable<T> extends Watched<T> {
   set(value: T): void;
 }
-
-/** Thrown where nobody waits for it, so that it is written down as the crash that it is. */
-const reportBug = (error: unknown) =>
-  queueMicrotask(() => {
-    throw error;
-  });
 
 export function createWatched<T>(first: T, report: (error: unknown) => void = reportBug): Watchable<T> {
   let value = first;

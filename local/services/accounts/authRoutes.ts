@@ -1,4 +1,5 @@
-import { fieldsOf, textOf } from '../http/fields.ts';
+import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asText } from '../http/asText.ts';
 import type { Call, Reply, Routes } from '../http/route.ts';
 import type { Account, Accounts, Grant, Outcome } from './accounts.ts';
 import { googlePage } from './googlePage.ts';
@@ -15,9 +16,9 @@ export function authRoutes(accounts: Accounts): Routes {
 
   const grants: Record<string, (body: Record<string, unknown>) => Outcome<Grant> | Promise<Outcome<Grant>>> =
     {
-      password: (body) => accounts.signInWithPassword(textOf(body.email), textOf(body.password)),
-      refresh_token: (body) => accounts.refresh(textOf(body.refresh_token)),
-      pkce: (body) => accounts.exchangeCode(textOf(body.auth_code), textOf(body.code_verifier)),
+      password: (body) => accounts.signInWithPassword(asText(body.email), asText(body.password)),
+      refresh_token: (body) => accounts.refresh(asText(body.refresh_token)),
+      pkce: (body) => accounts.exchangeCode(asText(body.auth_code), asText(body.code_verifier)),
     };
 
   return {
@@ -26,7 +27,7 @@ export function authRoutes(accounts: Accounts): Routes {
     /** The account can sign in at once; as with an e-mail to confirm, there is no session yet. */
     'POST /auth/v1/signup': async (call) => {
       const body = fieldsOf(call.json);
-      const made = await accounts.signUp(textOf(body.email), textOf(body.password), fieldsOf(body.data));
+      const made = await accounts.signUp(asText(body.email), asText(body.password), fieldsOf(body.data));
       return made.ok ? { json: userOf(made.value) } : refusal(made);
     },
 

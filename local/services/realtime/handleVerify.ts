@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto';
 import type { Room } from '../../room/room.ts';
-import { fieldsOf, textOf } from '../http/fields.ts';
+import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asText } from '../http/asText.ts';
 import type { Reply, Routes } from '../http/route.ts';
 import type { SignedIn } from '../site/signedIn.ts';
 import type { Store } from '../store.ts';
@@ -64,7 +65,7 @@ export function createHandleVerify(deps: {
           pending.delete(account.id);
           return reply(account.id);
         }
-        const wanted = textOf(handle);
+        const wanted = asText(handle);
         if (!HANDLE.test(wanted)) return { status: 400, json: { ok: false, code: 'bad-handle' } };
         const code = String(randomInt(100_000, 1_000_000));
         pending.set(account.id, { handle: wanted, code, askedAt: now(), seen: false });

@@ -1,5 +1,6 @@
 import type { Server, Socket } from 'socket.io';
-import { fieldsOf, textOf } from '../http/fields.ts';
+import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asText } from '../http/asText.ts';
 import { isRefusal, type Faults } from '../http/faults.ts';
 import type { Journal } from '../http/journal.ts';
 
@@ -36,7 +37,7 @@ export function openNamespace<T>(
       if (fault?.cut) return socket.conn.close();
       if (fault && isRefusal(fault)) {
         const body = fieldsOf(fault.body);
-        return next(new Refused(textOf(body.message) || 'refused', body));
+        return next(new Refused(asText(body.message) || 'refused', body));
       }
       try {
         admitted.set(socket, admit(socket));

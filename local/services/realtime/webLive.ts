@@ -8,7 +8,8 @@ import type {
   LikeEvent,
   ViewersEvent,
 } from '../../../src/shared/records/live.ts';
-import { fieldsOf, textOf } from '../http/fields.ts';
+import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asText } from '../http/asText.ts';
 import { openNamespace, type NamespaceDeps } from './namespace.ts';
 import { tokenHolder } from './tokenHolder.ts';
 
@@ -42,7 +43,7 @@ export function openWebLive(
       socket.on('live:status', (_: unknown, answer: unknown) => acknowledge(answer, { status: status() }));
 
       socket.on('live:connect', (request: unknown, answer: unknown) => {
-        const wanted = textOf(fieldsOf(request).handle).toLowerCase();
+        const wanted = asText(fieldsOf(request).handle).toLowerCase();
         if (!HANDLE.test(wanted)) return acknowledge(answer, { ok: false, error: 'bad-handle' });
         // What blocks the launcher's own way to TikTok does not block the server's.
         if (!room.state().live) {
@@ -68,7 +69,7 @@ export function openWebLive(
       });
 
       socket.on('live:authorize', (request: unknown, answer: unknown) => {
-        const checked = accounts.check(textOf(fieldsOf(request).token));
+        const checked = accounts.check(asText(fieldsOf(request).token));
         acknowledge(answer, checked.ok ? { ok: true } : { ok: false, error: 'auth' });
       });
 

@@ -1,4 +1,5 @@
-import { fieldsOf, textOf } from '../http/fields.ts';
+import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asText } from '../http/asText.ts';
 import type { Routes } from '../http/route.ts';
 import type { Store } from '../store.ts';
 import type { SignedIn } from './signedIn.ts';
@@ -64,8 +65,8 @@ export function giftRoutes(deps: {
           gameId: typeof gameId === 'string' ? gameId : null,
           viewers: Number(viewers) || 0,
           gifts: events.map(fieldsOf).map(({ msgId, sender, count, coins, at }) => ({
-            msgId: textOf(msgId),
-            sender: textOf(sender),
+            msgId: asText(msgId),
+            sender: asText(sender),
             count: Math.max(1, Number(count) || 1),
             coins: Math.max(0, Number(coins) || 0),
             at: Number(at) || now(),

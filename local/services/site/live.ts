@@ -1,4 +1,5 @@
-import { fieldsOf, textOf } from '../http/fields.ts';
+import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asText } from '../http/asText.ts';
 import type { Routes } from '../http/route.ts';
 import type { SignedIn } from './signedIn.ts';
 import type { Streams } from './streams.ts';
@@ -27,7 +28,7 @@ export function liveRoutes(deps: {
   return {
     'POST /api/live/heartbeat': signedIn((call, account) => {
       const beat = fieldsOf(call.json);
-      const handle = textOf(beat.tiktokUsername).toLowerCase();
+      const handle = asText(beat.tiktokUsername).toLowerCase();
       if (beat.live !== true) {
         live.delete(account.id);
         return { json: { ok: true } };

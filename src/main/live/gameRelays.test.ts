@@ -13,8 +13,8 @@ let heard: unknown[][] = [];
 const relays = createGameRelays(
   {
     surfaces: {
-      capture: { isAlive: () => isShown },
-      toCapture: (_forward: string, ...message: unknown[]) => heard.push(['capture', ...message]),
+      isOverlayActive: () => isShown,
+      toOverlays: (...message: unknown[]) => heard.push(['overlays', ...message]),
       toStudio: (_forward: string, ...message: unknown[]) => heard.push(['studio', ...message]),
     },
     game: {
@@ -38,9 +38,9 @@ beforeEach(() => {
   [runningGame, isShown] = ['ollies-stack-versus', true];
 });
 
-test('a word of the game reaches the game, the capture window and Studio as it is', () => {
+test('a word of the game reaches the game, the overlays and Studio as it is', () => {
   send('meter:update', { value: 3 });
-  expect(heard).toEqual(['game', 'capture', 'studio'].map((who) => [who, 'meter:update', { value: 3 }]));
+  expect(heard).toEqual(['game', 'overlays', 'studio'].map((who) => [who, 'meter:update', { value: 3 }]));
 });
 
 test('towers and duels speak only while somebody sees an overlay', () => {

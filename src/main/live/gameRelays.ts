@@ -14,16 +14,16 @@ export function createGameRelays(
 ): Pick<Handlers, keyof GameRelays | 'lightning:strike' | 'inventory:use' | 'bindings:get-images'> {
   const relay = (channel: keyof GameRelays, payload: unknown) => {
     // The words between a game and its widgets are theirs: both ends read them as data from outside.
-    game.send(channel, ...([payload] as unknown as GameRelays[typeof channel]));
-    surfaces.toCapture('studio:forward', channel, payload);
+    const words = [payload] as unknown as GameRelays[typeof channel];
+    game.send(channel, ...words);
+    surfaces.toOverlays(channel, ...words);
     surfaces.toStudio('studio:forward', channel, payload);
   };
   const always = (channel: keyof GameRelays) => (_sender: unknown, payload: unknown) =>
     relay(channel, payload);
 
-  const isOverlayShown = () => surfaces.capture?.isAlive() ?? false;
   const whileShown = (channel: keyof GameRelays) => (_sender: unknown, payload: unknown) => {
-    if (isOverlayShown()) relay(channel, payload);
+    if (surfaces.isOverlayActive()) relay(channel, payload);
   };
 
   const lastAt = new Map<string, number>();
@@ -34,7 +34,7 @@ export function createGameRelays(
     return false;
   };
   const onceWhileShown = (channel: keyof GameRelays) => (_sender: unknown, payload: unknown) => {
-    if (isOverlayShown() && !isRepeat(channel)) relay(channel, payload);
+    if (surfaces.isOverlayActive() && !isRepeat(channel)) relay(channel, payload);
   };
 
   return {
@@ -63,7 +63,7 @@ export function createGameRelays(
     'tower:reset': onceWhileShown('tower:reset'),
     'duel:save'(_sender, payload) {
       const side = isRecord(payload) ? payload.side : null;
-      if ((side !== 0 && side !== 1) || !isOverlayShown()) return;
+      if ((side !== 0 && side !== 1) || !surfaces.isOverlayActive()) return;
       if (!GAMES_BY_ID.get(game.id ?? '')?.duel || isRepeat(`duel:save ${side}`)) return;
       relay('duel:save', { side });
     },

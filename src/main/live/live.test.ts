@@ -88,7 +88,7 @@ beforeEach(() => {
       },
     } as RunningGame,
     surfaces: {
-      toCapture: (_channel: string, ...args: unknown[]) => heard.push(['overlay', ...args]),
+      toOverlays: (...args: unknown[]) => heard.push(['overlay', ...args]),
       toStudio: (_channel: string, status: { status: string; attempt?: number }) =>
         statuses.push([status.status, status.attempt].filter(Boolean).join(' ')),
     } as unknown as Surfaces,

@@ -1,5 +1,5 @@
 /**
- * What the launcher asks of a TikTok LIVE event client. The module that the setting `liveClient` names
+ * What the launcher asks of a TikTok LIVE event client. The module that `liveClient` among the services names
  * exports `createConnection`: a wrapper of `tiktok-live-connector`, or the practice room's.
  *
  * Records arrive as TikTok sends them and as `tiktok-live-proto` (v3) names their fields; nothing is mapped,

@@ -6,7 +6,7 @@ import type { LiveClient } from './liveClient.ts';
 import { createLiveRouting } from './liveRouting.ts';
 import { createLiveSession } from './liveSession.ts';
 
-/** The setting holds a module's address; without one, it is TikTok itself. */
+/** `liveClient` is the address of a module; without one, it is TikTok itself. */
 const loadClient = (module: string): Promise<LiveClient> =>
   module ? import(/* @vite-ignore */ module) : import('./tiktokClient.ts');
 

@@ -1,4 +1,3 @@
-import type { EventChannel, Events } from '../../shared/channels.ts';
 import { GAMES_BY_ID } from '../../shared/games/games.ts';
 import type {
   ChatEvent,
@@ -37,10 +36,6 @@ export function createLiveRouting({
   const followSeen = new Set<string>();
   let statusWord: ConnectionStatus['status'] = 'disconnected';
 
-  /** Link pages will hear the same, in the same place. */
-  const toOverlays = <C extends EventChannel>(channel: C, ...[payload]: Events[C]) =>
-    surfaces.toCapture('studio:forward', channel, payload);
-
   /** While the realtime server relays the stream, it hands most games their gifts itself. */
   const isServerFed = (source: LiveSource) =>
     source === 'server' && GAMES_BY_ID.get(game.id ?? '')?.serverFed === true;
@@ -55,7 +50,7 @@ export function createLiveRouting({
     routeGift(gift, source) {
       if (!gate.admit(source, 'gift', gift)) return;
       if (!isServerFed(source)) game.send('tiktok:gift', gift);
-      toOverlays('tiktok:gift', gift);
+      surfaces.toOverlays('tiktok:gift', gift);
       // The event log comes last: it takes longer than all before it.
       const { giftId, rawName, count, coins, giftType, repeatEnd, sender, msgId, groupId } = gift;
       log.log('gift', {
@@ -75,7 +70,7 @@ export function createLiveRouting({
     routeLike(like, source) {
       if (!gate.admit(source, 'like')) return;
       game.send('tiktok:like', like);
-      toOverlays('tiktok:like', like);
+      surfaces.toOverlays('tiktok:like', like);
     },
     routeFollow(follow, source) {
       if (!gate.admit(source, 'follow')) return;
@@ -83,7 +78,7 @@ export function createLiveRouting({
       if (handle !== '' && followSeen.has(handle)) return;
       followSeen.add(handle);
       game.send('tiktok:follow', follow);
-      toOverlays('tiktok:follow', follow);
+      surfaces.toOverlays('tiktok:follow', follow);
     },
     routeChat(chat, source) {
       if (!gate.admit(source, 'chat')) return;
@@ -92,7 +87,7 @@ export function createLiveRouting({
     routeViewers(viewers, source) {
       if (!Number.isFinite(viewers) || viewers < 0 || !gate.admit(source, 'viewers')) return;
       game.send('tiktok:viewers', { viewers });
-      toOverlays('tiktok:viewers', { viewers });
+      surfaces.toOverlays('tiktok:viewers', { viewers });
     },
     publishStatus(status) {
       game.send('tiktok:status', status);
