@@ -1,0 +1,52 @@
+import type { App } from 'electron';
+import { createSessionHandlers } from './account/session.ts';
+import { systemClock } from './clock.ts';
+import { createGameHandlers } from './games/gameHandlers.ts';
+import type { Handlers } from './hub/handlers.ts';
+import { withLaterHandlers } from './hub/laterHandlers.ts';
+import type { Launcher } from './launcher.ts';
+import { createGameRelays } from './live/gameRelays.ts';
+import { createLiveHandlers } from './live/liveHandlers.ts';
+import { createLocaleHandlers } from './locale/localeHandlers.ts';
+import { createApplicationHandlers } from './roles/applicationHandlers.ts';
+import { createAccountCopy } from './stores/accountCopy.ts';
+import { createGameSettings } from './stores/gameSettings.ts';
+import { createNotices } from './windows/notices.ts';
+import { windowControls } from './windows/windowControls.ts';
+
+/**
+ * All that the launcher does. Every concern is built here from the launcher and brings its own handlers: a new one
+ * adds its line where it belongs, and takes its channels out of `laterHandlers.ts`. What it must know of the others
+ * it watches in `launcher` (the running game, the account, the language), or is given by name.
+ *
+ * Git keeps the lines that two branches add here: order means nothing.
+ */
+export function createConcerns(app: App, launcher: Launcher): Handlers {
+  const { surfaces, stores, session, game } = launcher;
+
+  const gameSettings = createGameSettings(stores, game);
+
+  return withLaterHandlers({
+    // The application and its windows
+    ...createApplicationHandlers(app),
+    ...windowControls,
+    ...createNotices(launcher),
+
+    // The account and the language
+    ...createSessionHandlers(session),
+    ...createLocaleHandlers(launcher),
+
+    // What is saved
+    ...gameSettings.handlers,
+    ...createAccountCopy({ ...gameSettings.copied }, (change) =>
+      surfaces.toMain('cloud:local-changed', change),
+    ),
+
+    // Games
+    ...createGameHandlers(launcher, { gameSettings }),
+
+    // The stream
+    ...createLiveHandlers(launcher),
+    ...createGameRelays(launcher, systemClock.now),
+  });
+}
