@@ -3,10 +3,12 @@ import { createSession, type Session } from './account/session.ts';
 import { createRunningGame, type RunningGame } from './games/runningGame.ts';
 import { createHub, type Hub } from './hub/hub.ts';
 import { createUiLocale, type UiLocale } from './locale/uiLocale.ts';
+import type { Stream } from './live/stream.ts';
 import type { EventLog } from './log/eventLog.ts';
 import { readServices, type Services } from './services.ts';
 import { onLastMoment } from './roles/lastMoment.ts';
 import { openStores, type Stores } from './stores/stores.ts';
+import { createWatched, type Watchable } from './watched.ts';
 import { createSurfaces, type Surfaces } from './windows/surfaces.ts';
 
 /** What every concern of the launcher role may reach. Built once at start, before any of them, and handed down. */
@@ -20,6 +22,8 @@ export interface Launcher {
   session: Session;
   locale: UiLocale;
   game: RunningGame;
+  /** Null while nobody is live. */
+  stream: Watchable<Stream | null>;
 
   /** For what comes up a child's pipe or in from a link: it goes the way of every page's messages. */
   receive: Hub['receive'];
@@ -60,6 +64,7 @@ export function createLauncher(
     session: createSession(() => surfaces.toMain('live:token-refresh')),
     locale: createUiLocale(),
     game,
+    stream: createWatched<Stream | null>(null),
     receive: hub.receive,
     userDataDir,
     resourcesDir,

@@ -9,6 +9,8 @@ import type { LiveClient, LiveClientEvents, LiveConnection } from './liveClient.
 import { createLiveHandlers } from './liveHandlers.ts';
 import { createLiveRouting, type LiveRouting } from './liveRouting.ts';
 import { createLiveSession, type LiveSession } from './liveSession.ts';
+import type { Stream } from './stream.ts';
+import { createWatched, type Watchable } from '../watched.ts';
 
 /** A clock that stands still until a test moves it. */
 function createTestClock(): Clock & { pass(ms: number): Promise<void> } {
@@ -39,6 +41,7 @@ let clock: ReturnType<typeof createTestClock>;
 let gate: AdmissionGate;
 let routing: LiveRouting;
 let session: LiveSession;
+let stream: Watchable<Stream | null>;
 let runningGame: string | null;
 /** What the game and the overlays were told, in order. */
 let heard: unknown[][];
@@ -77,6 +80,7 @@ beforeEach(() => {
   runningGame = 'cube-meld';
   outcome = async () => ({ roomId: '7' });
   gate = createAdmissionGate(clock);
+  stream = createWatched<Stream | null>(null);
   routing = createLiveRouting({
     gate,
     game: {
@@ -98,6 +102,7 @@ beforeEach(() => {
     loadClient: async () => client,
     routing,
     gate,
+    stream,
     log: { log: (...line) => logged.push(line), flush: () => {} },
     clock,
   });
@@ -267,6 +272,28 @@ test('another streamer starts with a clean slate', async () => {
   expect(heard).toHaveLength(2);
 });
 
+test('who follows the stream sees one start, whatever happens to the connection, until it ends', async () => {
+  const seen: unknown[] = [];
+  stream.watch((now) => seen.push(now && [now.username, now.at, now.startedAt]));
+  await clock.pass(5);
+  await session.connect('@mia');
+  connections[0]?.emit('disconnected', {});
+  await clock.pass(2_000);
+  await session.connect('other');
+  connections.at(-1)?.emit('streamEnd', {});
+  expect(seen).toEqual([
+    null,
+    ['mia', 'connecting', null],
+    ['mia', 'connected', 5],
+    ['mia', 'connecting', 5],
+    ['mia', 'connecting', 5],
+    ['mia', 'connected', 5],
+    ['other', 'connecting', null],
+    ['other', 'connected', 2_005],
+    null,
+  ]);
+});
+
 test('the end of the stream ends the session', async () => {
   await session.connect('streamer');
   connections[0]?.emit('streamEnd', {});
@@ -281,6 +308,7 @@ test('the stream is connected until its game ends or another begins, and while i
   const handlers = createLiveHandlers(
     {
       game,
+      stream,
       services: readServices({}),
       surfaces: {
         toStudio: (_channel: string, status: { status: string }) => statuses.push(status.status),

@@ -12,15 +12,17 @@ const loadClient = (module: string): Promise<LiveClient> =>
 
 /** The connection to the stream, from the game that asks for it to the game's end. */
 export function createLiveHandlers(
-  { services, surfaces, log, game }: Pick<Launcher, 'services' | 'surfaces' | 'log' | 'game'>,
+  launcher: Pick<Launcher, 'services' | 'surfaces' | 'log' | 'game' | 'stream'>,
   load: typeof loadClient = loadClient,
 ): Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect'> {
+  const { services, log, game, stream } = launcher;
   const gate = createAdmissionGate(systemClock);
-  const routing = createLiveRouting({ gate, game, surfaces, log });
+  const routing = createLiveRouting({ ...launcher, gate });
   const liveSession = createLiveSession({
     loadClient: () => load(services.liveClient),
     routing,
     gate,
+    stream,
     log,
     clock: systemClock,
   });

@@ -11,7 +11,14 @@ import type { AdmissionGate, LiveSource } from './admissionGate.ts';
 
 const GAME_COMMENT_LENGTH = 200;
 
-/** The road from the stream to everyone who listens: one function for each kind of event. */
+/**
+ * The road from the stream to everyone who listens: one function for each kind of event, one line for each listener.
+ *
+ * Their order has a meaning. The gate comes first: below it every event is there once. Then the game and the overlays,
+ * which the audience waits for. Then the launcher's own books (counters, the account's gifts, the catalogue), which
+ * get a gift as it arrived, and last the event log, which takes longer than all before it. What throws ends the road
+ * of that one event only.
+ */
 export interface LiveRouting {
   routeGift(gift: GiftEvent, source: LiveSource): void;
   routeLike(like: LikeEvent, source: LiveSource): void;
@@ -49,9 +56,10 @@ export function createLiveRouting({
   return {
     routeGift(gift, source) {
       if (!gate.admit(source, 'gift', gift)) return;
-      if (!isServerFed(source)) game.send('tiktok:gift', gift);
-      surfaces.toOverlays('tiktok:gift', gift);
-      // The event log comes last: it takes longer than all before it.
+      // The game may listen for this gift under another id: its family is matched here.
+      const delivered = gift;
+      if (!isServerFed(source)) game.send('tiktok:gift', delivered);
+      surfaces.toOverlays('tiktok:gift', delivered);
       const { giftId, rawName, count, coins, giftType, repeatEnd, sender, msgId, groupId } = gift;
       log.log('gift', {
         giftId,

@@ -5,6 +5,8 @@ import { describeConnectError } from './connectErrors.ts';
 import type { LiveClient, LiveConnection } from './liveClient.ts';
 import { readChat, readFollow, readGift, readLike, readViewerCount } from './liveRecords.ts';
 import type { LiveRouting } from './liveRouting.ts';
+import type { Stream } from './stream.ts';
+import type { Watchable } from '../watched.ts';
 
 const MAX_RECONNECTS = 8;
 const MAX_WAIT_MS = 30_000;
@@ -31,6 +33,7 @@ export interface LiveSessionParts {
   loadClient(): Promise<LiveClient>;
   routing: LiveRouting;
   gate: AdmissionGate;
+  stream: Watchable<Stream | null>;
   log: EventLog;
   clock: Clock;
 }
@@ -48,8 +51,21 @@ function drop(connection: LiveConnection) {
   }
 }
 
-export function createLiveSession({ loadClient, routing, gate, log, clock }: LiveSessionParts): LiveSession {
+export function createLiveSession({
+  loadClient,
+  routing,
+  gate,
+  stream,
+  log,
+  clock,
+}: LiveSessionParts): LiveSession {
   let state: State = { at: 'idle' };
+
+  const serve = (username: string, at: Stream['at']) => {
+    const before = stream.value?.username === username ? stream.value : null;
+    const startedAt = before?.startedAt ?? (at === 'connected' ? clock.now() : null);
+    stream.set({ username, at, transport: 'local', startedAt });
+  };
 
   const leave = () => {
     if (state.at === 'waiting') state.stop();
@@ -104,6 +120,7 @@ export function createLiveSession({ loadClient, routing, gate, log, clock }: Liv
     connection.on('streamEnd', () => {
       if (!isCurrent()) return;
       leave();
+      stream.set(null);
       routing.forgetFollowers();
       routing.publishStatus({ status: 'disconnected', reason: 'stream ended' });
     });
@@ -113,6 +130,7 @@ export function createLiveSession({ loadClient, routing, gate, log, clock }: Liv
     leave();
     if (reconnects >= MAX_RECONNECTS) {
       state = { at: 'failed', username, reconnects };
+      stream.set(null);
       log.log('reconnect', { give_up: true, attempts: reconnects, reason });
       routing.publishStatus({
         status: 'error',
@@ -125,6 +143,7 @@ export function createLiveSession({ loadClient, routing, gate, log, clock }: Liv
     const delayMs = Math.min(MAX_WAIT_MS, 1000 * 2 ** attempt);
     const stop = clock.after(delayMs, () => void connect(username));
     state = { at: 'waiting', username, reconnects: attempt, stop };
+    serve(username, 'connecting');
     log.log('reconnect', { attempt, delayMs, reason });
     routing.setStudioStatus({ status: 'reconnecting', username, attempt });
   }
@@ -135,6 +154,7 @@ export function createLiveSession({ loadClient, routing, gate, log, clock }: Liv
     const message = messageOf(error);
     if (reconnects === 0) {
       state = { at: 'failed', username, reconnects };
+      stream.set(null);
       routing.publishStatus({ status: 'error', error: message });
       return;
     }
@@ -154,6 +174,7 @@ export function createLiveSession({ loadClient, routing, gate, log, clock }: Liv
     leave();
     const refuse = (error: string) => {
       state = { at: 'idle' };
+      stream.set(null);
       routing.publishStatus({ status: 'error', error });
     };
     if (username === '') return refuse('Empty username');
@@ -162,6 +183,7 @@ export function createLiveSession({ loadClient, routing, gate, log, clock }: Liv
     state = own;
     const isOver = () => state !== own;
     gate.setActive('local');
+    serve(username, 'connecting');
     routing.publishStatus({ status: 'connecting', username });
 
     let client: LiveClient;
@@ -192,6 +214,7 @@ export function createLiveSession({ loadClient, routing, gate, log, clock }: Liv
       if (isOver()) return;
       if (!room) throw new Error('Timed out: TikTok LIVE did not answer for a minute.');
       state = { at: 'connected', username, reconnects: 0, connection };
+      serve(username, 'connected');
       routing.publishStatus({ status: 'connected', username, roomId: room.roomId, transport: 'local' });
     } catch (error) {
       if (isOver()) return;
@@ -204,6 +227,7 @@ export function createLiveSession({ loadClient, routing, gate, log, clock }: Liv
     connect,
     end() {
       leave();
+      stream.set(null);
       routing.forgetFollowers();
       gate.setActive(null);
     },

@@ -1,0 +1,20 @@
+import type { LiveSource } from './admissionGate.ts';
+
+/**
+ * The one stream that the launcher serves: there from the first connect until the stream ends, the streamer leaves
+ * or nobody tries to reach it any more. Whoever follows it (the page's presence, the heartbeat, the account's gifts)
+ * watches `launcher.stream`; only the live session sets it. Another `username` is another stream.
+ */
+export interface Stream {
+  /** As typed, without "@". */
+  username: string;
+  /** "connecting" is also a stream whose lost connection is being sought again. */
+  at: 'connecting' | 'connected';
+  /** The launcher's own connection, or the realtime server's relay. */
+  transport: LiveSource;
+  /**
+   * When the launcher's own connection first reached it, in ms; null before. Lost connections and the relay leave it
+   * as it is.
+   */
+  startedAt: number | null;
+}
