@@ -1,4 +1,5 @@
 import { normaliseBindingValue } from '../../shared/bindingValue.ts';
+import { isEffectKind } from '../../shared/actions/effects.ts';
 import { isRecord, textOf } from '../../shared/fields.ts';
 import type { ActionOverride, CustomAction, GameActionsRecord } from '../../shared/records/actions.ts';
 import type { Handlers } from '../hub/handlers.ts';
@@ -7,23 +8,6 @@ import type { GameStore, Stores } from './stores.ts';
 
 const MAX_AMOUNT = 99_000_000_000;
 
-const EFFECTS: ReadonlySet<unknown> = new Set([
-  'damage',
-  'heal',
-  'reset',
-  'rewind',
-  'up',
-  'down',
-  'winplus',
-  'winminus',
-  'build',
-  'destroy',
-  'steal',
-  'trigger',
-] satisfies CustomAction['effect'][]);
-
-const isEffect = (value: unknown): value is CustomAction['effect'] => EFFECTS.has(value);
-
 const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value));
 
 const readAmount = (raw: unknown) => clamp(Math.round(Number(raw)) || 0, 0, MAX_AMOUNT);
@@ -31,7 +15,7 @@ const readAmount = (raw: unknown) => clamp(Math.round(Number(raw)) || 0, 0, MAX_
 function readCustomAction(raw: unknown): CustomAction | null {
   if (!isRecord(raw)) return null;
   const { id, anim, effect, label, side, trigger } = raw;
-  if (typeof id !== 'string' || typeof anim !== 'string' || !isEffect(effect)) return null;
+  if (typeof id !== 'string' || typeof anim !== 'string' || !isEffectKind(effect)) return null;
   const gift = normaliseBindingValue(raw.giftId);
   const live = normaliseBindingValue(trigger);
   // Only what moves the main count upwards can grow with the sender's coins.

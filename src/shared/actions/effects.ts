@@ -26,6 +26,9 @@ const EFFECTS: Readonly<Record<EffectKind, Effect>> = {
   trigger: { group: 'special' },
 };
 
+export const isEffectKind = (raw: unknown): raw is EffectKind =>
+  typeof raw === 'string' && Object.hasOwn(EFFECTS, raw);
+
 /** An action without an effect is special too. */
 export const effectGroupOf = (effect: EffectKind | undefined): EffectGroup =>
   effect ? EFFECTS[effect].group : 'special';
