@@ -1,5 +1,5 @@
 import { cpSync, existsSync, mkdirSync, readFileSync, readdirSync, writeFileSync } from 'node:fs';
-import { basename, join, relative, resolve } from 'node:path';
+import { basename, dirname, join, relative, resolve } from 'node:path';
 import { build } from 'vite';
 import { OLDEST, forOldestBrowser } from './oldestBrowser.mjs';
 
@@ -55,13 +55,14 @@ const bundle = async (input, { name, define } = {}) => {
 
 const inline = (script) => `<script>\n${script.replaceAll('</script', '<\\/script')}\n</script>`;
 
-const styles = (path) => forOldestBrowser(readFileSync(path, 'utf8'), relative('.', path));
+const IMPORT = /^@import '(.+)';$/gm;
 
-/** One file, because each further one would delay the first picture of every widget. */
-const kitStyles = () =>
-  readFileSync(join(SOURCE, 'kit/look/widgetkit.css'), 'utf8').replaceAll(/@import '(.+)';/g, (_, file) =>
-    styles(join(SOURCE, 'kit/look', file)),
-  );
+/** One text with all that it imports, because each further file would delay the first picture of every widget. */
+const stylesOf = (path) => {
+  const text = readFileSync(path, 'utf8');
+  const imported = [...text.matchAll(IMPORT)].map(([, file]) => stylesOf(join(dirname(path), file)));
+  return [...imported, forOldestBrowser(text.replaceAll(IMPORT, ''), relative('.', path))].join('\n').trim();
+};
 
 /** What every widget page shares. A widget writes its title, its markup, its look and its script. */
 const widgetPage = ({ markup, styles, script }) => {
@@ -73,7 +74,7 @@ const widgetPage = ({ markup, styles, script }) => {
 ${title}
 <link rel="stylesheet" href="_widgetkit.css">
 <style>
-${styles.trim()}
+${styles}
 </style>
 </head>
 <body>
@@ -92,7 +93,7 @@ const buildWidget = async (kind, output) => {
     join(output, `${kind}.html`),
     widgetPage({
       markup: readFileSync(join(folder, 'page.html'), 'utf8'),
-      styles: styles(join(folder, 'page.css')),
+      styles: stylesOf(join(folder, 'page.css')),
       script: await bundle(join(folder, 'page.ts')),
     }),
   );
@@ -130,7 +131,7 @@ export const buildOverlays = async (folder = 'out/renderer/overlays', isWanted =
       .filter(isWanted)
       .map((kind) => buildWidget(kind, output)),
   ]);
-  writeFileSync(join(output, '_widgetkit.css'), kitStyles());
+  writeFileSync(join(output, '_widgetkit.css'), stylesOf(join(SOURCE, 'kit/look/widgetkit.css')));
   // Pictures, faces and sounds are copied as they stand: the folders without code, and clips beside the pages.
   for (const entry of readdirSync(SOURCE, { withFileTypes: true })) {
     const from = join(SOURCE, entry.name);
