@@ -61,10 +61,12 @@ export function createLiveSession({
 }: LiveSessionParts): LiveSession {
   let state: State = { at: 'idle' };
 
-  const serve = (username: string, at: Stream['at']) => {
+  const serve = (username: string, connection: LiveConnection | null = null) => {
+    const at = connection ? 'connected' : 'connecting';
     const before = stream.value?.username === username ? stream.value : null;
-    const startedAt = before?.startedAt ?? (at === 'connected' ? clock.now() : null);
-    stream.set({ username, at, transport: 'local', startedAt });
+    const startedAt = before?.startedAt ?? (connection && clock.now());
+    const fetchAvailableGifts = connection && (() => connection.fetchAvailableGifts());
+    stream.set({ username, at, transport: 'local', startedAt, fetchAvailableGifts });
   };
 
   const leave = () => {
@@ -143,7 +145,7 @@ export function createLiveSession({
     const delayMs = Math.min(MAX_WAIT_MS, 1000 * 2 ** attempt);
     const stop = clock.after(delayMs, () => void connect(username));
     state = { at: 'waiting', username, reconnects: attempt, stop };
-    serve(username, 'connecting');
+    serve(username);
     log.log('reconnect', { attempt, delayMs, reason });
     routing.setStudioStatus({ status: 'reconnecting', username, attempt });
   }
@@ -183,7 +185,7 @@ export function createLiveSession({
     state = own;
     const isOver = () => state !== own;
     gate.setActive('local');
-    serve(username, 'connecting');
+    serve(username);
     routing.publishStatus({ status: 'connecting', username });
 
     let client: LiveClient;
@@ -214,7 +216,7 @@ export function createLiveSession({
       if (isOver()) return;
       if (!room) throw new Error('Timed out: TikTok LIVE did not answer for a minute.');
       state = { at: 'connected', username, reconnects: 0, connection };
-      serve(username, 'connected');
+      serve(username, connection);
       routing.publishStatus({ status: 'connected', username, roomId: room.roomId, transport: 'local' });
     } catch (error) {
       if (isOver()) return;

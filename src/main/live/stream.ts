@@ -17,4 +17,9 @@ export interface Stream {
    * as it is.
    */
   startedAt: number | null;
+  /**
+   * Asks TikTok which gifts viewers can send here: a list, or a record that holds one. Null unless the launcher's own
+   * connection is up.
+   */
+  fetchAvailableGifts: (() => Promise<unknown>) | null;
 }
