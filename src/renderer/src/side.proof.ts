@@ -1,0 +1,5 @@
+/** Never run: the type check fails when a line compiles that mustn't. */
+export const proveSide = () => [
+  // @ts-expect-error only Node's
+  process,
+];
