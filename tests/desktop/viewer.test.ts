@@ -60,3 +60,27 @@ test('without the secret in its address nobody sees anything', async () => {
   });
   expect(end).toBe('refused');
 });
+
+test('a page that stands still again is shown as it is, even if the app was busy while it moved', async () => {
+  const page = await opened.app.firstWindow();
+  await page.evaluate(() => {
+    document.body.innerHTML =
+      '<div style="position: fixed; inset: 0; background: white; transition: background 200ms"></div>';
+  });
+  const brightness = () =>
+    viewer.locator('canvas').evaluate((canvas: HTMLCanvasElement) => {
+      const [red] = canvas.getContext('2d')!.getImageData(canvas.width / 2, canvas.height / 2, 1, 1).data;
+      return red;
+    });
+  await expect.poll(brightness).toBe(255);
+  await Promise.all([
+    page.evaluate(() => {
+      (document.body.firstElementChild as HTMLElement).style.background = 'black';
+    }),
+    opened.app.evaluate(() => {
+      const end = Date.now() + 600;
+      while (Date.now() < end);
+    }),
+  ]);
+  await expect.poll(brightness).toBe(0);
+});

@@ -4,25 +4,48 @@ import type { WebContents } from '../web/WebContents.ts';
 /** Settles when the picture is on its way, so that a slow viewer gets fewer of them and not a queue. */
 type Watcher = (picture: Buffer) => Promise<void>;
 
+/** How long a page sends no picture before it counts as still, in ms. */
+const STILL_AFTER = 200;
+
+const FORMAT = { format: 'jpeg', quality: 90 } as const;
+
 /** Pictures of one page, taken only while somebody looks. */
 export class Screencast {
   #watchers = new Set<Watcher>();
   #session: Promise<BrowserSession>;
   /** A page that stands still sends no new picture to somebody who joins. */
   #last: Buffer | null = null;
+  #lastFrame = '';
+  #stillness: NodeJS.Timeout | undefined;
   static #ofPage = new WeakMap<WebContents, Screencast>();
 
   constructor(page: WebContents) {
     this.#session = page.browserSession().then((session) => {
       session.on('Page.screencastFrame', ({ data, sessionId }) => {
-        const picture = Buffer.from(data, 'base64');
-        this.#last = picture;
-        const sent = [...this.#watchers].map((watcher) => watcher(picture));
-        void Promise.all(sent).then(() => session.post('Page.screencastFrameAck', { sessionId }));
+        void this.#show(data).then(() => session.post('Page.screencastFrameAck', { sessionId }));
+        // The same frame once more is the answer to the picture taken below.
+        if (data === this.#lastFrame) return;
+        this.#lastFrame = data;
+        clearTimeout(this.#stillness);
+        this.#stillness = setTimeout(() => void this.#retake(session).catch(() => {}), STILL_AFTER);
       });
       return session;
     });
     this.#session.catch(() => {});
+  }
+
+  async #show(data: string): Promise<void> {
+    const picture = Buffer.from(data, 'base64');
+    this.#last = picture;
+    await Promise.all([...this.#watchers].map((watcher) => watcher(picture)));
+  }
+
+  /** The browser leaves frames out while earlier ones are on their way, even the last before the page stands still. */
+  async #retake(session: BrowserSession): Promise<void> {
+    if (this.#watchers.size === 0) return;
+    const frame = this.#lastFrame;
+    const { data } = await session.send('Page.captureScreenshot', FORMAT);
+    if (frame === this.#lastFrame) await this.#show(data);
   }
 
   static of(page: WebContents): Screencast {
@@ -43,9 +66,8 @@ export class Screencast {
   }
 
   #tell(method: 'Page.startScreencast' | 'Page.stopScreencast'): void {
-    const options = { format: 'jpeg' as const, quality: 90 };
     void this.#session
-      .then((session) => session.post(method, method === 'Page.startScreencast' ? options : undefined))
+      .then((session) => session.post(method, method === 'Page.startScreencast' ? FORMAT : undefined))
       .catch(() => {});
   }
 }
