@@ -10,6 +10,7 @@ import { BrowserStartError } from './browser/browser.ts';
 import { desktop } from './desktop.ts';
 import electron from './electron.ts';
 import { startDesktop } from './start.ts';
+import { webContents } from './web/WebContents.ts';
 
 /**
  * Runs an app on this host: `node run.js EXECUTABLE ARGUMENTS`. Beside `resources/app` the executable is that app,
@@ -55,10 +56,18 @@ const obeySignals = () => {
   process.once('disconnect', () => app.quit());
 };
 
+/** `npm start` has built the pages again. Those from elsewhere, as a game's, play on. */
+const reloadPages = () => {
+  for (const page of webContents.getAllWebContents()) {
+    if (page.getURL().startsWith('file:')) page.reloadIgnoringCache();
+  }
+};
+
 desktop.phase = 'starting';
 pretendElectron();
 offerElectron();
 obeySignals();
+process.on('message', (message) => message === 'reload-pages' && reloadPages());
 commandLine.read(args);
 if (commandLine.hasSwitch('inspect')) inspector.open(Number(commandLine.getSwitchValue('inspect')) || 0);
 app.identity = {

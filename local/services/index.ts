@@ -31,9 +31,10 @@ async function run(): Promise<void> {
     ...(values.packages !== undefined && { packagesDir: values.packages }),
   });
   console.log(JSON.stringify({ environment, roomUrl, controlUrl }));
-  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-    process.once(signal, () => void close().finally(() => process.exit(0)));
-  }
+  const end = () => void close().finally(() => process.exit(0));
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, end);
+  // Whoever started the world with a line to itself has gone.
+  process.once('disconnect', end);
 }
 
 const started = process.argv[1];

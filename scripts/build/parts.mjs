@@ -4,15 +4,14 @@ import { buildLocal } from './local.mjs';
 import { buildBridge, buildMain } from './main.mjs';
 import { buildOverlays } from './overlays.mjs';
 import { buildPage } from './page.mjs';
-import { readStamps, STAMPS, stampsOfSources } from './sources.mjs';
+import { FOLDERS, readStamps, STAMPS, stampsOfSources } from './sources.mjs';
 
-const OVERLAYS = 'out/renderer/overlays';
-const PARTS = {
-  main: { build: buildMain, folder: 'out/main' },
-  bridge: { build: buildBridge, folder: 'out/bridge' },
-  page: { build: buildPage, folder: 'out/renderer' },
-  overlays: { build: buildOverlays, folder: OVERLAYS },
-  local: { build: buildLocal, folder: 'out/local' },
+const BUILDS = {
+  main: buildMain,
+  bridge: buildBridge,
+  page: buildPage,
+  overlays: buildOverlays,
+  local: buildLocal,
 };
 
 /** The clock that files are dated by may lag behind. */
@@ -22,7 +21,7 @@ const LAG_MS = 100;
 function sweep(folder, before) {
   for (const entry of readdirSync(folder, { withFileTypes: true })) {
     const path = join(folder, entry.name);
-    if (path === OVERLAYS) continue;
+    if (path === FOLDERS.overlays) continue;
     if (entry.isDirectory()) sweep(path, before);
     else if (statSync(path).mtimeMs < before) rmSync(path);
   }
@@ -32,8 +31,8 @@ function sweep(folder, before) {
 export async function buildParts(names) {
   const stamps = stampsOfSources();
   const began = Date.now() - LAG_MS;
-  await Promise.all(names.map((name) => PARTS[name].build()));
-  for (const name of names) sweep(PARTS[name].folder, began);
+  await Promise.all(names.map((name) => BUILDS[name]()));
+  for (const name of names) sweep(FOLDERS[name], began);
   const built = { ...readStamps(), ...Object.fromEntries(names.map((name) => [name, stamps[name]])) };
   mkdirSync(dirname(STAMPS), { recursive: true });
   writeFileSync(STAMPS, JSON.stringify(built));

@@ -14,6 +14,15 @@ const FOR_ALL = ['src/shared', 'scripts/build', 'scripts/build.mjs', 'package-lo
 
 export const PART_NAMES = Object.keys(SOURCES);
 
+/** Where each part goes. The widget pages lie inside the launcher page's folder. */
+export const FOLDERS = {
+  main: 'out/main',
+  bridge: 'out/bridge',
+  page: 'out/renderer',
+  overlays: join('out/renderer/overlays'),
+  local: 'out/local',
+};
+
 /** What each part was last built from. */
 export const STAMPS = 'out/.built-from.json';
 
