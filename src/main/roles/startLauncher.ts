@@ -7,7 +7,7 @@ import { watchWindowShortcuts } from '../windows/shortcuts.ts';
 import { removeOldExecutableCopies } from './oldExecutables.ts';
 
 /** The launcher's start, once the shell is ready. */
-export function startLauncher(app: App, log: EventLog, resourcesDir: string): void {
+export async function startLauncher(app: App, log: EventLog, resourcesDir: string): Promise<void> {
   if (process.platform === 'win32') {
     app.setAppUserModelId(app.isPackaged ? 'com.zanderloop.launcher' : process.execPath);
   }
@@ -17,6 +17,8 @@ export function startLauncher(app: App, log: EventLog, resourcesDir: string): vo
   const { launcher, hub } = createLauncher(app, log, resourcesDir);
   hub.open(ipcMain, createConcerns(app, launcher));
 
+  // A page that found no settings would save them without those that a virus scanner holds just now.
+  await launcher.stores.whenRead();
   openMainWindow(launcher);
   app.on('activate', () => {
     if (BrowserWindow.getAllWindows().length === 0) openMainWindow(launcher);

@@ -12,6 +12,10 @@ import { readSettingsText, toSettingsText, toSettingsTextInSlices } from './sett
 export interface SettingsFile {
   /** What holds now, saved or not. It is replaced at every change, never changed in place. */
   content(): Fields;
+  /** The same with what another launcher has saved since, for what is asked seldom: it looks at the disk. */
+  latest(): Fields;
+  /** Resolves once a file that was locked at first has been read. */
+  whenRead(): Promise<void>;
   /**
    * False after a damaged file, and while a locked one can't be read yet: then the content is no more than what was
    * changed since, and must not take the place of any other copy.
@@ -79,6 +83,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
   /** Made before the file could be read: they are made again from what it holds. */
   let early: ((old: Fields) => Fields)[] = [];
   let adopted: string | undefined;
+  const readers: (() => void)[] = [];
 
   const adoptLeftover = () => {
     const left = disk.look(leftover);
@@ -104,6 +109,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     if (found) content = layOver(found, unsaved);
     if (found || (mark === null && known === undefined)) isComplete = true;
     known = mark;
+    for (const tell of readers.splice(0)) tell();
     if (early.length === 0) return;
     content = early.reduce((old, step) => step(old), found ?? {});
     unsaved = { isWhole: true, entries: content };
@@ -159,15 +165,22 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     complain(`${basename(path)} can't be read or saved`, error),
   );
 
-  try {
-    catchUp();
-  } catch {
-    // It is tried again until the file can be read.
-  }
-  if (!isSaved()) schedule.soon();
+  const latest = () => {
+    try {
+      catchUp();
+    } catch {
+      // It is tried again until the file can be read.
+    }
+    if (!isSaved()) schedule.soon();
+    return content;
+  };
+  latest();
 
   return {
     content: () => content,
+    latest,
+    whenRead: () =>
+      known === undefined ? new Promise((resolve) => void readers.push(resolve)) : Promise.resolve(),
     isComplete: () => isComplete,
     isSaved,
     change(id, value) {
@@ -177,7 +190,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
       schedule.soon();
     },
     update(step) {
-      content = step(content);
+      content = step(isSaved() ? latest() : content);
       if (known === undefined) early.push(step);
       else unsaved = { isWhole: true, entries: content };
       schedule.soon();

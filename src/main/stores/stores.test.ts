@@ -78,7 +78,7 @@ afterEach(() => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }))
 
 const launcher = (open: Case[1], disk: Partial<Disk> = {}) => {
   const stores = openStores(folder, { clock, disk: { ...systemDisk, ...disk } });
-  return Object.assign(open(stores), { quit: () => stores.flush() });
+  return Object.assign(open(stores), { quit: stores.flush, whenRead: stores.whenRead });
 };
 
 describe.each(STORES)('%s', (_name, open, values) => {
@@ -121,6 +121,7 @@ describe.each(STORES)('%s', (_name, open, values) => {
     expect(store.file.isComplete()).toBe(false);
     expect(readFileSync(path(), 'utf8')).toBe(text);
     isLocked = false;
+    await store.whenRead();
     expect(await store.file.saved()).toBe(true);
     expect(store.file.isComplete()).toBe(true);
     const again = launcher(open);
@@ -151,8 +152,9 @@ describe.each(STORES)('%s', (_name, open, values) => {
     for (let round = 0; round < 10; round++) {
       first.alsoHold();
       second.hold(round % 2 === 0 ? 0 : 1);
-      await Promise.all([first.file.saved(), round < 9 && second.file.saved()]);
+      await Promise.all([first.file.saved(), second.file.saved()]);
     }
+    second.hold(1);
     second.quit();
     const again = launcher(open);
     expect(again.held()).toEqual(values[1]);

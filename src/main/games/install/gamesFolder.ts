@@ -81,7 +81,7 @@ export function openGamesFolder(places: GamesFolderPlaces): GamesFolder {
     isInstalled,
     installed: () => GAMES.map((game) => game.id).filter(isInstalled),
     version(gameId) {
-      const entry = entryOf(versions.content(), gameId);
+      const entry = entryOf(versions.latest(), gameId);
       return isRecord(entry) && typeof entry.version === 'string' ? entry.version : null;
     },
     async recordVersion(gameId, entry) {
