@@ -27,6 +27,8 @@ export interface Disk {
   /** The same for a process that is about to end. */
   writeNow(path: string, pieces: readonly Buffer[]): void;
   rename(from: string, to: string): void;
+  /** Runs while no other process does the same for this file; throws while one does. */
+  alone(path: string, run: () => void): void;
   /** Never fails: what can't be removed stays. */
   remove(path: string): void;
   /** Holds up everything: only for a process that is about to end. */
@@ -37,6 +39,8 @@ export interface Disk {
 function checkSize(written: number, pieces: readonly Buffer[]): void {
   if (written !== pieces.reduce((sum, { length }) => sum + length, 0)) throw new Error('The disk is full.');
 }
+
+const DEAD_LOCK_MS = 2000;
 
 export const systemDisk: Disk = {
   look(path) {
@@ -64,6 +68,18 @@ export const systemDisk: Disk = {
     }
   },
   rename: renameSync,
+  alone(path, run) {
+    const lock = `${path}.lock`;
+    const left = statSync(lock, { throwIfNoEntry: false });
+    // It is held for less than a millisecond: whoever left it there was killed in that instant.
+    if (left && Math.abs(Date.now() - left.mtimeMs) > DEAD_LOCK_MS) systemDisk.remove(lock);
+    closeSync(openSync(lock, 'wx'));
+    try {
+      run();
+    } finally {
+      systemDisk.remove(lock);
+    }
+  },
   remove(path) {
     try {
       rmSync(path, { force: true });

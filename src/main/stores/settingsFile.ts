@@ -65,7 +65,7 @@ const HELD_WAIT_MS = 100;
 const LAST_WAIT_MS = 50;
 
 const isHeld = (error: unknown) =>
-  ['EPERM', 'EACCES', 'EBUSY'].includes((error as NodeJS.ErrnoException).code ?? '');
+  ['EPERM', 'EACCES', 'EBUSY', 'EEXIST'].includes((error as NodeJS.ErrnoException).code ?? '');
 
 /** No two writers share a name, whatever process they live in. */
 let filesStarted = 0;
@@ -121,16 +121,17 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
   let fresh = '';
   const startFresh = () => (fresh = `${path}.${process.pid}-${++filesStarted}.tmp`);
 
-  /** All in one go, so that no other launcher can save in between. */
   const takePlace = (changes: Changes) => {
-    if ((disk.look(path)?.mark ?? null) !== known) throw new Error('Another launcher has just saved.');
-    const mark = disk.look(fresh)?.mark;
-    if (isDamaged) {
-      disk.rename(path, `${path}.damaged-${clock.now()}`);
-      [isDamaged, known] = [false, null];
-    }
-    disk.rename(fresh, path);
-    known = mark;
+    disk.alone(path, () => {
+      if ((disk.look(path)?.mark ?? null) !== known) throw new Error('Another launcher has just saved.');
+      const mark = disk.look(fresh)?.mark;
+      if (isDamaged) {
+        disk.rename(path, `${path}.damaged-${clock.now()}`);
+        [isDamaged, known] = [false, null];
+      }
+      disk.rename(fresh, path);
+      known = mark;
+    });
     // Whatever was changed meanwhile is saved again together with these.
     if (unsaved === changes) unsaved = NONE;
     if (adopted) disk.remove(leftover);
