@@ -132,6 +132,7 @@ export async function openLocalWorld(
     ZANDERLOOP_ACCOUNTS_KEY: accounts.publicKey,
     ZANDERLOOP_LIVE_CLIENT: builtRoom.liveClient.href,
     ZANDERLOOP_ROOM_URL: `${base}/room`,
+    ZANDERLOOP_GIFT_IMAGE_HOSTS: '127.0.0.1',
     NODE_EXTRA_CA_CERTS: certificate.file,
   });
 

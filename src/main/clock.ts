@@ -14,6 +14,19 @@ export const systemClock: Clock = {
   },
 };
 
+/** Runs again and again until the answer is called. */
+export function every(ms: number, run: () => void, clock: Clock): () => void {
+  let stop = () => {};
+  const wait = () => {
+    stop = clock.after(ms, () => {
+      wait();
+      run();
+    });
+  };
+  wait();
+  return () => stop();
+}
+
 /** The promise's outcome, or `late` when that takes too long. */
 export async function within<T, L>(ms: number, promise: Promise<T>, late: L, clock: Clock): Promise<T | L> {
   let stopWaiting = () => {};

@@ -2,6 +2,7 @@ import type { App } from 'electron';
 import { createSessionHandlers } from './account/session.ts';
 import { systemClock } from './clock.ts';
 import { createGameHandlers } from './games/gameHandlers.ts';
+import { createGifts } from './gifts/gifts.ts';
 import type { Handlers } from './hub/handlers.ts';
 import { withLaterHandlers } from './hub/laterHandlers.ts';
 import type { Launcher } from './launcher.ts';
@@ -11,6 +12,7 @@ import { createLocaleHandlers } from './locale/localeHandlers.ts';
 import { createApplicationHandlers } from './roles/applicationHandlers.ts';
 import { createAccountCopy } from './stores/accountCopy.ts';
 import { createGameSettings } from './stores/gameSettings.ts';
+import { createSoundEffects } from './stores/soundEffects.ts';
 import { createNotices } from './windows/notices.ts';
 import { windowControls } from './windows/windowControls.ts';
 
@@ -25,6 +27,8 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
   const { surfaces, stores, session, game } = launcher;
 
   const gameSettings = createGameSettings(stores, game);
+  const soundEffects = createSoundEffects(stores, launcher.userDataDir);
+  const gifts = createGifts(launcher, { gameSettings });
 
   return withLaterHandlers({
     // The application and its windows
@@ -38,7 +42,8 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
 
     // What is saved
     ...gameSettings.handlers,
-    ...createAccountCopy({ ...gameSettings.copied }, (change) =>
+    ...soundEffects.handlers,
+    ...createAccountCopy({ ...gameSettings.copied, ...soundEffects.copied }, (change) =>
       surfaces.toMain('cloud:local-changed', change),
     ),
 
@@ -46,7 +51,8 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     ...createGameHandlers(launcher, { gameSettings }),
 
     // The stream
-    ...createLiveHandlers(launcher),
+    ...createLiveHandlers(launcher, { gifts: gifts.steps }),
+    ...gifts.handlers,
     ...createGameRelays(launcher, systemClock.now),
   });
 }

@@ -13,7 +13,11 @@ export interface Services {
   accountsKey: string;
   /** Module that talks to TikTok LIVE; the practice room's in development. */
   liveClient: string;
+  /** The hosts that gifts' pictures may come from, with all below them. */
+  giftImageHosts: string;
 }
+
+export const TIKTOK_IMAGE_HOSTS = 'tiktokcdn.com, tiktokcdn-us.com, tiktokcdn-eu.com';
 
 /** Where the environment names each setting. */
 export const SERVICE_VARIABLES = {
@@ -22,6 +26,7 @@ export const SERVICE_VARIABLES = {
   accountsUrl: 'ZANDERLOOP_ACCOUNTS_URL',
   accountsKey: 'ZANDERLOOP_ACCOUNTS_KEY',
   liveClient: 'ZANDERLOOP_LIVE_CLIENT',
+  giftImageHosts: 'ZANDERLOOP_GIFT_IMAGE_HOSTS',
 } as const satisfies Record<keyof Services, string>;
 
 /** Filled in by the release build. */
@@ -48,5 +53,6 @@ export function readServices(environment: Environment, release = RELEASE): Servi
     accountsUrl: read('accountsUrl'),
     accountsKey: read('accountsKey'),
     liveClient: read('liveClient'),
+    giftImageHosts: read('giftImageHosts') || TIKTOK_IMAGE_HOSTS,
   };
 }

@@ -4,11 +4,6 @@ import { refusalOf } from './refusals.ts';
 /** The channels whose concerns are still to be built. Whoever builds a concern takes its channels out of here. */
 const LATER = [
   // Sounds
-  'sounds:get',
-  'sounds:set-rules',
-  'sounds:delete',
-  'sounds:rename',
-  'sounds:url',
   'sounds:request',
   'sounds:test',
 
@@ -21,15 +16,7 @@ const LATER = [
   'games:check-one',
   'games:uninstall',
 
-  // Gifts, presence and widget fires
-  'gifts:families',
-  'gifts:defaults',
-  'gifts:get-captured',
-  'live:presence-now',
-  'wheel:fire',
-  'actions:test',
-  'dynactions:set',
-  'dynactions:get',
+  // Games
   'game:diag',
 
   // Studio

@@ -3,6 +3,7 @@ import { isRecord } from '../../shared/fields.ts';
 import { GAMES_BY_ID } from '../../shared/games/games.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
+import { forwardToOverlays } from '../windows/forwardToOverlays.ts';
 
 /** Several copies of a widget may tell the same thing at once. */
 const REPEAT_MS = 1_500;
@@ -16,8 +17,7 @@ export function createGameRelays(
     // The words between a game and its widgets are theirs: both ends read them as data from outside.
     const words = [payload] as unknown as GameRelays[typeof channel];
     game.send(channel, ...words);
-    surfaces.toOverlays(channel, ...words);
-    surfaces.toStudio('studio:forward', channel, payload);
+    forwardToOverlays(surfaces, channel, ...words);
   };
   const always = (channel: keyof GameRelays) => (_sender: unknown, payload: unknown) =>
     relay(channel, payload);

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import type { ChatEvent, GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import { createRunningGame, type GameHandle, type RunningGame } from '../games/runningGame.ts';
+import type { GiftSteps } from '../gifts/gifts.ts';
 import { readServices } from '../services.ts';
 import type { Surfaces } from '../windows/surfaces.ts';
 import { createAdmissionGate, type AdmissionGate } from './admissionGate.ts';
@@ -34,6 +35,16 @@ function createTestClock(): Clock & { pass(ms: number): Promise<void> } {
     },
   };
 }
+
+/** The launcher's own books are tested beside them. */
+const gifts: GiftSteps = {
+  matchGift: (event) => event,
+  ingestGift() {},
+  learnLiveGift() {},
+  countLike() {},
+  countFollow() {},
+  setSessionViewers() {},
+};
 
 const settle = () => new Promise((resolve) => setImmediate(resolve));
 
@@ -83,6 +94,7 @@ beforeEach(() => {
   stream = createWatched<Stream | null>(null);
   routing = createLiveRouting({
     gate,
+    gifts,
     game: {
       get id() {
         return runningGame;
@@ -315,6 +327,7 @@ test('the stream is connected until its game ends or another begins, and while i
       } as never,
       log: { log() {}, flush() {} },
     },
+    { gifts },
     async () => client,
   );
   const isOpenAfter = async (change: (playing: GameHandle) => void) => {

@@ -1,3 +1,4 @@
+import type { GiftSteps } from '../gifts/gifts.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import { systemClock } from '../clock.ts';
 import type { Launcher } from '../launcher.ts';
@@ -13,11 +14,12 @@ const loadClient = (module: string): Promise<LiveClient> =>
 /** The connection to the stream, from the game that asks for it to the game's end. */
 export function createLiveHandlers(
   launcher: Pick<Launcher, 'services' | 'surfaces' | 'log' | 'game' | 'stream'>,
+  { gifts }: { gifts: GiftSteps },
   load: typeof loadClient = loadClient,
 ): Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect'> {
   const { services, log, game, stream } = launcher;
   const gate = createAdmissionGate(systemClock);
-  const routing = createLiveRouting({ ...launcher, gate });
+  const routing = createLiveRouting({ ...launcher, gifts, gate });
   const liveSession = createLiveSession({
     loadClient: () => load(services.liveClient),
     routing,

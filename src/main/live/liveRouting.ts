@@ -6,6 +6,7 @@ import type {
   GiftEvent,
   LikeEvent,
 } from '../../shared/records/live.ts';
+import type { GiftSteps } from '../gifts/gifts.ts';
 import type { Launcher } from '../launcher.ts';
 import type { AdmissionGate, LiveSource } from './admissionGate.ts';
 
@@ -37,9 +38,10 @@ export interface LiveRouting {
 export function createLiveRouting({
   gate,
   game,
+  gifts,
   surfaces,
   log,
-}: Pick<Launcher, 'game' | 'surfaces' | 'log'> & { gate: AdmissionGate }): LiveRouting {
+}: Pick<Launcher, 'game' | 'surfaces' | 'log'> & { gate: AdmissionGate; gifts: GiftSteps }): LiveRouting {
   const followSeen = new Set<string>();
   let statusWord: ConnectionStatus['status'] = 'disconnected';
 
@@ -56,10 +58,11 @@ export function createLiveRouting({
   return {
     routeGift(gift, source) {
       if (!gate.admit(source, 'gift', gift)) return;
-      // The game may listen for this gift under another id: its family is matched here.
-      const delivered = gift;
+      const delivered = gifts.matchGift(gift);
       if (!isServerFed(source)) game.send('tiktok:gift', delivered);
       surfaces.toOverlays('tiktok:gift', delivered);
+      gifts.ingestGift(gift);
+      gifts.learnLiveGift(gift);
       const { giftId, rawName, count, coins, giftType, repeatEnd, sender, msgId, groupId } = gift;
       log.log('gift', {
         giftId,
@@ -74,11 +77,13 @@ export function createLiveRouting({
         gameAlive: game.id !== null,
         via: source,
       });
+      if (delivered.giftId !== giftId) log.log('gift-family', { giftId, as: delivered.giftId });
     },
     routeLike(like, source) {
       if (!gate.admit(source, 'like')) return;
       game.send('tiktok:like', like);
       surfaces.toOverlays('tiktok:like', like);
+      if (!isServerFed(source)) gifts.countLike(like);
     },
     routeFollow(follow, source) {
       if (!gate.admit(source, 'follow')) return;
@@ -87,6 +92,7 @@ export function createLiveRouting({
       followSeen.add(handle);
       game.send('tiktok:follow', follow);
       surfaces.toOverlays('tiktok:follow', follow);
+      if (!isServerFed(source)) gifts.countFollow(follow);
     },
     routeChat(chat, source) {
       if (!gate.admit(source, 'chat')) return;
@@ -96,6 +102,7 @@ export function createLiveRouting({
       if (!Number.isFinite(viewers) || viewers < 0 || !gate.admit(source, 'viewers')) return;
       game.send('tiktok:viewers', { viewers });
       surfaces.toOverlays('tiktok:viewers', { viewers });
+      gifts.setSessionViewers(viewers);
     },
     publishStatus(status) {
       game.send('tiktok:status', status);

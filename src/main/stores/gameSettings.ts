@@ -6,7 +6,7 @@ import type { RunningGame } from '../games/runningGame.ts';
 import type { Copied } from './accountCopy.ts';
 import { actionsHandlers, openGameActions } from './gameActions.ts';
 import { openGamePreferences, preferencesHandlers } from './gamePreferences.ts';
-import { bindingsHandlers, openGiftBindings } from './giftBindings.ts';
+import { bindingsHandlers, type BindingsListener, openGiftBindings } from './giftBindings.ts';
 import type { Stores } from './stores.ts';
 
 /** Tells a game of its new settings; nothing happens unless it is the one that runs. */
@@ -20,6 +20,8 @@ export interface GameSettings {
   bindingsOf(gameId: string): GiftBindings;
   actionsOf(gameId: string): GameActionsRecord;
   prefsOf(gameId: string): Fields;
+  /** Hears of every game whose bindings a page changes. */
+  onBindings(listener: BindingsListener): void;
   /** For the account's copy. */
   copied: Pick<Copied, 'gift-bindings' | 'game-actions' | 'game-prefs'>;
 }
@@ -31,12 +33,16 @@ export function createGameSettings(stores: Stores, game: Pick<RunningGame, 'id' 
   const tellGame: TellGame = (gameId, channel, ...args) => {
     if (game.id === gameId) game.send(channel, ...args);
   };
+  const listeners: BindingsListener[] = [];
   return {
     bindingsOf: bindings.of,
     actionsOf: actions.of,
     prefsOf: preferences.of,
+    onBindings: (listener) => void listeners.push(listener),
     handlers: {
-      ...bindingsHandlers(bindings, tellGame),
+      ...bindingsHandlers(bindings, tellGame, (...change) => {
+        for (const listener of listeners) listener(...change);
+      }),
       ...actionsHandlers(actions, tellGame),
       ...preferencesHandlers(preferences, game, tellGame),
     },

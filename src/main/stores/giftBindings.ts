@@ -16,9 +16,13 @@ const readBindings = (raw: unknown): GiftBindings =>
 /** Which gift, or which count of likes or follows, fires each action of a game. */
 export const openGiftBindings = (stores: Stores) => stores.byGame('gift-bindings', readBindings);
 
+/** What a page has done to a game's bindings: set them, or taken them back to how the game ships. */
+export type BindingsListener = (gameId: string, change: 'set' | 'reset') => void;
+
 export const bindingsHandlers = (
   bindings: GameStore<GiftBindings>,
   tellGame: TellGame,
+  onChange: BindingsListener,
 ): Pick<Handlers, 'bindings:get' | 'bindings:set' | 'bindings:reset'> => ({
   'bindings:get': (_sender, gameId) => (typeof gameId === 'string' ? bindings.of(gameId) : {}),
   'bindings:set'(_sender, rawId, raw) {
@@ -27,6 +31,7 @@ export const bindingsHandlers = (
     const stored = readBindings(raw);
     bindings.set(gameId, stored);
     tellGame(gameId, 'bindings:updated', toGameBindings(stored));
+    onChange(gameId, 'set');
     return true;
   },
   'bindings:reset'(_sender, rawId) {
@@ -34,6 +39,7 @@ export const bindingsHandlers = (
     if (!gameId) return false;
     bindings.remove(gameId);
     tellGame(gameId, 'bindings:updated', {});
+    onChange(gameId, 'reset');
     return true;
   },
 });

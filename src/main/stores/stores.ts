@@ -60,6 +60,19 @@ function namesOfDead(folder: string): string[] {
   }
 }
 
+/** Entries are replaced, never changed in place: what was read of one holds for as long as the entry itself. */
+function readOnce<T>(read: (raw: unknown) => T): (raw: unknown) => T {
+  const values = new WeakMap<object, T>();
+  return (raw) => {
+    if (typeof raw !== 'object' || raw === null) return read(raw);
+    const known = values.get(raw);
+    if (known !== undefined) return known;
+    const value = read(raw);
+    values.set(raw, value);
+    return value;
+  };
+}
+
 export function openStores(folder: string, options: SettingsFileOptions = {}): Stores {
   const files: SettingsFile[] = [];
   const open = (name: string) => {
@@ -71,8 +84,9 @@ export function openStores(folder: string, options: SettingsFileOptions = {}): S
   for (const name of namesOfDead(folder)) (options.disk ?? systemDisk).remove(join(folder, name));
 
   return {
-    byGame(name, read) {
+    byGame(name, readEntry) {
       const file = open(name);
+      const read = readOnce(readEntry);
       return {
         file,
         of: (gameId) => read(entryOf(file.content(), gameId)),
@@ -80,8 +94,9 @@ export function openStores(folder: string, options: SettingsFileOptions = {}): S
         remove: (gameId) => file.change(gameId),
       };
     },
-    one(name, read) {
+    one(name, readContent) {
       const file = open(name);
+      const read = readOnce(readContent);
       return {
         file,
         value: () => read(file.content()),

@@ -1,3 +1,4 @@
+/// <reference types="vite/types/importMeta.d.ts" />
 import type { CountBinding, FollowBinding, GiftDefaults } from '../records/bindings.ts';
 import type { ActionRow, EffectKind, GameActions } from './gameActions.ts';
 

@@ -1,0 +1,64 @@
+export interface SiteRequest {
+  /** Null asks as nobody. */
+  token: string | null;
+  /** Sent as JSON; without one, the request only asks. */
+  body?: unknown;
+  timeoutMs: number;
+  /** A longer answer counts as none at all, in characters. */
+  maxLength?: number;
+}
+
+export interface SiteAnswer {
+  status: number;
+  /** What the text holds as JSON; null for anything else. */
+  json: unknown;
+}
+
+export interface Site {
+  siteUrl: string;
+  fetch?: typeof fetch;
+}
+
+const readJson = (text: string): unknown => {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+};
+
+async function readText(answer: Response, maxLength: number): Promise<string> {
+  const decoder = new TextDecoder();
+  const pieces: string[] = [];
+  let length = 0;
+  for await (const bytes of (answer.body ?? []) as AsyncIterable<Uint8Array>) {
+    const piece = decoder.decode(bytes, { stream: true });
+    length += piece.length;
+    // Leaving the loop ends the request.
+    if (length > maxLength) return '';
+    pieces.push(piece);
+  }
+  return pieces.join('');
+}
+
+/** One request to the web service. Null when no answer came in time, whatever the reason. */
+export async function askSite(
+  path: string,
+  { token, body, timeoutMs, maxLength = 2_048 }: SiteRequest,
+  { siteUrl, fetch = globalThis.fetch }: Site,
+): Promise<SiteAnswer | null> {
+  try {
+    const answer = await fetch(`${siteUrl}${path}`, {
+      method: body === undefined ? 'GET' : 'POST',
+      headers: {
+        ...(token !== null && { Authorization: `Bearer ${token}` }),
+        ...(body !== undefined && { 'Content-Type': 'application/json' }),
+      },
+      ...(body !== undefined && { body: JSON.stringify(body) }),
+      signal: AbortSignal.timeout(timeoutMs),
+    });
+    return { status: answer.status, json: readJson(await readText(answer, maxLength)) };
+  } catch {
+    return null;
+  }
+}

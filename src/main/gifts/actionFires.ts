@@ -1,0 +1,91 @@
+import { randomInt } from 'node:crypto';
+import { fieldsOf, textOf } from '../../shared/fields.ts';
+import type { GiftEvent } from '../../shared/records/live.ts';
+import type { Clock } from '../clock.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import type { Launcher } from '../launcher.ts';
+import { forwardToOverlays } from '../windows/forwardToOverlays.ts';
+import type { LiveActions } from './liveActions.ts';
+import { createWidgetFireGate } from './widgetFireGate.ts';
+
+const MAX_TEST_GIFTS = 100;
+
+/** A gift that nobody has sent: it is matched, counted and written down nowhere. */
+function testGift(giftId: number, rawCount: unknown, at: number): GiftEvent {
+  const count = Math.min(MAX_TEST_GIFTS, Math.max(1, Math.trunc(Number(rawCount ?? 1)) || 1));
+  const id = `studio-${at}-${randomInt(36 ** 6).toString(36)}`;
+  return {
+    giftId,
+    name: 'studio test',
+    rawName: 'Studio Test',
+    count,
+    sender: 'Zanderloop Studio',
+    test: true,
+    ...(count > 1 && { giftType: 1, msgId: id, groupId: id }),
+  } as GiftEvent;
+}
+
+/** Actions that no viewer's gift, like or follow sets off: those of widgets, and the test buttons of the panels. */
+export function createActionFires(
+  { game, surfaces, log }: Pick<Launcher, 'game' | 'surfaces' | 'log'>,
+  { resolveActionId }: Pick<LiveActions, 'resolveActionId'>,
+  clock: Pick<Clock, 'now'>,
+): Pick<Handlers, 'wheel:fire' | 'actions:test'> {
+  const gate = createWidgetFireGate(() => game.id, resolveActionId, clock);
+  return {
+    'wheel:fire'(_sender, request) {
+      const {
+        ok,
+        reason,
+        gameId,
+        actionId,
+        sendId,
+        key,
+        sender,
+        src,
+        runningGameId = game.id,
+      } = gate(request);
+      if (ok)
+        game.send('actions:test-fire', { actionId: sendId, source: 'widget', ...(sender && { sender }) });
+      if (reason !== 'duplicate') {
+        surfaces.toStudio('studio:widget-fire', { ok, reason, gameId, actionId, runningGameId, src });
+      }
+      // A repeat is one of something that has fired.
+      const answer = reason === 'duplicate' ? ({ ok: true, reason: '' } as const) : { ok, reason };
+      if (key) forwardToOverlays(surfaces, 'widget:fired', { key, ...answer });
+      log.log('widget-fire', {
+        ok,
+        reason,
+        gameId,
+        actionId,
+        ...(ok && sendId !== actionId && { sent: sendId }),
+        running: runningGameId,
+        src,
+        keyed: key !== '',
+      });
+    },
+    'actions:test'(_sender, request) {
+      const { gameId, actionId: rawAction, giftId: rawGift, count } = fieldsOf(request);
+      const actionId = textOf(rawAction);
+      log.log('test', {
+        gameId,
+        actionId,
+        giftId: rawGift,
+        activeGameId: game.id,
+        gameAlive: game.id !== null,
+      });
+      if (game.id === null || gameId !== game.id) return;
+      if (actionId) {
+        game.send('actions:test-fire', { actionId: resolveActionId(game.id, actionId), test: true });
+        if (game.id === 'pixie-climb' && actionId === 'lightning')
+          forwardToOverlays(surfaces, 'lightning:strike');
+        return;
+      }
+      const giftId = Number.parseInt(String(rawGift), 10);
+      if (!(giftId > 0)) return;
+      const gift = testGift(giftId, count, clock.now());
+      game.send('tiktok:gift', gift);
+      surfaces.toOverlays('tiktok:gift', gift);
+    },
+  };
+}

@@ -1,0 +1,108 @@
+import { fieldsOf } from '../../shared/fields.ts';
+import type { CapturedGifts, GiftCatalogEntry } from '../../shared/records/bindings.ts';
+import type { GiftEvent } from '../../shared/records/live.ts';
+import type { Clock } from '../clock.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import type { Launcher } from '../launcher.ts';
+import { contributeGifts, type GiftSource } from './contributeGifts.ts';
+import {
+  type CapturedGiftCatalog,
+  mergeGiftLists,
+  normaliseCatalogEntry,
+  normaliseGiftList,
+  openGiftCatalogue,
+} from './giftCatalogue.ts';
+
+const ATTEMPT_MS = 6 * 3_600_000;
+/** A shorter list is a room's own small choice, or an answer that was cut. */
+const MIN_GIFTS = 200;
+const LEARN_MS = 120_000;
+
+export interface CatalogueCapture {
+  captureRoomGiftList(connection: { fetchAvailableGifts(): Promise<unknown> }): Promise<void>;
+  learnLiveGift(gift: GiftEvent): void;
+  readCapturedGiftCatalog(): CapturedGiftCatalog;
+  handlers: Pick<Handlers, 'gifts:get-captured'>;
+}
+
+/** The gifts that this launcher has seen on TikTok itself, for the page's catalogue and for everybody else's. */
+export function createCatalogueCapture(
+  {
+    stores,
+    surfaces,
+    services,
+    session,
+    stream,
+  }: Pick<Launcher, 'stores' | 'surfaces' | 'services' | 'session' | 'stream'>,
+  clock: Clock,
+): CatalogueCapture {
+  const hosts = services.giftImageHosts;
+  const store = openGiftCatalogue(stores, hosts);
+  let knownOf: readonly GiftCatalogEntry[] = [];
+  let known = new Set<number>();
+  const pending = new Map<number, GiftCatalogEntry>();
+  let triedAt = -Infinity;
+
+  const isKnown = (id: number) => {
+    const { gifts } = store.value();
+    if (gifts !== knownOf) [knownOf, known] = [gifts, new Set(gifts.map((gift) => gift.id))];
+    return known.has(id);
+  };
+
+  const forPages = (): CapturedGifts => {
+    const { gifts, capturedAt, learnedIds } = store.value();
+    return { gifts, capturedAt, learnedIds };
+  };
+
+  const take = (gifts: GiftCatalogEntry[], source: GiftSource) => {
+    const ids = gifts.map(({ id }) => id);
+    store.change((old) => ({
+      ...old,
+      gifts: mergeGiftLists(old.gifts, gifts),
+      capturedAt: new Date(clock.now()).toISOString(),
+      learnedIds:
+        source === 'event'
+          ? [...new Set([...old.learnedIds, ...ids])]
+          : old.learnedIds.filter((id) => !ids.includes(id)),
+    }));
+    surfaces.toEvery('gifts:catalog', forPages());
+    void contributeGifts(gifts, source, { store, site: services, session });
+  };
+
+  const captureRoomGiftList: CatalogueCapture['captureRoomGiftList'] = async (connection) => {
+    // A request that is still under way has set the time as well.
+    if (clock.now() - triedAt < ATTEMPT_MS) return;
+    triedAt = clock.now();
+    try {
+      const answer = await connection.fetchAvailableGifts();
+      const list = Array.isArray(answer) ? answer : Object.values(fieldsOf(answer)).find(Array.isArray);
+      const gifts = normaliseGiftList(list, hosts);
+      if (gifts.length >= MIN_GIFTS) take(gifts, 'list');
+    } catch {
+      // The catalogue keeps what it has.
+    }
+  };
+
+  stream.watch((now) => {
+    const fetchAvailableGifts = now?.fetchAvailableGifts;
+    if (fetchAvailableGifts) void captureRoomGiftList({ fetchAvailableGifts });
+  });
+
+  return {
+    captureRoomGiftList,
+    learnLiveGift({ giftId: id, rawName, name, coins, image }) {
+      if (isKnown(id) || pending.has(id)) return;
+      const entry = normaliseCatalogEntry({ id, name: rawName || name, coins, imageUrl: image }, hosts);
+      if (!entry) return;
+      pending.set(entry.id, entry);
+      if (pending.size > 1) return;
+      clock.after(LEARN_MS, () => {
+        const gifts = [...pending.values()].filter((gift) => !isKnown(gift.id));
+        pending.clear();
+        if (gifts.length > 0) take(gifts, 'event');
+      });
+    },
+    readCapturedGiftCatalog: store.value,
+    handlers: { 'gifts:get-captured': forPages },
+  };
+}

@@ -1,0 +1,46 @@
+import type { FollowEvent, GiftEvent, LikeEvent } from '../../shared/records/live.ts';
+import { type Clock, systemClock } from '../clock.ts';
+import type { Launcher } from '../launcher.ts';
+import { createDynamicActions } from '../playground/dynamicActions.ts';
+import type { GameSettings } from '../stores/gameSettings.ts';
+import { createActionFires } from './actionFires.ts';
+import { createCatalogueCapture } from './catalogueCapture.ts';
+import { createGiftFamilies } from './giftFamilies.ts';
+import { createGiftMatching } from './giftMatching.ts';
+import { createLiveActions } from './liveActions.ts';
+import { createStreamReports } from './streamReports.ts';
+
+/** What the launcher itself does with the stream's events: steps of the road in `live/liveRouting.ts`. */
+export interface GiftSteps {
+  /** The gift under the id that the running game listens for. */
+  matchGift(gift: GiftEvent): GiftEvent;
+  ingestGift(gift: GiftEvent): void;
+  learnLiveGift(gift: GiftEvent): void;
+  countLike(like: LikeEvent): void;
+  countFollow(follow: FollowEvent): void;
+  setSessionViewers(count: number): void;
+}
+
+export function createGifts(
+  launcher: Launcher,
+  { gameSettings }: { gameSettings: GameSettings },
+  clock: Clock = systemClock,
+) {
+  const dynamicActions = createDynamicActions(launcher);
+  const families = createGiftFamilies(launcher.stores);
+  const needs = { families, gameSettings, dynamicActions, game: launcher.game };
+  const actions = createLiveActions(launcher, needs);
+  const catalogue = createCatalogueCapture(launcher, clock);
+  const reports = createStreamReports(launcher, clock);
+  const { matchGift } = createGiftMatching(needs, clock);
+  return {
+    steps: { ...actions, ...catalogue, ...reports, matchGift } satisfies GiftSteps as GiftSteps,
+    handlers: {
+      ...dynamicActions.handlers,
+      ...families.handlers,
+      ...catalogue.handlers,
+      ...reports.handlers,
+      ...createActionFires(launcher, actions, clock),
+    },
+  };
+}

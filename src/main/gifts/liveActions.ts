@@ -1,0 +1,98 @@
+import { DEFAULT_LIVE_BINDINGS } from '../../shared/actions/builtInActions.ts';
+import type { FollowEvent, LikeEvent } from '../../shared/records/live.ts';
+import { normaliseBindingValue } from '../../shared/bindingValue.ts';
+import type { Launcher } from '../launcher.ts';
+import { declaredBindingsOnly, type DynamicActions } from '../playground/dynamicActions.ts';
+import type { GameSettings } from '../stores/gameSettings.ts';
+import { forwardToOverlays } from '../windows/forwardToOverlays.ts';
+import { BindingCounters, type Bindings, type Reached } from './bindingCounters.ts';
+
+/** One burst of likes could otherwise drown the game. */
+const MAX_FIRES = 10;
+
+/** SNIP! plays these itself; an action of the streamer's own only says which. */
+const SNIP_ANIMATIONS = new Set(['slime', 'slap', 'scissors']);
+
+/** Likes and follows that set off actions of the running game. Gifts do so inside the game. */
+export interface LiveActions {
+  countLike(like: LikeEvent): void;
+  countFollow(follow: FollowEvent): void;
+  resetBindingCounters(): void;
+  /** The id under which the game knows an action. */
+  resolveActionId(gameId: string, actionId: string): string;
+  /** Tells the widgets how many likes bring lightning in Pixie Climb. */
+  publishLightningMode(): void;
+}
+
+export interface LiveActionsNeeds {
+  gameSettings: Pick<GameSettings, 'bindingsOf' | 'actionsOf' | 'onBindings'>;
+  dynamicActions: Pick<DynamicActions, 'value' | 'watch'>;
+}
+
+export function createLiveActions(
+  { game, surfaces }: Pick<Launcher, 'game' | 'surfaces'>,
+  { gameSettings, dynamicActions }: LiveActionsNeeds,
+): LiveActions {
+  const counters = new BindingCounters();
+
+  /** As the game ships, then as the streamer has bound it, then the streamer's own actions. */
+  const activeBindings = (): Bindings => {
+    const gameId = game.id;
+    if (gameId === null) return {};
+    const stored = gameSettings.bindingsOf(gameId);
+    return {
+      ...DEFAULT_LIVE_BINDINGS.get(gameId),
+      ...(gameId === 'playground' ? declaredBindingsOnly(stored, dynamicActions.value) : stored),
+      ...Object.fromEntries(
+        gameSettings.actionsOf(gameId).customs.flatMap(({ id, trigger }) => (trigger ? [[id, trigger]] : [])),
+      ),
+    };
+  };
+
+  const resolveActionId = (gameId: string, actionId: string) => {
+    if (gameId !== 'wire-snip' || SNIP_ANIMATIONS.has(actionId)) return actionId;
+    const anim = gameSettings.actionsOf(gameId).customs.find(({ id }) => id === actionId)?.anim;
+    return anim !== undefined && SNIP_ANIMATIONS.has(anim) ? anim : actionId;
+  };
+
+  const fire = (pairs: Reached[]) => {
+    const gameId = game.id;
+    if (gameId === null) return;
+    for (const [actionId, times] of pairs) {
+      const fired = { actionId: resolveActionId(gameId, actionId) };
+      for (let left = Math.min(times, MAX_FIRES); left > 0; left--) game.send('actions:test-fire', fired);
+      if (gameId === 'pixie-climb' && actionId === 'lightning')
+        forwardToOverlays(surfaces, 'lightning:strike');
+    }
+  };
+
+  const publishLightningMode = () => {
+    if (game.id !== 'pixie-climb') return;
+    const lightning = normaliseBindingValue(activeBindings().lightning);
+    const isLikes = lightning?.type === 'likes' || lightning?.type === 'likesUser';
+    forwardToOverlays(surfaces, 'lightning:mode', {
+      managed: true,
+      likes: isLikes ? lightning.threshold : 0,
+    });
+  };
+
+  game.watch(() => {
+    counters.reset();
+    publishLightningMode();
+  });
+  dynamicActions.watch((set, before) => {
+    if (set?.docId !== before?.docId) counters.reset();
+  });
+  gameSettings.onBindings((gameId, change) => {
+    if (change === 'set') counters.reset();
+    if (gameId === 'pixie-climb') publishLightningMode();
+  });
+
+  return {
+    countLike: ({ count, sender }) => fire(counters.onLike(activeBindings(), count, sender)),
+    countFollow: () => fire(counters.onFollow(activeBindings())),
+    resetBindingCounters: () => counters.reset(),
+    resolveActionId,
+    publishLightningMode,
+  };
+}

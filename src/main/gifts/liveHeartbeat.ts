@@ -1,0 +1,85 @@
+import { fieldsOf } from '../../shared/fields.ts';
+import { askSite, type Site } from '../account/siteRequest.ts';
+import { type Clock, every } from '../clock.ts';
+import type { Launcher } from '../launcher.ts';
+
+const BEAT_MS = 60_000;
+const TIMEOUT_MS = 10_000;
+/** So long the page has to bring a fresh token. */
+const REFRESH_MS = 2_000;
+
+/** What the web service is told of a stream: the last beat says no more than that it is over. */
+export type LiveHeartbeat =
+  | { live: true; tiktokUsername: string; gameId: string | null; viewers: number; sessionId: string | null }
+  | { live: false; tiktokUsername: string };
+
+/** Tells the web service every minute that the streamer is live. */
+export interface Heartbeat {
+  /** Beats at once. False when it beats for this streamer already. */
+  startHeartbeat(username: string): boolean;
+  endHeartbeat(): void;
+  sendLiveHeartbeat(body: LiveHeartbeat): Promise<void>;
+  setViewers(count: number): void;
+}
+
+export function createHeartbeat(
+  { session, game, surfaces, log }: Pick<Launcher, 'session' | 'game' | 'surfaces' | 'log'>,
+  { site, sessionId }: { site: Site; sessionId(): string | null },
+  clock: Clock,
+): Heartbeat {
+  let record: { username: string; viewers: number; stop(): void } | null = null;
+
+  async function sendLiveHeartbeat(body: LiveHeartbeat, retry = false): Promise<void> {
+    const { token } = session;
+    if (token === null) return;
+    const answer = await askSite('/api/live/heartbeat', { token, body, timeoutMs: TIMEOUT_MS }, site);
+    if (!answer || answer.status < 400) return;
+    const { status, json } = answer;
+    if (status === 409) {
+      const code = fieldsOf(json).code === 'handle-verified' ? 'handle-verified' : 'handle-taken';
+      log.log('live', { beat: 'refused', code });
+      surfaces.toMain('live:claim', { code, username: body.tiktokUsername });
+    } else if (status === 401 || status === 403) {
+      log.log('live', { beat: 'unauthorized', status, retry });
+      if (retry) return;
+      session.requestRefresh();
+      clock.after(REFRESH_MS, () => {
+        if (session.token !== null && session.token !== token) void sendLiveHeartbeat(body, true);
+      });
+    } else {
+      log.log('live', { beat: 'failed', status });
+    }
+  }
+
+  const beat = () => {
+    if (!record) return;
+    const { username, viewers } = record;
+    const body = { tiktokUsername: username, gameId: game.id, viewers, sessionId: sessionId() };
+    void sendLiveHeartbeat({ live: true, ...body });
+  };
+
+  const endHeartbeat = () => {
+    if (!record) return;
+    const { username, stop } = record;
+    stop();
+    record = null;
+    void sendLiveHeartbeat({ live: false, tiktokUsername: username });
+  };
+
+  return {
+    startHeartbeat(username) {
+      const isNew = record?.username !== username;
+      if (isNew) {
+        endHeartbeat();
+        record = { username, viewers: 0, stop: every(BEAT_MS, beat, clock) };
+      }
+      beat();
+      return isNew;
+    },
+    endHeartbeat,
+    sendLiveHeartbeat: (body) => sendLiveHeartbeat(body),
+    setViewers(count) {
+      if (record) record.viewers = count;
+    },
+  };
+}

@@ -1,0 +1,52 @@
+import type { GiftEvent } from '../../shared/records/live.ts';
+import type { Clock } from '../clock.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import type { Launcher } from '../launcher.ts';
+import type { Stream } from '../live/stream.ts';
+import { createGiftIngest } from './giftIngest.ts';
+import { createHeartbeat } from './liveHeartbeat.ts';
+import { createPresence } from './livePresence.ts';
+
+export interface StreamReports {
+  ingestGift(gift: GiftEvent): void;
+  setSessionViewers(count: number): void;
+  handlers: Pick<Handlers, 'live:presence-now'>;
+}
+
+/** What the account and the launcher page learn of the stream: that it is live, since when, and every gift. */
+export function createStreamReports(
+  launcher: Pick<Launcher, 'session' | 'game' | 'surfaces' | 'log' | 'stream' | 'services'>,
+  clock: Clock,
+): StreamReports {
+  const site = launcher.services;
+  const ingest = createGiftIngest({ ...launcher, site }, clock);
+  const heartbeat = createHeartbeat(launcher, { site, sessionId: () => ingest.sessionId }, clock);
+  const presence = createPresence(launcher.surfaces, clock);
+
+  const end = ({ username }: Stream) => {
+    ingest.endIngestSession();
+    heartbeat.endHeartbeat();
+    if (presence.now().live) presence.publishPresence(false, username);
+  };
+
+  launcher.stream.watch((now, before) => {
+    if (before && before.username !== now?.username) end(before);
+    if (!now) return;
+    // The realtime server tells of the streams that it relays.
+    if (now.transport === 'server') heartbeat.endHeartbeat();
+    if (now.at !== 'connected') return;
+    ingest.startIngestSession(now.username);
+    if (now.transport === 'local' && heartbeat.startHeartbeat(now.username)) {
+      presence.publishPresence(true, now.username);
+    }
+  });
+
+  return {
+    ingestGift: ingest.ingestGift,
+    setSessionViewers(count) {
+      heartbeat.setViewers(count);
+      ingest.setSessionViewers(count);
+    },
+    handlers: { 'live:presence-now': () => presence.now() },
+  };
+}

@@ -1,0 +1,95 @@
+import { fieldsOf } from '../../shared/fields.ts';
+import type { WidgetFireReply } from '../../shared/records/actions.ts';
+import type { Clock } from '../clock.ts';
+
+const KEY_MS = 60_000;
+const UNKEYED_MS = 1_500;
+const MAX_COOL_MS = 15_000;
+const PRUNE_AT = 256;
+
+export interface WidgetFireOutcome {
+  ok: boolean;
+  /** "" when ok. */
+  reason: WidgetFireReply['reason'] | 'duplicate';
+  gameId: string;
+  actionId: string;
+  /** The id under which the game knows the action. */
+  sendId: string;
+  key: string;
+  sender: string;
+  src: string;
+  /** When the request is not for the running game. */
+  runningGameId?: string | null;
+}
+
+export type WidgetFireGate = (request: unknown) => WidgetFireOutcome;
+
+const readText = (raw: unknown, length: number): string => {
+  const isText = typeof raw === 'string' || (typeof raw === 'number' && Number.isFinite(raw));
+  return isText ? String(raw).slice(0, length) : '';
+};
+
+function prune(times: Map<string, number>, before: number): void {
+  if (times.size < PRUNE_AT) return;
+  for (const [key, at] of times) if (at <= before) times.delete(key);
+}
+
+/**
+ * Every copy of a widget asks for the same outcome: the capture window's, each browser source's, Studio's. The first
+ * one fires.
+ */
+export function createWidgetFireGate(
+  runningGameId: () => string | null,
+  resolveActionId: (gameId: string, actionId: string) => string | null | undefined,
+  { now }: Pick<Clock, 'now'>,
+): WidgetFireGate {
+  const fired = new Map<string, number>();
+  const cooling = new Map<string, number>();
+  const unkeyed = new Map<string, number>();
+
+  return (raw) => {
+    const fields = fieldsOf(raw);
+    const request = {
+      gameId: readText(fields.gameId, 64),
+      actionId: readText(fields.actionId, 96),
+      key: readText(fields.key, 256),
+      sender: readText(fields.sender, 64),
+      src: readText(fields.src, 32),
+    };
+    const { gameId, actionId, key } = request;
+    const refused = (reason: WidgetFireOutcome['reason'], running?: string | null): WidgetFireOutcome => ({
+      ok: false,
+      reason,
+      ...request,
+      sendId: actionId,
+      ...(running !== undefined && { runningGameId: running }),
+    });
+    if (!gameId || !actionId) return refused('bad-request');
+    const running = runningGameId();
+    if (running === null) return refused('no-game', null);
+    if (running !== gameId) return refused('other-game', running);
+
+    const at = now();
+    const isRecent = (times: Map<string, number>, id: string, ms: number) =>
+      at - (times.get(id) ?? -Infinity) < ms;
+    const cool = Number.isFinite(fields.cool) ? Math.min(MAX_COOL_MS, Math.max(0, Number(fields.cool))) : 0;
+    const [kind, instance, ...event] = key.split(':');
+    // One widget's numbered outcomes have other keys in each copy: only the pause between them tells repeats apart.
+    const group = cool > 0 && event.length > 0 ? `${kind}:${instance}|${gameId}|${actionId}` : null;
+    const plain = `${gameId}:${actionId}`;
+    const isRepeat = key
+      ? isRecent(fired, key, KEY_MS) || (group !== null && isRecent(cooling, group, cool))
+      : isRecent(unkeyed, plain, UNKEYED_MS);
+    if (isRepeat) return refused('duplicate');
+
+    if (key) {
+      prune(fired, at - KEY_MS);
+      prune(cooling, at - MAX_COOL_MS);
+      fired.set(key, at);
+      if (group !== null) cooling.set(group, at);
+    } else {
+      unkeyed.set(plain, at);
+    }
+    return { ok: true, reason: '', ...request, sendId: resolveActionId(gameId, actionId) || actionId };
+  };
+}

@@ -1,0 +1,156 @@
+import { fieldsOf, isRecord } from '../../shared/fields.ts';
+import type { DynamicAction, DynamicActionSet, DynamicTrigger } from '../../shared/records/actions.ts';
+import type { BindingValue, GiftBindings } from '../../shared/records/bindings.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import type { Launcher } from '../launcher.ts';
+import { createWatched, type Watched } from '../watched.ts';
+
+const MAX_ACTIONS = 40;
+const MAX_TEXT = 48;
+const DOC_ID = /^[a-z0-9-]{1,40}$/;
+const ACTION_ID = /^pg\.([a-z0-9-]{1,40})\.[A-Za-z0-9_-]{1,40}$/;
+
+const KINDS = ['help', 'hurt', 'special'] as const satisfies DynamicAction['kind'][];
+const VERBS = [
+  'score',
+  'move',
+  'reset',
+  'respawn',
+  'freeze',
+  'spawn',
+  'message',
+  'sound',
+  'win',
+  'shake',
+  'grow',
+  'emote',
+  'speed',
+  'gravity',
+  'weather',
+  'sky',
+  'rescue',
+  'meter',
+  'show',
+  'hide',
+  'toggle',
+] as const satisfies DynamicAction['does'][];
+
+const readText = (raw: unknown): string => {
+  if (typeof raw !== 'string' && typeof raw !== 'number') return '';
+  const visible = String(raw)
+    // oxlint-disable-next-line no-control-regex -- they are what is taken out
+    .replace(/[\u0000-\u001f\u007f]/g, '')
+    .trim();
+  return Array.from(visible)
+    .slice(0, MAX_TEXT)
+    .filter((letter) => !/^[\ud800-\udfff]$/.test(letter))
+    .join('')
+    .trim();
+};
+
+const readWhole = (raw: unknown): number | null => {
+  if (raw === '' || (typeof raw !== 'number' && typeof raw !== 'string')) return null;
+  const number = Number(raw);
+  return Number.isFinite(number) ? Math.trunc(number) : null;
+};
+
+const readCount = (raw: unknown, most: number, fallback: number) =>
+  Math.min(most, Math.max(1, readWhole(raw) ?? fallback));
+
+function readTrigger(raw: unknown): DynamicTrigger | null {
+  const { type, giftId, giftName, count } = fieldsOf(raw);
+  switch (type) {
+    case 'gift': {
+      const id = readWhole(giftId);
+      const name = readText(giftName);
+      if (id === null || id < 1) return null;
+      return { type, giftId: Math.min(id, Number.MAX_SAFE_INTEGER), ...(name && { giftName: name }) };
+    }
+    case 'likes':
+    case 'likesUser':
+      return { type, count: readCount(count, 1_000_000, 100) };
+    case 'followGoal':
+      return { type, count: readCount(count, 100_000, 10) };
+    case 'follow':
+      return { type };
+    default:
+      return null;
+  }
+}
+
+function readAction(raw: unknown, docId: string): DynamicAction | null {
+  const { id, label, kind, does, trigger: rawTrigger, more: rawMore, mystery } = fieldsOf(raw);
+  if (typeof id !== 'string' || ACTION_ID.exec(id)?.[1] !== docId) return null;
+  const trigger = readTrigger(rawTrigger);
+  if (!trigger) return null;
+  const more = Math.min(3, readWhole(rawMore) ?? 0);
+  return {
+    id,
+    label: readText(label),
+    kind: KINDS.find((known) => known === kind) ?? 'special',
+    does: VERBS.find((known) => known === does) ?? '',
+    trigger,
+    ...(more > 0 && { more }),
+    ...(more > 0 && mystery === true && { mystery }),
+  };
+}
+
+/** What a Playground game says that its viewers can do. Null for anything that is no such declaration. */
+export function readDynamicActions(raw: unknown): DynamicActionSet | null {
+  if (!isRecord(raw) || typeof raw.docId !== 'string' || !DOC_ID.test(raw.docId)) return null;
+  const { docId } = raw;
+  const actions = new Map<string, DynamicAction>();
+  for (const entry of Array.isArray(raw.actions) ? raw.actions : []) {
+    if (actions.size === MAX_ACTIONS) break;
+    const action = readAction(entry, docId);
+    if (action && !actions.has(action.id)) actions.set(action.id, action);
+  }
+  return { gameId: 'playground', docId, title: readText(raw.title) || docId, actions: [...actions.values()] };
+}
+
+export const isPlaygroundActionId = (text: string): boolean => ACTION_ID.test(text);
+
+/** What fires the action until the streamer binds something else. */
+export function dynamicActionBinding({ trigger }: DynamicAction): BindingValue {
+  const { type, giftId = 0, count = 1 } = trigger;
+  if (type === 'gift') return giftId;
+  return type === 'follow' ? { type } : { type, threshold: Math.max(1, count) };
+}
+
+/** The stored bindings are those of every Playground game there was: only these belong to the one that runs. */
+export function declaredBindingsOnly(bindings: GiftBindings, set: DynamicActionSet | null): GiftBindings {
+  const declared = new Set(set?.actions.map(({ id }) => id));
+  return Object.fromEntries(Object.entries(bindings).filter(([actionId]) => declared.has(actionId)));
+}
+
+export interface DynamicActions extends Watched<DynamicActionSet | null> {
+  /** Answers whether anything changed. */
+  publishDynamicActions(set: DynamicActionSet | null): boolean;
+  handlers: Pick<Handlers, 'dynactions:set' | 'dynactions:get'>;
+}
+
+/** The actions of the running Playground game, which no table knows. */
+export function createDynamicActions({
+  game,
+  surfaces,
+}: Pick<Launcher, 'game' | 'surfaces'>): DynamicActions {
+  const current = createWatched<DynamicActionSet | null>(null);
+  const publishDynamicActions = (set: DynamicActionSet | null) => {
+    if (JSON.stringify(set) === JSON.stringify(current.value)) return false;
+    current.set(set);
+    surfaces.toEvery('dynactions:changed', set);
+    return true;
+  };
+  game.watch(() => publishDynamicActions(null));
+  return {
+    get value() {
+      return current.value;
+    },
+    watch: current.watch,
+    publishDynamicActions,
+    handlers: {
+      'dynactions:set': (_sender, raw) => void publishDynamicActions(readDynamicActions(raw)),
+      'dynactions:get': () => current.value,
+    },
+  };
+}
