@@ -1,6 +1,7 @@
 import { randomBytes, timingSafeEqual } from 'node:crypto';
 import { createServer, type Socket } from 'node:net';
-import type { PipeMessage } from '../../shared/records/pipe.ts';
+import type { EventChannel, Events } from '../../shared/channels.ts';
+import type { PipeControls, PipeMessage } from '../../shared/records/pipe.ts';
 import { createLineReader } from './lines.ts';
 import { MAX_LINE_LENGTH, pipeLine, readPipeLine } from './message.ts';
 import { newPipeName, type PipeRole, removePipeName } from './socketPath.ts';
@@ -18,7 +19,8 @@ export interface ChildPipe {
   readonly pipeName: string;
   readonly token: string;
   /** What is sent before the child has said hello waits for it, up to 500 messages. */
-  send(channel: string, ...args: unknown[]): void;
+  send<C extends EventChannel>(channel: C, ...args: Events[C]): void;
+  send<C extends keyof PipeControls>(channel: C, ...args: PipeControls[C]): void;
   /** Replaces the one listener; without one, messages are dropped. */
   onMessage(listener: (channel: string, args: unknown[]) => void): void;
   close(): void;
@@ -110,7 +112,7 @@ export function openChildPipe(role: PipeRole): ChildPipe {
   return {
     pipeName,
     token,
-    send(channel, ...args) {
+    send(channel: string, ...args: unknown[]) {
       let line: string;
       try {
         line = pipeLine(channel, args);

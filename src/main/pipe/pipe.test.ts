@@ -77,16 +77,16 @@ describe('the launcher’s end', () => {
     const arrived = nextMessage();
     socket.write(`${hello().slice(40)}\r\n   \n{"channel":"game:diag"}\n`);
     expect(await arrived).toEqual(['game:diag', []]);
-    pipe.send('after');
+    pipe.send('lightning:strike');
     const received = await lines;
     expect(received.map(({ args }) => args[0])).toEqual([...Array(500).keys(), undefined]);
-    expect(received.at(-1)?.channel).toBe('after');
+    expect(received.at(-1)?.channel).toBe('lightning:strike');
   });
 
   test('keeps its one child, and waits for the next when that has gone', async () => {
     const first = await dial();
     first.write(hello());
-    pipe.send('one');
+    pipe.send('lightning:strike');
     await linesOf(first, 1);
     const second = await dial();
     await once(second, 'close');
@@ -95,8 +95,8 @@ describe('the launcher’s end', () => {
     const gone = once(first, 'close');
     first.end();
     await gone;
-    pipe.send('two', 'a');
-    pipe.send('two', 'b');
+    pipe.send('inventory:use', 'a');
+    pipe.send('inventory:use', 'b');
     const third = await dial();
     const lines = linesOf(third, 2);
     third.write(hello());
@@ -141,8 +141,8 @@ describe('the child’s end', () => {
 
   test('ends the child when the launcher’s end goes away', async () => {
     const { onMessage, quit, complain } = joinPipe();
-    pipe.send('tiktok:gift', { giftId: 5655 });
-    await vi.waitFor(() => expect(onMessage).toHaveBeenCalledWith('tiktok:gift', [{ giftId: 5655 }]));
+    pipe.send('inventory:use', { giftId: 5655 });
+    await vi.waitFor(() => expect(onMessage).toHaveBeenCalledWith('inventory:use', [{ giftId: 5655 }]));
     expect(quit).not.toHaveBeenCalled();
     pipe.close();
     await vi.waitFor(() => expect(quit).toHaveBeenCalledOnce());

@@ -4,26 +4,22 @@ export interface PipeMessage {
   args: unknown[];
 }
 
-export interface PipeControl {
+/** What the launcher tells a child process itself, and no page of it, with the arguments. */
+export interface PipeControls {
+  __control__: [command: PipeCommand];
+  /** The first word to a game: what its window loads, with a placeholder where the token belongs */
+  __address__: [{ url: string }];
+  /** The account's access token, possibly empty: right after the address, and whenever it is renewed */
+  __session__: [{ token: string }];
+  /** The in-game overlay page; null removes it */
+  __ingame__: [{ url: string | null }];
+  __invoke_result__: [PipeInvokeResult];
+}
+
+interface PipeCommand {
   cmd: 'quit' | 'focus' | 'puddleUrl' | 'tuck' | 'reposition';
   /** With "puddleUrl": a file, or a page of this machine */
   url?: string;
-}
-
-/** The first word to a game, before its session */
-export interface PipeAddress {
-  /** What the game's window loads, with a placeholder where the token belongs */
-  url: string;
-}
-
-export interface PipeSession {
-  /** The account's access token, possibly empty */
-  token: string;
-}
-
-export interface PipeInGame {
-  /** The in-game overlay page; null removes it */
-  url: string | null;
 }
 
 export interface PipeInvoke {

@@ -68,7 +68,7 @@ function launcher({
     },
     running,
     announce: () => {},
-    settings: {
+    gameSettings: {
       bindingsOf: () => ({ rose: 5655, cheer: { type: 'likes', threshold: 20 } }),
       actionsOf: () => ({ customs: [], overrides: {} }),
       prefsOf: () => ({ name: 'Zoë' }),

@@ -23,7 +23,7 @@ export interface LaunchSteps {
   running: RunningGame;
   /** Tells every page once more what runs. */
   announce(): void;
-  settings: Pick<GameSettings, 'bindingsOf' | 'actionsOf' | 'prefsOf'>;
+  gameSettings: Pick<GameSettings, 'bindingsOf' | 'actionsOf' | 'prefsOf'>;
   realtimeUrl: string;
   launcherVersion: string;
   /** The request's language and account become the launcher's. The answer is the language in force. */
@@ -53,7 +53,7 @@ async function launchGame(
   steps: LaunchSteps,
   takeTurn: () => () => boolean,
 ): Promise<void> {
-  const { folder, running, settings } = steps;
+  const { folder, running, gameSettings } = steps;
   const { gameId, token, lang, playground, focus } = readLaunchRequest(raw);
   const block = (blocked: Omit<LaunchBlocked, 'gameId'>) =>
     sender.reply('game:launch-blocked', { gameId, ...blocked });
@@ -101,9 +101,9 @@ async function launchGame(
     url: gameUrl({
       file: packageFile === null ? folder.resolveGameFile(entryPage) : null,
       server: steps.realtimeUrl,
-      bindings: toGameBindings(settings.bindingsOf(gameId)),
-      actions: settings.actionsOf(gameId),
-      prefs: settings.prefsOf(gameId),
+      bindings: toGameBindings(gameSettings.bindingsOf(gameId)),
+      actions: gameSettings.actionsOf(gameId),
+      prefs: gameSettings.prefsOf(gameId),
       playground,
       lang: language,
     }),

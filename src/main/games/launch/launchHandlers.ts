@@ -14,7 +14,7 @@ type LaunchChannel = 'launch-game' | 'stop-game' | 'get-running-status' | 'launc
 
 export interface LaunchNeeds {
   /** What the streamer has set for each game: the game's address carries it. */
-  gameSettings: LaunchSteps['settings'];
+  gameSettings: LaunchSteps['gameSettings'];
   /** The launcher version that the update service offers; without updates, every launch may go ahead. */
   offeredLauncherVersion?(): Promise<string | null>;
 }
@@ -34,7 +34,7 @@ export function createLaunchHandlers(
     folder,
     running: game,
     announce,
-    settings: gameSettings,
+    gameSettings,
     realtimeUrl: services.realtimeUrl,
     launcherVersion: app.getVersion(),
     adopt({ lang, token }) {
