@@ -17,8 +17,9 @@ applyStoredTheme();
 detectFirstRunLocale();
 forwardLocale();
 // The first frame speaks the streamer's language in the faces that stay; the other languages come in behind it.
+// Turkish names itself without the letters that lie in a file of their own.
 // What can't be read leaves keys or a plainer face, never an empty window.
-const letters = `Zanderloop ${localeInfo(getLocale()).label}`;
+const letters = `Zanderloop ${localeInfo(getLocale()).label}${getLocale() === 'tr' ? 'ş' : ''}`;
 await Promise.allSettled([
   loadCatalogue(DEFAULT_LOCALE),
   loadCatalogue(getLocale()),

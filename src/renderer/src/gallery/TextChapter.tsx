@@ -48,7 +48,7 @@ const OPTIONS = [
 const NarrowColumn = () => (
   <Specimen label="In a narrow column">
     {OPTIONS.map(({ value, label }) => (
-      <div key={value} className="flex w-32 flex-col items-start gap-3">
+      <div key={value} className="flex w-40 flex-col items-start gap-3 self-start">
         <Button variant="primary" icon="download">
           {label} again
         </Button>
