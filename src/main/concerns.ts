@@ -51,7 +51,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     ...createGameHandlers(launcher, { gameSettings }),
 
     // The stream
-    ...createLiveHandlers(launcher, { gifts: gifts.steps }),
+    ...createLiveHandlers(launcher, { gifts: gifts.steps, gameSettings }),
     ...gifts.handlers,
     ...createGameRelays(launcher, systemClock.now),
   });

@@ -12,6 +12,10 @@ export interface AdmissionGate {
   setActive(source: LiveSource | null): void;
   admit(source: LiveSource, kind: 'like' | 'follow' | 'chat' | 'viewers' | 'directive'): boolean;
   admit(source: LiveSource, kind: 'gift', gift: GiftEvent): boolean;
+  /** Whether a gift has passed, however long ago; true also for one without an id, which no copy can be told from. */
+  knows(gift: GiftEvent): boolean;
+  /** Lets neither this gift nor a copy of it pass. */
+  leaveOut(gift: GiftEvent): void;
 }
 
 function giftKey({ msgId, count, repeatEnd }: GiftEvent): string | null {
@@ -40,6 +44,11 @@ export function createAdmissionGate({
     if (at - (seen.get(key) ?? -Infinity) < DEDUPE_MS) return false;
     // Not remembered: the same gift may still come from the active source.
     if (!isAllowed) return false;
+    remember(key, at);
+    return true;
+  }
+
+  function remember(key: string, at: number): void {
     seen.delete(key);
     seen.set(key, at);
     if (seen.size > MAX_KEYS) {
@@ -48,7 +57,6 @@ export function createAdmissionGate({
         seen.delete(old);
       }
     }
-    return true;
   }
 
   return {
@@ -63,5 +71,13 @@ export function createAdmissionGate({
     },
     admit: (source: LiveSource, kind: string, gift?: GiftEvent) =>
       kind === 'gift' && gift ? admitGift(source, gift) : source === active,
+    knows(gift) {
+      const key = giftKey(gift);
+      return key === null || seen.has(key);
+    },
+    leaveOut(gift) {
+      const key = giftKey(gift);
+      if (key !== null) remember(key, now());
+    },
   };
 }

@@ -14,6 +14,12 @@ test.each<[string, unknown, string, string]>([
   ['its message alone', new Error("The requested user isn't online :("), 'offline', 'room-info'],
   ['too many signatures', new SignatureRateLimitError(''), 'rate-limit', 'sign'],
   ['status 429', new Error('answered 429'), 'rate-limit', 'sign'],
+  [
+    'a 429 that the client fails to read',
+    new TypeError("Cannot read properties of undefined (reading 'retry-after')"),
+    'rate-limit',
+    'sign',
+  ],
   ['the digits 4290', new Error('answered 4290'), 'unknown', 'unknown'],
   ['a captcha', new Error('Please solve the captcha'), 'blocked', 'room-id'],
   ['a socket code without words', withCode('ECONNRESET'), 'network', 'unknown'],

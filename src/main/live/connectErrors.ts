@@ -150,7 +150,8 @@ function classify(chain: Entry[]): ConnectErrorClass {
   if (isAny(USER_OFFLINE) || says("isn't online", 'is not online', 'live has ended')) {
     return { kind: 'offline', hop: 'room-info' };
   }
-  if (isAny(RATE_LIMIT) || says('rate limit') || /\b429\b/.test(text)) {
+  // The client fails to read the signing service's 429: what arrives is a bug of its own, about that header.
+  if (isAny(RATE_LIMIT) || says('rate limit', "reading 'retry-after'") || /\b429\b/.test(text)) {
     return { kind: 'rate-limit', hop: hopOrSign };
   }
   if (says('sigi_state', 'captcha', 'blocked by tiktok')) return { kind: 'blocked', hop: 'room-id' };

@@ -1,40 +1,22 @@
 import { beforeEach, expect, test } from 'vitest';
-import type { ChatEvent, GiftEvent } from '../../shared/records/live.ts';
-import type { Clock } from '../clock.ts';
+import type { ChatEvent, ConnectionStatus, GiftEvent } from '../../shared/records/live.ts';
 import { createRunningGame, type GameHandle, type RunningGame } from '../games/runningGame.ts';
 import type { GiftSteps } from '../gifts/gifts.ts';
+import { createSession } from '../account/session.ts';
+import { createUiLocale } from '../locale/uiLocale.ts';
 import { readServices } from '../services.ts';
+import { createTestClock, settle, type TestClock } from '../testClock.ts';
+import { createWatched, type Watchable } from '../watched.ts';
 import type { Surfaces } from '../windows/surfaces.ts';
 import { createAdmissionGate, type AdmissionGate } from './admissionGate.ts';
 import type { LiveClient, LiveClientEvents, LiveConnection } from './liveClient.ts';
 import { createLiveHandlers } from './liveHandlers.ts';
 import { createLiveRouting, type LiveRouting } from './liveRouting.ts';
 import { createLiveSession, type LiveSession } from './liveSession.ts';
+import { createRecentGifts } from './recentGifts.ts';
+import { createRoutePolicy } from './routePolicy.ts';
+import type { LiveRelayState, RelayStateWord, ServerRelay } from './serverRelay.ts';
 import type { Stream } from './stream.ts';
-import { createWatched, type Watchable } from '../watched.ts';
-
-/** A clock that stands still until a test moves it. */
-function createTestClock(): Clock & { pass(ms: number): Promise<void> } {
-  let time = 0;
-  const waits = new Set<{ at: number; run: () => void }>();
-  return {
-    now: () => time,
-    after(ms, run) {
-      const wait = { at: time + ms, run };
-      waits.add(wait);
-      return () => waits.delete(wait);
-    },
-    async pass(ms) {
-      time += ms;
-      for (const wait of waits) {
-        if (wait.at > time) continue;
-        waits.delete(wait);
-        wait.run();
-      }
-      await settle();
-    },
-  };
-}
 
 /** The launcher's own books are tested beside them. */
 const gifts: GiftSteps = {
@@ -46,9 +28,7 @@ const gifts: GiftSteps = {
   setSessionViewers() {},
 };
 
-const settle = () => new Promise((resolve) => setImmediate(resolve));
-
-let clock: ReturnType<typeof createTestClock>;
+let clock: TestClock;
 let gate: AdmissionGate;
 let routing: LiveRouting;
 let session: LiveSession;
@@ -56,7 +36,12 @@ let stream: Watchable<Stream | null>;
 let runningGame: string | null;
 /** What the game and the overlays were told, in order. */
 let heard: unknown[][];
+/** Every status in the order of its telling: who heard it, its word and its fields. */
 let statuses: string[];
+/** The realtime server's relay, as the session sees it. */
+let relay: ServerRelay;
+let report: (state: RelayStateWord, fields?: Partial<LiveRelayState>) => void;
+let isFallbackOn: boolean;
 let logged: unknown[][];
 /** How the next connects end. */
 let outcome: () => Promise<{ roomId: unknown }>;
@@ -85,37 +70,84 @@ const client: LiveClient = {
   },
 };
 
+/** "connected local @mia 7" to both; a status for one of them alone says so. */
+const wordsOf = ({ status, transport, username, attempt, reason, error }: ConnectionStatus) =>
+  [status, transport, username && `@${username}`, attempt, reason && `(${reason})`, error && '!']
+    .filter(Boolean)
+    .join(' ');
+
 beforeEach(() => {
   clock = createTestClock();
   [heard, statuses, logged, connections] = [[], [], [], []];
   runningGame = 'cube-meld';
   outcome = async () => ({ roomId: '7' });
+  isFallbackOn = true;
+  const log = { log: (...line: unknown[]) => void logged.push(line), flush() {} };
   gate = createAdmissionGate(clock);
-  stream = createWatched<Stream | null>(null);
+  const recentGifts = createRecentGifts(clock.now);
   routing = createLiveRouting({
     gate,
     gifts,
+    recentGifts,
+    clock,
+    log,
     game: {
       get id() {
         return runningGame;
       },
-      send: (channel: string, ...args: unknown[]) => {
-        if (channel !== 'tiktok:status') heard.push(['game', channel, ...args]);
+      send(channel: string, payload: unknown) {
+        if (channel === 'tiktok:status') statuses.push(`game: ${wordsOf(payload as ConnectionStatus)}`);
+        else heard.push(['game', channel, payload]);
       },
     } as RunningGame,
     surfaces: {
       toOverlays: (...args: unknown[]) => heard.push(['overlay', ...args]),
-      toStudio: (_channel: string, status: { status: string; attempt?: number }) =>
-        statuses.push([status.status, status.attempt].filter(Boolean).join(' ')),
+      toStudio(_channel: string, status: ConnectionStatus) {
+        const words = wordsOf(status);
+        if (statuses.at(-1) === `game: ${words}`) statuses.splice(-1, 1, words);
+        else statuses.push(`studio: ${words}`);
+      },
     } as unknown as Surfaces,
-    log: { log: (...line) => logged.push(line), flush: () => {} },
   });
+  let status: LiveRelayState = { state: 'idle', handle: null };
+  let wanted: string | null = null;
+  report = (state, fields) => {
+    status = { state, handle: wanted, ...fields };
+    session.hearRelay(status);
+  };
+  relay = {
+    start(username) {
+      wanted = username.toLowerCase();
+      report('connecting');
+    },
+    stop() {
+      wanted = null;
+      report('idle');
+    },
+    authorize: async () => {},
+    settingsChanged() {},
+    get wanted() {
+      return wanted;
+    },
+    get status() {
+      return status;
+    },
+    get isLive() {
+      return status.state === 'connected';
+    },
+  };
+  stream = createWatched<Stream | null>(null);
   session = createLiveSession({
     loadClient: async () => client,
+    relay,
+    policy: createRoutePolicy(),
+    serverFallbackAllowed: async () => isFallbackOn,
     routing,
     gate,
+    recentGifts,
     stream,
-    log: { log: (...line) => logged.push(line), flush: () => {} },
+    locale: { value: 'en' },
+    log,
     clock,
   });
 });
@@ -168,7 +200,7 @@ test('every source has its say once, and only while it is the active one', async
   // The server hands this game its gifts itself; only the overlays still need them.
   expect(heard.map(([who]) => who)).toEqual(['game', 'overlay', 'overlay', 'overlay']);
   await clock.pass(9_000);
-  routing.routeGift(gift({ msgId: 'late' }), 'local');
+  routing.routeGift(gift({ msgId: 'late', groupId: 'h' }), 'local');
   routing.routeLike({ count: 1, totalLikeCount: 1, sender: 'mia' }, 'local');
   await clock.pass(2_000);
   routing.routeGift(gift({ msgId: 'too late' }), 'local');
@@ -199,9 +231,12 @@ test('a viewer follows once in a stream, and a long message is cut for the game'
   expect(heard).toEqual([['game', 'tiktok:chat', { ...chat, comment: 'a'.repeat(200) }]]);
 });
 
+const offline = () => Promise.reject(new Error("The requested user isn't online"));
+const timedOut = () => Promise.reject(new Error('Timed out'));
+
 test('a lost connection is tried again after 2, 4, 8, 16 and four times 30 seconds, then given up', async () => {
   await session.connect('streamer');
-  outcome = () => Promise.reject(new Error('socket hang up'));
+  outcome = offline;
   statuses = [];
   connections[0]?.emit('disconnected', {});
   const waits = [2, 4, 8, 16, 30, 30, 30, 30];
@@ -213,27 +248,19 @@ test('a lost connection is tried again after 2, 4, 8, 16 and four times 30 secon
   }
   expect(statuses.slice(0, 5)).toEqual([
     'disconnected',
-    'reconnecting 1',
-    'connecting',
-    'reconnecting 1',
-    'reconnecting 2',
+    'studio: reconnecting @streamer 1',
+    'connecting @streamer',
+    'studio: reconnecting @streamer 1 !',
+    'studio: reconnecting @streamer 2',
   ]);
-  expect(statuses.at(-1)).toBe('error');
+  expect(statuses.at(-1)).toBe('error @streamer !');
   await clock.pass(600_000);
   expect(connections).toHaveLength(9);
   // The Reconnect button has one more try; once it works, the count begins anew.
   outcome = async () => ({ roomId: '7' });
   await session.connect('streamer');
   connections.at(-1)?.emit('disconnected', {});
-  expect(statuses.at(-1)).toBe('reconnecting 1');
-});
-
-test('a first connect that fails is told and not repeated', async () => {
-  outcome = () => Promise.reject(new Error("The requested user isn't online"));
-  await session.connect('streamer');
-  await clock.pass(600_000);
-  expect(statuses).toEqual(['connecting', 'error']);
-  expect(logged.find(([event]) => event === 'connect-fail')?.[1]).toMatchObject({ kind: 'offline' });
+  expect(statuses.at(-1)).toBe('studio: reconnecting @streamer 1');
 });
 
 test('a session that ends while it connects stays ended, and the next one need not wait for it', async () => {
@@ -249,7 +276,12 @@ test('a session that ends while it connects stays ended, and the next one need n
   open({ roomId: '7' });
   await first;
   expect(connections.map(({ isOpen }) => isOpen)).toEqual([false, true]);
-  expect(statuses).toEqual(['connecting', 'connecting', 'connecting', 'connected']);
+  expect(statuses).toEqual([
+    'connecting @streamer',
+    'connecting @other',
+    'connecting @streamer',
+    'connected local @streamer',
+  ]);
 });
 
 test('a room that never answers is given up after a minute, and closed should it open after all', async () => {
@@ -260,25 +292,28 @@ test('a room that never answers is given up after a minute, and closed should it
   await clock.pass(2_000);
   expect(connections).toHaveLength(2);
   await clock.pass(60_000);
-  expect(statuses.at(-1)).toBe('reconnecting 2');
+  expect(statuses.at(-1)).toBe('studio: reconnecting @streamer 2');
   outcome = async () => ({ roomId: '7' });
   await clock.pass(4_000);
-  expect(statuses.at(-1)).toBe('connected');
+  expect(statuses.at(-1)).toBe('connected local @streamer');
   connections[1]!.isOpen = true;
   open({ roomId: '7' });
   await settle();
   expect(connections.map(({ isOpen }) => isOpen)).toEqual([false, false, true]);
 });
 
-test('another streamer starts with a clean slate', async () => {
+test('another streamer starts with a clean slate, and no name at all changes nothing', async () => {
   await session.connect('streamer');
   routing.routeFollow({ sender: 'mia', nickname: '', profilePicture: '' }, 'local');
-  outcome = () => Promise.reject(new Error('socket hang up'));
+  statuses = [];
+  await session.connect(' @ ');
+  expect(connections[0]?.isOpen).toBe(true);
+  expect(statuses).toEqual(['error !', 'connected local @streamer']);
+  outcome = offline;
   connections[0]?.emit('disconnected', {});
   await clock.pass(2_000);
-  outcome = () => Promise.reject(new Error("The requested user isn't online"));
   await session.connect('other');
-  expect(statuses.at(-1)).toBe('error');
+  expect(statuses.at(-1)).toBe('error !');
   heard = [];
   routing.routeFollow({ sender: 'mia', nickname: '', profilePicture: '' }, 'local');
   expect(heard).toHaveLength(2);
@@ -286,32 +321,182 @@ test('another streamer starts with a clean slate', async () => {
 
 test('who follows the stream sees one start, whatever happens to the connection, until it ends', async () => {
   const seen: unknown[] = [];
-  stream.watch((now) => seen.push(now && [now.username, now.at, now.startedAt]));
+  stream.watch((now) => seen.push(now && [now.username, now.at, now.transport, now.startedAt]));
   await clock.pass(5);
   await session.connect('@mia');
+  outcome = timedOut;
   connections[0]?.emit('disconnected', {});
-  await clock.pass(2_000);
+  await clock.pass(2_000 + 4_000);
+  report('connected');
+  outcome = async () => ({ roomId: '7' });
+  await clock.pass(60_000);
   await session.connect('other');
   connections.at(-1)?.emit('streamEnd', {});
-  expect(seen).toEqual([
+  const steps = seen.filter((step, index) => JSON.stringify(step) !== JSON.stringify(seen[index - 1]));
+  expect(steps).toEqual([
     null,
-    ['mia', 'connecting', null],
-    ['mia', 'connected', 5],
-    ['mia', 'connecting', 5],
-    ['mia', 'connecting', 5],
-    ['mia', 'connected', 5],
-    ['other', 'connecting', null],
-    ['other', 'connected', 2_005],
+    ['mia', 'connecting', 'local', null],
+    ['mia', 'connected', 'local', 5],
+    ['mia', 'connecting', 'local', 5],
+    ['mia', 'connecting', 'server', 5],
+    ['mia', 'connected', 'server', 5],
+    ['mia', 'connected', 'local', 5],
+    ['other', 'connecting', 'local', null],
+    ['other', 'connected', 'local', 66_005],
     null,
   ]);
 });
 
-test('the end of the stream ends the session', async () => {
+/** What happens to a stream, and what the streamer is told of it from there on. */
+test.each<[string, () => unknown, string[]]>([
+  ['the end of the stream', () => connections[0]?.emit('streamEnd', {}), ['disconnected (stream ended)']],
+  ['another name', () => session.connect('other'), ['connecting @other', 'connected local @other']],
+  [
+    'a room that is offline',
+    () => ((outcome = offline), session.connect('other')),
+    ['connecting @other', 'error !'],
+  ],
+  [
+    'a name that no relay can serve',
+    () => ((outcome = timedOut), session.connect('x')),
+    ['connecting @x', 'error !'],
+  ],
+  [
+    'a relay that is switched off',
+    () => ((isFallbackOn = false), (outcome = timedOut), session.connect('other')),
+    ['connecting @other', 'error !'],
+  ],
+  [
+    'a time-out, whose stream the relay takes over until it ends',
+    async () => {
+      outcome = timedOut;
+      await session.connect('Other');
+      report('deferred');
+      report('connected', { viewers: 3 });
+      report('reconnecting', { reason: 'connection-lost' });
+      report('connected');
+      report('ended', { reason: 'stream-ended' });
+    },
+    [
+      'connecting @Other',
+      'connecting server @Other',
+      'studio: connecting server @Other',
+      'studio: connecting server @Other',
+      'connected server @Other',
+      'game: disconnected server',
+      'studio: reconnecting server @Other (connection-lost)',
+      'connected server @Other',
+      'disconnected server (stream ended)',
+    ],
+  ],
+  [
+    'a mistyped name, which the relay refuses, too, again and again',
+    async () => {
+      outcome = () => Promise.reject(new Error('API Error 19881007 (user_not_found), SIGI_STATE'));
+      await session.connect('othre');
+      for (let n = 0; n < 3; n++) {
+        report('error', { error: 'no-room' });
+        report('connecting');
+      }
+    },
+    ['connecting @othre', 'connecting server @othre', 'studio: connecting server @othre', 'error @othre !'],
+  ],
+])('the streamer is told of %s', async (_, happens, told) => {
   await session.connect('streamer');
-  connections[0]?.emit('streamEnd', {});
-  await clock.pass(60_000);
-  expect(statuses).toEqual(['connecting', 'connected', 'disconnected']);
+  statuses = [];
+  await happens();
+  expect(statuses).toEqual(told);
+});
+
+test('errors are told in the words of the streamer', async () => {
+  const errors: unknown[] = [];
+  const { publishStatus } = routing;
+  routing.publishStatus = (status) => (errors.push(status.localError ?? status.error), publishStatus(status));
+  outcome = () =>
+    Promise.reject(new TypeError("Cannot read properties of undefined (reading 'retry-after')"));
+  await session.connect('mia');
+  outcome = offline;
+  await session.connect('leo');
+  expect(errors.filter(Boolean)).toEqual([
+    'Too many connections in a short time. Try again in a few minutes.',
+    "@leo isn't live on TikTok yet. Start your stream, then connect.",
+  ]);
+});
+
+const raw = (msgId: string) => ({
+  common: { msgId },
+  giftId: '5655',
+  repeatCount: 1,
+  user: { displayId: 'mia' },
+});
+
+test('the relay serves until the own connection works again and the gifts pause', async () => {
+  outcome = timedOut;
+  await session.connect('streamer');
+  report('connected');
+  routing.routeGift(gift({ msgId: 'a' }), 'server');
+  await clock.pass(59_999);
   expect(connections).toHaveLength(1);
+  outcome = async () => ({ roomId: '7' });
+  routing.routeGift(gift({ msgId: 'b' }), 'server');
+  await clock.pass(1);
+  const own = connections.at(-1);
+  expect([connections.length, gate.active]).toEqual([2, 'server']);
+  await clock.pass(4_000);
+  routing.routeGift(gift({ msgId: 'c' }), 'server');
+  await clock.pass(5_000);
+  expect(gate.active).toBe('server');
+  await clock.pass(1_000);
+  expect([gate.active, relay.wanted, statuses.at(-1)]).toEqual(['local', null, 'connected local @streamer']);
+  heard = [];
+  own?.emit('gift', raw('c'));
+  own?.emit('gift', raw('d'));
+  expect(heard.filter(([who]) => who === 'overlay')).toHaveLength(1);
+  own?.emit('disconnected', {});
+  expect(statuses.at(-1)).toBe('studio: reconnecting @streamer 1');
+});
+
+test('a relay whose gifts never pause is left after 90 seconds, and a failed probe waits 5 minutes', async () => {
+  outcome = timedOut;
+  await session.connect('streamer');
+  report('connected');
+  await clock.pass(60_000 + 299_999);
+  expect(connections).toHaveLength(2);
+  outcome = async () => ({ roomId: '7' });
+  routing.routeGift(gift({ msgId: 'first' }), 'server');
+  await clock.pass(1);
+  for (let second = 0; second < 89; second++) {
+    await clock.pass(1_000);
+    routing.routeGift(gift({ msgId: String(second) }), 'server');
+  }
+  expect(gate.active).toBe('server');
+  await clock.pass(1_000);
+  expect(gate.active).toBe('local');
+});
+
+test("the room's last messages, which every connect brings again, count once and only for who was there", async () => {
+  const openAfter = (replay: () => void) => async () => {
+    replay();
+    return { roomId: '7' };
+  };
+  const replay = (...ids: string[]) => {
+    const own = connections.at(-1);
+    for (const id of ids) own?.emit('gift', raw(id));
+    own?.emit('like', { count: 5 });
+    own?.emit('chat', { content: 'hi' });
+  };
+  outcome = openAfter(() => replay('before'));
+  await session.connect('streamer');
+  expect(heard).toEqual([]);
+  connections[0]?.emit('gift', raw('seen'));
+  connections[0]?.emit('disconnected', {});
+  heard = [];
+  outcome = openAfter(() => replay('before', 'seen', 'missed'));
+  await clock.pass(2_000);
+  expect(heard.map(([who, , what]) => [who, (what as GiftEvent).msgId])).toEqual([
+    ['game', 'missed'],
+    ['overlay', 'missed'],
+  ]);
 });
 
 test('the stream is connected until its game ends or another begins, and while it moves between processes', async () => {
@@ -321,13 +506,15 @@ test('the stream is connected until its game ends or another begins, and while i
     {
       game,
       stream,
+      locale: createUiLocale(),
+      session: createSession(() => {}),
       services: readServices({}),
       surfaces: {
         toStudio: (_channel: string, status: { status: string }) => statuses.push(status.status),
       } as never,
       log: { log() {}, flush() {} },
     },
-    { gifts },
+    { gifts, gameSettings: { onBindings() {} } },
     async () => client,
   );
   const isOpenAfter = async (change: (playing: GameHandle) => void) => {

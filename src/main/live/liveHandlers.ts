@@ -2,31 +2,65 @@ import type { GiftSteps } from '../gifts/gifts.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import { systemClock } from '../clock.ts';
 import type { Launcher } from '../launcher.ts';
+import type { GameSettings } from '../stores/gameSettings.ts';
 import { createAdmissionGate } from './admissionGate.ts';
 import type { LiveClient } from './liveClient.ts';
 import { createLiveRouting } from './liveRouting.ts';
 import { createLiveSession } from './liveSession.ts';
+import { createRecentGifts } from './recentGifts.ts';
+import { createRelayedEvents } from './relayedEvents.ts';
+import { openRelaySocket } from './relaySocket.ts';
+import { createRoutePolicy } from './routePolicy.ts';
+import { createServerFallback } from './serverFallback.ts';
+import { createServerRelay } from './serverRelay.ts';
 
 /** `liveClient` is the address of a module; without one, it is TikTok itself. */
 const loadClient = (module: string): Promise<LiveClient> =>
   module ? import(/* @vite-ignore */ module) : import('./tiktokClient.ts');
 
+/** The server reads the new settings from the account, which the launcher page brings them to first. */
+const SETTINGS_MS = 8_000;
+
 /** The connection to the stream, from the game that asks for it to the game's end. */
 export function createLiveHandlers(
-  launcher: Pick<Launcher, 'services' | 'surfaces' | 'log' | 'game' | 'stream'>,
-  { gifts }: { gifts: GiftSteps },
+  launcher: Pick<Launcher, 'services' | 'surfaces' | 'log' | 'game' | 'stream' | 'session' | 'locale'>,
+  { gifts, gameSettings }: { gifts: GiftSteps; gameSettings: Pick<GameSettings, 'onBindings'> },
   load: typeof loadClient = loadClient,
 ): Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect'> {
-  const { services, log, game, stream } = launcher;
-  const gate = createAdmissionGate(systemClock);
-  const routing = createLiveRouting({ ...launcher, gifts, gate });
+  const { services, log, game, session } = launcher;
+  const clock = systemClock;
+  const gate = createAdmissionGate(clock);
+  const recentGifts = createRecentGifts(clock.now);
+  const routing = createLiveRouting({ ...launcher, gifts, gate, recentGifts, clock });
+  const relay = createServerRelay({
+    open: openRelaySocket,
+    serverUrl: services.realtimeUrl,
+    getToken: () => session.token,
+    requestToken: session.requestRefresh,
+    onEvent: createRelayedEvents({ routing, gate, game, clock }),
+    onStatus: (state) => liveSession.hearRelay(state),
+    getSeed: recentGifts.seeds,
+    log,
+    clock,
+  });
   const liveSession = createLiveSession({
+    ...launcher,
     loadClient: () => load(services.liveClient),
+    relay,
+    policy: createRoutePolicy(),
+    serverFallbackAllowed: createServerFallback(services, clock.now),
     routing,
     gate,
-    stream,
-    log,
-    clock: systemClock,
+    recentGifts,
+    clock,
+  });
+
+  session.watch(() => void relay.authorize());
+  let stopTelling = () => {};
+  gameSettings.onBindings((_gameId, change) => {
+    if (change !== 'set') return;
+    stopTelling();
+    if (relay.wanted !== null) stopTelling = clock.after(SETTINGS_MS, relay.settingsChanged);
   });
 
   game.watch((now, before) => {

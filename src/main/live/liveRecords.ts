@@ -3,9 +3,11 @@ import type { ChatEvent, FollowEvent, GiftEvent, LikeEvent } from '../../shared/
 
 // TikTok's records as the event client hands them on: every field may be missing or of another type.
 
-const readText = (raw: unknown) => (typeof raw === 'string' || typeof raw === 'number' ? String(raw) : '');
+export const readText = (raw: unknown) =>
+  typeof raw === 'string' || typeof raw === 'number' ? String(raw) : '';
 
-const readNumber = (raw: unknown, fallback: number) => {
+/** 0 counts as missing. */
+export const readNumber = (raw: unknown, fallback: number) => {
   const number = Number(raw);
   return raw !== null && Number.isFinite(number) && number !== 0 ? number : fallback;
 };

@@ -6,9 +6,12 @@ import type {
   GiftEvent,
   LikeEvent,
 } from '../../shared/records/live.ts';
+import type { Clock } from '../clock.ts';
 import type { GiftSteps } from '../gifts/gifts.ts';
 import type { Launcher } from '../launcher.ts';
 import type { AdmissionGate, LiveSource } from './admissionGate.ts';
+import { createOverlayStreaks } from './overlayStreaks.ts';
+import type { RecentGifts } from './recentGifts.ts';
 
 const GAME_COMMENT_LENGTH = 200;
 
@@ -28,6 +31,8 @@ export interface LiveRouting {
   routeViewers(viewers: number, source: LiveSource): void;
   /** A status that the game hears too. */
   publishStatus(status: ConnectionStatus): void;
+  /** A status for the game alone. */
+  tellGameStatus(status: ConnectionStatus): void;
   /** A status for Studio alone. */
   setStudioStatus(status: ConnectionStatus): void;
   statusWord(): ConnectionStatus['status'];
@@ -39,10 +44,19 @@ export function createLiveRouting({
   gate,
   game,
   gifts,
+  recentGifts,
+  clock,
   surfaces,
   log,
-}: Pick<Launcher, 'game' | 'surfaces' | 'log'> & { gate: AdmissionGate; gifts: GiftSteps }): LiveRouting {
+}: Pick<Launcher, 'game' | 'surfaces' | 'log'> & {
+  gate: AdmissionGate;
+  gifts: GiftSteps;
+  recentGifts: RecentGifts;
+  clock: Clock;
+}): LiveRouting {
   const followSeen = new Set<string>();
+  /** They see every streak end, in the same way everywhere. */
+  const giveToOverlays = createOverlayStreaks((gift) => surfaces.toOverlays('tiktok:gift', gift), clock);
   let statusWord: ConnectionStatus['status'] = 'disconnected';
 
   /** While the realtime server relays the stream, it hands most games their gifts itself. */
@@ -58,9 +72,10 @@ export function createLiveRouting({
   return {
     routeGift(gift, source) {
       if (!gate.admit(source, 'gift', gift)) return;
+      recentGifts.note(gift, source);
       const delivered = gifts.matchGift(gift);
       if (!isServerFed(source)) game.send('tiktok:gift', delivered);
-      surfaces.toOverlays('tiktok:gift', delivered);
+      giveToOverlays(delivered);
       gifts.ingestGift(gift);
       gifts.learnLiveGift(gift);
       const { giftId, rawName, count, coins, giftType, repeatEnd, sender, msgId, groupId } = gift;
@@ -108,6 +123,7 @@ export function createLiveRouting({
       game.send('tiktok:status', status);
       setStudioStatus(status);
     },
+    tellGameStatus: (status) => game.send('tiktok:status', status),
     setStudioStatus,
     statusWord: () => statusWord,
     forgetFollowers: () => followSeen.clear(),

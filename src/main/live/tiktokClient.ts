@@ -1,9 +1,22 @@
 import { TikTokLiveConnection } from 'tiktok-live-connector';
 import type { LiveClient, LiveClientEvents, LiveConnection } from './liveClient.ts';
 
+type Options = ConstructorParameters<typeof TikTokLiveConnection>[1];
+type WebOptions = NonNullable<Options['webClientOptions']>;
+
+/** The client asks TikTok over plain HTTP, cookies included. */
+const askOverHttps = (request: { url?: string | URL | undefined }) => {
+  const url = new URL(request.url ?? '');
+  url.protocol = 'https:';
+  request.url = url;
+};
+
+/** The type asks for a cookie jar, in whose place the client puts its own. */
+const WEB_OPTIONS = { hooks: { beforeRequest: [askOverHttps] } } as Partial<WebOptions> as WebOptions;
+
 /** The real TikTok LIVE, through its event client. */
 export const createConnection: LiveClient['createConnection'] = (username) => {
-  const connection = new TikTokLiveConnection(username, {});
+  const connection = new TikTokLiveConnection(username, { webClientOptions: WEB_OPTIONS });
   const emitter = connection as unknown as {
     on(event: keyof LiveClientEvents, handler: (record: never) => void): void;
     removeAllListeners(): void;

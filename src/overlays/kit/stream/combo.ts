@@ -6,7 +6,7 @@ export type CountedGift = Pick<GiftEvent, 'count' | 'giftType' | 'repeatEnd'> & 
 export interface ComboTracker {
   /** How many new gifts this event stands for: 1 for each step of a streak, 0 for the close that restates it. */
   delta(gift: CountedGift | null | undefined): number;
-  /** A streak's total on its closing event; 0 before. One that never closes is lost here: see `finishedCombos`. */
+  /** A streak's total on its closing event; 0 before. */
   whole(gift: CountedGift | null | undefined): number;
   reset(): void;
 }

@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { seededRandom } from '../../../local/room/random.ts';
+import { gift, streak } from '../../../tests/overlays/gifts.ts';
+import { combo } from '../../overlays/kit/stream/combo.ts';
+import { finishedCombos } from '../../overlays/kit/stream/finishedCombos.ts';
+import type { GiftEvent } from '../../shared/records/live.ts';
+import { createTestClock } from '../testClock.ts';
+import { createOverlayStreaks } from './overlayStreaks.ts';
+
+const a = streak(5, { groupId: 'a' });
+const b = streak(3);
+const CLOSE = -1;
+
+/** Events in their order, and the seconds that pass between them; counts in brackets close a streak. */
+test.each<[string, (GiftEvent | number | undefined)[], string]>([
+  ['a streak as it comes', [...streak(3, { groupId: 'c' })], '1 2 3 (3)'],
+  ['a gift that comes alone', [gift({ count: 2 })], '2'],
+  ['the end of a streak that fell silent', [a[0], a[2], 12], '1 3 (3)'],
+  ['nothing before its time', [a[0], a[2], 11], '1 3'],
+  ['the rest of a closed streak as its own', [a[2], 20, a[4], a.at(CLOSE)], '3 (3) 2 (2)'],
+  ['no late close that adds nothing', [a[2], 20, { ...a[2]!, repeatEnd: true }], '3 (3)'],
+  ['what a late close still adds', [a[2], 20, a.at(CLOSE)], '3 (3) (2)'],
+  ['a close that came twice, once', [a[4], a.at(CLOSE), 30, a.at(CLOSE)], '5 (5)'],
+  ['a streak that fell silent twice', [a[0], 20, a[2], 20, a[4], 20], '1 (1) 2 (2) 2 (2)'],
+  ['the next streak of a room without names for them', [...b, 1, ...b], '1 2 3 (3) 1 2 3 (3)'],
+  ['the end of such a streak when the next begins', [b[0], b[1], b[0], 12], '1 2 (2) 1 (1)'],
+  ['such a streak that goes on', [b[0], b[1], 20, b[2], b.at(CLOSE)], '1 2 (2) 1 (1)'],
+])('overlays hear %s', (_, happens, told) => {
+  const clock = createTestClock();
+  const heard: string[] = [];
+  const hear = createOverlayStreaks(
+    ({ count, repeatEnd }) => heard.push(repeatEnd ? `(${count})` : String(count)),
+    clock,
+  );
+  for (const step of happens) {
+    if (typeof step === 'number') clock.skip(step * 1000);
+    else if (step) hear(step);
+  }
+  expect(heard.join(' ')).toBe(told);
+});
+
+test('an end that the room left out carries the last message id', () => {
+  const clock = createTestClock();
+  const heard: GiftEvent[] = [];
+  createOverlayStreaks((event) => heard.push(event), clock)(gift({ giftType: 1, count: 4, msgId: '77' }));
+  clock.skip(12_000);
+  expect(heard[1]).toEqual({ ...heard[0], repeatEnd: true });
+});
+
+test('widgets count 1000 streaks to the last gift, whatever pauses they make and however often they close', () => {
+  const clock = createTestClock();
+  const random = seededRandom(9);
+  const gifts = combo();
+  const sums = { true: 0, counted: 0, finished: 0 };
+  const finished = finishedCombos((_gift, count) => (sums.finished += count));
+  const hear = createOverlayStreaks((event) => {
+    sums.counted += gifts.delta(event);
+    finished(event);
+  }, clock);
+  for (let n = 0; n < 1000; n++) {
+    const total = random.whole(1, 30);
+    const events = streak(total, { groupId: String(n + 1), sender: random.pick(['mia', 'leo', 'kim']) });
+    sums.true += total;
+    let at = random.whole(0, 600_000);
+    // Some steps never arrive, and the closing event does so twice.
+    const sent = events.filter((event) => event.repeatEnd || random.next() > 0.2);
+    for (const event of [...sent, { ...events.at(-1)!, msgId: `again ${n}` }]) {
+      clock.after(at, () => hear(event));
+      at += random.next() < 0.9 ? random.whole(20, 400) : random.whole(400, 40_000);
+    }
+  }
+  clock.skip(3_600_000);
+  expect(sums).toEqual({ true: sums.true, counted: sums.true, finished: sums.true });
+});

@@ -1,0 +1,101 @@
+import type { GiftEvent } from '../../shared/records/live.ts';
+import type { Clock } from '../clock.ts';
+
+/** A streak that nobody has added to for so long is over: a dropped connection took its closing event along. */
+const QUIET_MS = 12_000;
+/** How late more of a closed streak may still turn up. */
+const LATE_MS = 600_000;
+
+interface OpenStreak {
+  /** Its latest event, as the room counts. */
+  last: GiftEvent;
+  /** How much of the count was closed before; overlays see the rest as a streak of its own. */
+  settled: number;
+  at: number;
+}
+
+interface ClosedStreak {
+  count: number;
+  /** Closed for its silence, not by the room. */
+  wasSilent: boolean;
+  at: number;
+}
+
+/** The room's own name for a streak; "" and "0" are none. */
+const hasName = ({ groupId }: GiftEvent) => groupId !== '' && groupId !== '0';
+
+const streakOf = (gift: GiftEvent) =>
+  `${gift.sender}\n${gift.rawGiftId ?? gift.giftId}\n${hasName(gift) ? gift.groupId : ''}`;
+
+/**
+ * Ends every streak for all overlays at once, so that their copies agree on what came of it. What still comes of a
+ * streak that was closed reaches them as a streak of its own, less what they know already.
+ */
+export function createOverlayStreaks(
+  tell: (gift: GiftEvent) => void,
+  clock: Clock,
+): (gift: GiftEvent) => void {
+  /** The longest silent first. */
+  const open = new Map<string, OpenStreak>();
+  /** The longest closed first. */
+  const closed = new Map<string, ClosedStreak>();
+  let stopWaiting: (() => void) | null = null;
+
+  const noteClosed = (streak: string, count: number, wasSilent: boolean) => {
+    const at = clock.now();
+    open.delete(streak);
+    closed.delete(streak);
+    closed.set(streak, { count, wasSilent, at });
+    for (const [oldest, { at: closedAt }] of closed) {
+      if (at - closedAt < LATE_MS) break;
+      closed.delete(oldest);
+    }
+  };
+
+  const close = (streak: string, { last, settled }: OpenStreak) => {
+    noteClosed(streak, last.count, true);
+    tell({ ...last, count: last.count - settled, repeatEnd: true });
+  };
+
+  /** One wait for all: the first in the map is the first to be over. */
+  const waitForSilence = () => {
+    const [first] = open.values();
+    if (stopWaiting || !first) return;
+    stopWaiting = clock.after(Math.max(0, first.at + QUIET_MS - clock.now()), () => {
+      stopWaiting = null;
+      for (const [streak, silent] of open) {
+        if (clock.now() - silent.at < QUIET_MS) break;
+        close(streak, silent);
+      }
+      waitForSilence();
+    });
+  };
+
+  /** How much of this event's count belongs to what was closed. */
+  const settledOf = (gift: GiftEvent, past: ClosedStreak | undefined): number => {
+    if (!past || clock.now() - past.at >= LATE_MS) return 0;
+    if (hasName(gift) || (gift.repeatEnd && gift.count === past.count)) return past.count;
+    // Without a name it is the next streak, unless it goes on where a silent one stopped.
+    return past.wasSilent && gift.count > past.count ? past.count : 0;
+  };
+
+  return (gift) => {
+    if (gift.giftType !== 1) return tell(gift);
+    const streak = streakOf(gift);
+    let before = open.get(streak);
+    // Counts only rise within a streak: with a lower one the next has begun, and nobody closed this one.
+    const isNext = before && !hasName(gift) && !gift.repeatEnd && gift.count < before.last.count;
+    if (before && isNext) {
+      close(streak, before);
+      before = undefined;
+    }
+    const settled = isNext ? 0 : (before?.settled ?? settledOf(gift, closed.get(streak)));
+    const count = Math.max(gift.count, before?.last.count ?? 0);
+    if (count <= settled) return;
+    open.delete(streak);
+    if (gift.repeatEnd) noteClosed(streak, count, false);
+    else open.set(streak, { last: { ...gift, count }, settled, at: clock.now() });
+    waitForSilence();
+    tell(count - settled === gift.count ? gift : { ...gift, count: count - settled });
+  };
+}

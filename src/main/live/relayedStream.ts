@@ -1,0 +1,169 @@
+import type { Clock } from '../clock.ts';
+import type { EventLog } from '../log/eventLog.ts';
+import type { AdmissionGate } from './admissionGate.ts';
+import { describeConnectError } from './connectErrors.ts';
+import type { LocalConnection } from './localConnection.ts';
+import type { LiveRouting } from './liveRouting.ts';
+import type { RecentGifts } from './recentGifts.ts';
+import type { LiveRelayState, ServerRelay } from './serverRelay.ts';
+
+const FIRST_PROBE_MS = 60_000;
+const NEXT_PROBE_MS = 300_000;
+/** A pause between gifts is the moment to change the source. */
+const QUIET_MS = 6_000;
+const PATIENCE_MS = 90_000;
+const CHECK_MS = 1_000;
+
+export interface RelayedStreamParts {
+  username: string;
+  /** Why there are no gifts yet, in the streamer's words. */
+  troubleText(isOffline: boolean): string;
+  relay: ServerRelay;
+  routing: LiveRouting;
+  gate: AdmissionGate;
+  recentGifts: RecentGifts;
+  log: EventLog;
+  clock: Clock;
+  /** Tries the launcher's own way once more. */
+  openLocal(): Promise<LocalConnection>;
+  /** Whether the relay is in the room. */
+  onRelayed(isConnected: boolean): void;
+  /** The own connection takes the stream back. */
+  onLocal(connection: LocalConnection, roomId: unknown): void;
+  onEnd(): void;
+}
+
+/** A stream whose gifts the realtime server brings, while the launcher looks now and then for its own way back. */
+export interface RelayedStream {
+  begin(): void;
+  /** What the relay reports. */
+  hear(state: LiveRelayState): void;
+  /** The launcher's own connection broke before it took the stream back. */
+  hasDropped(connection: LocalConnection): void;
+  /** The streamer asks for this very stream once more. */
+  askAgain(): void;
+  stop(): void;
+}
+
+type Probe =
+  | { at: 'waiting'; stop: () => void }
+  | { at: 'connecting'; connection: LocalConnection | null }
+  | { at: 'handing back'; connection: LocalConnection; stop: () => void };
+
+export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
+  const { username, relay, routing, gate, recentGifts, log, clock, openLocal } = parts;
+  const transport = 'server';
+  /** What the streamer has been told: nothing yet, that it doesn't work, or that gifts arrive. */
+  let told: 'nothing' | 'trouble' | 'connected' | 'lost' = 'nothing';
+  let probe: Probe | null = null;
+  let isOver = false;
+
+  const leaveProbe = () => {
+    if (probe && 'stop' in probe) probe.stop();
+    if (probe && 'connection' in probe) probe.connection?.close();
+    probe = null;
+  };
+
+  function probeLater(ms: number): void {
+    leaveProbe();
+    probe = { at: 'waiting', stop: clock.after(ms, () => void probeNow()) };
+  }
+
+  async function probeNow(): Promise<void> {
+    leaveProbe();
+    const own: Probe = { at: 'connecting', connection: null };
+    probe = own;
+    try {
+      const connection = await openLocal();
+      if (probe !== own) return connection.close();
+      own.connection = connection;
+      const roomId = await connection.opened;
+      if (probe === own) handBack(connection, roomId);
+    } catch (error) {
+      if (probe !== own) return;
+      log.log('connect-fail', { username, attempt: 0, probe: true, ...describeConnectError(error) });
+      probeLater(NEXT_PROBE_MS);
+    }
+  }
+
+  function handBack(connection: LocalConnection, roomId: unknown): void {
+    const since = clock.now();
+    const isTime = () => {
+      const now = clock.now();
+      return !relay.isLive || now - recentGifts.relayedAt >= QUIET_MS || now - since >= PATIENCE_MS;
+    };
+    const check = () => {
+      if (!isTime()) {
+        probe = { at: 'handing back', connection, stop: clock.after(CHECK_MS, check) };
+        return;
+      }
+      probe = null;
+      parts.onLocal(connection, roomId);
+    };
+    if (relay.isLive) log.log('transport', { to: 'local', from: 'server', pending: true, username });
+    check();
+  }
+
+  function hasConnected({ viewers }: LiveRelayState): void {
+    gate.setActive('server');
+    parts.onRelayed(true);
+    if (told !== 'connected') {
+      told = 'connected';
+      log.log('transport', { live: 'server', username });
+      routing.publishStatus({ status: 'connected', username, transport });
+    }
+    if (viewers !== undefined) routing.routeViewers(viewers, 'server');
+  }
+
+  /** Before the relay was ever in the room, a no is an answer: the name may be wrong, or the stream not on yet. */
+  function tellTrouble(isOffline: boolean): void {
+    if (told !== 'nothing') return;
+    told = 'trouble';
+    routing.publishStatus({ status: 'error', username, error: parts.troubleText(isOffline) });
+  }
+
+  function isOnItsWay({ state, reason, error }: LiveRelayState): void {
+    if (told === 'connected') {
+      told = 'lost';
+      parts.onRelayed(false);
+      routing.tellGameStatus({ status: 'disconnected', transport });
+    }
+    if (error !== undefined || state === 'error') tellTrouble(false);
+    // The streamer goes on reading what is wrong; only gifts make it untrue.
+    if (told === 'trouble') return;
+    routing.setStudioStatus({
+      status: state === 'connecting' || state === 'deferred' ? 'connecting' : 'reconnecting',
+      username,
+      transport,
+      ...(reason !== undefined && { reason }),
+      ...(error !== undefined && { error }),
+    });
+  }
+
+  return {
+    begin() {
+      relay.start(username);
+      probeLater(FIRST_PROBE_MS);
+    },
+    hear(report) {
+      if (isOver) return;
+      if (report.state === 'connected') hasConnected(report);
+      else if (report.state === 'ended') parts.onEnd();
+      // The server is in no room: it found none, or has lost it.
+      else if (report.state === 'idle' && told === 'nothing') tellTrouble(true);
+      else isOnItsWay(report);
+    },
+    hasDropped(connection) {
+      if (probe && 'connection' in probe && probe.connection === connection) probeLater(NEXT_PROBE_MS);
+    },
+    askAgain() {
+      routing.publishStatus({ status: 'connected', username, transport });
+      if (probe?.at === 'waiting') void probeNow();
+    },
+    stop() {
+      isOver = true;
+      leaveProbe();
+      relay.stop();
+    },
+  };
+}
