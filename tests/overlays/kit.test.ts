@@ -95,6 +95,66 @@ test('a fire answers once, and never from Studio’s canvas', async () => {
   expect(await canvas.fires()).toEqual([]);
 });
 
+test('IN GAME lights for its own moment only, whichever of show and answer comes first', async () => {
+  const { page, say } = await open();
+  await page.evaluate(() => {
+    document.body.innerHTML = '<i class="wk-ingame"></i>';
+    const outcomes = ['a', 'b', 'c'].map((key) => WKFX.fireOutcome('g', 'win', { key }));
+    outcomes.push(WKFX.fireOutcome('g', 'win', { key: 'd', test: true }));
+    Object.assign(window, { outcomes });
+  });
+  const step = (index: number, call: 'show' | 'hide') =>
+    page.evaluate(
+      ([i, name]) => {
+        const chip = document.querySelector('i') as Element;
+        (window as unknown as { outcomes: Kit.Outcome[] }).outcomes[i]?.[name](chip);
+        return chip.classList.contains('on');
+      },
+      [index, call] as const,
+    );
+  const id = await page.evaluate(() => WKFX.instanceId);
+  const answer = (key: string, ok = true) =>
+    say('onWidgetFired', { key: `text_label:${id}:${key}`, ok, reason: '' });
+  const isLit = () => page.evaluate(() => document.querySelector('i')?.classList.contains('on'));
+
+  await answer('a');
+  expect(await isLit()).toBe(false);
+  expect(await step(0, 'show')).toBe(true);
+  expect(await step(1, 'show')).toBe(false);
+  expect(await step(0, 'hide')).toBe(false);
+  await answer('b');
+  expect(await isLit()).toBe(true);
+  expect(await step(0, 'show')).toBe(true);
+  expect(await step(0, 'hide')).toBe(false);
+  await step(2, 'show');
+  await answer('c', false);
+  expect(await isLit()).toBe(false);
+  expect(await step(3, 'show')).toBe(false);
+  expect(
+    await page.evaluate(() =>
+      (window as unknown as { outcomes: Kit.Outcome[] }).outcomes.map(({ asked }) => asked),
+    ),
+  ).toEqual([true, true, true, false]);
+});
+
+test('the game hears a widget on stream, and none on Studio’s canvas', async () => {
+  const tell = async (query: WidgetOptions['query']) => {
+    const { page, say, sent } = await open({ query });
+    await page.evaluate(() => {
+      WKFX.on('towerGoal', () => WKFX.towerTimer(true));
+      WKFX.on('duelNuked', ({ side }) => WKFX.duelSave(side));
+    });
+    await say('onTowerGoal', undefined);
+    await say('onDuelNuked', { side: 1, height: 9, teams: ['A', 'B'] });
+    return sent();
+  };
+  expect(await tell({})).toEqual([
+    ['towerTimer', { armed: true }],
+    ['duelSave', { side: 1 }],
+  ]);
+  expect(await tell({ frame: 1 })).toEqual([]);
+});
+
 test('an auto-hiding widget owes every caller its turn', async () => {
   const { page, say, pass } = await open();
   const look = () =>

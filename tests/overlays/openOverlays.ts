@@ -33,6 +33,8 @@ export interface WidgetPage {
   say<M extends Subscription>(method: M, payload: Heard<M>): Promise<void>;
   /** What the widget asked the game to run */
   fires(): Promise<WidgetFireRequest[]>;
+  /** Everything that it sent through the bridge: the method, and what it passed */
+  sent(): Promise<[method: keyof GameApi, ...payload: unknown[]][]>;
   /** Lets the page's clock run on: it stands still by itself. Style animations keep to the real time */
   pass(ms: number): Promise<void>;
   /** Whatever went wrong in the page; missing pictures and sounds don't count */
@@ -53,19 +55,17 @@ const stubSurface = (withBridge: boolean): void => {
   };
   if (!withBridge) return;
   const heard: Record<string, unknown> = {};
-  const fires: unknown[] = [];
+  const sent: unknown[] = [];
   const api = new Proxy(
     {},
     {
       get: (_, name: string) =>
         name.startsWith('on')
           ? (listener: unknown) => void (heard[name] = listener)
-          : (sent: unknown) => {
-              if (name === 'wheelFire') fires.push(sent);
-            },
+          : (...payload: unknown[]) => void sent.push([name, ...payload]),
     },
   );
-  Object.assign(window, { gameAPI: api, heard, fires });
+  Object.assign(window, { gameAPI: api, heard, sent });
 };
 
 /** Takes away what the oldest browser of the overlay pages doesn't have: `Array.toSorted`, `URL.canParse`. */
@@ -132,9 +132,15 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
       await page.evaluate(() => document.fonts.ready);
       await page.clock.pauseAt(60_000);
 
+      const sent: WidgetPage['sent'] = () =>
+        page.evaluate(
+          () => (window as unknown as { sent?: Awaited<ReturnType<WidgetPage['sent']>> }).sent ?? [],
+        );
+
       return {
         page,
         errors,
+        sent,
         say: (method, payload) =>
           page.evaluate(
             ([name, event]) => {
@@ -142,7 +148,10 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
             },
             [method as string, payload as unknown] as const,
           ),
-        fires: () => page.evaluate(() => (window as unknown as { fires: WidgetFireRequest[] }).fires),
+        fires: async () =>
+          (await sent()).flatMap(([method, request]) =>
+            method === 'wheelFire' ? [request as WidgetFireRequest] : [],
+          ),
         pass: (ms) => page.clock.runFor(ms),
       };
     },

@@ -11,20 +11,26 @@ export { instanceId, kind, preview } from './page/identity.ts'; // preview: on S
 export { find } from './page/find.ts'; // an element of the page's own markup
 
 // stream/ — what happens in the room, and in the game
-export { type HubChannel, type HubPayloads, emitLocal, on } from './stream/hub.ts'; // gifts, likes, follows, viewers …
+export { type HubChannel, type HubPayloads, emitLocal, on } from './stream/hub.ts'; // gifts, likes, follows, viewers, towers …
 export { type ComboTracker, combo } from './stream/combo.ts'; // how many gifts an event adds
 export { finishedCombos } from './stream/finishedCombos.ts'; // one call a combo, with its whole count
 export { type GiftTriggerHit, type GiftTriggerRule, giftTrigger } from './stream/giftTrigger.ts'; // the gift that plays
 export { giftRuns } from './stream/giftRuns.ts'; // tells one streak from the next
+export { type Sums, sums } from './stream/sums.ts'; // what comes in quick succession, added up for each viewer
+export { type Ranked, type Ranking, ranking } from './stream/ranking.ts'; // the best of any number of viewers
+export { type Rounds, rounds } from './stream/rounds.ts'; // a game that starts anew, and loses no gift in between
 export { coinsOf, eventKey, giftIs } from './stream/gifts.ts'; // worth, name and kind of a gift
 export { type Chance, hash, pickWeighted, seedFrom } from './stream/chance.ts'; // draws alike on every surface
 export { type FireOptions, fireAction, whenFired } from './stream/fire.ts'; // runs an action of the game
+export { duelSave, towerReset, towerTimer, towerWin } from './stream/toGame.ts'; // what the game listens for
 
 // show/ — moments that come and go, and their sound
 export { type StageHandle, stage } from './show/stage.ts'; // brings the widget in for a moment
 export { type ShowQueue, showQueue } from './show/showQueue.ts'; // one moment at a time
 export { type ShowTimers, showTimers } from './show/showTimers.ts'; // its steps, cancelled together
-export { gain, loopSfx, sfx, soundOn, tick, useAudio } from './show/audio.ts';
+export { type Outcome, fireOutcome } from './show/fireOutcome.ts'; // an action, and its IN GAME chip
+export { atMostEvery } from './show/atMostEvery.ts'; // keeps a rush of gifts from punching every frame
+export { fadeOut, gain, loopSfx, sfx, soundOn, tick, useAudio } from './show/audio.ts';
 
 // texts/ — words, names and numbers as the page's language writes them
 export type { PluralKey, TextKey } from './texts/catalogue.ts';
@@ -45,8 +51,8 @@ export { onLayout } from './draw/onLayout.ts'; // now, on resize, and when a fac
 export { counter } from './draw/counter.ts'; // a number that climbs
 export { frameLoop } from './draw/frameLoop.ts'; // frames that stop by themselves
 export { ease, tween } from './draw/tween.ts';
-export { animate, calmPunch, punch } from './draw/animate.ts';
-export { replay } from './draw/replay.ts'; // a `wk-` animation class once more
+export { animate, calmPunch, punch, shake } from './draw/animate.ts';
+export { replay, shot } from './draw/replay.ts'; // an animation class once more; shot: and away again
 export { cardTurn } from './draw/cardTurn.ts'; // a card's other side
 export { reducedMotion } from './draw/reducedMotion.ts';
 // draw/ — effects

@@ -1,3 +1,4 @@
+import { atMostEvery } from '../show/atMostEvery.ts';
 import { reducedMotion } from './reducedMotion.ts';
 
 /** Starts a keyframe animation; nothing when the viewer wants less motion: then put the end state in place at once. */
@@ -27,11 +28,28 @@ export const calmPunch = (
   duration = 280,
   gapMs = 80,
 ): ((element: Element | null | undefined, scale: number) => void) => {
-  let last = -Infinity;
+  const mayPunch = atMostEvery(gapMs);
   return (element, scale) => {
-    const now = performance.now();
-    if (now - last < gapMs) return;
-    last = now;
-    punch(element, scale, duration);
+    if (mayPunch()) punch(element, scale, duration);
   };
+};
+
+const QUAKE = [
+  [-7, 4, 0.12],
+  [6, -5, 0.26],
+  [-5, -2, 0.4],
+  [4, 3, 0.56],
+  [-2, 1, 0.72],
+  [1, 0, 0.86],
+] as const;
+
+/** Shakes a whole widget, a `wk-box` too: 1 is a hit that everybody notices, 2 a knockout. */
+export const shake = (element: Element | null | undefined, strength = 1): void => {
+  const still = { transform: 'translate(0, 0)' };
+  const moves = QUAKE.map(([x, y, offset]) => ({
+    transform: `translate(${x * strength}px, ${y * strength}px)`,
+    offset,
+  }));
+  // Added to whatever place and scale the element has.
+  animate(element, [still, ...moves, still], { duration: 420, composite: 'add' });
 };

@@ -9,6 +9,8 @@ export interface FrameLoopOptions {
   maxSeconds?: number;
   /** The step of the first frame after a sleep, whose idle time must not count */
   firstSeconds?: number;
+  /** For a picture that moves for the page's life: it goes on after a frame that throws, instead of until the next wake */
+  isLasting?: boolean;
 }
 
 /**
@@ -17,7 +19,7 @@ export interface FrameLoopOptions {
  */
 export const frameLoop = (
   step: (seconds: number, now: number) => boolean,
-  { maxSeconds = 0.05, firstSeconds = 0 }: FrameLoopOptions = {},
+  { maxSeconds = 0.05, firstSeconds = 0, isLasting = false }: FrameLoopOptions = {},
 ): FrameLoop => {
   let frame = 0;
   let last: number | undefined;
@@ -27,7 +29,7 @@ export const frameLoop = (
     const seconds = last === undefined ? firstSeconds : Math.min(maxSeconds, Math.max(0, now - last) / 1000);
     last = now;
     woken = false;
-    let moving = false;
+    let moving = isLasting;
     try {
       moving = step(seconds, now) || woken;
     } finally {

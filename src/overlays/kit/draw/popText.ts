@@ -11,12 +11,17 @@ export interface PopTextOptions {
   /** ms */
   dur?: number;
   cls?: string;
+  /** How many the host shows at once; the oldest make room */
+  most?: number;
 }
 
-/** A text that punches in, rises and fades: +500, CRIT! */
+/**
+ * A text that punches in, rises and fades: +500, CRIT! A picture, a face or a mark among its words is an element. A rush
+ * needs `most`, and `sums` before it.
+ */
 export const popText = (
   host: HTMLElement | null | undefined,
-  text: string,
+  words: string | Node | readonly (string | Node)[],
   {
     x = 50,
     y = 50,
@@ -27,12 +32,13 @@ export const popText = (
     drift = 0,
     dur = 1100,
     cls = '',
+    most = Infinity,
   }: PopTextOptions = {},
 ): HTMLElement | null => {
   if (!host) return null;
   const pop = document.createElement('div');
   pop.className = `wk-poptext ink-text ${cls}`.trim();
-  pop.textContent = text;
+  pop.append(...(Array.isArray(words) ? words : [words as string | Node]));
   pop.style.left = `${x}${unit}`;
   pop.style.top = `${y}${unit}`;
   if (color) pop.style.color = color;
@@ -41,6 +47,8 @@ export const popText = (
   pop.style.setProperty('--drift', `${drift}px`);
   pop.style.animationDuration = `${dur}ms`;
   host.append(pop);
+  const others = host.querySelectorAll(':scope > .wk-poptext');
+  for (let i = 0; i < others.length - most; i++) others[i]?.remove();
   setTimeout(() => pop.remove(), dur + 60);
   return pop;
 };

@@ -2,6 +2,7 @@ import { goldStars } from './goldStars.ts';
 import type { ParticleField } from './particles.ts';
 import { replay } from './replay.ts';
 import { shockwave } from './shockwave.ts';
+import { atMostEvery } from '../show/atMostEvery.ts';
 import { showTimers } from '../show/showTimers.ts';
 
 const IMPACT_MS = 260;
@@ -12,7 +13,7 @@ const REST_MS = 2600;
 export const recordStamp = (stamp: HTMLElement, field: ParticleField): (() => void) => {
   const steps = showTimers();
   const stars = goldStars(field);
-  let stampedAt = -Infinity;
+  const mayStamp = atMostEvery(REST_MS);
 
   const impact = (): void => {
     const box = stamp.getBoundingClientRect();
@@ -23,9 +24,7 @@ export const recordStamp = (stamp: HTMLElement, field: ParticleField): (() => vo
   };
 
   return () => {
-    const now = performance.now();
-    if (now - stampedAt < REST_MS) return;
-    stampedAt = now;
+    if (!mayStamp()) return;
     steps.clear();
     stamp.classList.remove('out');
     replay(stamp, 'in');

@@ -1,5 +1,6 @@
 import { bool, int } from '../page/address.ts';
 import { on } from '../stream/hub.ts';
+import { atMostEvery } from './atMostEvery.ts';
 
 let isOn = bool('sound', true);
 const widgetVolume = int('vol', 80, 0, 100) / 100;
@@ -51,6 +52,35 @@ const voiceFor = (file: string, limit: number): HTMLAudioElement => {
   return pool.voices[free] as HTMLAudioElement;
 };
 
+const FADE_STEP_MS = 30;
+const fades = new WeakMap<HTMLAudioElement, number>();
+
+const endFade = (voice: HTMLAudioElement): void => {
+  clearInterval(fades.get(voice));
+  fades.delete(voice);
+};
+
+/** Turns a sound down and ends it: one that stops dead sounds like broken audio. */
+export const fadeOut = (
+  voice: HTMLAudioElement | null,
+  ms = 180,
+  ended: (voice: HTMLAudioElement) => void = () => {},
+): void => {
+  if (!voice || fades.has(voice)) return;
+  const steps = Math.max(1, Math.round(ms / FADE_STEP_MS));
+  const from = voice.volume;
+  let step = 0;
+  const fade = window.setInterval(() => {
+    step++;
+    voice.volume = Math.max(0, from * (1 - step / steps));
+    if (step < steps) return;
+    endFade(voice);
+    voice.pause();
+    ended(voice);
+  }, FADE_STEP_MS);
+  fades.set(voice, fade);
+};
+
 /** Browser sources get no click that would allow sound: a refused start stays silent. */
 const start = (voice: HTMLAudioElement): void => {
   voice.play().catch(() => {});
@@ -77,14 +107,25 @@ export interface CueOptions {
   voices?: number;
   /** Varies the pitch of a repeating cue: 1.06 is a semitone up */
   rate?: number;
+  /** ms since this cue last began within which it isn't played again */
+  gap?: number;
 }
 
+const gaps = new Map<string, (gapMs: number) => boolean>();
+
 /** Plays a cue once. A missing file is silence. */
-export const sfx = (id: string, { vol, voices = 4, rate = 1 }: CueOptions = {}): HTMLAudioElement | null => {
+export const sfx = (
+  id: string,
+  { vol, voices = 4, rate = 1, gap = 0 }: CueOptions = {},
+): HTMLAudioElement | null => {
   const volume = gain(vol);
   if (!isOn || !id || volume <= SILENCE) return null;
+  const mayPlay = gaps.get(id) ?? atMostEvery(0);
+  gaps.set(id, mayPlay);
+  if (!mayPlay(gap)) return null;
   try {
     const voice = voiceFor(fileOf(id), voices);
+    endFade(voice);
     voice.pause();
     voice.currentTime = 0;
     voice.volume = clamp(volume);
@@ -98,10 +139,8 @@ export const sfx = (id: string, { vol, voices = 4, rate = 1 }: CueOptions = {}):
   }
 };
 
-const FADE_STEP_MS = 30;
-
 export interface Loop {
-  /** Fades out: a loop that stops dead sounds like broken audio */
+  /** Fades out */
   stop(ms?: number): void;
 }
 
@@ -113,25 +152,13 @@ export const loopSfx = (id: string, { vol }: Pick<CueOptions, 'vol'> = {}): Loop
     voice.loop = true;
     voice.volume = clamp(gain(vol));
     start(voice);
-    let stopping = false;
     return {
-      stop(ms = 180) {
-        if (stopping) return;
-        stopping = true;
-        const steps = Math.max(1, Math.round(ms / FADE_STEP_MS));
-        const from = voice.volume;
-        let step = 0;
-        const fade = setInterval(() => {
-          step++;
-          voice.volume = Math.max(0, from * (1 - step / steps));
-          if (step < steps) return;
-          clearInterval(fade);
-          voice.pause();
+      stop: (ms) =>
+        fadeOut(voice, ms, () => {
           voice.removeAttribute('src');
           // Only this lets go of the file.
           voice.load();
-        }, FADE_STEP_MS);
-      },
+        }),
     };
   } catch {
     return { stop: () => {} };

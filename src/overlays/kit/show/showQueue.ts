@@ -13,8 +13,8 @@ export interface ShowQueueOptions<T> {
 }
 
 export interface ShowQueue<T> {
-  /** Plays a trigger now, lets it wait, or drops it */
-  request(trigger: T): void;
+  /** Plays a trigger now, lets it wait, or drops it and answers false */
+  request(trigger: T): boolean;
   /** The page calls it when a result has been up long enough */
   finished(): void;
   busy(): boolean;
@@ -34,7 +34,10 @@ export const showQueue = <T>({ queue, cycleMs, play, rest }: ShowQueueOptions<T>
         play(trigger, false);
       } else if (queue && waiting.length < most) {
         waiting.push(trigger);
+      } else {
+        return false;
       }
+      return true;
     },
     finished() {
       const next = waiting.shift();

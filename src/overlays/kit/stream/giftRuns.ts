@@ -1,26 +1,24 @@
 import { type CountedGift, countOf, groupOf, isStreak, lineOf, streakOf } from './combo.ts';
 
 /**
- * Names the run that a gift event belongs to: one viewer's streak of one gift, or an event that stands alone. It
- * remembers what it saw, so a page asks exactly once for every event, before it drops any.
+ * Names the run that a gift event belongs to: one viewer's streak of one gift, or an event that stands alone. No name
+ * comes twice. It remembers open streaks, so a page asks exactly once for every event, before it drops any.
  */
 export const giftRuns = ({ single = false }: { single?: boolean } = {}): ((gift: CountedGift) => string) => {
-  const lastCount = new Map<string, number>();
-  const instance = new Map<string, number>();
+  const open = new Map<string, { count: number; run: number }>();
+  let runs = 0;
 
   return (gift) => {
-    const base = lineOf(gift);
-    if (single || !isStreak(gift)) return `${base}\n${gift.msgId || Math.random().toString(36)}`;
+    const line = lineOf(gift);
+    if (single || !isStreak(gift)) return `${line}\nmessage ${gift.msgId || ++runs}`;
     if (groupOf(gift) !== '') return streakOf(gift);
 
     const count = countOf(gift);
-    const before = lastCount.get(base);
-    let run = instance.get(base) ?? 0;
-    if (before === undefined || count < before) run++;
-    if (gift.repeatEnd) lastCount.delete(base);
-    else lastCount.set(base, count);
-    // The closing event still belongs to the run that it closes.
-    instance.set(base, gift.repeatEnd ? run + 1 : run);
-    return `${base}\n${run}`;
+    const last = open.get(line);
+    // Counts only rise within a streak: a lower one is the next streak, whose predecessor never closed.
+    const run = last && count >= last.count ? last.run : ++runs;
+    if (gift.repeatEnd) open.delete(line);
+    else open.set(line, { count, run });
+    return `${line}\nrun ${run}`;
   };
 };

@@ -54,6 +54,13 @@ describe('gifts trigger', () => {
     expect(triggers('combo', renamed, { min: 500, gift: 5655 })).toHaveLength(1);
   });
 
+  test('no longer once nobody takes them, however many gifts come at once', () => {
+    let taken = 0;
+    const hear = giftTriggers({ gift: 0, min: 0, per: 'gift' }, () => ++taken < 5);
+    hear(gift({ count: 1_000_000 }));
+    expect(taken).toBe(5);
+  });
+
   test('names each outcome of one gift apart', () => {
     const [event] = [gift({ count: 2, msgId: '7301' })];
     expect(triggers('gift', [event]).map((hit) => hit.key)).toEqual(['7301#0', '7301#1']);
@@ -68,5 +75,9 @@ test('a run is a streak, or a gift that stands alone', () => {
   }
   expect(runs([...streak(3).slice(0, -1), ...streak(2)])).toBe(2);
   expect(runs([gift(), gift()])).toBe(2);
+  // A record keeps its run's name for the rest of the stream.
+  const name = giftRuns();
+  const names = [1, 2, 3].map(() => streak(3).map(name));
+  expect(new Set(names.flat()).size).toBe(3);
   expect(runs([...streak(2, { groupId: 'a' }), gift({ giftType: 1, groupId: 'a' })])).toBe(1);
 });

@@ -33,14 +33,17 @@ export interface GiftTriggerRule {
   per: string;
 }
 
+/** Answering false ends the triggers of this event: there is no room for more. */
+export type TriggerListener = (hit: GiftTriggerHit) => unknown;
+
 /** Turns gift events into triggers. The calls of one event aren't guarded apart: the first that throws ends them. */
-export const giftTriggers = (rule: GiftTriggerRule, onTrigger: (hit: GiftTriggerHit) => void) => {
+export const giftTriggers = (rule: GiftTriggerRule, onTrigger: TriggerListener) => {
   /** `count` is the combo so far. It is weighed, not this event's share: else ten gifts of 100 never reach 500. */
   const trigger = (gift: GiftEvent, times: number, count: number): void => {
     if (rule.gift === 0 && rule.min > 0 && coinsOf(gift, count) < rule.min) return;
     for (let slot = 0; slot < times; slot++) {
       const key = eventKey(gift, slot);
-      onTrigger({
+      const hasRoom = onTrigger({
         who: gift.sender ?? '',
         nick: gift.nickname || gift.sender || '',
         avatar: gift.profilePicture ?? '',
@@ -51,6 +54,8 @@ export const giftTriggers = (rule: GiftTriggerRule, onTrigger: (hit: GiftTrigger
         gift,
         coins: coinsOf(gift),
       });
+      // One gift may count a million.
+      if (hasRoom === false) return;
     }
   };
 
@@ -66,11 +71,11 @@ export const giftTriggers = (rule: GiftTriggerRule, onTrigger: (hit: GiftTrigger
 };
 
 /** Calls back for each trigger of the page's `gift`, `min` and `per` settings. A page calls this once. */
-export function giftTrigger(onTrigger: (hit: GiftTriggerHit) => void): void;
-export function giftTrigger(rule: Partial<GiftTriggerRule>, onTrigger: (hit: GiftTriggerHit) => void): void;
+export function giftTrigger(onTrigger: TriggerListener): void;
+export function giftTrigger(rule: Partial<GiftTriggerRule>, onTrigger: TriggerListener): void;
 export function giftTrigger(
-  first: Partial<GiftTriggerRule> | ((hit: GiftTriggerHit) => void),
-  second?: (hit: GiftTriggerHit) => void,
+  first: Partial<GiftTriggerRule> | TriggerListener,
+  second?: TriggerListener,
 ): void {
   const [rule, onTrigger] = typeof first === 'function' ? [{}, first] : [first, second];
   if (!onTrigger) return;

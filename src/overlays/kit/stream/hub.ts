@@ -1,6 +1,13 @@
 import type { WidgetFireReply } from '../../../shared/records/actions.ts';
 import type { GiftImagesMessage } from '../../../shared/records/bindings.ts';
 import type { FollowEvent, GiftEvent, LikeEvent, ViewersEvent } from '../../../shared/records/live.ts';
+import type {
+  BridgeWin,
+  DuelNuked,
+  DuelSaveOff,
+  DuelSaved,
+  TowerTimer,
+} from '../../../shared/records/relays.ts';
 import type { GameApi } from '../../../shared/pageBridge.ts';
 import type { Framing } from '../../../shared/records/studio.ts';
 
@@ -15,6 +22,15 @@ export interface HubPayloads {
   volume: number;
   fired: WidgetFireReply;
   images: GiftImagesMessage;
+  // From the running game
+  duelNuked: DuelNuked;
+  duelSaved: DuelSaved;
+  duelSaveOff: DuelSaveOff;
+  bridgeWin: BridgeWin;
+  towerGoal: unknown;
+  towerGoalLost: unknown;
+  towerTimer: TowerTimer;
+  towerWin: unknown;
 }
 export type HubChannel = keyof HubPayloads;
 
@@ -27,6 +43,14 @@ const METHODS = new Map<string, keyof GameApi>([
   ['volume', 'onSfxVolume'],
   ['fired', 'onWidgetFired'],
   ['images', 'onGiftImages'],
+  ['duelNuked', 'onDuelNuked'],
+  ['duelSaved', 'onDuelSaved'],
+  ['duelSaveOff', 'onDuelSaveOff'],
+  ['bridgeWin', 'onBridgeWin'],
+  ['towerGoal', 'onTowerGoal'],
+  ['towerGoalLost', 'onTowerGoalLost'],
+  ['towerTimer', 'onTowerTimer'],
+  ['towerWin', 'onTowerWin'],
 ] satisfies [HubChannel, keyof GameApi][]);
 
 type Listener = (payload: never) => void;

@@ -1,4 +1,4 @@
-import { punch, reducedMotion, tween } from '../../kit/kit.ts';
+import { atMostEvery, punch, reducedMotion, tween } from '../../kit/kit.ts';
 
 /** Without it a combo of hundreds would be punched on every frame, which looks like shaking. */
 const PUNCH_GAP_MS = 75;
@@ -29,7 +29,7 @@ export const countChip = (chip: HTMLElement, number: HTMLElement) => {
         return;
       }
       let shown = 1;
-      let punchedAt = -Infinity;
+      const mayPunch = atMostEvery(PUNCH_GAP_MS);
       stop = tween(
         Math.min(900, 300 + 240 * Math.log10(count)),
         (eased) => {
@@ -37,10 +37,7 @@ export const countChip = (chip: HTMLElement, number: HTMLElement) => {
           if (value === shown) return;
           shown = value;
           write(value);
-          const now = performance.now();
-          if (now - punchedAt < PUNCH_GAP_MS) return;
-          punchedAt = now;
-          punch(chip, 1.13, 120);
+          if (mayPunch()) punch(chip, 1.13, 120);
         },
         {
           done() {

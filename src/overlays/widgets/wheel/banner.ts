@@ -1,10 +1,8 @@
-import { find, shrinkToFit } from '../../kit/kit.ts';
+import { type Outcome, find, shrinkToFit } from '../../kit/kit.ts';
 
 export interface WinnerBanner {
-  /** Raises the plate with the prize, and who won it, "" for nobody. `isFired`: the game was asked to run its action */
-  raise(prize: string, who: string, isFired: boolean): void;
-  /** The launcher has run the prize's action */
-  inGame(): void;
+  /** Raises the plate with the prize, and who won it, "" for nobody */
+  raise(prize: string, who: string, outcome: Outcome): void;
   lower(): void;
   fit(): void;
 }
@@ -24,19 +22,16 @@ export const winnerBanner = (size: () => number): WinnerBanner => {
 
   return {
     fit,
-    raise(prize, who, isFired) {
+    raise(prize, who, outcome) {
       prizeText.textContent = prize;
       whoText.textContent = who;
-      chip.classList.toggle('awaited', isFired);
+      chip.classList.toggle('awaited', outcome.asked);
+      outcome.show(chip);
       fit();
       banner.classList.add('up');
     },
-    inGame() {
-      chip.classList.add('on');
-    },
     lower() {
       banner.classList.remove('up');
-      chip.classList.remove('on');
     },
   };
 };

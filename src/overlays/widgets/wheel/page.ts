@@ -1,8 +1,9 @@
 import { wheel as widget } from '../../../shared/widgets/wheel.ts';
 import {
   type GiftTriggerHit,
+  type Outcome,
   find,
-  fireAction,
+  fireOutcome,
   frameLoop,
   giftTrigger,
   onLayout,
@@ -16,7 +17,6 @@ import {
   t,
   tick,
   useAudio,
-  whenFired,
 } from '../../kit/kit.ts';
 import { winnerBanner } from './banner.ts';
 import { winnersConfetti } from './confetti.ts';
@@ -64,7 +64,7 @@ let rotation = config.idle ? -360 * Math.random() : -wedge / 2;
 let state:
   | { at: 'rest' }
   | { at: 'spin'; spin: Spin; startedAt: number }
-  | { at: 'result'; hit: GiftTriggerHit } = { at: 'rest' };
+  | { at: 'result'; outcome: Outcome } = { at: 'rest' };
 let sizes = wheelSizes(window.innerWidth, window.innerHeight, config.title !== '');
 
 const turnDisc = (): void => {
@@ -111,14 +111,12 @@ const start = (hit: GiftTriggerHit): void => {
 };
 
 const land = (spin: Spin, hit: GiftTriggerHit): void => {
-  state = { at: 'result', hit };
   steps.later(config.hold, clear);
   const prize = prizes[spin.winner];
   if (!prize) return;
-  const fired = !hit.test && fireAction(config.wg, prize.action, { key: hit.key, sender: hit.who });
-  whenFired(fired, (ok) => {
-    if (ok && state.at === 'result' && state.hit === hit) banner.inGame();
-  });
+  const { key, test, who: sender } = hit;
+  const outcome = fireOutcome(config.wg, prize.action, { key, test, sender });
+  state = { at: 'result', outcome };
 
   rotation = spin.to;
   rest();
@@ -127,7 +125,7 @@ const land = (spin: Spin, hit: GiftTriggerHit): void => {
   wheel.style.setProperty('--win', prize.color);
   wheel.classList.add('won');
   const who = config.who && hit.who ? t('wheel.who', { who: `@${hit.who}` }) : '';
-  banner.raise(prize.text, who, fired !== false);
+  banner.raise(prize.text, who, outcome);
   for (let flash = 0; flash < 6; flash++) {
     steps.later(flash * FLASH_MS, () => face.paint(prize.index, flash % 2 === 0 ? '#ffffff' : undefined));
   }
@@ -141,6 +139,7 @@ const land = (spin: Spin, hit: GiftTriggerHit): void => {
 };
 
 const clear = (): void => {
+  if (state.at === 'result') state.outcome.hide();
   state = { at: 'rest' };
   wheel.classList.remove('won');
   banner.lower();

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import { ranking, type RankingOptions } from './ranking.ts';
+
+const names = ({ top }: { top(): readonly { who: string }[] }) => top().map(({ who }) => who);
+
+test.each<[RankingOptions['ties'], string[]]>([
+  ['first to score', ['mia', 'kayla', 'lou']],
+  ['first there', ['kayla', 'mia', 'lou']],
+])('equal scores: %s stands above', (ties, order) => {
+  const board = ranking({ places: 3, ties });
+  board.add('mia', 1);
+  board.add('kayla', 5);
+  board.add('mia', 4);
+  board.add('lou', 2);
+  expect(names(board)).toEqual(order);
+  expect([board.scoreOf('mia'), board.scoreOf('nobody')]).toEqual([5, 0]);
+});
+
+test('the places are those that sorting everybody would give', () => {
+  let seed = 7;
+  const chance = (n: number) => (seed = (seed * 16807) % 2147483647) % n;
+  const board = ranking<number>({ places: 10 });
+  const scores = new Map<number, number>();
+  for (let i = 0; i < 20_000; i++) {
+    const who = chance(500);
+    const points = chance(4);
+    board.add(who, points);
+    if (points > 0) scores.set(who, (scores.get(who) ?? 0) + points);
+  }
+  const sorted = [...scores].sort(([, a], [, b]) => b - a).slice(0, 10);
+  expect(board.top().map(({ who, score }) => [who, score])).toEqual(sorted);
+  expect(board.count()).toBe(scores.size);
+});
