@@ -4,14 +4,19 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { fieldsOf } from '../../shared/fields.ts';
 import { systemClock } from '../clock.ts';
+import { openGiftCatalogue } from '../gifts/giftCatalogue.ts';
+import { openGiftFamilies } from '../gifts/giftFamilies.ts';
 import { type Disk, systemDisk } from './disk.ts';
 import { openGameActions } from './gameActions.ts';
 import { openGamePreferences } from './gamePreferences.ts';
 import { openGiftBindings } from './giftBindings.ts';
+import { openSoundEffects } from './soundEffects.ts';
 import { type GameStore, openStores, type Store, type Stores } from './stores.ts';
 
 const openLink = (stores: Stores) =>
   stores.one('link', (raw) => ({ port: Number(fieldsOf(raw).port ?? 0), token: fieldsOf(raw).token ?? '' }));
+
+const NO_CATALOGUE = { gifts: [], capturedAt: null, contributed: [], learnedIds: [], contributedEvents: [] };
 
 /** Every store passes all cases below. A new one joins by a line: how it is opened, and two values that it can hold. */
 const STORES = [
@@ -22,6 +27,17 @@ const STORES = [
     { customs: [], overrides: {} },
   ),
   byGame(openGamePreferences, { speed: 1 }, { speed: 2, name: 'Zoë' }),
+  one(
+    openSoundEffects,
+    { library: [{ id: 'a', name: 'Boing', file: 'a.mp3' }], rules: [] },
+    { library: [], rules: [] },
+  ),
+  one(
+    openGiftFamilies,
+    { families: { families: [[1, 2]], keys: ['rose|1|rose'] }, defaults: {} },
+    { families: { families: [], keys: [] }, defaults: { 'cube-meld': { rose: 5655 } } },
+  ),
+  one(openGiftCatalogue, { ...NO_CATALOGUE, learnedIds: [7] }, { ...NO_CATALOGUE, contributed: [8] }),
   one(openLink, { port: 8123, token: 'a' }, { port: 8124, token: 'b' }),
 ];
 

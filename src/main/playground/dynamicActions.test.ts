@@ -1,0 +1,61 @@
+import { expect, test, vi } from 'vitest';
+import { createRunningGame, type GameHandle } from '../games/runningGame.ts';
+import type { Sender } from '../hub/handlers.ts';
+import { createDynamicActions, declaredBindingsOnly, readDynamicActions } from './dynamicActions.ts';
+
+const page: Sender = { page: null, isGone: () => true, reply() {} };
+const action = (more = {}) => ({ id: 'pg.race.jump', trigger: { type: 'follow' }, ...more });
+const read = (more = {}) => readDynamicActions({ docId: 'race', actions: [action(more)] })?.actions[0];
+
+const plain = { id: 'pg.race.jump', label: '', kind: 'special', does: '', trigger: { type: 'follow' } };
+
+test.each([
+  ['unknown words', { kind: 'boss', does: 'jump', label: {} }, plain],
+  ['too much', { more: 5, mystery: true }, { ...plain, more: 3, mystery: true }],
+  ['a mystery of nothing', { more: 0, mystery: true }, plain],
+  ['a long label', { label: ` a\n${'🎁'.repeat(60)}` }, { ...plain, label: `a${'🎁'.repeat(47)}` }],
+  ['half an emoji', { label: 'a\ud83c ' }, { ...plain, label: 'a' }],
+  ['another document’s action', { id: 'pg.other.jump' }, undefined],
+  ['an unknown trigger', { trigger: { type: 'shout' } }, undefined],
+  ['no gift', { trigger: { type: 'gift', giftId: 0 } }, undefined],
+  [
+    'a gift',
+    { trigger: { type: 'gift', giftId: 1.7, giftName: '' } },
+    { ...plain, trigger: { type: 'gift', giftId: 1 } },
+  ],
+  [
+    'likes',
+    { trigger: { type: 'likes', count: null } },
+    { ...plain, trigger: { type: 'likes', count: 100 } },
+  ],
+  [
+    'too many follows',
+    { trigger: { type: 'followGoal', count: '200000' } },
+    { ...plain, trigger: { type: 'followGoal', count: 100_000 } },
+  ],
+])('%s', (_case, given, kept) => expect(read(given)).toEqual(kept));
+
+test('a document has 40 actions at most, each id once, and a title', () => {
+  const actions = Array.from({ length: 60 }, (_, n) => action({ id: `pg.race.a${Math.floor(n / 1.2)}` }));
+  const set = readDynamicActions({ docId: 'race', title: '\u0007', actions });
+  expect(set).toMatchObject({ gameId: 'playground', docId: 'race', title: 'race' });
+  expect(new Set(set?.actions.map(({ id }) => id)).size).toBe(40);
+  expect([null, [], { docId: 'Race' }, 'race'].map(readDynamicActions)).toEqual([null, null, null, null]);
+  expect(declaredBindingsOnly({ 'pg.race.a1': 5, 'pg.old.a1': 6 }, set)).toEqual({ 'pg.race.a1': 5 });
+  expect(declaredBindingsOnly({ 'pg.race.a1': 5 }, null)).toEqual({});
+});
+
+test('every window hears of each new set once, and of none when the game is over', () => {
+  const game = createRunningGame();
+  const toEvery = vi.fn();
+  const actions = createDynamicActions({ game, surfaces: { toEvery } as never });
+  const playing = { gameId: 'playground' } as GameHandle;
+  game.set(playing);
+  const declaration = { docId: 'race', actions: [action()] };
+  actions.handlers['dynactions:set'](page, declaration);
+  actions.handlers['dynactions:set'](page, structuredClone(declaration));
+  expect(toEvery.mock.calls).toEqual([['dynactions:changed', readDynamicActions(declaration)]]);
+  game.clear(playing);
+  expect(toEvery).toHaveBeenLastCalledWith('dynactions:changed', null);
+  expect(actions.handlers['dynactions:get'](page)).toBeNull();
+});
