@@ -59,7 +59,7 @@ const open = () => {
       stores,
       stream,
       services: { ...readServices({}), siteUrl: 'https://site.test' },
-      surfaces: { toEvery: () => void pushes++ },
+      surfaces: { toEvery: () => pushes++ },
       session: {
         get token() {
           return token;

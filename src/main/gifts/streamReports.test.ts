@@ -7,7 +7,7 @@ import type { Stream } from '../live/stream.ts';
 import { readServices } from '../services.ts';
 import { createTestClock, settle, type TestClock } from '../testClock.ts';
 import { createWatched, type Watchable } from '../watched.ts';
-import type { IngestedGift } from './giftIngest.ts';
+import type { IngestedGift } from './streakFolds.ts';
 import { createStreamReports, type StreamReports } from './streamReports.ts';
 
 interface Batch {
@@ -52,7 +52,7 @@ beforeEach(() => {
         get token() {
           return token;
         },
-        requestRefresh: () => void refreshes++,
+        requestRefresh: () => refreshes++,
       },
       game: {
         get id() {
@@ -152,7 +152,7 @@ const MINUTE = 60_000;
 test('a stream is live for the page until it ends, also while the relay serves it', async () => {
   await clock.pass(MINUTE);
   serve('mia', 'local', 'connecting');
-  expect(reports.handlers['live:presence-now']({} as never).live).toBe(false);
+  expect(reports.handlers['live:presence-now']({} as never)).toMatchObject({ live: false });
   serve('mia');
   await clock.pass(MINUTE);
   serve('mia', 'local', 'connecting');

@@ -33,14 +33,14 @@ test('a sound keeps its new name through a restart, and takes its rules and its 
     ],
     [{ soundId: 'a' }, { soundId: 'b' }],
   );
-  expect(await sounds['sounds:rename'](page, 'a', '🎁'.repeat(40))).toBe(true);
+  expect(await sounds['sounds:rename'](page, 'a', '🎁'.repeat(70))).toBe(true);
   await sounds['sounds:rename'](page, 'b', '');
   expect(await sounds['sounds:rename'](page, 'c', 'x')).toBe(false);
   sounds.quit();
 
   const again = open();
   expect(await again['sounds:get'](page)).toMatchObject({
-    library: [{ name: '🎁'.repeat(30) }, { name: 'Same' }],
+    library: [{ name: '🎁'.repeat(60) }, { name: 'Same' }],
   });
   expect(await again['sounds:url'](page, 'a')).toBe(pathToFileURL(file).href);
   expect(await again['sounds:delete'](page, 'a')).toBe(true);

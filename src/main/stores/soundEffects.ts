@@ -72,7 +72,7 @@ export function createSoundEffects(
       },
       'sounds:rename'(_sender, soundId, rawName) {
         if (!itemOf(soundId)) return false;
-        const name = typeof rawName === 'string' ? rawName.slice(0, MAX_NAME) : '';
+        const name = typeof rawName === 'string' ? Array.from(rawName).slice(0, MAX_NAME).join('') : '';
         if (name === '') return true;
         store.change(({ library, rules }) => ({
           library: library.map((item) => (item.id === soundId ? { ...item, name } : item)),
