@@ -37,7 +37,8 @@ export interface Disk {
 
 /** A disk that is nearly full may take a part and say nothing. */
 function checkSize(written: number, pieces: readonly Buffer[]): void {
-  if (written !== pieces.reduce((sum, { length }) => sum + length, 0)) throw new Error('The disk is full.');
+  if (written !== pieces.reduce((sum, { length }) => sum + length, 0))
+    throw Object.assign(new Error('The disk is full.'), { code: 'ENOSPC' });
 }
 
 const DEAD_LOCK_MS = 2000;

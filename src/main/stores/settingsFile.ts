@@ -229,8 +229,8 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
       try {
         const entries = Object.entries(unsaved.entries).map(([id, value]) => [id, value ?? null]);
         disk.writeNow(leftover, toSettingsText(Object.fromEntries(entries)));
-      } catch {
-        // The disk is full.
+      } catch (error) {
+        complain(`${basename(path)} could not be saved before the end`, error);
       }
     },
     onSaved: (listener) => void listeners.push(listener),
