@@ -5,8 +5,10 @@ export default defineConfig({
   test: {
     include: ['tests/**/*.test.ts'],
     globalSetup: './tests/build.ts',
-    setupFiles: ['./tests/setup.ts'],
+    setupFiles: ['./tests/setup.ts', './tests/tidyPages.ts'],
     maxWorkers: 4,
+    // A worker keeps its browser, and the packages that it has read, from file to file.
+    isolate: false,
     testTimeout: 60_000,
     hookTimeout: 60_000,
     // What is awaited comes at once or, on a busy machine, a little later.

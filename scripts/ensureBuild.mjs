@@ -1,11 +1,11 @@
 import { spawnSync } from 'node:child_process';
-import { PART_NAMES, readStamps, stampsOfSources } from './build/sources.mjs';
+import { LAUNCHER_PARTS, readStamps, stampsOfSources } from './build/sources.mjs';
 
 /** Builds the parts whose sources have changed since they were last built. */
-export function ensureBuild() {
+export function ensureBuild(wanted = LAUNCHER_PARTS) {
   const now = stampsOfSources();
   const built = readStamps();
-  const stale = PART_NAMES.filter((name) => now[name] !== built[name]);
+  const stale = wanted.filter((name) => now[name] !== built[name]);
   if (stale.length === 0) return;
   console.log('Building Zanderloop (a few seconds) …');
   const { status } = spawnSync(process.execPath, ['scripts/build.mjs', ...stale], { stdio: 'inherit' });

@@ -3,9 +3,11 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { runnerImport } from 'vite';
 import { ensureBrowser } from './browser.mjs';
+import { ensureBuild } from './ensureBuild.mjs';
 import { widgetKinds } from './build/overlays.mjs';
 
 ensureBrowser();
+ensureBuild(['overlays']);
 
 const load = async (file) => (await runnerImport(file, { configFile: false, logLevel: 'error' })).module;
 const [{ openOverlays }, { contactSheet }, { filmWidget }] = await Promise.all(
@@ -30,3 +32,5 @@ try {
 } finally {
   await overlays.close();
 }
+// The browser would keep this process alive.
+process.exit();

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
-import { FOLDERS, PART_NAMES, readStamps, stampsOfSources } from './build/sources.mjs';
+import { FOLDERS, LAUNCHER_PARTS, readStamps, stampsOfSources } from './build/sources.mjs';
 
 /** Looking takes some 15 ms. Unlike the systems' own watchers it misses nothing, on any kind of disk. */
 const LOOK_EVERY_MS = 500;
@@ -25,7 +25,7 @@ export async function followEdits(onChange) {
   for (;;) {
     await wait(LOOK_EVERY_MS);
     const now = stampsOfSources();
-    const edited = PART_NAMES.filter((name) => now[name] !== seen[name]);
+    const edited = LAUNCHER_PARTS.filter((name) => now[name] !== seen[name]);
     if (edited.length === 0) continue;
     seen = now;
     const before = edited.map((name) => contentOf(FOLDERS[name]));

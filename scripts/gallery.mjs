@@ -1,8 +1,12 @@
 import { preview } from 'vite';
-import { buildGallery } from './build/page.mjs';
+import { FOLDERS } from './build/sources.mjs';
+import { ensureBuild } from './ensureBuild.mjs';
 
 // Shows every control of the launcher page in a browser, for work on their looks.
-const outDir = '.cache/gallery';
-await buildGallery(outDir);
-const server = await preview({ configFile: false, logLevel: 'error', build: { outDir } });
+ensureBuild(['gallery']);
+const server = await preview({
+  configFile: false,
+  logLevel: 'error',
+  build: { outDir: FOLDERS.gallery },
+});
 console.log(`Every control of the launcher page, until Ctrl+C: ${server.resolvedUrls?.local[0]}gallery.html`);

@@ -1,4 +1,7 @@
+import { PART_NAMES } from '../scripts/build/sources.mjs';
 import { ensureBuild } from '../scripts/ensureBuild.mjs';
 
-/** The journeys run the built app: what has changed since is built first. */
-export default ensureBuild;
+/** The journeys share one build: what has changed since the last one is built before the first of them. */
+export default function build() {
+  ensureBuild(PART_NAMES);
+}

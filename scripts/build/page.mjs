@@ -36,7 +36,7 @@ const page = (document, outDir) =>
 export const buildPage = (out = 'out') => page('index.html', `${out}/renderer`);
 
 /** Every control on one page, for development and for the journeys; never part of a release. */
-export const buildGallery = async (outDir = '.cache/gallery') => {
+export const buildGallery = async (outDir = 'out/gallery') => {
   await page('gallery.html', outDir);
   cpSync('src/overlays/fonts', `${outDir}/overlays/fonts`, { recursive: true });
 };

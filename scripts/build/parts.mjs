@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path';
 import { buildLocal } from './local.mjs';
 import { buildBridge, buildMain } from './main.mjs';
 import { buildOverlays } from './overlays.mjs';
-import { buildPage } from './page.mjs';
+import { buildGallery, buildPage } from './page.mjs';
 import { FOLDERS, readStamps, STAMPS, stampsOfSources } from './sources.mjs';
 
 const BUILDS = {
@@ -12,6 +12,7 @@ const BUILDS = {
   page: buildPage,
   overlays: buildOverlays,
   local: buildLocal,
+  gallery: buildGallery,
 };
 
 /** The clock that files are dated by may lag behind. */

@@ -9,10 +9,13 @@ const SOURCES = {
   page: ['src/renderer'],
   overlays: ['src/overlays'],
   local: ['local', 'src/main', 'scripts/browser.mjs'],
+  gallery: ['src/renderer', 'src/overlays/fonts'],
 };
 const FOR_ALL = ['src/shared', 'scripts/build', 'scripts/build.mjs', 'package-lock.json'];
 
 export const PART_NAMES = Object.keys(SOURCES);
+/** What a running launcher needs. */
+export const LAUNCHER_PARTS = PART_NAMES.filter((name) => name !== 'gallery');
 
 /** Where each part goes. The widget pages lie inside the launcher page's folder. */
 export const FOLDERS = {
@@ -21,6 +24,7 @@ export const FOLDERS = {
   page: 'out/renderer',
   overlays: join('out/renderer/overlays'),
   local: 'out/local',
+  gallery: 'out/gallery',
 };
 
 /** What each part was last built from. */

@@ -1,10 +1,9 @@
-import { type Browser, type Page, chromium } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { findBrowser } from '../../scripts/browser.mjs';
+import { closePages, openBrowser } from '../browser.ts';
 import { type OpenedApp, openApp } from './openApp.ts';
 
 let opened: OpenedApp;
-let browser: Browser;
 let viewer: Page;
 let address: string;
 
@@ -14,13 +13,12 @@ beforeAll(async () => {
     await electron.app.whenReady();
     return (electron as unknown as { recorded: { viewerAddress: string } }).recorded.viewerAddress;
   });
-  browser = await chromium.launch({ executablePath: findBrowser({ display: false })! });
-  viewer = await browser.newPage({ viewport: { width: 700, height: 600 } });
+  viewer = await (await openBrowser()).newPage({ viewport: { width: 700, height: 600 } });
   await viewer.goto(address);
   await viewer.locator('[role=tab]', { hasText: 'Fixture' }).waitFor();
 });
 afterAll(async () => {
-  await browser.close();
+  await closePages();
   await opened.close();
 });
 

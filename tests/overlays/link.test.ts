@@ -1,15 +1,12 @@
 import { readFile } from 'node:fs/promises';
 import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type Browser, chromium, type Frame, type Page } from 'playwright-core';
+import type { Browser, Frame, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { findBrowser } from '../../scripts/browser.mjs';
-import { buildOverlays } from '../../scripts/build/overlays.mjs';
 import type * as Kit from '../../src/overlays/kit/kit.ts';
 import type { SceneItem, ScenePayload } from '../../src/shared/records/studio.ts';
+import { closePages, openBrowser } from '../browser.ts';
 import { gift } from './gifts.ts';
 
 declare const WKFX: typeof Kit;
@@ -93,24 +90,15 @@ const item = (id: string, given: Partial<SceneItem> = {}): SceneItem => ({
   ...given,
 });
 
-let folder: string;
 let browser: Browser;
 let server: Awaited<ReturnType<typeof openLinkServer>>;
 beforeAll(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'zanderloop-link-'));
-  [browser] = await Promise.all([
-    chromium.launch({
-      executablePath: findBrowser({ display: false }) ?? undefined,
-      args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
-    }),
-    buildOverlays(folder, (kind) => kind === 'text_label'),
-  ]);
-  server = await openLinkServer(folder);
+  browser = await openBrowser();
+  server = await openLinkServer('out/renderer/overlays');
 });
 afterAll(async () => {
-  await browser.close();
+  await closePages();
   server.close();
-  await rm(folder, { recursive: true, force: true });
 });
 
 const frameOf = async (page: Page, text: string): Promise<Frame> => {

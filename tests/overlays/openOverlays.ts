@@ -1,13 +1,11 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { existsSync } from 'node:fs';
+import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { chromium, type Page } from 'playwright-core';
-import { findBrowser } from '../../scripts/browser.mjs';
+import type { Page } from 'playwright-core';
 import youngNames from '../../scripts/build/youngNames.json' with { type: 'json' };
-import { buildOverlays } from '../../scripts/build/overlays.mjs';
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { GameApi } from '../../src/shared/pageBridge.ts';
+import { closePages, openBrowser } from '../browser.ts';
 
 const ORIGIN = 'http://overlays.test';
 
@@ -82,16 +80,12 @@ const forgetYoung = (names: readonly string[]): void => {
   }
 };
 
-/** Builds the named widgets and opens them in a real browser, over a stub of the launcher's bridge. */
+/** Opens the named widgets, as they are built, in a real browser, over a stub of the launcher's bridge. */
 export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
-  const folder = await mkdtemp(join(tmpdir(), 'zanderloop-overlays-'));
-  const [browser] = await Promise.all([
-    chromium.launch({
-      executablePath: findBrowser({ display: false }) ?? undefined,
-      args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
-    }),
-    buildOverlays(folder, (kind) => kinds.includes(kind)),
-  ]);
+  const folder = resolve('out/renderer/overlays');
+  const missing = kinds.filter((kind) => !existsSync(join(folder, `${kind}.html`)));
+  if (missing.length > 0) throw new Error(`No such widget: ${missing.join(', ')}`);
+  const browser = await openBrowser();
 
   return {
     async open(
@@ -155,9 +149,6 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
         pass: (ms) => page.clock.runFor(ms),
       };
     },
-    async close() {
-      await browser.close();
-      await rm(folder, { recursive: true, force: true });
-    },
+    close: () => closePages(),
   };
 };

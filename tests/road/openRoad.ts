@@ -17,14 +17,24 @@ export interface Road {
 }
 
 /** A launcher with the whole outside world behind it, and a streamer who has just signed up. */
-export async function openRoad({ packaged }: { packaged: boolean }): Promise<Road> {
+export async function openRoad({
+  packaged,
+  hasSplash,
+}: {
+  packaged: boolean;
+  hasSplash?: boolean;
+}): Promise<Road> {
   const dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-world-'));
   const services = pathToFileURL(resolve('out/local/services/index.js')).href;
   const { startLocalWorld } = (await import(services)) as {
     startLocalWorld(options: LocalWorldOptions): Promise<LocalWorld>;
   };
   const world = await startLocalWorld({ dataDir, seed: 1 });
-  const launcher = await openApp({ packaged, env: { ...world.environment, ZANDERLOOP_DEVTOOLS: '0' } });
+  const launcher = await openApp({
+    packaged,
+    ...(hasSplash !== undefined && { hasSplash }),
+    env: { ...world.environment, ZANDERLOOP_DEVTOOLS: '0' },
+  });
   const page = await launcher.app.firstWindow();
   await page.waitForFunction(() => window.api && window.desktop);
   const token = await signUp(world);

@@ -46,7 +46,7 @@ test('in development, by hand: sign up, install, open, connect, and a gift makes
 });
 
 test('as installed: the same road, with the game in a process of its own', async () => {
-  road = await openRoad({ packaged: true });
+  road = await openRoad({ packaged: true, hasSplash: true });
   expect(await install(road, 'pixie-climb')).toMatchObject({ success: true });
   await launch(road, 'pixie-climb');
   const { browser, game } = await childGamePage(road, 'pixie-climb');

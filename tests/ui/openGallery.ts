@@ -1,10 +1,6 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { chromium, type Page } from 'playwright-core';
-import { vi } from 'vitest';
-import { buildGallery } from '../../scripts/build/page.mjs';
-import { findBrowser } from '../../scripts/browser.mjs';
+import type { Page } from 'playwright-core';
+import { closePages, openBrowser } from '../browser.ts';
 
 const ORIGIN = 'http://gallery.test';
 
@@ -14,19 +10,9 @@ export interface Gallery {
   close(): Promise<void>;
 }
 
-/** Builds the page of all controls and shows it in a real browser. */
+/** Shows the page of all controls in a real browser. */
 export async function openGallery(): Promise<Gallery> {
-  // The page as it ships: tests would otherwise get React's slower one.
-  vi.stubEnv('NODE_ENV', 'production');
-  const folder = await mkdtemp(join(tmpdir(), 'zanderloop-gallery-'));
-  const [browser] = await Promise.all([
-    chromium.launch({
-      executablePath: findBrowser({ display: false }) ?? undefined,
-      args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
-    }),
-    buildGallery(folder),
-  ]);
-  vi.unstubAllEnvs();
+  const browser = await openBrowser();
   return {
     async open({ isStill = true, width = 1440, height = 900 } = {}) {
       const context = await browser.newContext({
@@ -34,7 +20,7 @@ export async function openGallery(): Promise<Gallery> {
         reducedMotion: isStill ? 'reduce' : 'no-preference',
       });
       await context.route(`${ORIGIN}/**`, (route) =>
-        route.fulfill({ path: join(folder, new URL(route.request().url()).pathname) }),
+        route.fulfill({ path: join('out/gallery', new URL(route.request().url()).pathname) }),
       );
       const page = await context.newPage();
       await page.goto(`${ORIGIN}/gallery.html`);
@@ -42,9 +28,6 @@ export async function openGallery(): Promise<Gallery> {
       await page.evaluate(() => document.fonts.ready);
       return page;
     },
-    async close() {
-      await browser.close();
-      await rm(folder, { recursive: true, force: true });
-    },
+    close: () => closePages(),
   };
 }
