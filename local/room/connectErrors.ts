@@ -1,7 +1,6 @@
 import type { ConnectFailure } from './roomEvents.ts';
 
 // The names, texts and nesting of what `tiktok-live-connector` throws: the launcher tells failures apart by them.
-class InvalidUniqueIdError extends Error {}
 class UserOfflineError extends Error {}
 class InvalidResponseError extends Error {
   readonly config: { routeId: string; requestErr?: unknown };
@@ -25,9 +24,6 @@ class SignAPIError extends Error {
     this.reason = reason;
   }
 }
-class SignatureRateLimitError extends SignAPIError {
-  readonly retryAfter = 60_000;
-}
 
 /** Every way to the room id was tried in turn, and each failed for its own reason. */
 const noRoomId = (...errors: unknown[]) =>
@@ -36,23 +32,27 @@ const noRoomId = (...errors: unknown[]) =>
     'Failed to retrieve Room ID from all sources.',
   );
 
+const noPage = () =>
+  new InvalidResponseError(
+    { routeId: 'fetchRoomInfoHtmlRoute' },
+    'Failed to extract the SIGI_STATE HTML tag, you might be blocked by TikTok.',
+  );
+
 const requestError = (code: string, text: string) => Object.assign(new Error(text), { code });
 
 const FAILURES: Record<ConnectFailure, () => Error> = {
-  'invalid-user': () =>
-    new InvalidUniqueIdError(
-      "Missing or invalid value for 'uniqueId'. Please provide the username from TikTok URL.",
-    ),
-  offline: () => new UserOfflineError("The requested user isn't online :("),
-  'rate-limit': () =>
-    new SignatureRateLimitError('Rate Limited', 'Too many connections started, try again later.'),
-  blocked: () =>
+  'unknown-name': () =>
     noRoomId(
+      noPage(),
       new InvalidResponseError(
-        { routeId: 'fetchRoomInfoFromHtmlRoute' },
-        'Failed to extract the SIGI_STATE HTML tag, you might be blocked by TikTok.',
+        { routeId: 'fetchRoomInfoApiLiveRoute' },
+        'API Error 19881007 (user_not_found)',
       ),
     ),
+  offline: () => new UserOfflineError("The requested user isn't online :("),
+  // The client's own bug: it looks for the headers of an answer that it doesn't have.
+  'rate-limit': () => new TypeError("Cannot read properties of undefined (reading 'retry-after')"),
+  blocked: () => noRoomId(noPage()),
   network: () =>
     noRoomId(
       requestError('ECONNRESET', 'read ECONNRESET'),

@@ -55,6 +55,7 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
     followers: 0,
     coins: 0,
     failure: null,
+    relay: null,
     streamers: [],
   };
   const followed = new Set<Viewer>();
@@ -94,7 +95,7 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
   };
 
   function act(command: RoomCommand): void {
-    if (!state.live && !['start', 'fail', 'mood'].includes(command.do)) return;
+    if (!state.live && !['start', 'fail', 'relay', 'mood'].includes(command.do)) return;
     switch (command.do) {
       case 'gift': {
         const gift = roomGift(command.gift);
@@ -154,6 +155,9 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
       case 'fail':
         state.failure = command.failure;
         failuresLeft = command.times ?? Number.POSITIVE_INFINITY;
+        return changed();
+      case 'relay':
+        state.relay = command.says;
         return changed();
     }
   }

@@ -25,9 +25,9 @@ export type RoomEvent =
   /** Every open connection breaks off; the stream goes on. */
   | { type: 'drop' };
 
-/** Why a connect can fail. */
+/** Why a connect can fail. Nobody of the unknown name is found by the realtime server either. */
 export const CONNECT_FAILURES = [
-  'invalid-user',
+  'unknown-name',
   'offline',
   'rate-limit',
   'blocked',
@@ -36,6 +36,10 @@ export const CONNECT_FAILURES = [
   'unknown',
 ] as const;
 export type ConnectFailure = (typeof CONNECT_FAILURES)[number];
+
+/** What the realtime server says of its own way into the room, in place of "connected". */
+export const RELAY_WORDS = ['connecting', 'deferred', 'reconnecting', 'error'] as const;
+export type RelayWord = (typeof RELAY_WORDS)[number];
 
 export const MOODS = ['quiet', 'calm', 'busy'] as const;
 /** How much the crowd does by itself. */
@@ -54,7 +58,9 @@ export type RoomCommand =
   | { do: 'start' }
   | { do: 'drop' }
   /** The next connects fail like this; null lets them work again. */
-  | { do: 'fail'; failure: ConnectFailure | null; times?: number };
+  | { do: 'fail'; failure: ConnectFailure | null; times?: number }
+  /** The realtime server is in trouble; null ends it. */
+  | { do: 'relay'; says: RelayWord | null };
 
 export interface RoomState {
   live: boolean;
@@ -64,6 +70,7 @@ export interface RoomState {
   followers: number;
   coins: number;
   failure: ConnectFailure | null;
+  relay: RelayWord | null;
   /** Who is connected to the room, and over which way. */
   streamers: { handle: string; way: 'launcher' | 'server' }[];
 }

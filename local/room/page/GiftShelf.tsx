@@ -5,10 +5,20 @@ const COUNTS = [1, 5, 10, 50];
 
 export function GiftShelf({ onSend }: { onSend(gift: number, count: number): void }) {
   const [count, setCount] = useState(1);
+  const [search, setSearch] = useState('');
+  const wanted = search.trim().toLowerCase();
+  const gifts = ROOM_GIFTS.filter(({ id, name }) => `${name.toLowerCase()} ${id}`.includes(wanted));
   return (
     <section className="gifts">
       <div className="row">
         <h2>Gifts</h2>
+        <input
+          type="search"
+          placeholder="Name or id"
+          aria-label="Find a gift"
+          value={search}
+          onChange={({ target }) => setSearch(target.value)}
+        />
         <p className="hint">Press one again and again for a streak.</p>
         <div className="switch" role="group" aria-label="How many at once">
           {COUNTS.map((choice) => (
@@ -19,11 +29,11 @@ export function GiftShelf({ onSend }: { onSend(gift: number, count: number): voi
         </div>
       </div>
       <div className="shelf">
-        {ROOM_GIFTS.map(({ id, name, coins, picture, streak }) => (
+        {gifts.map(({ id, name, coins, picture, streak }) => (
           <button
             key={id}
             className={streak ? 'gift' : 'gift is-large'}
-            title={name}
+            title={`${name} (${id})`}
             onClick={() => onSend(id, streak ? count : 1)}
           >
             <img src={`pictures/gift/${picture}.svg`} alt="" draggable={false} />

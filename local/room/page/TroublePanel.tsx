@@ -1,7 +1,14 @@
-import { CONNECT_FAILURES, type ConnectFailure, type RoomCommand, type RoomState } from '../roomEvents.ts';
+import {
+  CONNECT_FAILURES,
+  type ConnectFailure,
+  RELAY_WORDS,
+  type RelayWord,
+  type RoomCommand,
+  type RoomState,
+} from '../roomEvents.ts';
 
 const FAILURE_NAMES: Record<ConnectFailure, string> = {
-  'invalid-user': 'fail: no such user',
+  'unknown-name': 'fail: no such name',
   offline: 'fail: not live',
   'rate-limit': 'fail: too many tries',
   blocked: 'fail: blocked by TikTok',
@@ -10,19 +17,26 @@ const FAILURE_NAMES: Record<ConnectFailure, string> = {
   unknown: 'fail: something else',
 };
 
+const RELAY_NAMES: Record<RelayWord, string> = {
+  connecting: 'is connecting',
+  deferred: 'has to wait',
+  reconnecting: 'has lost the room',
+  error: 'fails',
+};
+
 export function TroublePanel({ state, act }: { state: RoomState; act(command: RoomCommand): void }) {
-  const { live, failure, streamers } = state;
+  const { live, failure, relay, streamers } = state;
   return (
     <section className="trouble row">
       <h2>Trouble</h2>
       <button disabled={streamers.length === 0} onClick={() => act({ do: 'drop' })}>
-        Drop the connection
+        Drop connection
       </button>
       <button className={live ? 'danger' : 'strong'} onClick={() => act({ do: live ? 'end' : 'start' })}>
         {live ? 'End the stream' : 'Go live again'}
       </button>
       <label>
-        New connects
+        Connects
         <select
           className={failure ? 'is-failing' : ''}
           value={failure ?? ''}
@@ -35,6 +49,24 @@ export function TroublePanel({ state, act }: { state: RoomState; act(command: Ro
           {CONNECT_FAILURES.map((kind) => (
             <option key={kind} value={kind}>
               {FAILURE_NAMES[kind]}
+            </option>
+          ))}
+        </select>
+      </label>
+      <label>
+        Relay
+        <select
+          className={relay ? 'is-failing' : ''}
+          value={relay ?? ''}
+          onChange={({ target }) => {
+            const says = RELAY_WORDS.find((word) => word === target.value) ?? null;
+            act({ do: 'relay', says });
+          }}
+        >
+          <option value="">works</option>
+          {RELAY_WORDS.map((word) => (
+            <option key={word} value={word}>
+              {RELAY_NAMES[word]}
             </option>
           ))}
         </select>

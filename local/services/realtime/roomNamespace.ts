@@ -4,6 +4,8 @@ import type { RoomCommand, RoomEvent } from '../../room/roomEvents.ts';
 import { createRawRecords } from '../../room/rawRecords.ts';
 import { openNamespace, Refused, type NamespaceDeps } from './namespace.ts';
 
+const REPLAYED = 20;
+
 /** The practice room's two doors: the launcher's event client, and the page that drives the room. */
 export function openRoomNamespace(deps: NamespaceDeps & { room: Room; roomUrl: string }): void {
   const { room, roomUrl } = deps;
@@ -37,6 +39,12 @@ export function openRoomNamespace(deps: NamespaceDeps & { room: Room; roomUrl: s
           for (const stop of stops) stop();
         });
         return;
+      }
+      // As TikTok does, whoever connects gets the last messages once more.
+      const since = recent.findLastIndex(({ type }) => type === 'end') + 1;
+      for (const event of recent.slice(since).slice(-REPLAYED)) {
+        const raw = records.of(event);
+        if (raw) socket.emit('raw', raw);
       }
       const leave = room.enter({ handle, way: 'launcher' });
       const silence = room.onEvent((event) => {

@@ -29,10 +29,11 @@ export function openWebLive(
       let handle: string | undefined;
       let leave = () => {};
 
-      const status = () =>
-        handle === undefined
-          ? { status: 'disconnected' }
-          : { status: 'connected', handle, viewers: room.state().viewers };
+      const status = () => {
+        const { relay, viewers } = room.state();
+        if (handle === undefined) return { status: 'disconnected' };
+        return relay ? { status: relay, handle } : { status: 'connected', handle, viewers };
+      };
 
       function stop(): void {
         leave();
@@ -45,6 +46,9 @@ export function openWebLive(
       socket.on('live:connect', (request: unknown, answer: unknown) => {
         const wanted = asText(fieldsOf(request).handle).toLowerCase();
         if (!HANDLE.test(wanted)) return acknowledge(answer, { ok: false, error: 'bad-handle' });
+        if (room.state().failure === 'unknown-name') {
+          return acknowledge(answer, { ok: false, error: 'user_not_found' });
+        }
         // What blocks the launcher's own way to TikTok does not block the server's.
         if (!room.state().live) {
           return acknowledge(answer, { ok: true, status: { status: 'disconnected', handle: wanted } });
@@ -52,8 +56,14 @@ export function openWebLive(
         stop();
         handle = wanted;
         const exit = room.enter({ handle: wanted, way: 'server' });
+        let { relay } = room.state();
+        const stopWatching = room.onChange(() => {
+          if (room.state().relay === relay) return;
+          relay = room.state().relay;
+          socket.emit('live:status', status());
+        });
         const silence = room.onEvent((event) => {
-          if (event.type === 'drop') return;
+          if (event.type === 'drop' || (relay && event.type !== 'end')) return;
           if (event.type === 'end') {
             socket.emit('live:status', { status: 'disconnected', handle: wanted, reason: 'stream-ended' });
             return stop();
@@ -64,6 +74,7 @@ export function openWebLive(
         leave = () => {
           exit();
           silence();
+          stopWatching();
         };
         acknowledge(answer, { ok: true, status: status() });
       });
