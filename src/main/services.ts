@@ -13,11 +13,11 @@ export interface Services {
   accountsKey: string;
   /** Module that talks to TikTok LIVE; the practice room's in development. */
   liveClient: string;
-  /** The hosts that gifts' pictures may come from, with all below them. */
+  /** The hosts that gifts' pictures may come from, with all below them: names with a blank between them. */
   giftImageHosts: string;
 }
 
-export const TIKTOK_IMAGE_HOSTS = 'tiktokcdn.com, tiktokcdn-us.com, tiktokcdn-eu.com';
+export const TIKTOK_IMAGE_HOSTS = 'tiktokcdn.com tiktokcdn-us.com tiktokcdn-eu.com';
 
 /** Where the environment names each setting. */
 export const SERVICE_VARIABLES = {

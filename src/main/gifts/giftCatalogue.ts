@@ -19,44 +19,40 @@ export interface CapturedGiftCatalog {
   contributedEvents: number[];
 }
 
-/** One host, or any below it. */
+/** Only what can be no address but this: `new URL` takes ten times as long, and a room lists thousands of gifts. */
+const HTTPS_HOST = /^https:\/\/([a-z\d.-]+)(?::\d+)?(?:[/?#]|$)/i;
+
+/** One of the hosts, or any below it. */
 function isImageAddress(text: string, hosts: string): boolean {
-  if (!URL.canParse(text)) return false;
-  const { protocol, hostname } = new URL(text);
-  return (
-    protocol === 'https:' &&
-    hosts.split(/[\s,]+/).some((host) => `.${hostname}`.endsWith(`.${host.toLowerCase()}`))
-  );
+  const host = HTTPS_HOST.exec(text)?.[1]?.toLowerCase();
+  return host !== undefined && hosts.split(' ').some((known) => `.${host}`.endsWith(`.${known}`));
 }
 
-const isThere = (value: unknown) => value !== undefined && value !== null;
+const textIn = (raw: unknown): string => {
+  const text: unknown = Array.isArray(raw) ? raw[0] : raw;
+  return typeof text === 'string' ? text : '';
+};
 
 /** TikTok writes the same gift differently in a room's list, in an event and in older answers. */
 export function normaliseCatalogEntry(raw: unknown, hosts = TIKTOK_IMAGE_HOSTS): GiftCatalogEntry | null {
-  const fields = fieldsOf(raw);
-  const first = (...names: string[]) => names.map((name) => fields[name]).find(isThere);
-  const id = Number(first('id', 'giftId', 'gift_id'));
-  const words = first('name', 'giftName', 'gift_name');
+  const gift = fieldsOf(raw);
+  const id = Number(gift.id ?? gift.giftId ?? gift.gift_id);
+  const words = gift.name ?? gift.giftName ?? gift.gift_name;
   const name = typeof words === 'string' ? words.trim().slice(0, MAX_NAME) : '';
-  const coins = Number(
-    first('diamond_count', 'diamondCount', 'coins', 'coin_count', 'coinCount') ?? Number.NaN,
-  );
-  const image = fieldsOf(fields.image);
-  const icon = fieldsOf(fields.icon);
-  const imageUrl = [
-    image.url_list,
-    image.urlList,
-    image.uri,
-    icon.url_list,
-    icon.urlList,
-    fields.imageUrl,
-    fields.giftPictureUrl,
-  ]
-    .map((value): unknown => (Array.isArray(value) ? value[0] : value))
-    .find((value) => typeof value === 'string' && value !== '');
+  const price = gift.diamond_count ?? gift.diamondCount ?? gift.coins ?? gift.coin_count ?? gift.coinCount;
+  const coins = Number(price ?? Number.NaN);
+  const image = fieldsOf(gift.image);
+  const icon = fieldsOf(gift.icon);
+  const imageUrl =
+    textIn(image.url_list) ||
+    textIn(image.urlList) ||
+    textIn(image.uri) ||
+    textIn(icon.url_list) ||
+    textIn(icon.urlList) ||
+    textIn(gift.imageUrl) ||
+    textIn(gift.giftPictureUrl);
   if (!Number.isSafeInteger(id) || id <= 0 || name === '') return null;
-  if (!(coins >= 0 && coins <= MAX_COINS)) return null;
-  if (typeof imageUrl !== 'string' || !isImageAddress(imageUrl, hosts)) return null;
+  if (!(coins >= 0 && coins <= MAX_COINS) || !isImageAddress(imageUrl, hosts)) return null;
   return { id, name, coins: Math.round(coins), imageUrl };
 }
 
