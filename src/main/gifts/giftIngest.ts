@@ -3,12 +3,25 @@ import type { GiftEvent } from '../../shared/records/live.ts';
 import { askSite, type Site } from '../account/siteRequest.ts';
 import type { Session } from '../account/session.ts';
 import { type Clock, every } from '../clock.ts';
-import { createStreakFolds, type IngestedGift } from './streakFolds.ts';
+import { createStreakEnds } from '../live/streakEnds.ts';
 
 const FLUSH_MS = 5_000;
 const BATCH = 500;
 const MAX_QUEUE = 5_000;
 const TIMEOUT_MS = 15_000;
+
+/** As the account keeps it: one gift, or all of a streak that the account doesn't have yet. */
+export interface IngestedGift {
+  /** Of a streak: its latest message. */
+  msgId: string;
+  giftId: number;
+  giftName: string;
+  sender: string;
+  count: number;
+  /** Of one gift. */
+  coins: number;
+  at: number;
+}
 
 /** One evening of one streamer, over whichever transport. */
 interface IngestSession {
@@ -50,7 +63,12 @@ export function createGiftIngest({ session, game, site }: GiftIngestNeeds, clock
     if (queue.length > MAX_QUEUE) queue.splice(0, queue.length - MAX_QUEUE);
     if (queue.length >= BATCH && !isDown) void flushGiftIngest();
   };
-  const folds = createStreakFolds(queueIngestedGift, clock.now);
+  const streaks = createStreakEnds((gift) => {
+    if (gift.giftType === 1 && !gift.repeatEnd) return;
+    const { msgId, giftId, rawName, name, sender, count, coins } = gift;
+    const giftName = rawName || name;
+    queueIngestedGift({ msgId, giftId, giftName, sender, count, coins: Math.max(0, coins), at: clock.now() });
+  }, clock);
 
   async function flushGiftIngest(): Promise<void> {
     const { token } = session;
@@ -79,7 +97,6 @@ export function createGiftIngest({ session, game, site }: GiftIngestNeeds, clock
   }
 
   const tick = () => {
-    folds.closeIdle();
     void flushGiftIngest();
     if (current || queue.length > 0) return;
     stopTimer?.();
@@ -88,7 +105,7 @@ export function createGiftIngest({ session, game, site }: GiftIngestNeeds, clock
 
   const endIngestSession = () => {
     if (!current) return;
-    folds.closeAll();
+    streaks.endAll();
     void flushGiftIngest();
     current = null;
   };
@@ -107,7 +124,7 @@ export function createGiftIngest({ session, game, site }: GiftIngestNeeds, clock
     ingestGift(gift) {
       if (!current || !gift.msgId || !gift.sender) return;
       current.gameId = game.id ?? current.gameId;
-      folds.add(gift);
+      streaks.hear(gift);
     },
     setSessionViewers(count) {
       if (current) current.viewers = Math.max(0, count);

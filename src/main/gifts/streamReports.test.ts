@@ -7,7 +7,7 @@ import type { Stream } from '../live/stream.ts';
 import { readServices } from '../services.ts';
 import { createTestClock, settle, type TestClock } from '../testClock.ts';
 import { createWatched, type Watchable } from '../watched.ts';
-import type { IngestedGift } from './streakFolds.ts';
+import type { IngestedGift } from './giftIngest.ts';
 import { createStreamReports, type StreamReports } from './streamReports.ts';
 
 interface Batch {

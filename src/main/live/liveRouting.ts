@@ -10,7 +10,7 @@ import type { Clock } from '../clock.ts';
 import type { GiftSteps } from '../gifts/gifts.ts';
 import type { Launcher } from '../launcher.ts';
 import type { AdmissionGate, LiveSource } from './admissionGate.ts';
-import { createOverlayStreaks } from './overlayStreaks.ts';
+import { createStreakEnds } from './streakEnds.ts';
 import type { RecentGifts } from './recentGifts.ts';
 
 const GAME_COMMENT_LENGTH = 200;
@@ -56,7 +56,7 @@ export function createLiveRouting({
 }): LiveRouting {
   const followSeen = new Set<string>();
   /** They see every streak end, in the same way everywhere. */
-  const giveToOverlays = createOverlayStreaks((gift) => surfaces.toOverlays('tiktok:gift', gift), clock);
+  const toOverlays = createStreakEnds((gift) => surfaces.toOverlays('tiktok:gift', gift), clock);
   let statusWord: ConnectionStatus['status'] = 'disconnected';
 
   /** While the realtime server relays the stream, it hands most games their gifts itself. */
@@ -75,7 +75,7 @@ export function createLiveRouting({
       recentGifts.note(gift, source);
       const delivered = gifts.matchGift(gift);
       if (!isServerFed(source)) game.send('tiktok:gift', delivered);
-      giveToOverlays(delivered);
+      toOverlays.hear(delivered);
       gifts.ingestGift(gift);
       gifts.learnLiveGift(gift);
       const { giftId, rawName, count, coins, giftType, repeatEnd, sender, msgId, groupId } = gift;

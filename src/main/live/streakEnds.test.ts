@@ -5,7 +5,7 @@ import { combo } from '../../overlays/kit/stream/combo.ts';
 import { finishedCombos } from '../../overlays/kit/stream/finishedCombos.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import { createTestClock } from '../testClock.ts';
-import { createOverlayStreaks } from './overlayStreaks.ts';
+import { createStreakEnds } from './streakEnds.ts';
 
 const a = streak(5, { groupId: 'a' });
 const b = streak(3);
@@ -28,7 +28,7 @@ test.each<[string, (GiftEvent | number | undefined)[], string]>([
 ])('overlays hear %s', (_, happens, told) => {
   const clock = createTestClock();
   const heard: string[] = [];
-  const hear = createOverlayStreaks(
+  const { hear } = createStreakEnds(
     ({ count, repeatEnd }) => heard.push(repeatEnd ? `(${count})` : String(count)),
     clock,
   );
@@ -42,7 +42,7 @@ test.each<[string, (GiftEvent | number | undefined)[], string]>([
 test('an end that the room left out carries the last message id', () => {
   const clock = createTestClock();
   const heard: GiftEvent[] = [];
-  createOverlayStreaks((event) => heard.push(event), clock)(gift({ giftType: 1, count: 4, msgId: '77' }));
+  createStreakEnds((event) => heard.push(event), clock).hear(gift({ giftType: 1, count: 4, msgId: '77' }));
   clock.skip(12_000);
   expect(heard[1]).toEqual({ ...heard[0], repeatEnd: true });
 });
@@ -53,7 +53,7 @@ test('widgets count 1000 streaks to the last gift, whatever pauses they make and
   const gifts = combo();
   const sums = { true: 0, counted: 0, finished: 0 };
   const finished = finishedCombos((_gift, count) => (sums.finished += count));
-  const hear = createOverlayStreaks((event) => {
+  const { hear } = createStreakEnds((event) => {
     sums.counted += gifts.delta(event);
     finished(event);
   }, clock);

@@ -9,7 +9,7 @@ const LATE_MS = 600_000;
 interface OpenStreak {
   /** Its latest event, as the room counts. */
   last: GiftEvent;
-  /** How much of the count was closed before; overlays see the rest as a streak of its own. */
+  /** How much of the count was closed before; listeners see the rest as a streak of its own. */
   settled: number;
   at: number;
 }
@@ -27,14 +27,17 @@ const hasName = ({ groupId }: GiftEvent) => groupId !== '' && groupId !== '0';
 const streakOf = (gift: GiftEvent) =>
   `${gift.sender}\n${gift.rawGiftId ?? gift.giftId}\n${hasName(gift) ? gift.groupId : ''}`;
 
+export interface StreakEnds {
+  hear(gift: GiftEvent): void;
+  /** Ends what is still open, and forgets all there was. */
+  endAll(): void;
+}
+
 /**
- * Ends every streak for all overlays at once, so that their copies agree on what came of it. What still comes of a
- * streak that was closed reaches them as a streak of its own, less what they know already.
+ * Sees to it that every streak ends, and once: copies of a widget agree on what came of it, and the account counts it
+ * to the last gift. What still comes of a streak that was closed is told as a streak of its own, less what is known.
  */
-export function createOverlayStreaks(
-  tell: (gift: GiftEvent) => void,
-  clock: Clock,
-): (gift: GiftEvent) => void {
+export function createStreakEnds(tell: (gift: GiftEvent) => void, clock: Clock): StreakEnds {
   /** The longest silent first. */
   const open = new Map<string, OpenStreak>();
   /** The longest closed first. */
@@ -79,7 +82,7 @@ export function createOverlayStreaks(
     return past.wasSilent && gift.count > past.count ? past.count : 0;
   };
 
-  return (gift) => {
+  const hear = (gift: GiftEvent) => {
     if (gift.giftType !== 1) return tell(gift);
     const streak = streakOf(gift);
     let before = open.get(streak);
@@ -97,5 +100,15 @@ export function createOverlayStreaks(
     else open.set(streak, { last: { ...gift, count }, settled, at: clock.now() });
     waitForSilence();
     tell(count - settled === gift.count ? gift : { ...gift, count: count - settled });
+  };
+
+  return {
+    hear,
+    endAll() {
+      for (const [streak, last] of open) close(streak, last);
+      closed.clear();
+      stopWaiting?.();
+      stopWaiting = null;
+    },
   };
 }
