@@ -7,9 +7,13 @@ const SOURCE = resolve('src/overlays');
 const WIDGETS = join(SOURCE, 'widgets');
 const KIT = join(SOURCE, 'kit/kit.ts');
 
-/** The kinds of the widgets: every folder that holds a page. One without is there for its neighbours. */
-export const widgetKinds = () =>
-  readdirSync(WIDGETS).filter((name) => existsSync(join(WIDGETS, name, 'page.html')));
+/** Every folder that holds a page. One without is there for its neighbours. */
+const pageFolders = () => readdirSync(WIDGETS).filter((name) => existsSync(join(WIDGETS, name, 'page.html')));
+
+const isShipped = (kind) => !kind.startsWith('_');
+
+/** The kinds of the widgets. `_template` is one to copy: only tests and films that name it build it. */
+export const widgetKinds = () => pageFolders().filter(isShipped);
 
 /** See `_i18n.script.ts`, which unpacks them. */
 const packedTexts = () => {
@@ -119,7 +123,7 @@ const buildDocument = async (path, output) => {
  * files run from disk, under the link server and on a web host: every address in them is relative to the page.
  * Tests build only the widgets that they open, into a folder of their own.
  */
-export const buildOverlays = async (folder = 'out/renderer/overlays', isWanted = (_kind) => true) => {
+export const buildOverlays = async (folder = 'out/renderer/overlays', isWanted = isShipped) => {
   const output = resolve(folder);
   mkdirSync(output, { recursive: true });
   const files = readdirSync(SOURCE, { recursive: true }).map((file) => join(SOURCE, file));
@@ -127,7 +131,7 @@ export const buildOverlays = async (folder = 'out/renderer/overlays', isWanted =
     bundle(KIT, { name: 'WKFX' }).then((script) => writeFileSync(join(output, '_wkfx.js'), script)),
     ...files.filter((file) => file.endsWith('.script.ts')).map((file) => buildScript(file, output)),
     ...files.filter((file) => file.endsWith('.document.html')).map((file) => buildDocument(file, output)),
-    ...widgetKinds()
+    ...pageFolders()
       .filter(isWanted)
       .map((kind) => buildWidget(kind, output)),
   ]);

@@ -5,14 +5,18 @@ import type { Overlays, WidgetPage } from './openOverlays.ts';
 
 const PICTURE = 'art/hearts/red.png';
 
-interface Scene {
+export interface Scene {
   name: string;
   query?: Record<string, string | number>;
+  /** Of the frame; by default the widget's own */
+  width?: number;
+  height?: number;
   /** What the room does, one after another */
   play: (widget: WidgetPage) => Promise<void>;
   /** ms from then, at which it is photographed */
   moments: readonly number[];
-  backdrop: string;
+  /** A busy game, unless it says otherwise */
+  backdrop?: string;
 }
 
 /** What every stream sees. On Studio's canvas a widget shows itself even if it answers to none of it. */
@@ -50,16 +54,18 @@ const SCENES: readonly Scene[] = [
   },
 ];
 
-/** A widget at its own size in each scene, every one on a fresh page. */
+/** A widget in each scene, its own ones first, every one on a fresh page. */
 export const filmWidget = async (
   overlays: Overlays,
   kind: string,
   query: Record<string, string> = {},
+  own: readonly Scene[] = [],
 ): Promise<Frame[][]> => {
-  const { width = 640, height = 480 } = widgets.get(kind) ?? {};
+  const size = widgets.get(kind) ?? { width: 640, height: 480 };
   const strips = [];
-  for (const { name, query: own, play, moments, backdrop } of SCENES) {
-    const widget = await overlays.open(kind, { width, height, query: { ...own, ...query } });
+  for (const scene of [...own, ...SCENES]) {
+    const { name, width = size.width, height = size.height, play, moments, backdrop } = scene;
+    const widget = await overlays.open(kind, { width, height, query: { ...scene.query, ...query } });
     await play(widget);
     const frames = await film(widget, moments, backdrop);
     strips.push(frames.map((frame) => ({ ...frame, label: `${kind}: ${name}, ${frame.label}` })));

@@ -6,7 +6,7 @@
 // page/ — who this widget is, and what the streamer set
 export { settings } from './page/settings.ts'; // all of them, read and typed
 export { bool, int, num, params, str } from './page/address.ts'; // one by its name, for numbered ones: t1, t2 …
-export { type PrizeEntry, prizeColors, prizes } from './page/prizes.ts'; // what a wheel, slots or a case can give
+export { type PrizeEntry, prizeColors, prizes, raritySteps } from './page/prizes.ts'; // what a wheel or a case gives
 export { instanceId, kind, preview } from './page/identity.ts'; // preview: on Studio's canvas
 export { find } from './page/find.ts'; // an element of the page's own markup
 
@@ -19,7 +19,8 @@ export { giftRuns } from './stream/giftRuns.ts'; // tells one streak from the ne
 export { type Sums, sums } from './stream/sums.ts'; // what comes in quick succession, added up for each viewer
 export { type Ranked, type Ranking, ranking } from './stream/ranking.ts'; // the best of any number of viewers
 export { type Rounds, rounds } from './stream/rounds.ts'; // a game that starts anew, and loses no gift in between
-export { coinsOf, eventKey, giftIs } from './stream/gifts.ts'; // worth, name and kind of a gift
+export { coinsOf, eventKey, giftIs, giftName } from './stream/gifts.ts'; // worth, kind and name of a gift
+export { type GiftLook, followGift } from './stream/giftLook.ts'; // name and picture of one that nobody has sent yet
 export { type Chance, hash, pickWeighted, seedFrom } from './stream/chance.ts'; // draws alike on every surface
 export { type FireOptions, fireAction, whenFired } from './stream/fire.ts'; // runs an action of the game
 export { duelSave, towerReset, towerTimer, towerWin } from './stream/toGame.ts'; // what the game listens for
@@ -28,6 +29,8 @@ export { duelSave, towerReset, towerTimer, towerWin } from './stream/toGame.ts';
 export { type StageHandle, stage } from './show/stage.ts'; // brings the widget in for a moment
 export { type ShowQueue, showQueue } from './show/showQueue.ts'; // one moment at a time
 export { type ShowTimers, showTimers } from './show/showTimers.ts'; // its steps, cancelled together
+export { type Countdown, countdown } from './show/countdown.ts';
+export { clockFace } from './show/clockFace.ts'; // its `wk-clock`, red and beating in the last seconds
 export { type Outcome, fireOutcome } from './show/fireOutcome.ts'; // an action, and its IN GAME chip
 export { atMostEvery } from './show/atMostEvery.ts'; // keeps a rush of gifts from punching every frame
 export { fadeOut, gain, loopSfx, sfx, soundOn, tick, useAudio } from './show/audio.ts';
@@ -46,6 +49,7 @@ export { accent } from './look/accent.ts'; // `settings` has set it already
 export { type DesignBox, designBox } from './draw/designBox.ts'; // drawn at one size, scaled into any frame
 export { fitToFrame } from './draw/fitToFrame.ts'; // as large as its host allows, badges included
 export { fitText, shrinkToFit } from './draw/fitText.ts';
+export { type Lines, fitLines } from './draw/fitLines.ts'; // a label on one line or two
 export { onLayout } from './draw/onLayout.ts'; // now, on resize, and when a face has arrived
 // draw/ — motion
 export { counter } from './draw/counter.ts'; // a number that climbs
@@ -53,6 +57,7 @@ export { frameLoop } from './draw/frameLoop.ts'; // frames that stop by themselv
 export { ease, tween } from './draw/tween.ts';
 export { animate, calmPunch, punch, shake } from './draw/animate.ts';
 export { replay, shot } from './draw/replay.ts'; // an animation class once more; shot: and away again
+export { type Glide, listGlide } from './draw/listGlide.ts'; // rows that change places
 export { cardTurn } from './draw/cardTurn.ts'; // a card's other side
 export { reducedMotion } from './draw/reducedMotion.ts';
 // draw/ — effects
@@ -61,12 +66,15 @@ export { confetti } from './draw/confetti.ts';
 export { GOLD, goldStars } from './draw/goldStars.ts';
 export { shockwave } from './draw/shockwave.ts';
 export { popText } from './draw/popText.ts'; // +500, CRIT!
+export { type Crown, crownOf } from './draw/crown.ts'; // drops onto each new leader
 export { recordStamp } from './draw/recordStamp.ts';
 export { bulbs } from './draw/bulbs.ts'; // marquee lights
 // draw/ — pictures and colors
 export { avatarFallback, setAvatar } from './draw/avatar.ts'; // a viewer's face
 export { setPicture } from './draw/setPicture.ts'; // a gift's picture
 export { loadImage } from './draw/loadImage.ts'; // for canvases
+export { type SharpCanvas, sharpCanvas } from './draw/sharpCanvas.ts';
+export { type Sprites, sprites } from './draw/sprites.ts'; // drawn once, copied from then on
 export { hexHue, mixHex } from './draw/hexColors.ts';
 
 import { startSkin } from './look/accent.ts';

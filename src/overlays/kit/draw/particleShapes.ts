@@ -1,3 +1,5 @@
+import { sprites } from './sprites.ts';
+
 export type ParticleKind = 'confetti' | 'spark' | 'star' | 'circle' | 'coin' | 'heart' | 'ring' | 'image';
 
 export interface Particle {
@@ -84,47 +86,23 @@ const SHAPES: Partial<Record<ParticleKind, (pen: Pen, size: number, color: strin
 const REACH = 1.2;
 const GLOW_REACH = 3;
 
-interface Sprite {
-  image: HTMLCanvasElement;
-  /** The drawing's side at size 1 */
-  side: number;
-}
-const sprites = new Map<string, Sprite>();
-/** A widget that mixes a fresh color for every burst must not fill the memory: 32 MB of pixels. */
-const SPRITE_PIXELS_MAX = 8_000_000;
-let spritePixels = 0;
+const sprite = sprites();
 
-/**
- * Outlines and glows are drawn once and stamped from then on: stroking hundreds of stars costs more than the whole
- * frame may. Sizes go up in steps of two, and a stamp is only ever made smaller.
- */
-const spriteOf = (p: Particle, pixels: number): Sprite | undefined => {
+/** Sizes go up in steps of two, and a drawing is only ever made smaller. `side` is its width at size 1. */
+const spriteOf = (p: Particle, pixels: number): { image: HTMLCanvasElement; side: number } | undefined => {
   const shape = SHAPES[p.kind === 'image' ? 'confetti' : p.kind];
   if (!shape) return undefined;
   const step = 2 ** Math.ceil(Math.log2(Math.max(8, pixels)));
-  const key = `${p.kind}|${p.color}|${step}|${p.glow}`;
-  let sprite = sprites.get(key);
-  if (!sprite) {
-    const reach = p.glow ? GLOW_REACH : REACH;
-    const image = document.createElement('canvas');
-    image.width = image.height = Math.ceil(step * reach * 2);
-    const pen = image.getContext('2d');
-    if (!pen) return undefined;
-    pen.translate(image.width / 2, image.height / 2);
+  const width = step * 2 * (p.glow ? GLOW_REACH : REACH);
+  const image = sprite(`${p.kind}|${p.color}|${step}|${p.glow}`, width, width, (pen) => {
+    pen.translate(width / 2, width / 2);
     if (p.glow) {
       pen.shadowColor = p.color;
       pen.shadowBlur = step * 1.4;
     }
     shape(pen, step, p.color);
-    sprite = { image, side: image.width / step };
-    spritePixels += image.width ** 2;
-    if (spritePixels > SPRITE_PIXELS_MAX) {
-      sprites.clear();
-      spritePixels = image.width ** 2;
-    }
-    sprites.set(key, sprite);
-  }
-  return sprite;
+  });
+  return { image, side: image.width / step };
 };
 
 const heightShare = (image: CanvasImageSource): number => {
@@ -176,8 +154,8 @@ export const drawParticle = (pen: Pen, p: Particle, ratio: number): void => {
     SHAPES.confetti?.(pen, p.size, p.color);
     return;
   }
-  const sprite = spriteOf(p, p.size * ratio);
-  if (!sprite) return;
-  const side = sprite.side * p.size;
-  pen.drawImage(sprite.image, -side / 2, -side / 2, side, side);
+  const drawn = spriteOf(p, p.size * ratio);
+  if (!drawn) return;
+  const side = drawn.side * p.size;
+  pen.drawImage(drawn.image, -side / 2, -side / 2, side, side);
 };

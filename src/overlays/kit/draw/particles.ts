@@ -2,6 +2,7 @@ import { PARTY_COLORS } from './confetti.ts';
 import { frameLoop } from './frameLoop.ts';
 import { type Particle, type ParticleKind, drawParticle } from './particleShapes.ts';
 import { reducedMotion } from './reducedMotion.ts';
+import { sharpCanvas } from './sharpCanvas.ts';
 
 /** One value for all, or two between which each particle draws its own. */
 export type Range = number | readonly [from: number, to: number];
@@ -68,33 +69,17 @@ const drawn = (range: Range): number =>
 
 const oneOf = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.random() * list.length)];
 
-/** Follows the canvas's box; a picture as sharp as the screen, but never more than twice its size. */
-const followSize = (canvas: HTMLCanvasElement) => {
-  const box = { w: 1, h: 1, ratio: 1 };
-  const measure = (): void => {
-    box.ratio = Math.min(2, globalThis.devicePixelRatio || 1);
-    box.w = Math.max(1, canvas.clientWidth);
-    box.h = Math.max(1, canvas.clientHeight);
-    canvas.width = Math.round(box.w * box.ratio);
-    canvas.height = Math.round(box.h * box.ratio);
-  };
-  measure();
-  new ResizeObserver(measure).observe(canvas);
-  return box;
-};
-
 /** Particles on one canvas, in one loop that sleeps when the last one dies. */
 export const particles = (
   canvas: HTMLCanvasElement,
   { max = 700, colors = PARTY_COLORS, k = () => 1 }: ParticleOptions = {},
 ): ParticleField => {
-  const context = canvas.getContext('2d');
-  const box = followSize(canvas);
+  const box = sharpCanvas(canvas);
   let alive: Particle[] = [];
 
   const wipe = (): void => {
-    context?.setTransform(1, 0, 0, 1, 0, 0);
-    context?.clearRect(0, 0, canvas.width, canvas.height);
+    box.pen?.setTransform(1, 0, 0, 1, 0, 0);
+    box.pen?.clearRect(0, 0, canvas.width, canvas.height);
   };
 
   const isOver = (p: Particle): boolean =>
@@ -124,7 +109,7 @@ export const particles = (
         continue;
       }
       move(p, seconds);
-      if (context) drawParticle(context, p, box.ratio);
+      if (box.pen) drawParticle(box.pen, p, box.ratio);
     }
     if (dead > 0) alive = alive.filter((p) => !isOver(p));
     return alive.length > 0;

@@ -56,3 +56,14 @@ export const prizeColors = (chosen: readonly string[]): string[] => {
   }
   return settled;
 };
+
+/**
+ * How rare each prize is, from 0 for the commonest to 5: half the commonest weight is one step, a quarter two. What the
+ * streamer calls rare decides nothing, so that a celebration never promises more than the odds.
+ */
+export const raritySteps = (weights: readonly number[]): number[] => {
+  const most = Math.max(0, ...weights);
+  return weights.map((weight) =>
+    most > 0 ? Math.min(5, Math.max(0, Math.round(-Math.log2(Math.max(weight, 0.0001) / most)))) : 0,
+  );
+};

@@ -4,6 +4,10 @@ import type { GiftEvent } from '../../../shared/records/live.ts';
 export const coinsOf = (gift: Pick<GiftEvent, 'coins'> | null | undefined, n = 1): number =>
   Math.max(0, Number(gift?.coins) || 0) * n;
 
+/** As TikTok writes it; "" for a gift that came without one: say `t('common.aGift')` then. */
+export const giftName = (gift: Partial<Pick<GiftEvent, 'rawName' | 'name'>> | null | undefined): string =>
+  gift?.rawName || gift?.name || '';
+
 /** One gift is sent under several ids: widgets compare gifts only here. */
 export const giftIs = (
   gift: Pick<GiftEvent, 'giftId' | 'giftFamily'> | null | undefined,

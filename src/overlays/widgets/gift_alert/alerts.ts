@@ -1,4 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
+import { giftName } from '../../kit/kit.ts';
 
 /** What a combo is worth decides how hard its card lands: 0 slides in, 1 slams, 2 and 3 make a show of it. */
 export type Level = 0 | 1 | 2 | 3;
@@ -44,7 +45,7 @@ export const alertOf = (
   const level = levelOf(worth, steps);
   return {
     sender: gift.sender,
-    gift: gift.rawName || gift.name,
+    gift: giftName(gift),
     count,
     level,
     gold: steps.big > 0 && level >= 2,

@@ -1,0 +1,56 @@
+export interface LinesOptions {
+  /** The largest and the smallest size, px */
+  from: number;
+  to: number;
+  /** The room, px */
+  width: number;
+  height: number;
+  /** Kept free beside the widest line, for its outline, as a share of the size */
+  air?: number;
+  /** As the stylesheet names it */
+  face?: string;
+}
+
+export interface Lines {
+  px: number;
+  lines: string[];
+}
+
+const LINE_HEIGHT = 1.06;
+
+let pen: CanvasRenderingContext2D | null | undefined;
+
+/** Measured beside the page, so that trying sizes lays nothing out. */
+const widthOf = (text: string, px: number, face: string): number => {
+  pen ??= document.createElement('canvas').getContext('2d');
+  if (!pen) return 0;
+  pen.font = `700 ${px}px ${face}`;
+  return pen.measureText(text).width;
+};
+
+/** The text in one line, or broken between the two words that leave the wider line narrowest. */
+const brokenInto = (text: string, room: number, measure: (line: string) => number): string[] => {
+  if (measure(text) <= room) return [text];
+  const words = text.trim().split(/\s+/);
+  const splits = words
+    .slice(1)
+    .map((_, i) => [words.slice(0, i + 1).join(' '), words.slice(i + 1).join(' ')])
+    .map((lines) => ({ lines, widest: Math.max(...lines.map(measure)) }))
+    .sort((a, b) => a.widest - b.widest);
+  return splits[0] && splits[0].widest <= room ? splits[0].lines : [];
+};
+
+/**
+ * The largest size at which a label fits its plate on one line or two; none when even the smallest doesn't. Ask again
+ * in `onLayout`: the faces arrive late.
+ */
+export const fitLines = (
+  text: string,
+  { from, to, width, height, air = 0, face = 'Fredoka, sans-serif' }: LinesOptions,
+): Lines | undefined => {
+  for (let px = from; px >= to; px -= 0.5) {
+    const lines = brokenInto(text, width - air * px, (line) => widthOf(line, px, face));
+    if (lines.length > 0 && lines.length * px * LINE_HEIGHT <= height) return { px, lines };
+  }
+  return undefined;
+};

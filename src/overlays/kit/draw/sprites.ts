@@ -1,0 +1,34 @@
+/** The drawing of that name, made by `draw` when it is first asked for; the size in the canvas's own pixels. */
+export type Sprites = (
+  name: string,
+  width: number,
+  height: number,
+  draw: (pen: CanvasRenderingContext2D) => void,
+) => HTMLCanvasElement;
+
+/**
+ * Drawings made once and copied from then on: outlines, glows and shadows cost more than a whole frame may. The oldest
+ * go when they fill the memory; 8 million pixels are 32 MB.
+ */
+export const sprites = (mostPixels = 8_000_000): Sprites => {
+  const drawn = new Map<string, HTMLCanvasElement>();
+  let pixels = 0;
+
+  return (name, width, height, draw) => {
+    const known = drawn.get(name);
+    if (known) return known;
+    const sprite = document.createElement('canvas');
+    sprite.width = Math.max(1, Math.ceil(width));
+    sprite.height = Math.max(1, Math.ceil(height));
+    const pen = sprite.getContext('2d');
+    if (pen) draw(pen);
+    pixels += sprite.width * sprite.height;
+    for (const [oldest, { width: w, height: h }] of drawn) {
+      if (pixels <= mostPixels) break;
+      drawn.delete(oldest);
+      pixels -= w * h;
+    }
+    drawn.set(name, sprite);
+    return sprite;
+  };
+};

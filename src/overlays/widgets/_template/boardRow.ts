@@ -1,0 +1,31 @@
+import { compact, counter, punch, setAvatar } from '../../kit/kit.ts';
+
+export interface BoardRow {
+  element: HTMLElement;
+  score(coins: number): void;
+}
+
+/** One viewer's row, for as long as they are on the board: its number climbs instead of being written anew. */
+export const boardRow = (who: string, picture: string): BoardRow => {
+  const element = document.createElement('div');
+  element.className = 'row wk-row wk-in';
+  const face = document.createElement('div');
+  face.className = 'wk-well round';
+  face.append(setAvatar(new Image(), picture, who));
+  // Some names are written from right to left.
+  const name = document.createElement('bdi');
+  name.className = 'wk-line';
+  name.textContent = `@${who}`;
+  const coins = document.createElement('span');
+  coins.className = 'wk-num ink-text thin';
+  element.append(face, name, coins);
+  const climb = counter(coins, { format: compact });
+
+  return {
+    element,
+    score(value) {
+      climb(value);
+      punch(coins, 1.2);
+    },
+  };
+};

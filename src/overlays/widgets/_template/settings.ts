@@ -1,0 +1,18 @@
+import { soundSettings } from '../../../shared/widgets/soundSettings.ts';
+import { defineWidget } from '../../../shared/widgets/widget.ts';
+
+/** Those of a real widget stand in `src/shared/widgets`, where Studio's dialog finds them. */
+export const template = defineWidget({
+  kind: '_template',
+  width: 420,
+  height: 300,
+  accent: '#ffc45e',
+  settings: {
+    title: { type: 'text', def: '', okey: 'gift_leaderboard.title', clearable: true },
+    secs: { type: 'number', def: 30, min: 5, max: 600 },
+    color: { type: 'color', def: '#ffc45e', accent: true },
+    ...soundSettings(true),
+    wg: { type: 'game' },
+    act: { type: 'action' },
+  },
+});
