@@ -71,22 +71,7 @@ test('two hundred gifts in a second neither stall the alerts nor push out the la
   ]);
 
   // Away again, it costs the game beside it nothing.
-  await widget.page.evaluate(() => {
-    const asked = { frames: 0 };
-    const ask = window.requestAnimationFrame;
-    window.requestAnimationFrame = (step) => {
-      asked.frames++;
-      return ask(step);
-    };
-    Object.assign(window, { asked });
-  });
-  await widget.pass(5000);
-  const cost = await widget.page.evaluate(() => ({
-    ...(window as unknown as { asked: { frames: number } }).asked,
-    loops: document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime === Infinity)
-      .length,
-  }));
-  expect(cost).toEqual({ frames: 0, loops: 0 });
+  expect(await widget.costOf(5000)).toEqual({ frames: 0, loops: 0 });
   expect(widget.errors).toEqual([]);
 }, 60_000);
 

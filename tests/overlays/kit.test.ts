@@ -234,33 +234,33 @@ test('sounds follow the volume and miss no file', async () => {
 });
 
 test('particles stop at their ceiling and let the page sleep', async () => {
-  const { page, pass } = await open();
+  const { page, costOf } = await open();
   await page.evaluate(() => {
     const canvas = document.createElement('canvas');
-    canvas.style.cssText = 'position:fixed;inset:0;width:100%;height:100%';
+    canvas.className = 'wk-particles';
     document.body.append(canvas);
     const field = WKFX.particles(canvas);
     field.burst(320, 240, { count: 1000, grow: -50, kind: 'star', life: [300, 900] });
-    const ask = window.requestAnimationFrame;
-    const frames = { asked: 0 };
-    window.requestAnimationFrame = (step) => {
-      frames.asked++;
-      return ask(step);
-    };
-    Object.assign(window, { field, frames });
+    Object.assign(window, { field });
   });
-  const state = () =>
-    page.evaluate(() => {
-      const { field, frames } = window as unknown as { field: Kit.ParticleField; frames: { asked: number } };
-      return { alive: field.count(), asked: frames.asked };
-    });
-  expect((await state()).alive).toBe(700);
-  await pass(1000);
-  const { alive, asked } = await state();
-  expect(alive).toBe(0);
-  expect(asked).toBeGreaterThan(30);
-  await pass(5000);
-  expect((await state()).asked).toBe(asked);
+  const alive = () => page.evaluate(() => (window as unknown as { field: Kit.ParticleField }).field.count());
+  expect(await alive()).toBe(700);
+  expect((await costOf(1000)).frames).toBeGreaterThan(30);
+  expect(await alive()).toBe(0);
+  expect((await costOf(5000)).frames).toBe(0);
+});
+
+test('a label takes two lines before it takes a smaller size than it must', async () => {
+  const { page } = await open();
+  const lines = (text: string, room = {}) =>
+    page.evaluate(
+      ([words, given]) => WKFX.fitLines(words, { from: 24, to: 11, width: 88, height: 62, ...given }),
+      [text, room] as const,
+    );
+  expect(await lines('Tot')).toEqual({ px: 24, lines: ['Tot'] });
+  expect((await lines('Double the Damage'))?.lines).toEqual(['Double the', 'Damage']);
+  expect((await lines('Double the Damage', { height: 20 }))?.lines).toBeUndefined();
+  expect(await lines('Donaudampfschifffahrtsgesellschaft')).toBeUndefined();
 });
 
 test('a face never stands beside another viewer’s name', async () => {

@@ -1,11 +1,10 @@
+import { createWidgetFireGate } from '../../src/main/gifts/widgetFireGate.ts';
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import type { Overlays, WidgetOptions, WidgetPage } from './openOverlays.ts';
 
-/** How long the launcher remembers a key, ms */
-const KEY_MS = 60_000;
-/** The launcher's answer takes no longer than this, ms */
-const ANSWER_MS = 200;
+/** The launcher answers after this time at the latest, ms */
+const ANSWER_MS = 400;
 
 export interface OnStream {
   /** One widget as each surface shows it: the capture window, a browser source … */
@@ -22,41 +21,44 @@ export interface OnStream {
 }
 
 /**
- * Opens one widget on several surfaces at once, over a launcher that lets each outcome through once and tells every
- * surface: two surfaces, one prize. `openLate` adds one that has missed everything so far.
+ * Opens one widget on several surfaces at once, with the launcher's own gate behind them: two surfaces, one prize. `openLate` adds one that has missed everything so far.
  */
 export const openOnStream = async (
   overlays: Overlays,
   kind: string,
-  { count = 2, ...options }: WidgetOptions & { count?: number } = {},
+  {
+    count = 2,
+    game = 'ollies-stack',
+    ...options
+  }: WidgetOptions & { count?: number; /** The running one */ game?: string | null } = {},
 ): Promise<OnStream & { openLate(): Promise<WidgetPage> }> => {
   const open = () => overlays.open(kind, options);
   const surfaces = await Promise.all(Array.from({ length: count }, open));
   const heard = new Map<WidgetPage, number>();
   const ran: WidgetFireRequest[] = [];
-  /** By key, and by widget and action */
-  const firedAt = new Map<string, number>();
-
-  const isRepeat = ({ key = '', gameId, actionId, cool = 0 }: WidgetFireRequest, now: number): boolean => {
-    const since = (what: string) => now - (firedAt.get(what) ?? -Infinity);
-    const group = `${key.split(':').slice(0, 2).join(':')}|${gameId}|${actionId}`;
-    if (since(key) < KEY_MS || since(group) < cool) return true;
-    firedAt.set(key, now);
-    firedAt.set(group, now);
-    return false;
-  };
+  let now = 0;
+  const gate = createWidgetFireGate(
+    () => game,
+    (_, actionId) => actionId,
+    { now: () => now },
+  );
 
   /** The launcher's part: it runs what is new, and answers everybody. */
   const answer = async (): Promise<void> => {
-    for (const surface of surfaces) {
-      const fires = await surface.fires();
-      const fresh = fires.slice(heard.get(surface) ?? 0);
-      heard.set(surface, fires.length);
-      const now = await surface.page.evaluate(() => Date.now());
-      for (const fire of fresh) {
-        if (!isRepeat(fire, now)) ran.push(fire);
-        await say('onWidgetFired', { key: fire.key ?? '', ok: true, reason: '' });
-      }
+    const asked = await Promise.all(
+      surfaces.map(async (surface) => {
+        const fires = await surface.fires();
+        const fresh = fires.slice(heard.get(surface) ?? 0);
+        heard.set(surface, fires.length);
+        return fresh;
+      }),
+    );
+    for (const fire of asked.flat()) {
+      const { ok, reason } = gate(fire);
+      if (ok) ran.push(fire);
+      // A repeat is one of something that has fired.
+      const reply = reason === 'duplicate' ? ({ ok: true, reason: '' } as const) : { ok, reason };
+      await say('onWidgetFired', { key: fire.key ?? '', ...reply });
     }
   };
 
@@ -66,7 +68,9 @@ export const openOnStream = async (
 
   const pass = async (ms: number): Promise<void> => {
     for (let left = ms; left > 0; left -= ANSWER_MS) {
-      await Promise.all(surfaces.map((surface) => surface.pass(Math.min(left, ANSWER_MS))));
+      const step = Math.min(left, ANSWER_MS);
+      await Promise.all(surfaces.map((surface) => surface.pass(step)));
+      now += step;
       await answer();
     }
   };

@@ -35,6 +35,8 @@ export interface WidgetPage {
   sent(): Promise<[method: keyof GameApi, ...payload: unknown[]][]>;
   /** Lets the page's clock run on: it stands still by itself. Style animations keep to the real time */
   pass(ms: number): Promise<void>;
+  /** Lets it run on, and answers the display frames it asked for meanwhile, and the looping styles that run at the end */
+  costOf(ms: number): Promise<{ frames: number; loops: number }>;
   /** Whatever went wrong in the page; missing pictures and sounds don't count */
   errors: string[];
 }
@@ -51,6 +53,13 @@ const stubSurface = (withBridge: boolean): void => {
     seed = (seed * 16807) % 2147483647;
     return seed / 2147483647;
   };
+  const ask = window.requestAnimationFrame.bind(window);
+  const cost = { frames: 0 };
+  window.requestAnimationFrame = (step) => {
+    cost.frames++;
+    return ask(step);
+  };
+  Object.assign(window, { cost });
   if (!withBridge) return;
   const heard: Record<string, unknown> = {};
   const sent: unknown[] = [];
@@ -65,6 +74,15 @@ const stubSurface = (withBridge: boolean): void => {
   );
   Object.assign(window, { gameAPI: api, heard, sent });
 };
+
+const costSoFar = (): { frames: number; loops: number } => ({
+  ...(window as unknown as { cost: { frames: number } }).cost,
+  loops: document
+    .getAnimations()
+    .filter(
+      ({ playState, effect }) => playState === 'running' && effect?.getComputedTiming().endTime === Infinity,
+    ).length,
+});
 
 /** Takes away what the oldest browser of the overlay pages doesn't have: `Array.toSorted`, `URL.canParse`. */
 const forgetYoung = (names: readonly string[]): void => {
@@ -147,6 +165,12 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
             method === 'wheelFire' ? [request as WidgetFireRequest] : [],
           ),
         pass: (ms) => page.clock.runFor(ms),
+        async costOf(ms) {
+          const before = await page.evaluate(costSoFar);
+          await page.clock.runFor(ms);
+          const { frames, loops } = await page.evaluate(costSoFar);
+          return { frames: frames - before.frames, loops };
+        },
       };
     },
     close: () => closePages(),

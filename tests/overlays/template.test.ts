@@ -44,19 +44,8 @@ test('two surfaces show one winner, and the game runs one action', async () => {
 });
 
 test('between its moments it asks for no frame', async () => {
-  const { page, say, pass } = await overlays.open('_template', frame);
+  const { say, pass, costOf } = await overlays.open('_template', frame);
   await say('onTiktokGift', gift());
   await pass(5000);
-  const asked = await page.evaluate(() => {
-    const frames = { asked: 0 };
-    const ask = window.requestAnimationFrame;
-    window.requestAnimationFrame = (step) => {
-      frames.asked++;
-      return ask(step);
-    };
-    Object.assign(window, { frames });
-    return frames;
-  });
-  await pass(5000);
-  expect(await page.evaluate(() => (window as unknown as { frames: typeof asked }).frames.asked)).toBe(0);
+  expect(await costOf(5000)).toEqual({ frames: 0, loops: 0 });
 });

@@ -92,35 +92,11 @@ test('a surface that draws no frame still pays out', async () => {
 });
 
 test('between its moments the wheel asks for no frame', async () => {
-  const { page, say, pass } = await overlays.open('wheel', { query: QUICK });
-  await page.evaluate(() => {
-    const ask = window.requestAnimationFrame;
-    const frames = { asked: 0 };
-    window.requestAnimationFrame = (step) => {
-      frames.asked++;
-      return ask(step);
-    };
-    Object.assign(window, { frames });
-  });
-  const asked = () => page.evaluate(() => (window as unknown as { frames: { asked: number } }).frames.asked);
-  await pass(5000);
-  expect(await asked()).toBe(0);
-
+  const { say, costOf } = await overlays.open('wheel', { query: QUICK });
+  expect((await costOf(5000)).frames).toBe(0);
   await say('onTiktokGift', gift());
-  await pass(ENTER_MS + 2200 + 800 + 3000);
-  const during = await asked();
-  expect(during).toBeGreaterThan(100);
-  await pass(5000);
-  expect(await asked()).toBe(during);
-  // Looping styles ask for frames of their own.
-  const loops = () =>
-    document
-      .getAnimations()
-      .filter(
-        (each) =>
-          each.playState === 'running' && each.effect?.getTiming().iterations === Number.POSITIVE_INFINITY,
-      ).length;
-  expect(await page.evaluate(loops)).toBe(0);
+  expect((await costOf(ENTER_MS + 2200 + 800 + 3000)).frames).toBeGreaterThan(100);
+  expect(await costOf(5000)).toEqual({ frames: 0, loops: 0 });
 });
 
 /** Texts that are cut off, leave the frame or lie on one another; and labels that reach the hub or the rim. */

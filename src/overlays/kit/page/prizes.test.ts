@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { prizeColors } from './prizes.ts';
+import { prizeColors, raritySteps } from './prizes.ts';
 
 test('no two neighbors on the ring share a color', () => {
   for (let n = 2; n <= 16; n++) {
@@ -7,4 +7,25 @@ test('no two neighbors on the ring share a color', () => {
     expect(colors.filter((color, i) => color === colors[(i + 1) % n])).toEqual([]);
   }
   expect(prizeColors(['', '#2fbf71', '', ''])).toEqual(['#e8453c', '#2fbf71', '#1cb0f6', '#8b5cf6']);
+});
+
+test.each([
+  [
+    [10, 5, 2.5, 1, 0.5, 0],
+    [0, 1, 2, 3, 4, 5],
+  ],
+  [
+    [10, 10, 7],
+    [0, 0, 1],
+  ],
+  [
+    [10, 8],
+    [0, 0],
+  ],
+  [
+    [0, 0],
+    [0, 0],
+  ],
+])('weights of %j are rare by %j steps', (weights, steps) => {
+  expect(raritySteps(weights)).toEqual(steps);
 });
