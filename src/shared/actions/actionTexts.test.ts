@@ -6,7 +6,9 @@ const TEXTS = new Map([
   ['actions.animations.kite-loop.fist.label', 'Rocket Fist'],
   ['actions.panel.team.b', 'Team 2'],
 ]);
-const t = Object.assign((key: string) => TEXTS.get(key) ?? key, { has: (key: string) => TEXTS.has(key) });
+const t = Object.assign((key: string) => TEXTS.get(key) ?? key, {
+  has: (key: string): key is string => TEXTS.has(key),
+});
 
 test('an action is called by its text, and by its id where there is none', () => {
   expect(actionLabel(t, 'kite-loop', { id: 'bubble' })).toBe('Bubble');

@@ -1,17 +1,17 @@
 import { GAMES_BY_ID } from '../games/games.ts';
 
 /** As much of the translator as is needed here. */
-interface Texts {
-  (key: string): string;
-  has(key: string): boolean;
+interface Texts<Key extends string> {
+  (key: Key): string;
+  has(key: string): key is Key;
 }
 
 /** The catalogue of every language is laid over the English one; an action that both lack shows its id. */
-const textAt = (t: Texts, key: string, id: string) => (t.has(key) ? t(key) : id);
+const textAt = <Key extends string>(t: Texts<Key>, key: string, id: string) => (t.has(key) ? t(key) : id);
 
 const reader =
   (group: 'games' | 'animations', field: 'label' | 'description') =>
-  (t: Texts, gameId: string, { id }: { id: string }): string =>
+  <Key extends string>(t: Texts<Key>, gameId: string, { id }: { id: string }): string =>
     textAt(t, `actions.${group}.${gameId}.${id}.${field}`, field === 'label' ? id : '');
 
 export const actionLabel = reader('games', 'label');
@@ -28,7 +28,7 @@ export function teamOfActionId(actionId: string | undefined): 0 | 1 | null {
 }
 
 /** Tells the two halves of a pair apart, which bear the same label. */
-export function teamSuffix(t: Texts, gameId: string, actionId: string): string {
+export function teamSuffix<Key extends string>(t: Texts<Key>, gameId: string, actionId: string): string {
   const team = isTeamGame(gameId) ? teamOfActionId(actionId) : null;
-  return team === null ? '' : ` · ${t(`actions.panel.team.${team === 0 ? 'a' : 'b'}`)}`;
+  return team === null ? '' : ` · ${textAt(t, `actions.panel.team.${team === 0 ? 'a' : 'b'}`, '')}`;
 }
