@@ -5,13 +5,13 @@ import {
   getLocale,
   I18nProvider,
   loadAllCatalogues,
-  loadCatalogue,
+  loadFirstTexts,
   type TextValues,
   useTranslator,
 } from '../../src/renderer/src/i18n/index.ts';
 
 /** Starts as the launcher page does, with one line of text in place of the launcher. */
-await Promise.all([loadCatalogue(DEFAULT_LOCALE), loadCatalogue(getLocale())]);
+await Promise.all([loadFirstTexts(DEFAULT_LOCALE), loadFirstTexts(getLocale())]);
 
 /** These texts are made up, so no type knows their keys. */
 type FreeTranslator = (key: string, values?: TextValues) => string;

@@ -5,7 +5,7 @@ import {
   getLocale,
   I18nProvider,
   loadAllCatalogues,
-  loadCatalogue,
+  loadFirstTexts,
   localeInfo,
 } from './i18n/index.ts';
 import { AppShell } from './app/AppShell.tsx';
@@ -21,8 +21,8 @@ forwardLocale();
 // What can't be read leaves keys or a plainer face, never an empty window.
 const letters = `Zanderloop ${localeInfo(getLocale()).label}${getLocale() === 'tr' ? 'ş' : ''}`;
 await Promise.allSettled([
-  loadCatalogue(DEFAULT_LOCALE),
-  loadCatalogue(getLocale()),
+  loadFirstTexts(DEFAULT_LOCALE),
+  loadFirstTexts(getLocale()),
   document.fonts.load('1em Inter', letters),
   document.fonts.load('1em Fredoka', letters),
 ]);

@@ -6,18 +6,38 @@ import { afterEach, expect, test, vi } from 'vitest';
 let arriveInGerman: (script: { default: object }) => void = () => {};
 vi.mock('virtual:catalogue', () => ({
   CATALOGUE_SCRIPTS: {
-    en: () => Promise.resolve({ default: { login: '{"signIn":"Sign in"}' } }),
+    en: () =>
+      Promise.resolve({
+        default: { login: '{"signIn":"Sign in"}', actions: '{"panel":{}}' },
+        games: () =>
+          Promise.resolve({
+            default: { actions: '{"games":{"kite-loop":{"train":{"label":"Steam Train"}}}}' },
+          }),
+      }),
     pt: () => Promise.resolve({ default: { login: '{"signIn":"Entrar"}' } }),
     de: () => new Promise((resolve) => (arriveInGerman = resolve)),
   },
 }));
 
-const { I18nProvider, loadAllCatalogues, loadCatalogue, selectLocale, useTranslator } =
+const { I18nProvider, loadAllCatalogues, loadCatalogue, loadFirstTexts, selectLocale, useTranslator } =
   await import('./index.ts');
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 afterEach(() => localStorage.clear());
 
 const Button = () => <button>{useTranslator()('login.signIn')}</button>;
+
+test('what tells of single games comes in behind the first frame', async () => {
+  await loadFirstTexts('en');
+  const Both = () => {
+    const t = useTranslator();
+    return `${t('login.signIn')}: ${t('actions.games.kite-loop.train.label')}`;
+  };
+  const host = document.createElement('div');
+  act(() => createRoot(host).render(<I18nProvider>{<Both />}</I18nProvider>));
+  expect(host.textContent).toBe('Sign in: actions.games.kite-loop.train.label');
+  await act(() => loadCatalogue('en'));
+  expect(host.textContent).toBe('Sign in: Steam Train');
+});
 
 test('an open page redraws in the new language, also when its texts come late', async () => {
   await Promise.all([loadCatalogue('en'), loadCatalogue('pt')]);

@@ -1,7 +1,8 @@
 import { createContext, useContext, useMemo, useSyncExternalStore, type ReactNode } from 'react';
 import { DEFAULT_LOCALE } from './localeRegistry.ts';
 import { getLocale, subscribeLocale } from './localeStore.ts';
-import { localeTable, subscribeArrivals } from './translationCatalog.ts';
+import { subscribeArrivals } from './translationCatalog.ts';
+import { mergedLocaleTable } from './mergedLocaleTable.ts';
 import { createTranslator, type Translator } from './translator.ts';
 
 export const TranslatorContext = createContext<Translator | null>(null);
@@ -14,10 +15,10 @@ const subscribe = (listener: () => void) => {
 /** Every page below redraws in the new language at once, without a reload. */
 export function I18nProvider({ children }: { children: ReactNode }) {
   const locale = useSyncExternalStore(subscribe, getLocale);
-  const hasArrived = useSyncExternalStore(subscribe, () => localeTable(getLocale()) !== undefined);
-  // A translator made while the locale's texts were still on their way speaks English.
+  const table = useSyncExternalStore(subscribe, () => mergedLocaleTable(getLocale()));
+  // A translator knows the texts that were there when it was made.
   // eslint-disable-next-line react/exhaustive-deps
-  const translator = useMemo(() => createTranslator(locale), [locale, hasArrived]);
+  const translator = useMemo(() => createTranslator(locale), [locale, table]);
   return <TranslatorContext value={translator}>{children}</TranslatorContext>;
 }
 

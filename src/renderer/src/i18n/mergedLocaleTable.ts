@@ -14,19 +14,26 @@ export function deepMerge(base: unknown, over: unknown): unknown {
   return merged;
 }
 
-const merged = new Map<LocaleCode, LocaleTable>();
+interface Merged {
+  english: LocaleTable | undefined;
+  own: LocaleTable | undefined;
+  table: LocaleTable;
+}
+const merged = new Map<LocaleCode, Merged>();
 
+/** The same table until more of its texts have come in. */
 export function mergedLocaleTable(locale: string): LocaleTable {
   const code = isSupportedLocale(locale) ? locale : DEFAULT_LOCALE;
-  const known = merged.get(code);
-  if (known) return known;
   const english = localeTable(DEFAULT_LOCALE);
   const own = localeTable(code);
-  if (own === english) return english ?? {};
+  const known = merged.get(code);
+  if (known && known.english === english && known.own === own) return known.table;
   const names = [...new Set([...Object.keys(english ?? {}), ...Object.keys(own ?? {})])];
-  const table = lazyTable(names, (name) => deepMerge(english?.[name], own?.[name]));
-  // A table made before its script has come in is good for this moment only.
-  if (english && own) merged.set(code, table);
+  const table =
+    english && own === english
+      ? english
+      : lazyTable(names, (name) => deepMerge(english?.[name], own?.[name]));
+  merged.set(code, { english, own, table });
   return table;
 }
 

@@ -1,22 +1,38 @@
-import { CATALOGUE_SCRIPTS } from 'virtual:catalogue';
+import { CATALOGUE_SCRIPTS, type Documents } from 'virtual:catalogue';
 import { lazyTable, type LocaleTable } from './lazyTable.ts';
 import { isSupportedLocale, type LocaleCode } from './localeRegistry.ts';
 
 const tables = new Map<LocaleCode, LocaleTable>();
-const arrivals = new Set<(code: LocaleCode) => void>();
+const whole = new Set<LocaleCode>();
+const arrivals = new Set<() => void>();
 
 /** Nothing while the locale's script is still on its way. */
 export const localeTable = (code: LocaleCode): LocaleTable | undefined => tables.get(code);
 
+function arrive(code: LocaleCode, scripts: readonly Documents[]) {
+  const parse = (name: string): unknown =>
+    Object.assign({}, ...scripts.map((documents): unknown => JSON.parse(documents[name] ?? '{}')));
+  tables.set(code, lazyTable(Object.keys(scripts[0] ?? {}), parse));
+  for (const listener of arrivals) listener();
+}
+
+async function bringFirstTexts(code: LocaleCode) {
+  const script = await CATALOGUE_SCRIPTS[code]?.();
+  if (script && !tables.has(code)) arrive(code, [script.default]);
+  return script;
+}
+
+/** All that the first frame can show. The texts of single games come with the whole catalogue. */
+export async function loadFirstTexts(code: LocaleCode): Promise<void> {
+  await bringFirstTexts(code);
+}
+
 export async function loadCatalogue(code: LocaleCode): Promise<void> {
-  if (tables.has(code)) return;
-  const script = CATALOGUE_SCRIPTS[code];
-  if (!script) return;
-  const { default: documents } = await script();
-  if (tables.has(code)) return;
-  const parse = (name: string): unknown => JSON.parse(documents[name] ?? '{}');
-  tables.set(code, lazyTable(Object.keys(documents), parse));
-  for (const listener of arrivals) listener(code);
+  const script = await bringFirstTexts(code);
+  const games = await script?.games?.();
+  if (!script || !games || whole.has(code)) return;
+  whole.add(code);
+  arrive(code, [script.default, games.default]);
 }
 
 /** Brings in every locale, so that a change of language never waits. */
@@ -25,7 +41,7 @@ export async function loadAllCatalogues(): Promise<void> {
   await Promise.allSettled(codes.map(loadCatalogue));
 }
 
-export function subscribeArrivals(listener: (code: LocaleCode) => void): () => void {
+export function subscribeArrivals(listener: () => void): () => void {
   arrivals.add(listener);
   return () => void arrivals.delete(listener);
 }
