@@ -5,9 +5,11 @@ import { basename, dirname, extname, join, relative, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import { chromium } from 'playwright-core';
 import { build } from 'vite';
+import { widgetKinds } from './build/overlays.mjs';
+import { photographWidgets } from './widgetPhotos.mjs';
 
 const root = resolve(import.meta.dirname, '..');
-const { values: options, positionals: wanted } = parseArgs({
+const { values: options, positionals } = parseArgs({
   allowPositionals: true,
   options: {
     draft: { type: 'boolean', default: false },
@@ -23,6 +25,12 @@ const { values: options, positionals: wanted } = parseArgs({
 });
 // The machine is shared: pictures wait for people and tests. Child processes inherit this.
 setPriority(15);
+
+// A widget's thumbnail is a photo of its page, once it has one.
+const photos = positionals.filter((name) => widgetKinds().includes(name.replace(/^thumbs\//, '')));
+const wanted = positionals.filter((name) => !photos.includes(name));
+if (photos.length > 0) await photographWidgets(photos.map((name) => name.replace('thumbs/', '')));
+if (photos.length > 0 && wanted.length === 0) process.exit();
 
 const files = new Map(findPictures(join(root, 'art')).map((file) => [basename(file, '.pictures.ts'), file]));
 const groups = [...new Set(wanted.map((name) => name.split('/')[0]))];

@@ -1,10 +1,11 @@
 // Photographs widgets while a room likes, follows and gives: npm run film -- gift_alert lang=de skin=gold
-import { existsSync, mkdirSync } from 'node:fs';
+import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { runnerImport } from 'vite';
 import { ensureBrowser } from './browser.mjs';
 import { ensureBuild } from './ensureBuild.mjs';
 import { widgetKinds } from './build/overlays.mjs';
+import { ownFilm } from './widgetPhotos.mjs';
 
 ensureBrowser();
 ensureBuild(['overlays']);
@@ -13,12 +14,6 @@ const load = async (file) => (await runnerImport(file, { configFile: false, logL
 const [{ openOverlays }, { contactSheet }, { filmWidget }] = await Promise.all(
   ['openOverlays', 'film', 'filmWidget'].map((name) => load(`./tests/overlays/${name}.ts`)),
 );
-
-/** What this widget alone has to show: `scenes` of tests/overlays/films/<kind>.ts */
-const ownScenes = async (kind) => {
-  const file = `./tests/overlays/films/${kind}.ts`;
-  return existsSync(file) ? (await load(file)).scenes : [];
-};
 
 const given = process.argv.slice(2);
 const query = Object.fromEntries(new URLSearchParams(given.filter((word) => word.includes('=')).join('&')));
@@ -31,7 +26,7 @@ const overlays = await openOverlays(...kinds);
 try {
   for (const kind of kinds) {
     const file = join(folder, `${kind}.png`);
-    const strips = await filmWidget(overlays, kind, query, await ownScenes(kind));
+    const strips = await filmWidget(overlays, kind, query, (await ownFilm(kind)).scenes);
     await contactSheet((await overlays.open(kind)).page, strips, file);
     console.log(file);
   }

@@ -20,6 +20,8 @@ export interface WidgetOptions {
   height?: number;
   /** Without one, the page is as in Studio's canvas */
   bridge?: boolean;
+  /** Screen pixels to one of the page's */
+  ratio?: number;
   isStill?: boolean;
   /** No picture and no sound can be had */
   isBare?: boolean;
@@ -114,12 +116,14 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
         width = 640,
         height = 480,
         bridge = true,
+        ratio = 1,
         isStill = false,
         isBare = false,
       } = {},
     ) {
       const context = await browser.newContext({
         viewport: { width, height },
+        deviceScaleFactor: ratio,
         reducedMotion: isStill ? 'reduce' : 'no-preference',
       });
       await context.route(`${ORIGIN}/**`, (route) =>
