@@ -11,13 +11,7 @@ export function AppShell() {
   return (
     <div className="flex h-screen flex-col bg-zl-stage text-gray-100">
       <TitleBar />
-      {isLoading ? (
-        <LoadingScreen logo={logo} />
-      ) : session ? (
-        <LauncherApp session={session} />
-      ) : (
-        <SignInPage />
-      )}
+      {isLoading ? <LoadingScreen logo={logo} /> : session ? <LauncherApp /> : <SignInPage />}
     </div>
   );
 }

@@ -5,23 +5,60 @@ import { supabaseClient } from './supabaseClient.ts';
 
 const RESEND_MS = 600_000;
 
+/** Who is signed in, as pages show it. */
+export interface Streamer {
+  userId: string;
+  /** What the web service asks for. */
+  token: string;
+  email: string;
+  displayName: string;
+  tiktokUsername: string;
+  bio: string;
+  /** The display name, or what stands before the @ of the email address. */
+  shownName: string;
+}
+
 export interface Account {
   session: Session | null;
+  streamer: Streamer;
   /** Until the first look at the stored session has ended. */
   isLoading: boolean;
 }
 
-const account = createStore<Account>({ session: null, isLoading: supabaseClient !== null }, follow);
+const asText = (value: unknown) => (typeof value === 'string' ? value : '');
+
+function readStreamer(session: Session | null): Streamer {
+  const { id = '', email = '', user_metadata: profile = {} } = session?.user ?? {};
+  const displayName = asText(profile.display_name);
+  return {
+    userId: id,
+    token: session?.access_token ?? '',
+    email,
+    displayName,
+    tiktokUsername: asText(profile.tiktok_username),
+    bio: asText(profile.bio),
+    shownName: displayName || (email.split('@')[0] ?? ''),
+  };
+}
+
+const account = createStore<Account>(
+  { session: null, streamer: readStreamer(null), isLoading: supabaseClient !== null },
+  follow,
+);
 
 /** Follows the account, and keeps the main process in possession of a token that servers accept. */
 export const useAccountSession = (): Account => useStore(account);
+
+/** Empty texts while nobody is signed in. */
+export const useStreamer = (): Streamer => useStore(account, ({ streamer }) => streamer);
+export const getStreamer = () => account.get().streamer;
 
 const sendToken = (session: Session | null) =>
   window.desktop?.ipc.send('live:auth', session?.access_token || null);
 
 function take(session: Session | null) {
   if (session?.user.id !== account.get().session?.user.id) forgetAccountRecords();
-  account.set({ session, isLoading: false });
+  account.set({ session, streamer: readStreamer(session), isLoading: false });
   sendToken(session);
 }
 

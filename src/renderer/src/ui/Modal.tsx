@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, type ReactNode } from 'react';
 import { createPortal } from 'react-dom';
 import type { IconName } from '../icons/Icon.tsx';
+import { useTranslator } from '../i18n/index.ts';
 import { classes } from './classes.ts';
 import { IconButton } from './IconButton.tsx';
 import { IconTile } from './IconTile.tsx';
@@ -35,6 +36,7 @@ function Dialog({
   children,
   footer,
 }: DialogProps) {
+  const t = useTranslator();
   const dialog = useRef<HTMLDivElement>(null);
   useFocusReturn(dialog);
 
@@ -76,7 +78,7 @@ function Dialog({
             <h2 className="text-sm font-bold wrap-anywhere text-white">{title}</h2>
             {subtitle && <p className="text-[11px] wrap-anywhere text-gray-400">{subtitle}</p>}
           </div>
-          <IconButton icon="x" label="Close" type="button" onClick={onClose} />
+          <IconButton icon="x" label={t('common.action.close')} type="button" onClick={onClose} />
         </header>
         <div className="min-h-0 flex-1 overflow-y-auto">{children}</div>
         {footer && (

@@ -1,24 +1,26 @@
 import type { ReactNode } from 'react';
 import { closeWindow, maximizeWindow, minimizeWindow } from '../data/windowControls.ts';
+import { useTranslator } from '../i18n/index.ts';
 import { classes } from './classes.ts';
 
 /** The bar of a frameless window: dragging it moves the window. */
 export function TitleBar() {
+  const t = useTranslator();
   return (
     <div className="drag-region flex h-8 shrink-0 items-stretch justify-between bg-zl-stage select-none">
       <div />
       <div className="no-drag-region flex">
-        <WindowButton label="Minimize" onClick={minimizeWindow}>
+        <WindowButton label={t('common.window.minimize')} onClick={minimizeWindow}>
           <svg width="12" height="12" viewBox="0 0 12 12" aria-hidden fill="currentColor">
             <rect y="5.5" width="12" height="1" />
           </svg>
         </WindowButton>
-        <WindowButton label="Maximize" onClick={maximizeWindow}>
+        <WindowButton label={t('common.window.maximize')} onClick={maximizeWindow}>
           <svg width="11" height="11" viewBox="0 0 11 11" aria-hidden fill="none" stroke="currentColor">
             <rect x="0.5" y="0.5" width="10" height="10" />
           </svg>
         </WindowButton>
-        <WindowButton label="Close" hover="hover:bg-danger" onClick={closeWindow}>
+        <WindowButton label={t('common.action.close')} hover="hover:bg-danger" onClick={closeWindow}>
           <svg
             width="11"
             height="11"

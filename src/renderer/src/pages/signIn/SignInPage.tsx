@@ -88,7 +88,7 @@ export function SignInPage() {
         footer={
           // Takes the focus: Enter would otherwise submit the form behind the message once more.
           <Button variant="primary" autoFocus onClick={closeMessage} className="min-w-20">
-            OK
+            {t('common.action.ok')}
           </Button>
         }
       >

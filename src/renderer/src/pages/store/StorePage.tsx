@@ -1,4 +1,6 @@
 import { GAMES } from '../../../../shared/games/games.ts';
+import { usePlace } from '../../app/navigation.ts';
+import { useStreamer } from '../../data/accountSession.ts';
 import { downloadGame, launchGame, stopGame, useGameShelf } from '../../data/gameShelf.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { EmptyState } from '../../ui/EmptyState.tsx';
@@ -7,8 +9,10 @@ import { GameTile } from './GameTile.tsx';
 const GAMES_FOR_SALE = GAMES.filter((game) => !game.retired);
 
 /** Every game, to install and to play; the installed ones first. */
-export function StorePage({ token, query }: { token: string; query: string }) {
+export function StorePage() {
   const t = useTranslator();
+  const { token } = useStreamer();
+  const { searchText: query } = usePlace();
   const { installed, downloads, running } = useGameShelf();
 
   const word = query.trim().toLowerCase();

@@ -1,7 +1,7 @@
 import { GAMES } from '../../../shared/games/games.ts';
-import type { GameShelf } from '../data/gameShelf.ts';
+import { forgetFailure, useGameFailure, type GameShelf } from '../data/gameShelf.ts';
 import { useTranslator, type Translator } from '../i18n/index.ts';
-import { IconButton } from '../ui/IconButton.tsx';
+import { Strip } from '../ui/Strip.tsx';
 
 type Failure = NonNullable<GameShelf['failure']>;
 
@@ -32,15 +32,14 @@ function explain(t: Translator, { gameId, reason, blocked }: Failure) {
 }
 
 /** Why a game did not come or did not start, until the streamer has read it. */
-export function FailureBanner({ failure, onDismiss }: { failure: Failure; onDismiss: () => void }) {
+export function GameFailureStrip() {
   const t = useTranslator();
+  const failure = useGameFailure();
   return (
-    <div
-      role="alert"
-      className="flex shrink-0 items-center gap-3 border-b border-error/30 bg-error/10 px-6 py-2 text-xs text-gray-100"
-    >
-      <p className="flex-1 leading-relaxed">{explain(t, failure)}</p>
-      <IconButton icon="x" label={t('store.banner.dismiss')} onClick={onDismiss} />
-    </div>
+    failure && (
+      <Strip tone="error" onDismiss={forgetFailure}>
+        {explain(t, failure)}
+      </Strip>
+    )
   );
 }

@@ -1,0 +1,29 @@
+import { useLayoutEffect, useRef, type ReactNode } from 'react';
+import { contentArea } from './navigation.ts';
+
+/** What scrolls under the top bar. The room at its foot keeps strips off the page's last lines. */
+export function PageArea({ takesFocus = false, children }: { takesFocus?: boolean; children: ReactNode }) {
+  const area = useRef<HTMLElement>(null);
+  const focused = useRef<Element>(null);
+
+  useLayoutEffect(() => {
+    const element = area.current;
+    contentArea.current = element;
+    // Hidden behind a game's page and shown again: the keyboard goes on where it was.
+    if (focused.current instanceof HTMLElement) focused.current.focus({ preventScroll: true });
+    else if (takesFocus) element?.focus({ preventScroll: true });
+    return () => {
+      focused.current = element?.contains(document.activeElement) ? document.activeElement : null;
+    };
+  }, [takesFocus]);
+
+  return (
+    <main
+      ref={area}
+      tabIndex={-1}
+      className="min-h-0 flex-1 overflow-y-auto px-6 pt-2 pb-24 outline-hidden [scrollbar-gutter:stable]"
+    >
+      {children}
+    </main>
+  );
+}

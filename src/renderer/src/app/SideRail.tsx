@@ -1,0 +1,39 @@
+import logo from '../assets/logo.webp';
+import { Icon } from '../icons/Icon.tsx';
+import { useTranslator } from '../i18n/index.ts';
+import { SidebarNavItem } from '../ui/SidebarNavItem.tsx';
+import { goToPage, type PageId } from './navigation.ts';
+import { PAGES } from './pages.ts';
+import { Parts } from './Parts.tsx';
+import { RAIL_FOOT } from './surroundings.ts';
+
+/** Leads to the pages; `shown` is the one that lies open. */
+export function SideRail({ shown }: { shown: PageId | null }) {
+  const t = useTranslator();
+  return (
+    <aside className="flex w-64 shrink-0 flex-col gap-6 overflow-y-auto px-3 pt-2 pb-4">
+      <div className="flex items-center gap-2.5 px-3">
+        <img src={logo} alt="" draggable={false} className="size-9" />
+        <span className="font-display text-xl font-bold text-white">Zanderloop</span>
+      </div>
+      <nav className="flex flex-col gap-1">
+        {[...PAGES.values()].map(
+          ({ id, title, rail, RailBadge }) =>
+            rail && (
+              <SidebarNavItem
+                key={id}
+                label={t(title)}
+                icon={<Icon name={rail} className="size-[18px]" />}
+                badge={RailBadge && <RailBadge />}
+                active={shown === id}
+                onClick={() => goToPage(id)}
+              />
+            ),
+        )}
+      </nav>
+      <div className="mt-auto flex flex-col gap-2">
+        <Parts of={RAIL_FOOT} />
+      </div>
+    </aside>
+  );
+}

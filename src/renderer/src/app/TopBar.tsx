@@ -1,0 +1,62 @@
+import { GAMES } from '../../../shared/games/games.ts';
+import { useTranslator } from '../i18n/index.ts';
+import { SearchField } from '../ui/SearchField.tsx';
+import { TopBarIconButton } from '../ui/TopBarIconButton.tsx';
+import { goToPage, setSearchText, usePlace, type LauncherPage } from './navigation.ts';
+import { PAGES } from './pages.ts';
+import { Parts } from './Parts.tsx';
+import { TOP_BAR_END, TOP_BAR_START } from './surroundings.ts';
+
+const titleOf = (gameId: string) => GAMES.find(({ id }) => id === gameId)?.title ?? gameId;
+
+/** What is shown, and what is always within reach. */
+export function TopBar({ page, openGame }: { page: LauncherPage; openGame: string | null }) {
+  const t = useTranslator();
+  const { searchText } = usePlace();
+  return (
+    <header className="flex shrink-0 flex-wrap items-center gap-x-4 gap-y-2 px-6 py-3">
+      <h1 className="font-display text-2xl leading-9 font-bold wrap-anywhere text-white">
+        {openGame ? titleOf(openGame) : t(page.title)}
+      </h1>
+      {!openGame && page.TopBar && <page.TopBar />}
+      <div className="ml-auto flex flex-wrap items-center gap-1">
+        {!openGame && page.hasSearch && (
+          <SearchField
+            className="mr-2 w-56"
+            placeholder={t('store.search.placeholder')}
+            aria-label={t('store.search.placeholder')}
+            value={searchText}
+            onChange={(event) => setSearchText(event.target.value)}
+          />
+        )}
+        <Parts of={TOP_BAR_START} />
+        {[...PAGES.values()].map(
+          (other) =>
+            other.button && (
+              <PageButton key={other.id} page={other} active={!openGame && page.id === other.id} />
+            ),
+        )}
+        <Parts of={TOP_BAR_END} />
+      </div>
+    </header>
+  );
+}
+
+const isQuiet = () => false;
+
+function PageButton({ page, active }: { page: LauncherPage; active: boolean }) {
+  const t = useTranslator();
+  const { useIsBusy = isQuiet, button, id, title } = page;
+  const dot = useIsBusy();
+  return (
+    button && (
+      <TopBarIconButton
+        label={t(title)}
+        icon={button}
+        active={active}
+        dot={dot}
+        onClick={() => goToPage(id)}
+      />
+    )
+  );
+}

@@ -1,0 +1,78 @@
+import type { ComponentType } from 'react';
+import { createStore, useStore } from '../data/createStore.ts';
+import type { IconName } from '../icons/Icon.tsx';
+import type { TextKey } from '../i18n/index.ts';
+
+/** Every page that a link may name, in the order in which the rail and the top bar show them. */
+export const PAGE_IDS = [
+  'start',
+  'home',
+  'library',
+  'shop',
+  'community',
+  'analytics',
+  'progress',
+  'earnings',
+  'learn',
+  'downloads',
+  'settings',
+  'profile',
+  'feedback',
+] as const;
+
+export type PageId = (typeof PAGE_IDS)[number];
+
+/** What the `page.ts` of a page's folder exports as `page`. */
+export interface LauncherPage {
+  id: PageId;
+  title: TextKey;
+  Page: ComponentType;
+  /** The picture of its entry in the rail. A page without one is reached from elsewhere. */
+  rail?: IconName;
+  /** What the rail's entry counts. */
+  RailBadge?: ComponentType;
+  /** The picture of its round button in the top bar. */
+  button?: IconName;
+  /** Whether something is under way there, told by a dot on its button. */
+  useIsBusy?: () => boolean;
+  /** Beside the title, as the page's tabs. */
+  TopBar?: ComponentType;
+  /** The top bar's search field belongs to this page too. */
+  hasSearch?: true;
+}
+
+export type StoreTab = 'discover' | 'browse' | 'community';
+
+export interface Place {
+  page: PageId;
+  /** The game whose page lies over `page`. */
+  openGame: string | null;
+  storeTab: StoreTab;
+  searchText: string;
+}
+
+const START: Place = { page: 'start', openGame: null, storeTab: 'discover', searchText: '' };
+
+/** The part of the window that scrolls. */
+export const contentArea: { current: HTMLElement | null } = { current: null };
+
+const place = createStore<Place>(START);
+
+export const usePlace = (): Place => useStore(place);
+export const getPlace = place.get;
+
+export const goToPage = (page: PageId) => place.change({ page, openGame: null });
+export const openGamePage = (gameId: string) => place.change({ openGame: gameId });
+export const closeGamePage = () => place.change({ openGame: null });
+
+/** From a game to the page that it was opened from, which stands as it was left; from a page to the first one. */
+export const goBack = () => (place.get().openGame ? closeGamePage() : goToPage('start'));
+
+export const setStoreTab = (storeTab: StoreTab) => place.change({ storeTab });
+export const setSearchText = (searchText: string) => place.change({ searchText });
+
+/** Opens the page anew from its top. */
+export const scrollToTop = () => contentArea.current?.scrollTo({ top: 0 });
+
+/** The next account begins where everybody does. */
+export const forgetPlace = () => place.set(START);

@@ -1,0 +1,34 @@
+import type { ComponentType } from 'react';
+import { AccountMenu } from '../pages/profile/AccountMenu.tsx';
+import { LanguageSelect } from '../pages/settings/LanguageSelect.tsx';
+import { GameFailureStrip } from './GameFailureStrip.tsx';
+
+/*
+ * What stands around the pages, each in its place and in this order. Git keeps the lines that two branches add.
+ */
+
+type Parts = Readonly<Record<string, ComponentType>>;
+
+/** News that comes and goes: a `Strip` over the foot of the page, where it moves nothing. */
+export const STRIPS: Parts = {
+  GameFailureStrip,
+};
+
+/** Under the entries of the rail. */
+export const RAIL_FOOT: Parts = {
+  //
+};
+
+/** At the right end of the top bar: before the pages' buttons, and after them. */
+export const TOP_BAR_START: Parts = {
+  //
+};
+export const TOP_BAR_END: Parts = {
+  LanguageSelect,
+  AccountMenu,
+};
+
+/** Dialogs and small messages over the whole window. They draw nothing until they are needed. */
+export const FLOATING: Parts = {
+  //
+};

@@ -1,0 +1,14 @@
+import { signOut, useStreamer } from '../../data/accountSession.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+
+/** Who is signed in, and what belongs to the account. */
+export function AccountMenu() {
+  const t = useTranslator();
+  const { shownName } = useStreamer();
+  return (
+    <Button variant="ghost" title={shownName} onClick={signOut}>
+      {t('common.nav.logOut')}
+    </Button>
+  );
+}
