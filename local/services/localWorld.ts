@@ -130,6 +130,8 @@ export async function openLocalWorld(
     ZANDERLOOP_REALTIME_URL: base,
     ZANDERLOOP_ACCOUNTS_URL: `${base}/accounts`,
     ZANDERLOOP_ACCOUNTS_KEY: accounts.publicKey,
+    // Launchers look for updates over HTTPS only, whatever they use for the rest.
+    ZANDERLOOP_INSTALLERS_URL: `${secureOrigin}/accounts`,
     ZANDERLOOP_LIVE_CLIENT: builtRoom.liveClient.href,
     ZANDERLOOP_ROOM_URL: `${base}/room`,
     ZANDERLOOP_GIFT_IMAGE_HOSTS: '127.0.0.1',

@@ -13,6 +13,7 @@ import { createApplicationHandlers } from './roles/applicationHandlers.ts';
 import { createAccountCopy } from './stores/accountCopy.ts';
 import { createGameSettings } from './stores/gameSettings.ts';
 import { createSoundEffects } from './stores/soundEffects.ts';
+import { createUpdates } from './updates/updateHandlers.ts';
 import { createNotices } from './windows/notices.ts';
 import { windowControls } from './windows/windowControls.ts';
 
@@ -29,12 +30,14 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
   const gameSettings = createGameSettings(stores, game);
   const soundEffects = createSoundEffects(stores, launcher.userDataDir);
   const gifts = createGifts(launcher, { gameSettings });
+  const updates = createUpdates(app, launcher);
 
   return withLaterHandlers({
     // The application and its windows
     ...createApplicationHandlers(app),
     ...windowControls,
     ...createNotices(launcher),
+    ...updates.handlers,
 
     // The account and the language
     ...createSessionHandlers(session),
@@ -48,7 +51,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     ),
 
     // Games
-    ...createGameHandlers(launcher, { gameSettings }),
+    ...createGameHandlers(launcher, { gameSettings, offeredLauncherVersion: updates.offeredVersion }),
 
     // The stream
     ...createLiveHandlers(launcher, { gifts: gifts.steps, gameSettings }),

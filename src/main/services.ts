@@ -11,6 +11,10 @@ export interface Services {
   accountsUrl: string;
   /** The accounts service's public key. */
   accountsKey: string;
+  /** The accounts service that keeps the launcher's installers, open to everybody; by default the one above. */
+  installersUrl: string;
+  /** Tells which launcher is the newest; by default it lies beside the installers, where the packer puts it. */
+  updateFeedUrl: string;
   /** Module that talks to TikTok LIVE; the practice room's in development. */
   liveClient: string;
   /** The hosts that gifts' pictures may come from, with all below them: names with a blank between them. */
@@ -25,6 +29,8 @@ export const SERVICE_VARIABLES = {
   realtimeUrl: 'ZANDERLOOP_REALTIME_URL',
   accountsUrl: 'ZANDERLOOP_ACCOUNTS_URL',
   accountsKey: 'ZANDERLOOP_ACCOUNTS_KEY',
+  installersUrl: 'ZANDERLOOP_INSTALLERS_URL',
+  updateFeedUrl: 'ZANDERLOOP_UPDATE_FEED_URL',
   liveClient: 'ZANDERLOOP_LIVE_CLIENT',
   giftImageHosts: 'ZANDERLOOP_GIFT_IMAGE_HOSTS',
 } as const satisfies Record<keyof Services, string>;
@@ -33,6 +39,10 @@ export const SERVICE_VARIABLES = {
 declare const __RELEASE_SERVICES__: Partial<Services> | undefined;
 
 const RELEASE = typeof __RELEASE_SERVICES__ === 'undefined' ? {} : __RELEASE_SERVICES__;
+
+/** The folder of the launcher's installers, which anybody may read. */
+export const installersFolder = (installersUrl: string): string =>
+  `${installersUrl}/storage/v1/object/public/launcher-updates`;
 
 type Environment = Record<string, string | undefined>;
 
@@ -47,11 +57,15 @@ export function readServices(environment: Environment, release = RELEASE): Servi
   const variables = developmentVariables(environment, release);
   const read = (key: keyof Services) =>
     (variables[SERVICE_VARIABLES[key]] || release[key] || '').replace(/\/+$/, '');
+  const accountsUrl = read('accountsUrl');
+  const installersUrl = read('installersUrl') || accountsUrl;
   return {
     siteUrl: read('siteUrl'),
     realtimeUrl: read('realtimeUrl'),
-    accountsUrl: read('accountsUrl'),
+    accountsUrl,
     accountsKey: read('accountsKey'),
+    installersUrl,
+    updateFeedUrl: read('updateFeedUrl') || `${installersFolder(installersUrl)}/latest.yml`,
     liveClient: read('liveClient'),
     giftImageHosts: read('giftImageHosts') || TIKTOK_IMAGE_HOSTS,
   };

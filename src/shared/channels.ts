@@ -182,6 +182,8 @@ export interface Sends extends GameRelays {
   'sounds:request': [];
   /** Runs the verified installer */
   'launcher:install-update': [];
+  /** Whether the launcher looks for updates by itself; sent at the page's start and at each change */
+  'launcher:auto-update': [on: boolean];
 
   // Live events, gifts and widget fires
   /** The streamer's TikTok user name */

@@ -84,6 +84,7 @@ export const API_METHODS = {
   checkForLauncherUpdate: invoke('launcher:check-for-update'),
   downloadLauncherUpdate: invoke('launcher:download-update'),
   installLauncherUpdate: send('launcher:install-update'),
+  setAutoUpdate: send('launcher:auto-update'),
   onLauncherUpdateStatus: add('launcher:update-status'),
 
   // Notifications and presence

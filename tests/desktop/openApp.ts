@@ -32,11 +32,20 @@ export const openApp = async (options: OpenOptions = {}): Promise<OpenedApp> => 
   const folder = mkdtempSync(join(tmpdir(), 'zanderloop-'));
   const executable = layOutApp({ project, host: HOST, folder, packaged });
   if (packaged && !hasSplash) leaveOutSplash(join(folder, 'resources/resources'));
+  return startApp({ folder, executable }, packaged ? args : [project, ...args], env);
+};
+
+/** Starts an app that lies there already, as its user would: once more, or after an update. */
+export const startApp = async (
+  { folder, executable }: Pick<OpenedApp, 'folder' | 'executable'>,
+  args: string[] = [],
+  env: Record<string, string> = {},
+): Promise<OpenedApp> => {
   const remove = () => rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
   try {
     const app = await _electron.launch({
       executablePath: executable,
-      args: packaged ? args : [project, ...args],
+      args,
       env: {
         ...definedEnvironment(),
         XDG_CONFIG_HOME: join(folder, 'config'),

@@ -20,9 +20,11 @@ export interface Road {
 export async function openRoad({
   packaged,
   hasSplash,
+  env,
 }: {
   packaged: boolean;
   hasSplash?: boolean;
+  env?: Record<string, string>;
 }): Promise<Road> {
   const dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-world-'));
   const services = pathToFileURL(resolve('out/local/services/index.js')).href;
@@ -33,7 +35,7 @@ export async function openRoad({
   const launcher = await openApp({
     packaged,
     ...(hasSplash !== undefined && { hasSplash }),
-    env: { ...world.environment, ZANDERLOOP_DEVTOOLS: '0' },
+    env: { ...world.environment, ZANDERLOOP_DEVTOOLS: '0', ...env },
   });
   const page = await launcher.app.firstWindow();
   await page.waitForFunction(() => window.api && window.desktop);

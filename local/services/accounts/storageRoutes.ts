@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { version } from '../../../package.json';
 import type { Call, Reply, Routes } from '../http/route.ts';
 import type { Store } from '../store.ts';
 import type { Account, Accounts } from './accounts.ts';
@@ -12,6 +13,9 @@ interface StoredFile {
 
 /** Anybody may read these; what lies in any other bucket is its owner's alone. */
 const PUBLIC_BUCKETS = new Set(['launcher-updates']);
+
+/** Until somebody releases another launcher by uploading it, the one under development is the newest. */
+const LAUNCHER_FEED = { key: 'launcher-updates/latest.yml', first: `version: ${version}\n` };
 
 const NOT_FOUND: Reply = {
   status: 404,
@@ -34,6 +38,7 @@ export function storageRoutes(store: Store, accounts: Accounts, dataDir: string)
 
   const send = (key: string): Reply => {
     const file = files.get(key);
+    if (!file && key === LAUNCHER_FEED.key) return { bytes: Buffer.from(LAUNCHER_FEED.first) };
     if (!file || !existsSync(diskPath(key))) return NOT_FOUND;
     return { file: diskPath(key), headers: { 'content-type': file.type } };
   };

@@ -10,6 +10,7 @@ export interface Fault {
   delayMs?: number;
   /** A refusal in place of the answer. On a socket event `body` is what gets acknowledged. */
   status?: number;
+  headers?: Record<string, string>;
   body?: unknown;
   /** The connection is cut: before anything is done, or when only the answer is still to be sent. */
   cut?: 'request' | 'answer';

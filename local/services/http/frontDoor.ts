@@ -75,7 +75,10 @@ export async function openFrontDoor(options: {
 
     if (fault?.delayMs) await wait(fault.delayMs);
     if (fault?.cut === 'request') return void request.socket.destroy();
-    if (fault && isRefusal(fault)) return send(response, { status: fault.status ?? 500, json: fault.body });
+    if (fault && isRefusal(fault)) {
+      const { status = 500, headers = {}, body: json } = fault;
+      return send(response, { status, headers, json });
+    }
     const reply = found
       ? await found.answer(call)
       : { status: 404, json: { message: `No such address: ${method} ${path}` } };

@@ -8,9 +8,6 @@ const LATER = [
   'sounds:test',
 
   // Updates and sign-in
-  'launcher:check-for-update',
-  'launcher:download-update',
-  'launcher:install-update',
   'auth:google-start',
   'games:check-updates',
   'games:check-one',

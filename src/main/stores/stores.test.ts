@@ -7,6 +7,7 @@ import { systemClock } from '../clock.ts';
 import { openGiftCatalogue } from '../gifts/giftCatalogue.ts';
 import { openGiftFamilies } from '../gifts/giftFamilies.ts';
 import { type Disk, systemDisk } from './disk.ts';
+import { openAutoUpdate } from './autoUpdate.ts';
 import { openGameActions } from './gameActions.ts';
 import { openGamePreferences } from './gamePreferences.ts';
 import { openGiftBindings } from './giftBindings.ts';
@@ -38,6 +39,7 @@ const STORES = [
     { families: { families: [], keys: [] }, defaults: { 'cube-meld': { rose: 5655 } } },
   ),
   one(openGiftCatalogue, { ...NO_CATALOGUE, learnedIds: [7] }, { ...NO_CATALOGUE, contributed: [8] }),
+  one(openAutoUpdate, { on: false }, { on: true }),
   one(openLink, { port: 8123, token: 'a' }, { port: 8124, token: 'b' }),
 ];
 

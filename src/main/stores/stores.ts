@@ -2,6 +2,7 @@ import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { entryOf, type Fields } from '../../shared/fields.ts';
 import { systemClock, within } from '../clock.ts';
+import { isAlive } from '../isAlive.ts';
 import { systemDisk } from './disk.ts';
 import { type SettingsFile, settingsFile, type SettingsFileOptions } from './settingsFile.ts';
 
@@ -37,14 +38,6 @@ export interface Stores {
 }
 
 const LOCKED_PATIENCE_MS = 3000;
-
-const isAlive = (pid: number) => {
-  try {
-    return process.kill(pid, 0);
-  } catch (error) {
-    return (error as NodeJS.ErrnoException).code === 'EPERM';
-  }
-};
 
 /** The name of a half-written file ends in the number of the process that wrote it. */
 const HALF_WRITTEN = /\.json\.(\d+)-\d+\.tmp$/;

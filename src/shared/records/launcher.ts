@@ -27,6 +27,27 @@ export interface CloudLocalChange {
   data: Record<string, unknown>;
 }
 
+/** Why an update of the launcher came to nothing, for a page to tell in the streamer's words */
+export type UpdateFailure =
+  /** No connection to the update service */
+  | 'unreachable'
+  /** It answered, but has no update to give */
+  | 'refused'
+  /** The download began and broke off */
+  | 'cut-off'
+  /** What arrived is not what was published, or nothing tells whether it is */
+  | 'damaged'
+  /** The way to the update leaves HTTPS */
+  | 'insecure'
+  /** No room for the update */
+  | 'disk-full'
+  /** The temporary folder can't be written */
+  | 'disk-refused'
+  /** The installer was changed on the disk after its download */
+  | 'changed'
+  /** The system didn't start the installer */
+  | 'not-started';
+
 export interface LauncherUpdateStatus {
   status: 'idle' | 'checking' | 'available' | 'downloading' | 'downloaded' | 'not-available' | 'error';
   /** Missing with "checking" and "error" */
@@ -35,8 +56,10 @@ export interface LauncherUpdateStatus {
   percent?: number;
   /** With "downloaded" */
   installerPath?: string;
-  /** With "error" */
+  /** With "error": for support, in English */
   error?: string;
+  /** With "error" */
+  failure?: UpdateFailure;
   /** From the timer, not from the streamer */
   background?: boolean;
 }

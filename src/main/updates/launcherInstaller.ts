@@ -1,0 +1,74 @@
+import { mkdir, readdir, rm } from 'node:fs/promises';
+import { basename, dirname, join } from 'node:path';
+import { installersFolder } from '../services.ts';
+import { isAlive } from '../isAlive.ts';
+import { downloadVerifiedFile, PART, verifyFileSha512 } from './downloadVerifiedFile.ts';
+import { UpdateError } from './updateError.ts';
+import type { UpdateInfo } from './updateInfo.ts';
+
+const TIMEOUT_MS = 120_000;
+
+/** A program that has proved to be the one that was published. */
+export interface Installer {
+  version: string;
+  path: string;
+  /** In base64. */
+  sha512: string;
+}
+
+/** Which file of the release is for this launcher, and what it must add up to. */
+export function pickInstaller({ version, path, sha512, files }: UpdateInfo) {
+  const file = files.find(({ url }) => /\.exe$/i.test(url)) ?? files[0];
+  return {
+    name: file?.url ?? path ?? `Zanderloop-${version}-setup.exe`,
+    sha512: file?.sha512 ?? sha512,
+  };
+}
+
+export interface InstallerPlaces {
+  installersUrl: string;
+  /** The system's temporary folder: installers stay there from one start to the next. */
+  folder: string;
+}
+
+/** Brings the installer, unless it is there already. `onPercent` hears nothing then. */
+export async function downloadLauncherInstaller(
+  info: UpdateInfo,
+  { installersUrl, folder }: InstallerPlaces,
+  onPercent: (percent: number) => void,
+): Promise<Installer> {
+  const { name, sha512 } = pickInstaller(info);
+  if (sha512 === null) {
+    throw new UpdateError(
+      'damaged',
+      'update manifest has no sha512 for the installer — refusing to download an unverifiable update',
+    );
+  }
+  await mkdir(folder, { recursive: true });
+  const path = join(folder, `zanderloop-update-${info.version}.exe`);
+  if (!(await verifyFileSha512(path, sha512))) {
+    await rm(path, { force: true }).catch(() => {});
+    onPercent(0);
+    await downloadVerifiedFile(`${installersFolder(installersUrl)}/${encodeURIComponent(name)}`, path, {
+      timeoutMs: TIMEOUT_MS,
+      expected: sha512,
+      onProgress: (received, length) => onPercent(length > 0 ? Math.round((received / length) * 100) : 0),
+    });
+  }
+  await removeOtherInstallers(path);
+  return { version: info.version, path, sha512 };
+}
+
+const INSTALLER = /^zanderloop-update-.+\.exe$/i;
+
+/** Those of other versions, and the parts that launchers have left which were closed meanwhile. */
+async function removeOtherInstallers(kept: string): Promise<void> {
+  const folder = dirname(kept);
+  const names = await readdir(folder).catch(() => []);
+  const isOver = (name: string) => {
+    const pid = PART.exec(name)?.[1];
+    return INSTALLER.test(name.replace(PART, '')) && (pid === undefined || !isAlive(Number(pid)));
+  };
+  const old = names.filter((name) => name !== basename(kept) && isOver(name));
+  await Promise.allSettled(old.map((name) => rm(join(folder, name))));
+}

@@ -1,0 +1,20 @@
+import type { UpdateFailure } from '../../shared/records/launcher.ts';
+
+/** Ends an update for a reason that is known; its text is for support, the `failure` for a page to tell. */
+export class UpdateError extends Error {
+  readonly failure: UpdateFailure;
+  constructor(failure: UpdateFailure, message: string, cause?: unknown) {
+    super(message, { cause });
+    this.failure = failure;
+  }
+}
+
+const FULL = new Set(['ENOSPC', 'EDQUOT']);
+
+/** What the network brings is an `UpdateError` already: anything else is the disk's. */
+export function asUpdateError(error: unknown): UpdateError {
+  if (error instanceof UpdateError) return error;
+  return FULL.has((error as NodeJS.ErrnoException)?.code ?? '')
+    ? new UpdateError('disk-full', 'There is no room for the update on the disk.', error)
+    : new UpdateError('disk-refused', 'The update could not be saved on the disk.', error);
+}

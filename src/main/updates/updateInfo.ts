@@ -1,0 +1,52 @@
+import { fieldsOf, textOf } from '../../shared/fields.ts';
+import { openSecurely, readBody } from './secureRequest.ts';
+import { UpdateError } from './updateError.ts';
+
+const TIMEOUT_MS = 15_000;
+const MAX_BYTES = 1_000_000;
+
+/** The newest launcher, as its packer describes it. */
+export interface UpdateInfo {
+  version: string;
+  path: string | null;
+  sha512: string | null;
+  files: { url: string; sha512: string | null }[];
+}
+
+/** It becomes part of a file's name. */
+const VERSION = /^[A-Za-z0-9.+-]{1,64}$/;
+
+export function readUpdateInfo(raw: unknown): UpdateInfo {
+  const { version, path, sha512, files } = fieldsOf(raw);
+  if (typeof version !== 'string' || !VERSION.test(version)) {
+    throw new UpdateError('damaged', 'The update service names no version that there can be.');
+  }
+  return {
+    version,
+    path: textOf(path),
+    sha512: textOf(sha512),
+    files: (Array.isArray(files) ? files : []).flatMap((file) => {
+      const url = textOf(fieldsOf(file).url);
+      return url === null ? [] : [{ url, sha512: textOf(fieldsOf(file).sha512) }];
+    }),
+  };
+}
+
+export async function fetchUpdateInfo(address: string): Promise<UpdateInfo> {
+  const pieces: Buffer[] = [];
+  let size = 0;
+  for await (const piece of readBody(await openSecurely(address, { timeoutMs: TIMEOUT_MS }))) {
+    pieces.push(piece);
+    size += piece.length;
+    if (size > MAX_BYTES) throw new UpdateError('damaged', 'The update service answers without end.');
+  }
+  // Only a launcher that looks for updates has to read it.
+  const { parse } = await import('yaml');
+  let told: unknown;
+  try {
+    told = parse(Buffer.concat(pieces).toString());
+  } catch (error) {
+    throw new UpdateError('damaged', 'The answer of the update service can’t be read.', error);
+  }
+  return readUpdateInfo(told);
+}
