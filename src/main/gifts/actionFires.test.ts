@@ -1,0 +1,133 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { CustomAction } from '../../shared/records/actions.ts';
+import { createRunningGame, type GameHandle } from '../games/runningGame.ts';
+import type { Sender } from '../hub/handlers.ts';
+import type { BindingsListener } from '../stores/giftBindings.ts';
+import { createTestClock } from '../testClock.ts';
+import { createWatched } from '../watched.ts';
+import { createActionFires } from './actionFires.ts';
+import { createLiveActions } from './liveActions.ts';
+
+const page: Sender = { page: null, isGone: () => true, reply() {} };
+
+/** Who was told what, in order. */
+let heard: unknown[][];
+let bindings: Record<string, unknown>;
+let customs: Partial<CustomAction>[];
+beforeEach(() => ([heard, bindings, customs] = [[], {}, []]));
+
+function play(gameId: string) {
+  const game = createRunningGame();
+  const surfaces = {
+    toOverlays: (...message: unknown[]) => heard.push(['overlays', ...message]),
+    toStudio: (...message: unknown[]) => heard.push(['studio', ...message]),
+  } as never;
+  let change: BindingsListener = () => {};
+  const actions = createLiveActions(
+    { game, surfaces },
+    {
+      gameSettings: {
+        bindingsOf: () => bindings as never,
+        actionsOf: () => ({ customs: customs as never, overrides: {} }),
+        onBindings: (listener) => (change = listener),
+      },
+      dynamicActions: createWatched(null),
+    },
+  );
+  const fires = createActionFires(
+    { game, surfaces, log: { log() {}, flush() {} } },
+    actions,
+    createTestClock(),
+  );
+  game.set({
+    gameId,
+    send: (...message: unknown[]) => heard.push(['game', ...message]),
+  } as never as GameHandle);
+  const like = (count: number) => actions.countLike({ count, sender: 'mia', totalLikeCount: 0 });
+  const follow = () => actions.countFollow({ sender: 'mia', nickname: '', profilePicture: '' });
+  return { ...fires, like, follow, bound: () => change(gameId, 'set') };
+}
+
+/** What the game was told to play. */
+const played = () =>
+  heard.flatMap(([who, channel, fire]) =>
+    who === 'game' && channel === 'actions:test-fire' ? [(fire as { actionId: string }).actionId] : [],
+  );
+const told = (who: string, channel: string) =>
+  heard.filter((message) => message[0] === who && message[1] === channel).map(([, , payload]) => payload);
+
+test('likes and follows play what the game ships, until the streamer has bound it or switched it off', () => {
+  const { like, follow } = play('pixie-climb');
+  like(45);
+  follow();
+  expect(played()).toEqual(['cheer', 'cheer', 'heckle']);
+  heard = [];
+  bindings = { cheer: 999_999_999, heckle: 5655, lightning: { type: 'likes', threshold: 1 } };
+  customs = [
+    { id: 'mine', trigger: { type: 'follow' } },
+    { id: 'gift', giftId: 5655 },
+  ];
+  like(250);
+  follow();
+  expect(played()).toEqual([...(Array(10).fill('lightning') as string[]), 'mine']);
+  expect(told('overlays', 'lightning:strike')).toHaveLength(1);
+});
+
+test('widgets learn how many likes bring lightning: at the start, and when the streamer changes it', () => {
+  const { bound } = play('pixie-climb');
+  bindings = { lightning: { type: 'likesUser', threshold: 30 } };
+  bound();
+  bindings = { lightning: 5655 };
+  bound();
+  expect(told('overlays', 'lightning:mode')).toEqual([100, 30, 0].map((likes) => ({ managed: true, likes })));
+});
+
+test('of three copies of a widget, one plays, and all hear that it did', () => {
+  customs = [{ id: 'mine', anim: 'slap' }];
+  const { 'wheel:fire': fire } = play('wire-snip');
+  const request = { gameId: 'wire-snip', actionId: 'mine', key: 'wheel:one:a', sender: 'mia', src: 'wheel' };
+  for (let copy = 0; copy < 3; copy++) fire(page, request);
+  fire(page, { ...request, gameId: 'cube-meld', key: 'wheel:one:b' });
+  expect(told('game', 'actions:test-fire')).toEqual([{ actionId: 'slap', source: 'widget', sender: 'mia' }]);
+  const ok = { key: 'wheel:one:a', ok: true, reason: '' };
+  expect(told('overlays', 'widget:fired')).toEqual([
+    ok,
+    ok,
+    ok,
+    { key: 'wheel:one:b', ok: false, reason: 'other-game' },
+  ]);
+  expect(told('studio', 'studio:widget-fire')).toMatchObject([
+    { ok: true, actionId: 'mine', runningGameId: 'wire-snip' },
+    { ok: false, reason: 'other-game', gameId: 'cube-meld', runningGameId: 'wire-snip' },
+  ]);
+});
+
+test('a panel’s test buttons reach the running game only', () => {
+  const { 'actions:test': tryOut } = play('pixie-climb');
+  heard = [];
+  tryOut(page, { gameId: 'cube-meld', actionId: 'cheer' });
+  tryOut(page, { gameId: 'pixie-climb', giftId: 'rose' });
+  tryOut(page, null);
+  expect(heard).toEqual([]);
+  tryOut(page, { gameId: 'pixie-climb', actionId: 'lightning' });
+  expect(told('game', 'actions:test-fire')).toEqual([{ actionId: 'lightning', test: true }]);
+  expect(told('overlays', 'lightning:strike')).toHaveLength(1);
+  tryOut(page, { gameId: 'pixie-climb', giftId: 5655 });
+  tryOut(page, { gameId: 'pixie-climb', giftId: 5655, count: 150 });
+  const one = {
+    giftId: 5655,
+    name: 'studio test',
+    rawName: 'Studio Test',
+    sender: 'Zanderloop Studio',
+    test: true,
+  };
+  const [single, many] = told('game', 'tiktok:gift');
+  expect(single).toEqual({ ...one, count: 1 });
+  expect(many).toMatchObject({
+    ...one,
+    count: 100,
+    giftType: 1,
+    msgId: expect.stringMatching(/^studio-0-\w{1,6}$/),
+  });
+  expect(told('overlays', 'tiktok:gift')).toEqual([single, many]);
+});
