@@ -2,6 +2,7 @@ import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type { IngestedGift } from '../../src/main/gifts/giftIngest.ts';
+import type { GiftCatalogEntry } from '../../src/shared/records/bindings.ts';
 import { gift } from '../overlays/gifts.ts';
 import { childGamePage, install, launch, openRoad, type Road } from '../road/openRoad.ts';
 
@@ -75,6 +76,37 @@ test('the account gets every streak once, and learns with the page that the stre
   expect(beat.body).toMatchObject({ live: true, tiktokUsername: 'practice', gameId: 'pixie-climb' });
   const presence = () => road.page.evaluate(() => (window as unknown as { presence: object[] }).presence);
   expect(await presence()).toMatchObject([{ live: true, username: 'practice', endedAt: 0 }]);
+});
+
+test('the room’s gifts are known to the page and to the web service, and one with two ids reaches the game under its own', async () => {
+  const { body } = await road.world.control.until('POST /api/gifts/catalog', { source: 'list' });
+  const contributed = (body as { gifts: GiftCatalogEntry[] }).gifts;
+  const { gifts } = (await road.page.evaluate(() => window.api?.getCapturedGiftCatalog())) ?? { gifts: [] };
+  expect(gifts.length).toBeGreaterThanOrEqual(200);
+  expect(contributed).toHaveLength(gifts.length);
+  const picture = gifts.find(({ name }) => name === 'Rose')?.imageUrl ?? '';
+  expect(picture).toMatch(/^https:/);
+  const width = (address: string) =>
+    road.page.evaluate(async (src) => {
+      const image = Object.assign(new Image(), { src });
+      await image.decode();
+      return image.naturalWidth;
+    }, address);
+  expect(await width(picture)).toBeGreaterThan(0);
+
+  const roses = gifts.filter(({ name }) => name === 'Rose').map(({ id }) => id);
+  expect(roses).toEqual([5655, 900_901]);
+  await road.page.evaluate(
+    (family) => window.api?.setGiftFamilies({ families: [family], keys: ['rose|1|rose'] }),
+    roses,
+  );
+  await fired();
+  road.world.control.actInRoom({ do: 'gift', gift: 900_901, from: 'wei.wei' });
+  await heard('tiktok:gift');
+  const [rose] = await game.evaluate(() =>
+    window.received.filter(({ channel }) => channel === 'tiktok:gift'),
+  );
+  expect(rose?.payload).toMatchObject({ giftId: 5655, rawGiftId: 900_901, giftFamily: roses });
 });
 
 /** The real widget over the real bridge, as on a surface of its own. */

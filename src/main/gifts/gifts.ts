@@ -33,8 +33,9 @@ export function createGifts(
   const catalogue = createCatalogueCapture(launcher, clock);
   const reports = createStreamReports(launcher, clock);
   const { matchGift } = createGiftMatching(needs, clock);
+  const steps: GiftSteps = { ...actions, ...catalogue, ...reports, matchGift };
   return {
-    steps: { ...actions, ...catalogue, ...reports, matchGift } satisfies GiftSteps as GiftSteps,
+    steps,
     handlers: {
       ...dynamicActions.handlers,
       ...families.handlers,
