@@ -9,9 +9,7 @@ import { ROOM_GIFTS } from '../room/roomGifts.ts';
 import type { GameFacts, GameAction, GameGift } from './page/gameFacts.ts';
 import { zip } from './zip.ts';
 
-const texts: { panel: unknown; games?: Record<string, Record<string, { label: string }>> } = ENGLISH;
-/** An action that has no text yet is called by its id: "jelly_rain" is "Jelly rain". */
-const plainName = (id: string) => id.charAt(0).toUpperCase() + id.slice(1).replaceAll('_', ' ');
+const texts: Readonly<Record<string, Readonly<Record<string, { label: string }>>>> = ENGLISH.games;
 const pictures = new Map(Object.entries(PICTURES));
 
 /** For the few games without actions of their own. */
@@ -37,7 +35,7 @@ const actionsOf = (gameId: string): GameAction[] | undefined =>
     const anim = actionAnims.get(gameId)?.get(id);
     return {
       id,
-      label: texts.games?.[gameId]?.[id]?.label ?? plainName(id),
+      label: texts[gameId]?.[id]?.label ?? id,
       effect: anim?.effect ?? 'trigger',
       ...(defaultTrigger ? { trigger: defaultTrigger } : defaultGiftId > 0 && { gift: defaultGiftId }),
       ...(anim?.baseAmount !== undefined && { amount: anim.baseAmount }),
