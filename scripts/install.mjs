@@ -6,13 +6,16 @@ const STAMP = 'node_modules/.installed-for';
 
 const wantedStamp = () => createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
 
-/** The lowest version that the building and checking tools run on: earlier ones lack functions that they import. */
+/** With an earlier version the tools lack functions, and the journeys can't reach into the main process. */
 function requireNode() {
   const { node: wanted } = JSON.parse(readFileSync('package.json', 'utf8')).engines;
-  const [major, minor] = wanted.match(/\d+/g).map(Number);
-  const [ownMajor, ownMinor] = process.versions.node.split('.').map(Number);
-  if (ownMajor > major || (ownMajor === major && ownMinor >= minor)) return;
-  console.error(`Zanderloop needs Node ${major}.${minor} or newer; this is Node ${process.versions.node}.`);
+  const [major, minor] = process.versions.node.split('.').map(Number);
+  const fits = wanted.split('||').some((range) => {
+    const [from, fromMinor] = range.match(/\d+/g).map(Number);
+    return major === from ? minor >= fromMinor : major > from && !range.includes('^');
+  });
+  if (fits) return;
+  console.error(`Zanderloop needs Node ${wanted.replace('||', 'or')}; this is ${process.versions.node}.`);
   process.exit(1);
 }
 

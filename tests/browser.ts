@@ -8,7 +8,8 @@ let browser: Browser | undefined;
 export const openBrowser = async (): Promise<Browser> => {
   starting ??= chromium.launch({
     executablePath: findBrowser({ display: false }) ?? undefined,
-    args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
+    // The practice world's pictures come over HTTPS, with a certificate that only its launcher knows.
+    args: ['--ignore-certificate-errors', ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
   });
   return (browser = await starting);
 };
