@@ -11,7 +11,13 @@ export function AppShell() {
   return (
     <div className="flex h-screen flex-col bg-zl-stage text-gray-100">
       <TitleBar />
-      {isLoading ? <LoadingScreen logo={logo} /> : session ? <LauncherApp /> : <SignInPage />}
+      {isLoading ? (
+        <LoadingScreen logo={logo} />
+      ) : session ? (
+        <LauncherApp key={session.user.id} />
+      ) : (
+        <SignInPage />
+      )}
     </div>
   );
 }

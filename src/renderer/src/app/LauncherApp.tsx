@@ -1,8 +1,9 @@
-import { Activity } from 'react';
+import { Activity, useEffect } from 'react';
+import { followLauncherStatus } from '../data/launcherStatus.ts';
 import { GamePage } from '../pages/game/GamePage.tsx';
-import { usePlace } from './navigation.ts';
+import { forgetPlace, PAGES, usePlace } from './navigation.ts';
 import { PageArea } from './PageArea.tsx';
-import { PAGES } from './pages.ts';
+import './pages.ts';
 import { Parts } from './Parts.tsx';
 import { SideRail } from './SideRail.tsx';
 import { FLOATING, STRIPS } from './surroundings.ts';
@@ -10,6 +11,8 @@ import { TopBar } from './TopBar.tsx';
 
 /** The signed-in launcher: its pages and what stands around them. */
 export function LauncherApp() {
+  useEffect(followLauncherStatus, []);
+  useEffect(() => forgetPlace, []);
   const { openGame, page: pageId } = usePlace();
   const page = PAGES.get(pageId) ?? [...PAGES.values()][0];
   if (!page) return null;

@@ -2,8 +2,7 @@ import logo from '../assets/logo.webp';
 import { Icon } from '../icons/Icon.tsx';
 import { useTranslator } from '../i18n/index.ts';
 import { SidebarNavItem } from '../ui/SidebarNavItem.tsx';
-import { goToPage, type PageId } from './navigation.ts';
-import { PAGES } from './pages.ts';
+import { goToPage, PAGES, type PageId } from './navigation.ts';
 import { Parts } from './Parts.tsx';
 import { RAIL_FOOT } from './surroundings.ts';
 

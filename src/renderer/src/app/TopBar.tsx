@@ -2,8 +2,7 @@ import { GAMES } from '../../../shared/games/games.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { SearchField } from '../ui/SearchField.tsx';
 import { TopBarIconButton } from '../ui/TopBarIconButton.tsx';
-import { goToPage, setSearchText, usePlace, type LauncherPage } from './navigation.ts';
-import { PAGES } from './pages.ts';
+import { goToPage, PAGES, setSearchText, usePlace, type LauncherPage } from './navigation.ts';
 import { Parts } from './Parts.tsx';
 import { TOP_BAR_END, TOP_BAR_START } from './surroundings.ts';
 

@@ -41,17 +41,31 @@ export interface LauncherPage {
   hasSearch?: true;
 }
 
+/** The pages that there are, in the order of `PAGE_IDS`; `pages.ts` finds them. */
+export const PAGES = new Map<PageId, LauncherPage>();
+
 export type StoreTab = 'discover' | 'browse' | 'community';
 
 export interface Place {
   page: PageId;
   /** The game whose page lies over `page`. */
   openGame: string | null;
-  storeTab: StoreTab;
   searchText: string;
+  storeTab: StoreTab;
+  /** The tab that a search has left, to return to when it ends. */
+  tabBeforeSearch: StoreTab | null;
+  /** The streamer has chosen a tab while searching: it stays when the search ends. */
+  isTabChosen: boolean;
 }
 
-const START: Place = { page: 'start', openGame: null, storeTab: 'discover', searchText: '' };
+const START: Place = {
+  page: 'start',
+  openGame: null,
+  searchText: '',
+  storeTab: 'discover',
+  tabBeforeSearch: null,
+  isTabChosen: false,
+};
 
 /** The part of the window that scrolls. */
 export const contentArea: { current: HTMLElement | null } = { current: null };
@@ -68,8 +82,24 @@ export const closeGamePage = () => place.change({ openGame: null });
 /** From a game to the page that it was opened from, which stands as it was left; from a page to the first one. */
 export const goBack = () => (place.get().openGame ? closeGamePage() : goToPage('start'));
 
-export const setStoreTab = (storeTab: StoreTab) => place.change({ storeTab });
-export const setSearchText = (searchText: string) => place.change({ searchText });
+/** A search in the store shows everything that it finds, and leads back when it ends. */
+export function setSearchText(searchText: string) {
+  place.change({ searchText });
+  const { page, storeTab, tabBeforeSearch, isTabChosen } = place.get();
+  if (page !== 'home' || (storeTab === 'community' && !tabBeforeSearch)) return;
+  if (searchText.trim() === '') {
+    place.change({ storeTab: tabBeforeSearch ?? storeTab, tabBeforeSearch: null, isTabChosen: false });
+  } else if (!tabBeforeSearch && !isTabChosen) {
+    place.change({ storeTab: 'browse', tabBeforeSearch: storeTab });
+  }
+}
+
+export const selectStoreTab = (storeTab: StoreTab) =>
+  place.change({
+    storeTab,
+    tabBeforeSearch: null,
+    isTabChosen: place.get().isTabChosen || place.get().searchText.trim() !== '',
+  });
 
 /** Opens the page anew from its top. */
 export const scrollToTop = () => contentArea.current?.scrollTo({ top: 0 });

@@ -1,10 +1,8 @@
-import { PAGE_IDS, type LauncherPage, type PageId } from './navigation.ts';
+import { PAGE_IDS, PAGES, type LauncherPage } from './navigation.ts';
 
 const found = import.meta.glob<LauncherPage>('../pages/*/page.ts', { eager: true, import: 'page' });
 
-/** The pages that there are, in the order of `PAGE_IDS`. */
-export const PAGES: ReadonlyMap<PageId, LauncherPage> = new Map(
-  Object.values(found)
-    .toSorted((one, other) => PAGE_IDS.indexOf(one.id) - PAGE_IDS.indexOf(other.id))
-    .map((page) => [page.id, page]),
-);
+for (const id of PAGE_IDS) {
+  const page = Object.values(found).find((one) => one.id === id);
+  if (page) PAGES.set(id, page);
+}

@@ -27,5 +27,8 @@ export async function askWebService(
   return { ok: answer.ok, body: await answer.json().catch(() => undefined) };
 }
 
-/** Opens a page of the web site in the streamer's browser. */
-export const openSitePage = (path: string) => window.api?.openExternal(`${SITE_URL}/${path}`);
+/** In the streamer's own browser, not in the launcher. */
+export const openInBrowser = (address: string) => window.api?.openExternal(address);
+
+/** Opens a page of the web site. */
+export const openSitePage = (path: string) => openInBrowser(`${SITE_URL}/${path}`);
