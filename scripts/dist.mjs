@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { createPackage, listPackage } from '@electron/asar';
 import { runnerImport } from 'vite';
 import { buildBridge, buildMain } from './build/main.mjs';
-import { buildOverlays } from './build/overlays.mjs';
+import { buildOverlays, isShipped } from './build/overlays.mjs';
 import { buildPage } from './build/page.mjs';
 
 /**
@@ -51,7 +51,7 @@ const build = async (release) => {
     buildMain(BUILT, release),
     buildBridge(BUILT),
     buildPage(BUILT),
-    buildOverlays(`${BUILT}/renderer/overlays`),
+    buildOverlays(`${BUILT}/renderer/overlays`, isShipped),
   ]);
 };
 

@@ -1,5 +1,6 @@
 import { existsSync, writeFileSync } from 'node:fs';
 import { runnerImport } from 'vite';
+import { ensureBuild } from './ensureBuild.mjs';
 
 const load = async (file) => (await runnerImport(file, { configFile: false, logLevel: 'error' })).module;
 
@@ -11,6 +12,7 @@ export const ownFilm = async (kind) => {
 
 /** Takes the pictures of the asset library from the widgets themselves. */
 export const photographWidgets = async (kinds) => {
+  ensureBuild(['overlays']);
   const [{ openOverlays }, { photographWidget }] = await Promise.all(
     ['openOverlays', 'photographWidget'].map((name) => load(`./tests/overlays/${name}.ts`)),
   );

@@ -10,9 +10,9 @@ const KIT = join(SOURCE, 'kit/kit.ts');
 /** Every folder that holds a page. One without is there for its neighbours. */
 const pageFolders = () => readdirSync(WIDGETS).filter((name) => existsSync(join(WIDGETS, name, 'page.html')));
 
-const isShipped = (kind) => !kind.startsWith('_');
+/** What streamers get; `_template` and `_kit` are for those who make widgets. */
+export const isShipped = (kind) => !kind.startsWith('_');
 
-/** The kinds of the widgets. `_template` is one to copy: only tests and films that name it build it. */
 export const widgetKinds = () => pageFolders().filter(isShipped);
 
 /** See `_i18n.script.ts`, which unpacks them. */
@@ -123,7 +123,7 @@ const buildDocument = async (path, output) => {
  * files run from disk, under the link server and on a web host: every address in them is relative to the page.
  * Tests build only the widgets that they open, into a folder of their own.
  */
-export const buildOverlays = async (folder = 'out/renderer/overlays', isWanted = isShipped) => {
+export const buildOverlays = async (folder = 'out/renderer/overlays', isWanted = (_kind) => true) => {
   const output = resolve(folder);
   mkdirSync(output, { recursive: true });
   const files = readdirSync(SOURCE, { recursive: true }).map((file) => join(SOURCE, file));

@@ -62,6 +62,7 @@ export { cardTurn } from './draw/cardTurn.ts'; // a card's other side
 export { reducedMotion } from './draw/reducedMotion.ts';
 // draw/ — effects
 export { type Burst, type ParticleField, particles } from './draw/particles.ts';
+export { bursts } from './draw/bursts.ts'; // what flies at a win: confetti, sparks, a ring, dust
 export { confetti } from './draw/confetti.ts';
 export { GOLD, goldStars } from './draw/goldStars.ts';
 export { shockwave } from './draw/shockwave.ts';
@@ -70,12 +71,13 @@ export { type Crown, crownOf } from './draw/crown.ts'; // drops onto each new le
 export { recordStamp } from './draw/recordStamp.ts';
 export { bulbs } from './draw/bulbs.ts'; // marquee lights
 // draw/ — pictures and colors
+export { type Waiting, faceTag, nameTag, showWaiting } from './draw/viewer.ts'; // a viewer as elements
 export { avatarFallback, setAvatar } from './draw/avatar.ts'; // a viewer's face
 export { setPicture } from './draw/setPicture.ts'; // a gift's picture
 export { loadImage } from './draw/loadImage.ts'; // for canvases
 export { type SharpCanvas, sharpCanvas } from './draw/sharpCanvas.ts';
 export { type Sprites, sprites } from './draw/sprites.ts'; // drawn once, copied from then on
-export { hexHue, mixHex } from './draw/hexColors.ts';
+export { hexHue, isDark, mixHex } from './draw/hexColors.ts';
 
 import { startSkin } from './look/accent.ts';
 import { startFaces } from './look/faces.ts';

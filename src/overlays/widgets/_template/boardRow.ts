@@ -1,4 +1,4 @@
-import { compact, counter, punch, setAvatar } from '../../kit/kit.ts';
+import { compact, counter, faceTag, nameTag, punch } from '../../kit/kit.ts';
 
 export interface BoardRow {
   element: HTMLElement;
@@ -9,16 +9,9 @@ export interface BoardRow {
 export const boardRow = (who: string, picture: string): BoardRow => {
   const element = document.createElement('div');
   element.className = 'row wk-row wk-in';
-  const face = document.createElement('div');
-  face.className = 'wk-well round';
-  face.append(setAvatar(new Image(), picture, who));
-  // Some names are written from right to left.
-  const name = document.createElement('bdi');
-  name.className = 'wk-line';
-  name.textContent = `@${who}`;
   const coins = document.createElement('span');
   coins.className = 'wk-num ink-text thin';
-  element.append(face, name, coins);
+  element.append(faceTag(picture, who), nameTag(who), coins);
   const climb = counter(coins, { format: compact });
 
   return {
