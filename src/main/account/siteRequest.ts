@@ -4,6 +4,7 @@ export interface SiteRequest {
   /** Sent as JSON; without one, the request only asks. */
   body?: unknown;
   timeoutMs: number;
+  headers?: Record<string, string>;
   /** A longer answer counts as none at all, in characters. */
   maxLength?: number;
 }
@@ -44,13 +45,14 @@ async function readText(answer: Response, maxLength: number): Promise<string> {
 /** One request to the web service. Null when no answer came in time, whatever the reason. */
 export async function askSite(
   path: string,
-  { token, body, timeoutMs, maxLength = 2_048 }: SiteRequest,
+  { token, body, timeoutMs, headers, maxLength = 2_048 }: SiteRequest,
   { siteUrl, fetch = globalThis.fetch }: Site,
 ): Promise<SiteAnswer | null> {
   try {
     const answer = await fetch(`${siteUrl}${path}`, {
       method: body === undefined ? 'GET' : 'POST',
       headers: {
+        ...headers,
         ...(token !== null && { Authorization: `Bearer ${token}` }),
         ...(body !== undefined && { 'Content-Type': 'application/json' }),
       },

@@ -15,6 +15,14 @@ export interface GameHandle {
   focus(): void;
 }
 
+/** A game in a process of its own. */
+export interface GameChild extends GameHandle {
+  /** `hand-over`: its game opens again in the launcher's own process. A plain `close`, before or after, wins. */
+  close(reason?: 'hand-over'): void;
+  /** Somebody wanted the game to end. */
+  readonly isStopped: boolean;
+}
+
 /**
  * At most one game runs at a time. Whoever follows it watches it. A game that moves into the launcher's own
  * process gets another handle with the same id.

@@ -9,12 +9,6 @@ const LATER = [
 
   // Updates and sign-in
   'auth:google-start',
-  'games:check-updates',
-  'games:check-one',
-  'games:uninstall',
-
-  // Games
-  'game:diag',
 
   // Studio
   'launch-studio',

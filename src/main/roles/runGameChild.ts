@@ -3,14 +3,16 @@ import { fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
 import { systemClock } from '../clock.ts';
 import { openGamesFolder } from '../games/install/gamesFolder.ts';
 import { TOKEN_PLACEHOLDER, withToken } from '../games/launch/gameUrl.ts';
-import { openGamePackage, serveGamePackage } from '../games/process/gamePackage.ts';
+import { openPlayablePackage, serveGamePackage } from '../games/process/gamePackage.ts';
 import { showGameSplash } from '../games/process/gameSplash.ts';
+import { loadGamePage } from '../games/process/loadGamePage.ts';
 import { bringForward, openGameWindow } from '../games/process/gameWindow.ts';
 import { connectParentPipe, type ParentPipe } from '../pipe/parentPipe.ts';
 import { tellPage } from '../windows/tellPage.ts';
 import { answerChildPages } from './childPages.ts';
 
 const TOKEN_PATIENCE_MS = 15_000;
+const QUIT_PATIENCE_MS = 1_500;
 
 /** What the role's start read from its environment and command line. */
 export interface GameChildInput {
@@ -38,6 +40,7 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
     app.quit();
     return;
   }
+  let pipe: ParentPipe | null = null;
   try {
     if (process.platform === 'win32') {
       app.setAppUserModelId(isPackaged ? `com.zanderloop.game.${gameId || 'unknown'}` : process.execPath);
@@ -45,7 +48,7 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
     const window = openGameWindow(gameId, title, resourcesDir);
     reportTrouble(window);
     const orders = createOrders(url);
-    const pipe = connectParentPipe('game-child', (channel, args) => receive(window, orders, channel, args));
+    pipe = connectParentPipe('game-child', (channel, args) => receive(window, orders, channel, args));
     answerPage(window, orders, pipe);
     const splash = showGameSplash(window, resourcesDir);
     say('window created');
@@ -53,7 +56,7 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
     if (url.startsWith('zlgame:')) {
       const file = openGamesFolder({ ...input, workingDir: process.cwd() }).packageFile(gameId);
       if (file === null) throw new Error(`there is no package of ${gameId}`);
-      serveGamePackage(await openGamePackage(file));
+      serveGamePackage(await openPlayablePackage(file));
     }
     const address = await orders.address();
     await splash;
@@ -63,11 +66,14 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
       process.stdout.write('READY\n');
     });
     say('loading game URL');
-    // A failed load is told by its event.
-    window.loadURL(address).catch(() => {});
+    const failure = await loadGamePage(window, address);
+    if (failure !== null) tellBootFailure(pipe, gameId, failure);
   } catch (error) {
     say(`FATAL during init: ${String((error as Error)?.stack ?? error)}`);
-    app.quit();
+    if (pipe) tellBootFailure(pipe, gameId, String(error));
+    // The launcher closes what it takes over.
+    if (pipe) systemClock.after(QUIT_PATIENCE_MS, () => app.quit());
+    else app.quit();
   }
 }
 
@@ -157,6 +163,10 @@ function answerPage(window: BrowserWindow, orders: Orders, pipe: ParentPipe | nu
     'game:diag': (diag) => pipe?.send('game:diag', withWebgl(diag)),
   });
 }
+
+/** The launcher tries the game once more in its own process. */
+const tellBootFailure = (pipe: ParentPipe | null, gameId: string, detail: string) =>
+  pipe?.send('game:diag', withWebgl({ gameId, kind: 'boot.failed', detail }));
 
 /** The launcher can't see how this process draws. */
 const withWebgl = (diag: unknown) =>

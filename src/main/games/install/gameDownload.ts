@@ -1,12 +1,15 @@
+import { createHash } from 'node:crypto';
 import { mkdir, open, readdir, rm } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
-import { Readable } from 'node:stream';
 import type { DownloadProgress } from '../../../shared/records/games.ts';
 import type { Clock } from '../../clock.ts';
-import { replaceFile } from './replaceFile.ts';
-import { openGamePackage } from '../process/gamePackage.ts';
+import { openPlayablePackage } from '../process/gamePackage.ts';
+import { describeFailure, DownloadError, type FailedDownload } from './downloadError.ts';
+import { fetchGameRelease } from './gameRelease.ts';
 import { packageFileName, type GamesFolder } from './gamesFolder.ts';
-import { fetchSignedGameUrl, networkMessage } from './signedGameUrl.ts';
+import { replaceFile } from './replaceFile.ts';
+import { fetchSignedGameUrl, type SignedUrl, type StoreService } from './signedGameUrl.ts';
+import { publicPart, readStoreAddress } from './storeAddress.ts';
 
 const MAX_REDIRECTS = 5;
 const REDIRECTS = new Set([301, 302, 307, 308]);
@@ -15,34 +18,22 @@ const SILENCE_MS = 60_000;
 /** Without a known length, every 100 KiB count as one percent. */
 const BYTES_PER_GUESSED_PERCENT = 102_400;
 
-export interface DownloadPlaces {
+export interface DownloadPlaces extends StoreService {
   folder: GamesFolder;
-  siteUrl: string;
-  fetch: typeof fetch;
   clock: Clock;
 }
 
 export interface DownloadOrder {
   gameId: string;
-  /** The version that the page expects; without one, the day of the download takes its place. */
+  /** The version that the page expects; without one, the one that is published. */
   targetVersion: string | null;
   accessToken: string | null;
 }
 
-/** An address without its query, which holds the signature. */
-function publicPart(address: string): string {
-  try {
-    const { origin, pathname } = new URL(address);
-    return origin + pathname;
-  } catch {
-    return 'the game file';
-  }
-}
-
 async function openDownload(address: string, fetch: DownloadPlaces['fetch'], signal: AbortSignal) {
-  let current = address;
+  let current = readStoreAddress(address);
   for (let redirects = 0; ; redirects++) {
-    const answer = await fetch(current, {
+    const answer = await fetch(current.href, {
       redirect: 'manual',
       // The length of a body packed for the way would not be that of the file.
       headers: { 'Accept-Encoding': 'identity' },
@@ -52,39 +43,50 @@ async function openDownload(address: string, fetch: DownloadPlaces['fetch'], sig
     await answer.body?.cancel();
     const location = answer.headers.get('location');
     if (!REDIRECTS.has(answer.status) || !location || redirects === MAX_REDIRECTS) {
-      throw new Error(`HTTP ${answer.status} fetching ${publicPart(current)}`);
+      const { status } = answer;
+      throw new DownloadError({ code: 'refused', status }, `HTTP ${status} fetching ${publicPart(current)}`);
     }
-    current = new URL(location, current).href;
+    current = readStoreAddress(location, current.href);
   }
 }
 
-/** Streams the address into the file. Rejects when less arrives than was promised. */
-async function saveTo(
-  file: string,
-  address: string,
-  { fetch, clock }: DownloadPlaces,
-  onPercent: (percent: number) => void,
-) {
+interface Saving {
+  file: string;
+  address: string;
+  /** What the file must add up to; null when nobody has said. */
+  sha512: string | null;
+  /** The store has answered. */
+  onBegin(): void;
+  onPercent(percent: number): void;
+}
+
+/** Streams the address into the file. Rejects when less, or something else, arrives than was promised. */
+async function saveTo(saving: Saving, { fetch, clock }: DownloadPlaces) {
+  const { file, address, sha512, onBegin, onPercent } = saving;
   const target = await open(file, 'w');
   const abort = new AbortController();
-  const giveUp = () => abort.abort(new Error('The download stopped: nothing has arrived for a minute.'));
+  const giveUp = () => abort.abort(new Error('Nothing has arrived for a minute.'));
   let stopWaiting = clock.after(SILENCE_MS, giveUp);
+  const hash = sha512 === null ? null : createHash('sha512');
   try {
     const answer = await openDownload(address, fetch, abort.signal);
+    onBegin();
     const length = Number(answer.headers.get('content-length')) || 0;
     let received = 0;
-    const body: AsyncIterable<Uint8Array> = answer.body
-      ? Readable.fromWeb(answer.body as never)
-      : Readable.from([]);
-    for await (const chunk of body) {
+    for await (const chunk of (answer.body ?? []) as AsyncIterable<Uint8Array>) {
       stopWaiting();
       stopWaiting = clock.after(SILENCE_MS, giveUp);
-      await target.appendFile(chunk);
+      const written = target.appendFile(chunk);
+      hash?.update(chunk);
+      await written;
       received += chunk.length;
       const percent = length > 0 ? (received / length) * 95 : received / BYTES_PER_GUESSED_PERCENT;
       onPercent(Math.min(95, Math.round(percent)));
     }
     if (length > 0 && received !== length) throw new Error('The download broke off before its end.');
+    if (hash && hash.digest('base64') !== sha512) {
+      throw new DownloadError({ code: 'damaged' }, 'What arrived is not the game that was published.');
+    }
     // A power cut must not leave half a game under the right name.
     await target.sync();
   } finally {
@@ -94,46 +96,70 @@ async function saveTo(
 }
 
 async function checkPackage(file: string) {
-  const game = await openGamePackage(file).catch(() => null);
-  const isPlayable = game?.sizeOf('index.html') !== undefined;
-  game?.close();
-  if (!isPlayable) throw new Error('What arrived is no game package. Please try again.');
+  try {
+    (await openPlayablePackage(file)).close();
+  } catch {
+    throw new DownloadError({ code: 'damaged' }, 'What arrived is no game package.');
+  }
+}
+
+/** Why the service had no address to give. */
+function refusedBy({ reason, status }: Extract<SignedUrl, { url: null }>): DownloadError {
+  const message = reason ?? 'Could not get signed download URL';
+  if (status === undefined) return new DownloadError({ code: 'unreachable' }, message);
+  return new DownloadError(status === 401 ? { code: 'signed-out' } : { code: 'refused', status }, message);
 }
 
 /**
  * Installs or updates one game. The package that is there stays playable until the new one lies complete
- * beside it. Answers the failure's text, or null.
+ * beside it. Answers what went wrong, or null.
  */
 export async function downloadGame(
   { gameId, targetVersion, accessToken }: DownloadOrder,
   places: DownloadPlaces,
   tell: (progress: DownloadProgress) => void,
-): Promise<string | null> {
-  const fail = (error: string) => {
-    tell({ gameId, status: 'error', percent: 0, error });
-    return error;
+): Promise<FailedDownload | null> {
+  let hasBegun = false;
+  const fail = (error: unknown) => {
+    const failed = describeFailure(error, hasBegun);
+    tell({ gameId, status: 'error', percent: 0, ...failed });
+    return failed;
   };
   const { folder, clock } = places;
   const file = folder.packageFile(gameId);
-  if (!file) return fail('Unknown game ID');
-  if (!accessToken) return fail('Not signed in — sign in to download games');
+  if (!file) return fail(new DownloadError({ code: 'unknown-game' }, 'Unknown game ID'));
+  if (!accessToken) {
+    return fail(new DownloadError({ code: 'signed-out' }, 'Not signed in — sign in to download games'));
+  }
   tell({ gameId, status: 'downloading', percent: 0 });
-  const signed = await fetchSignedGameUrl(packageFileName(gameId), accessToken, places);
-  if (signed.url === null) return fail(signed.reason ?? 'Could not get signed download URL');
+  const [signed, release] = await Promise.all([
+    fetchSignedGameUrl(packageFileName(gameId), accessToken, places),
+    fetchGameRelease(gameId, accessToken, places),
+  ]);
+  if (signed.url === null) return fail(refusedBy(signed));
+  const version = targetVersion ?? release?.version ?? null;
 
   const fresh = `${file}.tmp`;
   try {
     await mkdir(dirname(file), { recursive: true });
-    await saveTo(fresh, signed.url, places, (percent) => tell({ gameId, status: 'downloading', percent }));
+    const saving: Saving = {
+      file: fresh,
+      address: signed.url,
+      // The page may have asked for a version before the next one was published: nothing is known of it.
+      sha512: (release?.version === version && release?.sha512) || null,
+      onBegin: () => (hasBegun = true),
+      onPercent: (percent) => tell({ gameId, status: 'downloading', percent }),
+    };
+    await saveTo(saving, places);
     tell({ gameId, status: 'extracting', percent: 97 });
     await checkPackage(fresh);
     await replaceFile(fresh, file);
     const now = new Date(clock.now()).toISOString();
-    await folder.recordVersion(gameId, { version: targetVersion ?? now.slice(0, 10), updatedAt: now });
+    await folder.recordVersion(gameId, { version: version ?? now.slice(0, 10), updatedAt: now });
     await removeOthers(file);
   } catch (error) {
     await remove(fresh);
-    return fail(networkMessage(error));
+    return fail(error);
   }
   tell({ gameId, status: 'complete', percent: 100 });
   return null;

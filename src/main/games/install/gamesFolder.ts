@@ -46,6 +46,8 @@ export interface GamesFolder {
   version(gameId: string): string | null;
   /** Resolves once the disk has it. */
   recordVersion(gameId: string, entry: GameVersionEntry): Promise<void>;
+  /** The same for a game that has gone. */
+  forgetVersion(gameId: string): Promise<void>;
   /** Where a file of a game that runs without a package is looked for; it may be missing. */
   resolveGameFile(path: string): string;
 }
@@ -73,6 +75,11 @@ export function openGamesFolder(places: GamesFolderPlaces): GamesFolder {
     !isPackaged && GAMES_BY_ID.has(gameId) && existsSync(join(sourceTree, gameId, 'index.html'));
   const isInstalled = (gameId: string) => hasPackage(gameId) || isUnpacked(gameId);
 
+  async function saveVersion(gameId: string, entry?: GameVersionEntry) {
+    versions.change(gameId, entry);
+    if (!(await versions.saved())) throw new Error('The version could not be saved.');
+  }
+
   return {
     path,
     packageFile,
@@ -84,10 +91,8 @@ export function openGamesFolder(places: GamesFolderPlaces): GamesFolder {
       const entry = entryOf(versions.latest(), gameId);
       return isRecord(entry) && typeof entry.version === 'string' ? entry.version : null;
     },
-    async recordVersion(gameId, entry) {
-      versions.change(gameId, entry);
-      if (!(await versions.saved())) throw new Error('The version could not be saved.');
-    },
+    recordVersion: saveVersion,
+    forgetVersion: (gameId) => saveVersion(gameId),
     resolveGameFile(file) {
       const candidates = [...(isPackaged ? [] : [join(sourceTree, file)]), join(path(), file)];
       return candidates.find((candidate) => existsSync(candidate)) ?? join(resourcesDir, 'games', file);

@@ -3,50 +3,55 @@ import { fieldsOf, textOf } from '../../../shared/fields.ts';
 import { type Clock, systemClock } from '../../clock.ts';
 import type { Handlers, Sender } from '../../hub/handlers.ts';
 import type { Launcher } from '../../launcher.ts';
+import type { FailedDownload } from './downloadError.ts';
 import { downloadGame } from './gameDownload.ts';
 import { ensureGameExecutable } from './gameExecutable.ts';
 import type { GamesFolder } from './gamesFolder.ts';
+import { checkGameUpdates } from './gameUpdates.ts';
+import { uninstallGameFiles } from './uninstallGame.ts';
 
 type InstallChannel =
   | 'games:installed'
   | 'games:is-installed'
   | 'games:version'
   | 'games:download'
+  | 'games:check-updates'
+  | 'games:check-one'
+  | 'games:uninstall'
   | 'settings:get-install-dir'
   | 'settings:open-install-dir'
   | 'downloads:get-pending'
   | 'downloads:clear-game-update';
 
-/** Which games are on this machine, and how they come there. */
+const readAuth = (raw: unknown) => textOf(fieldsOf(raw).accessToken);
+
+/** Which games are on this machine, how they come there, stay up to date and go. */
 export function createInstallHandlers(
   { services, isPackaged }: Launcher,
   folder: GamesFolder,
   clock: Clock = systemClock,
 ): Pick<Handlers, InstallChannel> {
   /** One download a game: whoever asks again meanwhile hears of the outcome of the first. */
-  const downloads = new Map<string, Promise<string | null>>();
+  const downloads = new Map<string, Promise<FailedDownload | null>>();
+  const places = { folder, siteUrl: services.siteUrl, fetch, clock };
+  const launcherExecutable = isPackaged ? process.execPath : null;
   async function download(sender: Sender, raw: unknown) {
     const { gameId: rawId, targetVersion, auth } = fieldsOf(raw);
     const gameId = textOf(rawId) ?? '';
     const order = {
       gameId,
       targetVersion: textOf(targetVersion),
-      accessToken: textOf(fieldsOf(auth).accessToken),
+      accessToken: readAuth(auth),
     };
-    const places = { folder, siteUrl: services.siteUrl, fetch, clock };
     let outcome = downloads.get(gameId);
     if (!outcome) {
       outcome = downloadGame(order, places, (progress) => sender.reply('games:download-progress', progress));
       downloads.set(gameId, outcome);
     }
-    const error = await outcome.finally(() => downloads.delete(gameId));
+    const failed = await outcome.finally(() => downloads.delete(gameId));
     // The copy takes a moment to make: the first launch shall find it.
-    if (error === null && isPackaged) await ensureGameExecutable(gameId, process.execPath);
-    sender.reply('games:download-complete', {
-      gameId,
-      success: error === null,
-      ...(error === null ? {} : { error }),
-    });
+    if (failed === null && launcherExecutable) await ensureGameExecutable(gameId, launcherExecutable);
+    sender.reply('games:download-complete', { gameId, success: failed === null, ...failed });
   }
 
   return {
@@ -54,6 +59,18 @@ export function createInstallHandlers(
     'games:is-installed': (_sender, gameId) => typeof gameId === 'string' && folder.isInstalled(gameId),
     'games:version': (_sender, gameId) => (typeof gameId === 'string' ? folder.version(gameId) : null),
     'games:download': (sender, request) => void download(sender, request),
+    'games:check-updates': (_sender, _supabaseUrl, auth) => checkGameUpdates(readAuth(auth), places),
+    async 'games:check-one'(_sender, rawId, _supabaseUrl, auth) {
+      const gameId = textOf(rawId) ?? '';
+      if (folder.packageFile(gameId) === null) return null;
+      const [update = null] = await checkGameUpdates(readAuth(auth), places, [gameId]);
+      return update;
+    },
+    // What is being written can't be removed.
+    'games:uninstall': (_sender, gameId) =>
+      typeof gameId === 'string' &&
+      !downloads.has(gameId) &&
+      uninstallGameFiles(gameId, { folder, launcherExecutable }, clock),
     'settings:get-install-dir': () => folder.path(),
     async 'settings:open-install-dir'() {
       await shell.openPath(folder.path()).catch(() => {});

@@ -2,10 +2,13 @@ import { isRecord } from '../../../shared/fields.ts';
 
 const TIMEOUT_MS = 10_000;
 
-/** The web service hands out an address for one file at a time, to signed-in accounts only. */
-export type SignedUrl = { url: string } | { url: null; reason?: string };
+/**
+ * The web service hands out an address for one file at a time, to signed-in accounts only. `status`: it answered,
+ * but not with an address.
+ */
+export type SignedUrl = { url: string } | { url: null; reason?: string; status?: number };
 
-interface Service {
+export interface StoreService {
   siteUrl: string;
   fetch: typeof fetch;
 }
@@ -21,7 +24,7 @@ const readJson = (text: string): unknown => {
 export async function fetchSignedGameUrl(
   fileName: string,
   accessToken: string | null,
-  { siteUrl, fetch }: Service,
+  { siteUrl, fetch }: StoreService,
 ): Promise<SignedUrl> {
   if (!accessToken) return { url: null, reason: 'No session — sign in to fetch games' };
   try {
@@ -33,13 +36,18 @@ export async function fetchSignedGameUrl(
     if (answer.status !== 200) {
       const body = readJson(text);
       const detail = isRecord(body) && typeof body.error === 'string' ? `: ${body.error}` : '';
-      return { url: null, reason: `signed-url HTTP ${answer.status}${detail}` };
+      return { url: null, reason: `signed-url HTTP ${answer.status}${detail}`, status: answer.status };
     }
     try {
       const body: unknown = JSON.parse(text);
-      return { url: isRecord(body) && typeof body.url === 'string' && body.url ? body.url : null };
+      if (isRecord(body) && typeof body.url === 'string' && body.url) return { url: body.url };
+      return { url: null, status: answer.status };
     } catch (error) {
-      return { url: null, reason: `signed-url malformed: ${(error as Error).message}` };
+      return {
+        url: null,
+        reason: `signed-url malformed: ${(error as Error).message}`,
+        status: answer.status,
+      };
     }
   } catch (error) {
     if (error instanceof Error && error.name === 'TimeoutError')

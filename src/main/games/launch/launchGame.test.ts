@@ -2,9 +2,9 @@ import { beforeEach, expect, test } from 'vitest';
 import type { Sender } from '../../hub/handlers.ts';
 import { withToken } from './gameUrl.ts';
 import { createLaunch, type LaunchSteps, type PreparedGame } from './launchGame.ts';
-import { createRunningGame, type GameHandle, type RunningGame } from '../runningGame.ts';
+import { createRunningGame, type GameChild, type RunningGame } from '../runningGame.ts';
 
-interface TestGame extends GameHandle {
+interface TestGame extends GameChild {
   heard: unknown[];
   end(): void;
 }
@@ -14,7 +14,9 @@ let statuses: unknown[];
 /** What the launching page was told. */
 let blocked: unknown[];
 let started: { where: 'child' | 'launcher'; game: PreparedGame; handle: TestGame }[];
-let onEarlyEnd: () => void;
+let onMove: () => void;
+/** What the games' boots came to. */
+let boots: unknown[];
 
 const settle = () => new Promise((resolve) => setImmediate(resolve));
 
@@ -32,7 +34,11 @@ function createTestGame(gameId: string): TestGame {
     gameId,
     heard,
     send: (channel, ...args) => void heard.push([channel, ...args]),
-    close: () => heard.push('close'),
+    isStopped: false,
+    close() {
+      heard.push('close');
+      Object.assign(this, { isStopped: true });
+    },
     focus: () => heard.push('focus'),
     isSender: () => false,
     end() {
@@ -43,7 +49,7 @@ function createTestGame(gameId: string): TestGame {
 }
 
 beforeEach(() => {
-  [statuses, blocked, started] = [[], [], []];
+  [statuses, blocked, started, boots] = [[], [], [], []];
   running = createRunningGame();
   running.watch(() => statuses.push(running.status()));
 });
@@ -68,6 +74,11 @@ function launcher({
     },
     running,
     announce: () => {},
+    boot: {
+      follow: (gameId, child) => ({ movedInProcess: () => boots.push([gameId, child ? 'moved' : 'began']) }),
+      refuse: (gameId, cause) => boots.push([gameId, cause]),
+    },
+    tellBlocked: (page, news) => page.reply('game:launch-blocked', news),
     gameSettings: {
       bindingsOf: () => ({ rose: 5655, cheer: { type: 'likes', threshold: 20 } }),
       actionsOf: () => ({ customs: [], overrides: {} }),
@@ -78,8 +89,8 @@ function launcher({
     adopt: () => 'de',
     updateGate: async () => ({ required: false, version: null }),
     executableOf: async (gameId) => (children ? `/app/${gameId}.exe` : null),
-    startChild(_executable, game, hasEnded) {
-      onEarlyEnd = hasEnded;
+    startChild(_executable, game, moves) {
+      onMove = moves;
       return note('child', game);
     },
     startInLauncher: async (game, isWanted) => (isWanted() ? note('launcher', game) : null),
@@ -178,7 +189,7 @@ test("a new game doesn't wait for the old one, whose end then changes nothing", 
 test('a child that could not start hands its game to the launcher, unless another was launched since', async () => {
   const launch = launcher();
   await launch({ gameId: 'cube-meld' });
-  onEarlyEnd();
+  onMove();
   await settle();
   expect(started.map(({ where }) => where)).toEqual(['child', 'launcher']);
   expect(running.value).toBe(started[1]?.handle);
@@ -187,16 +198,34 @@ test('a child that could not start hands its game to the launcher, unless anothe
     { game: false, gameId: null },
     ...Array(2).fill({ game: true, gameId: 'cube-meld' }),
   ]);
-  const lateEnd = onEarlyEnd;
+  const lateEnd = onMove;
   await launch({ gameId: 'kite-loop' });
   lateEnd();
   await Promise.resolve();
   expect(started.map(({ game }) => game.gameId)).toEqual(['cube-meld', 'cube-meld', 'kite-loop']);
 });
 
+test('a stop while a game moves into the launcher wins', async () => {
+  await launcher()({ gameId: 'cube-meld' });
+  running.value?.close();
+  onMove();
+  await settle();
+  expect(started).toHaveLength(1);
+  expect(running.value).toBeNull();
+});
+
+test('more settings than an address can carry are refused before anything starts', async () => {
+  const bindingsOf = () => ({});
+  const actionsOf = () => ({ customs: [], overrides: {} });
+  const prefsOf = () => ({ notes: 'x'.repeat(3_000_000) });
+  await launcher({ gameSettings: { bindingsOf, actionsOf, prefsOf } })({ gameId: 'cube-meld' });
+  expect(boots).toEqual([['cube-meld', 'settings-too-large']]);
+  expect(started).toEqual([]);
+});
+
 test('a package that cannot be opened is told to the page', async () => {
   const launch = launcher({ children: false, startInLauncher: () => Promise.reject(new Error('damaged')) });
   await launch({ gameId: 'cube-meld' });
-  expect(blocked).toMatchObject([{ gameId: 'cube-meld', reason: 'boot-failed', cls: 'assets' }]);
+  expect(boots).toEqual([['cube-meld', 'package-damaged']]);
   expect(running.status()).toEqual({ game: false, gameId: null });
 });

@@ -1,11 +1,13 @@
 import { toGameBindings } from '../../../shared/bindingValue.ts';
 import type { LaunchBlocked } from '../../../shared/records/games.ts';
 import type { Sender } from '../../hub/handlers.ts';
+import type { BootWatch } from '../boot/bootWatch.ts';
 import type { GameSettings } from '../../stores/gameSettings.ts';
 import { gameEntryPage, gameTitle, type GamesFolder } from '../install/gamesFolder.ts';
+import { LONGEST_ADDRESS } from '../process/loadGamePage.ts';
 import { gameUrl } from './gameUrl.ts';
 import { readLaunchRequest } from './launchRequest.ts';
-import type { GameHandle, RunningGame } from '../runningGame.ts';
+import type { GameChild, GameHandle, RunningGame } from '../runningGame.ts';
 import type { UpdateVerdict } from './updateGate.ts';
 
 /** A game that is about to start, whichever process will show it. */
@@ -21,6 +23,9 @@ export interface PreparedGame {
 export interface LaunchSteps {
   folder: Pick<GamesFolder, 'hasPackage' | 'isUnpacked' | 'packageFile' | 'resolveGameFile'>;
   running: RunningGame;
+  boot: BootWatch;
+  /** For the page that launched a game, or the launcher's own when that has gone. */
+  tellBlocked(sender: Sender, blocked: LaunchBlocked): void;
   /** Tells every page once more what runs. */
   announce(): void;
   gameSettings: Pick<GameSettings, 'bindingsOf' | 'actionsOf' | 'prefsOf'>;
@@ -31,8 +36,8 @@ export interface LaunchSteps {
   updateGate(): Promise<UpdateVerdict>;
   /** The game's own copy of the executable; null when there can be none. */
   executableOf(gameId: string): Promise<string | null>;
-  /** In a process of its own; null when it can't be started. */
-  startChild(executable: string, game: PreparedGame, onEarlyEnd: () => void): GameHandle | null;
+  /** In a process of its own; null when it can't be started. `onMove`: it goes on in the launcher's own. */
+  startChild(executable: string, game: PreparedGame, onMove: () => void): GameChild | null;
   /** `isWanted`: no other launch has come after this one. */
   startInLauncher(game: PreparedGame, isWanted: () => boolean): Promise<GameHandle | null>;
 }
@@ -55,8 +60,7 @@ async function launchGame(
 ): Promise<void> {
   const { folder, running, gameSettings } = steps;
   const { gameId, token, lang, playground, focus } = readLaunchRequest(raw);
-  const block = (blocked: Omit<LaunchBlocked, 'gameId'>) =>
-    sender.reply('game:launch-blocked', { gameId, ...blocked });
+  const block = (blocked: Omit<LaunchBlocked, 'gameId'>) => steps.tellBlocked(sender, { gameId, ...blocked });
 
   const language = steps.adopt({ lang, token });
   const entryPage = gameEntryPage(gameId);
@@ -109,22 +113,26 @@ async function launchGame(
     }),
   };
 
+  if (game.url.length + token.length > LONGEST_ADDRESS) {
+    return steps.boot.refuse(gameId, 'settings-too-large', `address of ${game.url.length} characters`, block);
+  }
+
+  const child = executable === null ? null : steps.startChild(executable, game, () => void openInLauncher());
+  const launch = steps.boot.follow(gameId, child, block);
+  if (child) running.set(child);
+  else await openInLauncher();
+
   /** A game that moves here from its own process counts as running all the while. */
-  const openInLauncher = async () => {
+  async function openInLauncher() {
     try {
-      const handle = await steps.startInLauncher(game, isWanted);
-      if (handle) running.set(handle);
-    } catch {
-      block({
-        reason: 'boot-failed',
-        cls: 'assets',
-        detail: 'The game package could not be opened. Please install the game again.',
-      });
+      const handle = await steps.startInLauncher(game, () => isWanted() && child?.isStopped !== true);
+      if (!handle) return;
+      launch.movedInProcess();
+      running.set(handle);
+    } catch (error) {
+      steps.boot.refuse(gameId, 'package-damaged', String(error), block);
     } finally {
       if (child) running.clear(child);
     }
-  };
-  const child = executable === null ? null : steps.startChild(executable, game, () => void openInLauncher());
-  if (child) running.set(child);
-  else await openInLauncher();
+  }
 }

@@ -3,6 +3,7 @@ import { type Clock, systemClock } from '../../clock.ts';
 import type { Handlers } from '../../hub/handlers.ts';
 import type { Launcher } from '../../launcher.ts';
 import { ensureGameExecutable } from '../install/gameExecutable.ts';
+import { createBootWatch } from '../boot/bootWatch.ts';
 import type { GamesFolder } from '../install/gamesFolder.ts';
 import { createGameChildren } from '../process/gameChildren.ts';
 import { openInLauncherGame } from '../process/inLauncherGame.ts';
@@ -10,7 +11,13 @@ import { openGiftUi } from './giftUi.ts';
 import { createLaunch, type LaunchSteps } from './launchGame.ts';
 import { createUpdateGate } from './updateGate.ts';
 
-type LaunchChannel = 'launch-game' | 'stop-game' | 'get-running-status' | 'launch-gift-ui' | 'stop-gift-ui';
+type LaunchChannel =
+  | 'launch-game'
+  | 'stop-game'
+  | 'get-running-status'
+  | 'launch-gift-ui'
+  | 'stop-gift-ui'
+  | 'game:diag';
 
 export interface LaunchNeeds {
   /** What the streamer has set for each game: the game's address carries it. */
@@ -30,9 +37,19 @@ export function createLaunchHandlers(
   const announce = () => surfaces.toEvery('game:running-status', game.status());
   game.watch(announce);
 
+  const { boot, recordGameDiag } = createBootWatch(
+    launcher,
+    { launcherVersion: app.getVersion(), webgl: () => String(app.getGPUFeatureStatus().webgl) },
+    clock,
+  );
   const launch = createLaunch({
     folder,
     running: game,
+    boot,
+    tellBlocked(sender, blocked) {
+      if (sender.isGone()) surfaces.toMain('game:launch-blocked', blocked);
+      else sender.reply('game:launch-blocked', blocked);
+    },
     announce,
     gameSettings,
     realtimeUrl: services.realtimeUrl,
@@ -49,7 +66,10 @@ export function createLaunchHandlers(
     executableOf: async (gameId) => (isPackaged ? ensureGameExecutable(gameId, process.execPath) : null),
     startChild: createGameChildren(launcher, clock),
     startInLauncher: (prepared, isWanted) =>
-      openInLauncherGame({ ...prepared, resourcesDir }, { isWanted, ended: game.clear }),
+      openInLauncherGame(
+        { ...prepared, resourcesDir },
+        { isWanted, ended: game.clear, fromGame: launcher.receive },
+      ),
   });
 
   return {
@@ -58,5 +78,6 @@ export function createLaunchHandlers(
     'get-running-status': () => ({ ...game.status(), giftUi: false }),
     'launch-gift-ui': (_sender, request) => openGiftUi(request, folder, resourcesDir),
     'stop-gift-ui'() {},
+    'game:diag': recordGameDiag,
   };
 }

@@ -4,7 +4,7 @@ import type { Clock } from '../../clock.ts';
 import type { Launcher } from '../../launcher.ts';
 import { type ChildPipe, openChildPipe } from '../../pipe/childPipe.ts';
 import type { PreparedGame } from '../launch/launchGame.ts';
-import type { GameHandle } from '../runningGame.ts';
+import type { GameChild } from '../runningGame.ts';
 import { spawnGameChild } from './spawnGameChild.ts';
 
 /** Starts games in processes of their own, and keeps each in touch with the launcher until it has ended. */
@@ -19,12 +19,11 @@ export function createGameChildren({ game, session, log, receive }: Launcher, cl
     for (const pipe of pipes) pipe.close();
   });
 
-  /** Null when there can be no process. `onEarlyEnd`: it could not show its game. */
-  return function start(
-    executable: string,
-    prepared: PreparedGame,
-    onEarlyEnd: () => void,
-  ): GameHandle | null {
+  /**
+   * Null when there can be no process. `onMove`: its process has ended, and the game goes on in the
+   * launcher's own.
+   */
+  return function start(executable: string, prepared: PreparedGame, onMove: () => void): GameChild | null {
     const logLine = (line: string) => log.log('game-child', { gameId: prepared.gameId, line });
     const pipe = openChildPipe('game');
     try {
@@ -33,11 +32,15 @@ export function createGameChildren({ game, session, log, receive }: Launcher, cl
         spawn,
         fromChild: receive,
         log: logLine,
-        ended(ended, { early, code }) {
+        ended(ended, { movesOn, code }) {
           pipes.delete(pipe);
-          if (!early) return game.clear(ended);
-          logLine(`exited code=${code} in under 2s: in-process fallback`);
-          onEarlyEnd();
+          if (movesOn === null) return game.clear(ended);
+          logLine(
+            movesOn === 'early'
+              ? `exited code=${code} in under 2s: in-process fallback`
+              : 'handing the game to the launcher process (it could not finish loading)',
+          );
+          onMove();
         },
       });
       pipes.add(pipe);

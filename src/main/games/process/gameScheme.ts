@@ -1,37 +1,6 @@
 import { protocol } from 'electron';
 import { loadedGamePackage, type GamePackage } from './gamePackage.ts';
-
-const MIME_TYPES = new Map([
-  ['html', 'text/html'],
-  ['htm', 'text/html'],
-  ['js', 'text/javascript'],
-  ['mjs', 'text/javascript'],
-  ['css', 'text/css'],
-  ['json', 'application/json'],
-  ['wasm', 'application/wasm'],
-  ['png', 'image/png'],
-  ['jpg', 'image/jpeg'],
-  ['jpeg', 'image/jpeg'],
-  ['gif', 'image/gif'],
-  ['svg', 'image/svg+xml'],
-  ['webp', 'image/webp'],
-  ['ico', 'image/x-icon'],
-  ['woff', 'font/woff'],
-  ['woff2', 'font/woff2'],
-  ['ttf', 'font/ttf'],
-  ['otf', 'font/otf'],
-  ['mp3', 'audio/mpeg'],
-  ['ogg', 'audio/ogg'],
-  ['wav', 'audio/wav'],
-  ['m4a', 'audio/mp4'],
-  ['mp4', 'video/mp4'],
-  ['webm', 'video/webm'],
-  ['glb', 'model/gltf-binary'],
-  ['gltf', 'model/gltf+json'],
-]);
-
-const gameSchemeMimeType = (name: string) =>
-  MIME_TYPES.get(name.slice(name.lastIndexOf('.') + 1).toLowerCase()) ?? 'application/octet-stream';
+import { gameSchemeMimeType } from './mimeTypes.ts';
 
 /** The first and the last byte asked for; null for a range that the file can't satisfy. */
 type Range = { start: number; last: number } | null;

@@ -1,8 +1,10 @@
 import { systemClock } from '../../clock.ts';
+import type { Hub } from '../../hub/hub.ts';
 import { tellPage } from '../../windows/tellPage.ts';
-import { openGamePackage, serveGamePackage } from './gamePackage.ts';
+import { openPlayablePackage, serveGamePackage } from './gamePackage.ts';
 import { withToken } from '../launch/gameUrl.ts';
 import { showGameSplash } from './gameSplash.ts';
+import { loadGamePage } from './loadGamePage.ts';
 import { bringForward, openGameWindow } from './gameWindow.ts';
 import type { GameHandle } from '../runningGame.ts';
 
@@ -19,15 +21,23 @@ export interface InLauncherStart {
   resourcesDir: string;
 }
 
+export interface InLauncherHooks {
+  /** Whether the streamer still waits for it once its package is open. */
+  isWanted(): boolean;
+  ended(handle: GameHandle): void;
+  /** For what is told in the game's place. */
+  fromGame: Hub['receive'];
+}
+
 /**
  * Opens a game's window in the launcher's own process: in development, and wherever a process of its own can't
  * be had. Rejects when the package can't be opened; null when the streamer has launched another game meanwhile.
  */
 export async function openInLauncherGame(
   { gameId, title, url, token, packageFile, resourcesDir }: InLauncherStart,
-  { isWanted, ended }: { isWanted(): boolean; ended(handle: GameHandle): void },
+  { isWanted, ended, fromGame }: InLauncherHooks,
 ): Promise<GameHandle | null> {
-  const files = packageFile === null ? null : await openGamePackage(packageFile);
+  const files = packageFile === null ? null : await openPlayablePackage(packageFile);
   if (!isWanted()) {
     files?.close();
     return null;
@@ -54,9 +64,12 @@ export async function openInLauncherGame(
     giveBackPackage();
     ended(handle);
   });
-  void showGameSplash(window, resourcesDir)
-    .then(() => (window.isDestroyed() ? undefined : window.loadURL(withToken(url, token))))
-    // A page that fails to load says so itself.
-    .catch(() => {});
+  void showGameSplash(window, resourcesDir).then(async () => {
+    if (window.isDestroyed()) return;
+    const detail = await loadGamePage(window, withToken(url, token));
+    if (detail === null) return;
+    const sender = { page, isGone: () => window.isDestroyed(), reply: () => {} };
+    fromGame(sender, 'game:diag', [{ gameId, kind: 'boot.failed', detail }]);
+  });
   return handle;
 }

@@ -85,15 +85,21 @@ test("the access token and the long address go over the pipe, not into the child
   expect(environment).not.toHaveProperty('ZANDERLOOP_OVERLAY_MODE');
 });
 
-test.each<[string, (game: ReturnType<typeof start>) => void, boolean]>([
-  ['that ends within two seconds', () => {}, true],
-  ['that ran for longer', () => pass(2000), false],
-  ['that was closed at once', (game) => game.close(), false],
-])('a child %s counts as one that could not start: %#', (_case, before, early) => {
+const handOver = (game: ReturnType<typeof start>) => game.close('hand-over');
+const stop = (game: ReturnType<typeof start>) => game.close();
+
+test.each<[string, ((game: ReturnType<typeof start>) => void)[], string | null]>([
+  ['that ends within two seconds', [], 'early'],
+  ['that ran for longer', [() => pass(2000)], null],
+  ['that was closed at once', [stop], null],
+  ['that was closed to move', [() => pass(2000), handOver], 'hand-over'],
+  ['that was stopped while it moved', [handOver, stop], null],
+  ['that was to move when it had been stopped', [stop, handOver], null],
+])('a child %s: its game goes on in the launcher for the reason %#', (_case, before, movesOn) => {
   const game = start();
-  before(game);
+  for (const step of before) step(game);
   child.emit('exit', 0);
-  expect(ends).toEqual([{ early, code: 0 }]);
+  expect(ends).toEqual([{ movesOn, code: 0 }]);
   expectDeaf(game);
 });
 
@@ -101,7 +107,7 @@ test('a child that never came to be has ended as well', () => {
   const game = start();
   delete child.pid;
   child.emit('error', new Error('ENOENT'));
-  expect(ends).toEqual([{ early: true, code: null }]);
+  expect(ends).toEqual([{ movesOn: 'early', code: null }]);
   expectDeaf(game);
 });
 

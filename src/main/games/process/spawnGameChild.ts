@@ -6,7 +6,7 @@ import type { Sender } from '../../hub/handlers.ts';
 import type { ChildPipe } from '../../pipe/childPipe.ts';
 import { RELAYED_CHANNELS } from '../../pipe/relayedChannels.ts';
 import { shortGameUrl } from '../launch/gameUrl.ts';
-import type { GameHandle } from '../runningGame.ts';
+import type { GameChild, GameHandle } from '../runningGame.ts';
 
 /** A child that ends sooner than this could not start its game. */
 const START_MS = 2_000;
@@ -26,13 +26,21 @@ export interface GameChildStart {
   environment: NodeJS.ProcessEnv;
 }
 
+export interface ChildEnd {
+  code: number | null;
+  /**
+   * Why its game goes on in the launcher's own process: it ended by itself before a game can have run, or it was
+   * closed for that. Null when the game is over.
+   */
+  movesOn: 'early' | 'hand-over' | null;
+}
+
 export interface GameChildHooks {
   clock: Clock;
   spawn: typeof spawn;
   fromChild(sender: Sender, channel: SendChannel, args: unknown[]): void;
   log(line: string): void;
-  /** `early`: it ended on its own before a game can have run. */
-  ended(handle: GameHandle, end: { early: boolean; code: number | null }): void;
+  ended(handle: GameHandle, end: ChildEnd): void;
 }
 
 /** Starts a game in a process of its own. Throws when there can be none. */
@@ -40,7 +48,7 @@ export function spawnGameChild(
   { executable, gameId, title, url, token, environment }: GameChildStart,
   pipe: ChildPipe,
   hooks: GameChildHooks,
-): GameHandle {
+): GameChild {
   const inherited = { ...environment };
   // Either would make the copy something else than a game.
   delete inherited.ELECTRON_RUN_AS_NODE;
@@ -72,6 +80,7 @@ export function spawnGameChild(
     if (text.startsWith('[game-child]') && logged++ < MAX_LOGGED_LINES) hooks.log(text.slice(0, 300));
   });
 
+  let isStopped = false;
   let state: 'starting' | 'running' | 'closing' | 'ended' = 'starting';
   const stopStart = hooks.clock.after(START_MS, () => {
     if (state === 'starting') state = 'running';
@@ -81,12 +90,12 @@ export function spawnGameChild(
   const ended = new Promise<void>((resolve) => (tellEnded = resolve));
   const end = (code: number | null) => {
     if (state === 'ended') return;
-    const early = state === 'starting';
+    const movesOn = isStopped ? null : { starting: 'early', running: null, closing: 'hand-over' }[state];
     state = 'ended';
     stopStart();
     stopQuit();
     pipe.close();
-    hooks.ended(handle, { early, code });
+    hooks.ended(handle, { movesOn, code } as ChildEnd);
     tellEnded();
   };
   child.on('exit', end);
@@ -95,13 +104,17 @@ export function spawnGameChild(
     if (child.pid === undefined) end(null);
   });
 
-  const handle: GameHandle = {
+  const handle: GameChild = {
     ended,
     gameId,
     send(channel, ...args) {
       if (state !== 'ended') pipe.send(channel, ...args);
     },
-    close() {
+    get isStopped() {
+      return isStopped;
+    },
+    close(reason) {
+      if (reason !== 'hand-over') isStopped = true;
       if (state === 'ended' || state === 'closing') return;
       state = 'closing';
       pipe.send('__control__', { cmd: 'quit' });

@@ -1,16 +1,29 @@
 import { GAMES } from '../../../shared/games/games.ts';
-import { forgetFailure, useGameFailure, type GameShelf } from '../data/gameShelf.ts';
-import { useTranslator, type Translator } from '../i18n/index.ts';
+import type { DownloadFailure } from '../../../shared/records/games.ts';
+import { forgetFailure, type GameShelf, useGameFailure } from '../data/gameShelf.ts';
+import { type TextKey, type Translator, useTranslator } from '../i18n/index.ts';
 import { Strip } from '../ui/Strip.tsx';
 
 type Failure = NonNullable<GameShelf['failure']>;
 
-function explain(t: Translator, { gameId, reason, blocked }: Failure) {
+const DOWNLOAD_TEXTS: Record<DownloadFailure['code'], TextKey> = {
+  'unknown-game': 'store.error.download.unknownGame',
+  'signed-out': 'store.error.download.signedOut',
+  refused: 'store.error.download.refused',
+  unreachable: 'store.error.download.unreachable',
+  'cut-off': 'store.error.download.cutOff',
+  damaged: 'store.error.download.damaged',
+  insecure: 'store.error.download.insecure',
+  'disk-full': 'store.error.download.diskFull',
+  'disk-refused': 'store.error.download.diskRefused',
+};
+
+function explain(t: Translator, { gameId, download, blocked }: Failure) {
   const detail = blocked?.detail ?? '';
   switch (blocked?.reason) {
     case undefined: {
       const game = GAMES.find(({ id }) => id === gameId)?.title ?? gameId;
-      return t('store.error.downloadFailed', { game, reason });
+      return t(DOWNLOAD_TEXTS[download?.code ?? 'refused'], { game });
     }
     case 'not-signed-in':
       return t('store.banner.blocked.notSignedIn');
@@ -20,6 +33,8 @@ function explain(t: Translator, { gameId, reason, blocked }: Failure) {
         current: blocked?.currentVersion ?? '',
       });
     case 'boot-failed':
+      if (blocked?.cause === 'package-damaged') return t('store.banner.blocked.packageDamaged');
+      if (blocked?.cause === 'settings-too-large') return t('store.banner.blocked.settingsTooLarge');
       return t(
         blocked?.cls === 'graphics'
           ? 'store.banner.blocked.bootFailedGraphics'

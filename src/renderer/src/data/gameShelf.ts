@@ -1,4 +1,9 @@
-import type { DownloadProgress, LaunchBlocked, RunningStatus } from '../../../shared/records/games.ts';
+import type {
+  DownloadFailure,
+  DownloadProgress,
+  LaunchBlocked,
+  RunningStatus,
+} from '../../../shared/records/games.ts';
 import { createStore, useStore } from './createStore.ts';
 
 /** What this computer holds and runs. */
@@ -8,7 +13,7 @@ export interface GameShelf {
   downloads: ReadonlyMap<string, DownloadProgress>;
   running: RunningStatus;
   /** Why the last download or launch came to nothing. */
-  failure: { gameId: string; reason: string; blocked?: LaunchBlocked } | null;
+  failure: { gameId: string; download?: DownloadFailure; blocked?: LaunchBlocked } | null;
 }
 
 const shelf = createStore<GameShelf>(
@@ -40,14 +45,14 @@ function follow() {
   if (!ipc) return () => {};
   const stops = [
     ipc.on('games:download-progress', (progress) => shelf.change({ downloads: withDownload(progress) })),
-    ipc.on('games:download-complete', ({ gameId, success, error }) => {
+    ipc.on('games:download-complete', ({ gameId, success, failure }) => {
       shelf.change({ downloads: withoutDownload(gameId) });
-      if (!success) shelf.change({ failure: { gameId, reason: error ?? '' } });
+      if (!success) shelf.change({ failure: { gameId, ...(failure && { download: failure }) } });
       void readInstalled();
     }),
     ipc.on('game:running-status', (running) => shelf.change({ running })),
     ipc.on('game:launch-blocked', (blocked) =>
-      shelf.change({ failure: { gameId: blocked.gameId, reason: blocked.detail ?? '', blocked } }),
+      shelf.change({ failure: { gameId: blocked.gameId, blocked } }),
     ),
   ];
   void readInstalled();

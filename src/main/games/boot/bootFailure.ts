@@ -1,0 +1,50 @@
+import { isRecord } from '../../../shared/fields.ts';
+import type { LaunchBlocked } from '../../../shared/records/games.ts';
+import { sanitizeDiagText } from './diagText.ts';
+
+type BootFailureClass = NonNullable<LaunchBlocked['cls']>;
+
+export interface BootFailure {
+  gameId: string;
+  /** Sanitised. */
+  detail: string;
+  cls: BootFailureClass;
+  /** It could not begin, or its picture failed while it ran. */
+  source: 'boot' | 'render';
+}
+
+const GRAPHICS =
+  /webgl|context lost|creating.*context|shader|gl_|\bgpu\b|framebuffer|render target|invalid_(?:enum|value|operation)|out_of_memory/i;
+const ASSETS =
+  /failed to fetch|networkerror|load failed|404|not found|decode|unexpected token|glb|gltf|\.(?:png|webp|jpg|mp3|ogg|json|js)\b|importing a module|dynamically imported/i;
+
+export function classifyBootFailure(detail: string): BootFailureClass {
+  if (GRAPHICS.test(detail)) return 'graphics';
+  return ASSETS.test(detail) ? 'assets' : 'other';
+}
+
+const RENDER = 'Render: ';
+/** Games tell these in passing, and go on. */
+const HARMLESS = [
+  'Before ',
+  'Shader compile:',
+  'device tier ',
+  'phone resolution ',
+  'WebGL context lost; waiting',
+  'WebGL context restored',
+];
+
+/** Null for a report that tells of no failure. */
+export function readBootFailure(raw: unknown, runningGameId: string | null): BootFailure | null {
+  if (!isRecord(raw)) return null;
+  const gameId = String(raw.gameId || runningGameId || '').slice(0, 40);
+  if (gameId === '') return null;
+  if (raw.kind === 'boot.failed') {
+    const detail = sanitizeDiagText(raw.detail);
+    return { gameId, detail, cls: classifyBootFailure(detail), source: 'boot' };
+  }
+  if (typeof raw.message !== 'string' || !raw.message.startsWith(RENDER)) return null;
+  const message = raw.message.slice(RENDER.length);
+  if (HARMLESS.some((beginning) => message.startsWith(beginning))) return null;
+  return { gameId, detail: sanitizeDiagText(message), cls: 'graphics', source: 'render' };
+}

@@ -1,0 +1,48 @@
+import { randomUUID } from 'node:crypto';
+import { askSite, type Site } from '../../account/siteRequest.ts';
+import type { EventLog } from '../../log/eventLog.ts';
+import type { BootFailure } from './bootFailure.ts';
+import type { BootFailureDecision, BootHost } from './bootFailurePolicy.ts';
+
+const TIMEOUT_MS = 6_000;
+
+export interface ReportPlaces {
+  log: EventLog['log'];
+  site: Site;
+  /** Without an account only the log hears. */
+  token: string | null;
+  launcherVersion: string;
+}
+
+const userAgent = (version: string) =>
+  `ZanderloopLauncher/${version} (Windows NT 10.0; Win64; x64) Electron/${process.versions.electron ?? '0'}`;
+
+/** For the log, and for those who mend the games. Nobody waits for it. */
+export function reportGameBootFailure(
+  { gameId, detail, cls }: BootFailure,
+  host: BootHost,
+  outcome: BootFailureDecision['do'],
+  webgl: string,
+  { log, site, token, launcherVersion }: ReportPlaces,
+): void {
+  log('game-boot-failed', { gameId, host, outcome, cls, detail, webgl });
+  if (token === null) return;
+  const told = [`launcher:${host}:${outcome}`, `v${launcherVersion}`, webgl && `gl=${webgl}`, cls, detail]
+    .filter(Boolean)
+    .join(' ')
+    .replace(/[^A-Za-z0-9_ .,:;()@=+/-]/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim()
+    .slice(0, 300);
+  const event = { kind: 'session_error', gameId, sessionKey: randomUUID(), detail: told };
+  void askSite(
+    '/api/games/web-events',
+    {
+      token,
+      body: { v: 1, events: [event] },
+      timeoutMs: TIMEOUT_MS,
+      headers: { 'User-Agent': userAgent(launcherVersion) },
+    },
+    site,
+  );
+}

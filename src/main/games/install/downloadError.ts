@@ -1,0 +1,38 @@
+import type { DownloadFailure } from '../../../shared/records/games.ts';
+import { networkMessage } from './signedGameUrl.ts';
+
+/** Ends a download for a reason that is known. */
+export class DownloadError extends Error {
+  readonly failure: DownloadFailure;
+  constructor(failure: DownloadFailure, message: string) {
+    super(message);
+    this.failure = failure;
+  }
+}
+
+const FULL = new Set(['ENOSPC', 'EDQUOT']);
+
+/** The network's errors come wrapped in one of `fetch`, which names no system call. */
+const isDiskError = (error: unknown): error is NodeJS.ErrnoException =>
+  error instanceof Error && 'syscall' in error;
+
+export interface FailedDownload {
+  /** For support. */
+  error: string;
+  failure: DownloadFailure;
+}
+
+/** `hasBegun`: some of the game had arrived. */
+export function describeFailure(error: unknown, hasBegun: boolean): FailedDownload {
+  if (error instanceof DownloadError) return { error: error.message, failure: error.failure };
+  if (isDiskError(error)) {
+    const code = FULL.has(error.code ?? '') ? 'disk-full' : 'disk-refused';
+    return { error: error.message, failure: { code } };
+  }
+  return hasBegun
+    ? {
+        error: 'The download broke off. Check the internet connection and download the game again.',
+        failure: { code: 'cut-off' },
+      }
+    : { error: networkMessage(error), failure: { code: 'unreachable' } };
+}

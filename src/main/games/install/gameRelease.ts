@@ -1,0 +1,71 @@
+import { fetchSignedGameUrl, type StoreService } from './signedGameUrl.ts';
+import { readStoreAddress } from './storeAddress.ts';
+
+const TIMEOUT_MS = 10_000;
+
+/** What the web service publishes about a game's newest package. */
+export interface GameRelease {
+  version: string;
+  size?: number;
+  releaseDate?: string;
+  /** Of the package, in base64. */
+  sha512?: string;
+}
+
+const withoutQuotes = (value: string) => /^(['"])(.*)\1$/.exec(value)?.[2] ?? value;
+
+/** Only the top level of the descriptor counts; lists and what is nested are for others. */
+export function readGameRelease(text: string): GameRelease | null {
+  const values = new Map<string, string>();
+  for (const raw of text.split(/\r?\n/)) {
+    const line = raw.replace(/^\uFEFF/, '');
+    const colon = line.indexOf(':');
+    if (/^[# \t]/.test(line) || colon < 1) continue;
+    const value = line.slice(colon + 1).trim();
+    if (value !== '' && value !== '|') values.set(line.slice(0, colon).trim(), withoutQuotes(value));
+  }
+  const version = values.get('version');
+  if (!version) return null;
+  const [size, releaseDate, sha512] = ['size', 'releaseDate', 'sha512'].map((key) => values.get(key));
+  return {
+    version,
+    ...(size !== undefined && { size: Number(size) }),
+    ...(releaseDate !== undefined && { releaseDate }),
+    ...(sha512 !== undefined && { sha512 }),
+  };
+}
+
+/** Null for anything but a whole text that came in time. */
+export async function fetchText(
+  address: string,
+  { fetch }: Pick<StoreService, 'fetch'>,
+): Promise<string | null> {
+  try {
+    const signal = AbortSignal.timeout(TIMEOUT_MS);
+    const answer = await fetch(readStoreAddress(address).href, { redirect: 'manual', signal });
+    if (answer.status === 200) return await answer.text();
+    await answer.body?.cancel();
+  } catch {
+    // Whoever asks does without.
+  }
+  return null;
+}
+
+/** A small text beside the packages; null when the service has none or can't be reached. */
+export async function fetchStoreText(
+  fileName: string,
+  accessToken: string | null,
+  service: StoreService,
+): Promise<string | null> {
+  const { url } = await fetchSignedGameUrl(fileName, accessToken, service);
+  return url === null ? null : fetchText(url, service);
+}
+
+export async function fetchGameRelease(
+  gameId: string,
+  accessToken: string | null,
+  service: StoreService,
+): Promise<GameRelease | null> {
+  const text = await fetchStoreText(`${gameId}-latest.yml`, accessToken, service);
+  return text === null ? null : readGameRelease(text);
+}

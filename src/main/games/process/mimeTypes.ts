@@ -1,0 +1,52 @@
+const BY_EXTENSION: Record<string, string> = {
+  html: 'text/html',
+  htm: 'text/html',
+  js: 'text/javascript',
+  mjs: 'text/javascript',
+  css: 'text/css',
+  json: 'application/json',
+  wasm: 'application/wasm',
+  png: 'image/png',
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+  gif: 'image/gif',
+  svg: 'image/svg+xml',
+  webp: 'image/webp',
+  ico: 'image/x-icon',
+  woff: 'font/woff',
+  woff2: 'font/woff2',
+  ttf: 'font/ttf',
+  otf: 'font/otf',
+  mp3: 'audio/mpeg',
+  ogg: 'audio/ogg',
+  wav: 'audio/wav',
+  m4a: 'audio/mp4',
+  mp4: 'video/mp4',
+  webm: 'video/webm',
+  glb: 'model/gltf-binary',
+  gltf: 'model/gltf+json',
+};
+
+const OTHER = 'application/octet-stream';
+const typeOf = (extension: string) =>
+  Object.hasOwn(BY_EXTENSION, extension) ? (BY_EXTENSION[extension] ?? OTHER) : OTHER;
+
+/** For a file of a game's package. */
+export const gameSchemeMimeType = (path: string): string =>
+  typeOf(path.slice(path.lastIndexOf('.') + 1).toLowerCase());
+
+/** Over HTTP a text says its letters too: streaming programs guess them wrong. */
+const isText = (type: string) => type.startsWith('text/') || type === 'application/json';
+
+/** For what the link server hands out, by extension with its dot. */
+export const STATIC_MIME_TYPES: Readonly<Record<string, string>> = Object.fromEntries(
+  Object.entries(BY_EXTENSION)
+    .filter(([extension]) => extension !== 'gltf')
+    .map(([extension, type]) => [`.${extension}`, isText(type) ? `${type}; charset=utf-8` : type]),
+);
+
+export function mimeTypeOf(path: string): string {
+  const name = path.slice(Math.max(path.lastIndexOf('/'), path.lastIndexOf('\\')) + 1);
+  const dot = name.lastIndexOf('.');
+  return (dot === -1 ? undefined : STATIC_MIME_TYPES[name.slice(dot).toLowerCase()]) ?? OTHER;
+}

@@ -1,0 +1,22 @@
+import { join, normalize, sep } from 'node:path';
+
+const BRIDGE_TAG = '<script src="/_bridge.js"></script>';
+
+/** Gives a page that is served over HTTP its bridge, before any script of its own. */
+export function injectBridgeScript(page: string): string {
+  const opening = /<head[^>]*>/i.exec(page) ?? /<html[^>]*>/i.exec(page);
+  const at = opening ? opening.index + opening[0].length : 0;
+  return page.slice(0, at) + BRIDGE_TAG + page.slice(at);
+}
+
+/** The file inside the root that a request's path names; null for any path that leads out of it, and for the root. */
+export function safeJoin(root: string, requestPath: string): string | null {
+  const path = requestPath
+    .replace(/[?#].*$/s, '')
+    // Windows takes either; elsewhere a backslash would hide a "..".
+    .replaceAll('\\', '/')
+    .replace(/^\/+/, '');
+  const inside = normalize(root).replace(/[\\/]+$/, '') + sep;
+  const file = join(inside, path);
+  return file.startsWith(inside) && file !== inside ? file : null;
+}
