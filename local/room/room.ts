@@ -18,6 +18,8 @@ export interface Room {
   onChange(listener: () => void): () => void;
   /** Somebody wants in: the reason to refuse, or null. */
   refusal(): ConnectFailure | null;
+  /** A game starts: why it can't, or null. */
+  bootTrouble(): string | null;
   /** Tells the room of an open connection; the answer tells that it has closed. */
   enter(streamer: RoomState['streamers'][number]): () => void;
   close(): void;
@@ -56,10 +58,12 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
     coins: 0,
     failure: null,
     relay: null,
+    failingBoots: 0,
     streamers: [],
   };
   const followed = new Set<Viewer>();
   let failuresLeft = 0;
+  let bootWords = '';
 
   /** Ids never repeat, also not after a restart: the launcher drops a gift whose id it has seen. */
   let lastId = BigInt(clock.now()) * 1_000_000n;
@@ -95,7 +99,7 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
   };
 
   function act(command: RoomCommand): void {
-    if (!state.live && !['start', 'fail', 'relay', 'mood'].includes(command.do)) return;
+    if (!state.live && !['start', 'fail', 'relay', 'mood', 'fail-boots'].includes(command.do)) return;
     switch (command.do) {
       case 'gift': {
         const gift = roomGift(command.gift);
@@ -159,6 +163,10 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
       case 'relay':
         state.relay = command.says;
         return changed();
+      case 'fail-boots':
+        state.failingBoots = command.times;
+        bootWords = command.detail ?? 'The first level is missing: castle.glb answered 404';
+        return changed();
     }
   }
 
@@ -184,6 +192,12 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
         return failure;
       }
       return state.live ? null : 'offline';
+    },
+    bootTrouble() {
+      if (state.failingBoots <= 0) return null;
+      state.failingBoots -= 1;
+      changed();
+      return bootWords;
     },
     enter(streamer) {
       state.streamers.push(streamer);

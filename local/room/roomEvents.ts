@@ -60,7 +60,9 @@ export type RoomCommand =
   /** The next connects fail like this; null lets them work again. */
   | { do: 'fail'; failure: ConnectFailure | null; times?: number }
   /** The realtime server is in trouble; null ends it. */
-  | { do: 'relay'; says: RelayWord | null };
+  | { do: 'relay'; says: RelayWord | null }
+  /** The next boots of a game fail, with these words. */
+  | { do: 'fail-boots'; times: number; detail?: string };
 
 export interface RoomState {
   live: boolean;
@@ -71,6 +73,8 @@ export interface RoomState {
   coins: number;
   failure: ConnectFailure | null;
   relay: RelayWord | null;
+  /** How many boots of a game still fail. */
+  failingBoots: number;
   /** Who is connected to the room, and over which way. */
   streamers: { handle: string; way: 'launcher' | 'server' }[];
 }

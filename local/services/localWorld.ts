@@ -104,7 +104,14 @@ export async function openLocalWorld(
         ...tableRoutes(store, accounts, streamFunctions(streams)),
         ...storageRoutes(store, accounts, dataDir),
       },
-      '/room': { ...PICTURE_ROUTES, ...roomPageRoutes(fileURLToPath(builtRoom.pageDir)) },
+      '/room': {
+        ...PICTURE_ROUTES,
+        ...roomPageRoutes(fileURLToPath(builtRoom.pageDir)),
+        'GET /boot': () => {
+          const trouble = room.bootTrouble();
+          return trouble === null ? {} : { status: 503, json: trouble };
+        },
+      },
       '': { ...REALTIME_ROUTES, ...handleVerify.routes, ...games.files, ...controlRoutes(control) },
     },
   });

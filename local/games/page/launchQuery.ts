@@ -7,6 +7,10 @@ export interface LaunchQuery {
   actions: GameActionsRecord;
   prefs: Record<string, unknown>;
   lang: string;
+  /** The realtime server, which here is the practice world. */
+  server: string;
+  /** The document that a Playground game opens. */
+  docId: string;
 }
 
 function unpack<T>(text: string | null, empty: T): T {
@@ -26,5 +30,7 @@ export function readLaunchQuery(search: string): LaunchQuery {
     actions: unpack(query.get('actiondefs'), { customs: [], overrides: {} }),
     prefs: unpack(query.get('gameprefs'), {}),
     lang: query.get('lang') ?? 'en',
+    server: query.get('server') ?? '',
+    docId: query.get('pg') ?? 'practice',
   };
 }

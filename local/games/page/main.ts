@@ -2,9 +2,11 @@ import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import type { ConnectionStatus } from '../../../src/shared/records/live.ts';
 import { createBoard, pictureAddress } from './board.ts';
 import type { GameAction, GameFacts } from './gameFacts.ts';
+import { type Companion, createCompanion } from './companions.ts';
 import { actionOf, boundActions, createGiftCounter } from './giftMatching.ts';
 import { readLaunchQuery } from './launchQuery.ts';
 import { createNews } from './news.ts';
+import { declare, documentActions } from './playground.ts';
 import { createStage } from './stage/stage.ts';
 
 declare global {
@@ -31,10 +33,28 @@ async function loadPictures(gifts: GameFacts['gifts']) {
   return pictures;
 }
 
+/** The practice room can keep a game from starting, as missing levels or a poor graphics card do. */
+async function bootTrouble(server: string): Promise<string | null> {
+  try {
+    const answer = await fetch(`${server}/room/boot`);
+    return answer.ok ? null : ((await answer.json()) as string);
+  } catch {
+    // Played without that room.
+    return null;
+  }
+}
+
 /** What every part of the game does once the page is there. */
 async function start(api: GameApi | undefined) {
   const facts = (await (await fetch('./game.json')).json()) as GameFacts;
   const launch = readLaunchQuery(location.search);
+  const trouble = await bootTrouble(launch.server);
+  if (trouble !== null) {
+    find('title').textContent = facts.title;
+    find('status').textContent = 'This game could not start.';
+    api?.diag({ gameId: facts.id, kind: 'boot.failed', detail: trouble });
+    return;
+  }
   const pictures = await loadPictures(facts.gifts);
   document.title = facts.title;
   find('title').textContent = facts.title;
@@ -43,23 +63,33 @@ async function start(api: GameApi | undefined) {
   let actions: GameAction[] = [];
   const board = createBoard(find('board'), facts.gifts, facts.teams);
   const news = createNews(find('news'));
+  let own = facts.actions;
   const bind = () => {
-    actions = boundActions(facts.actions, bindings, record);
+    actions = boundActions(own, bindings, record);
     board.show(actions);
   };
-  bind();
+  const openDocument = (docId: string) => {
+    own = documentActions(docId, facts.actions);
+    bind();
+    api?.setDynamicActions(declare(docId, own, facts.gifts));
+  };
+  if (facts.id === 'playground') openDocument(launch.docId);
+  else bind();
 
+  let companion: Companion = {};
   await document.fonts.load('700 40px Fredoka');
   const floor = () => find('board').offsetTop;
   const stage = createStage(find<HTMLCanvasElement>('stage'), facts.id, floor, ({ height, wins }) => {
     find('height').textContent = height.toLocaleString('en-US');
     find('wins').textContent = String(wins).replace('-', '−');
+    companion.height?.(height);
   });
 
   const play = (action: GameAction, times: number, who: string, giftId = action.gift) => {
     window.played.push({ actionId: action.id, times, who });
     board.fired(action.id);
     stage.play({ action, times, who, picture: pictures.get(giftId ?? 0) ?? null });
+    companion.played?.(action, times);
   };
 
   const countGifts = createGiftCounter();
@@ -71,6 +101,22 @@ async function start(api: GameApi | undefined) {
       handle(payload);
     };
 
+  if (api) {
+    companion = createCompanion({
+      api,
+      facts,
+      noted,
+      giftOf: (actionId) => actions.find(({ id }) => id === actionId)?.gift ?? 0,
+      play: (effect, amount) =>
+        stage.play({
+          action: { id: '', label: '', effect, ...(amount !== undefined && { amount }) },
+          times: 1,
+          who: '',
+          picture: null,
+        }),
+    });
+  }
+  api?.onPlaygroundOpen(noted('playground:open', ({ id }) => openDocument(id)));
   api?.onTiktokGift(
     noted('tiktok:gift', (gift) => {
       const times = countGifts(gift);

@@ -25,7 +25,7 @@ const RELAY_NAMES: Record<RelayWord, string> = {
 };
 
 export function TroublePanel({ state, act }: { state: RoomState; act(command: RoomCommand): void }) {
-  const { live, failure, relay, streamers } = state;
+  const { live, failure, relay, failingBoots, streamers } = state;
   return (
     <section className="trouble row">
       <h2>Trouble</h2>
@@ -69,6 +69,18 @@ export function TroublePanel({ state, act }: { state: RoomState; act(command: Ro
               {RELAY_NAMES[word]}
             </option>
           ))}
+        </select>
+      </label>
+      <label>
+        Games
+        <select
+          className={failingBoots > 0 ? 'is-failing' : ''}
+          value={failingBoots}
+          onChange={({ target }) => act({ do: 'fail-boots', times: Number(target.value) })}
+        >
+          <option value={0}>start</option>
+          <option value={1}>fail to start once</option>
+          <option value={2}>fail to start twice</option>
         </select>
       </label>
     </section>

@@ -1,4 +1,4 @@
-import { isRecord } from '../../../shared/fields.ts';
+import { isRecord, textOf } from '../../../shared/fields.ts';
 import type { LaunchBlocked } from '../../../shared/records/games.ts';
 import { sanitizeDiagText } from './diagText.ts';
 
@@ -37,7 +37,7 @@ const HARMLESS = [
 /** Null for a report that tells of no failure. */
 export function readBootFailure(raw: unknown, runningGameId: string | null): BootFailure | null {
   if (!isRecord(raw)) return null;
-  const gameId = String(raw.gameId || runningGameId || '').slice(0, 40);
+  const gameId = (textOf(raw.gameId) ?? runningGameId ?? '').slice(0, 40);
   if (gameId === '') return null;
   if (raw.kind === 'boot.failed') {
     const detail = sanitizeDiagText(raw.detail);

@@ -11,7 +11,7 @@ const lastSegment = (address: string) => `…/${address.replace(/[?#].*$/s, '').
 
 /** What a game says of its trouble, fit for logs and eyes: without addresses, paths and secrets. */
 export function sanitizeDiagText(raw: unknown): string {
-  const lines = String(raw ?? '').split(/\r?\n/);
+  const lines = raw === undefined || raw === null ? [] : String(raw as string).split(/\r?\n/);
   const first = lines.find((line) => line.trim() !== '') ?? '';
   return first
     .trim()
