@@ -233,6 +233,70 @@ test('sounds follow the volume and miss no file', async () => {
   expect(errors).toEqual([]);
 });
 
+test('a cue keeps its gap, and one that fades out plays again at full volume', async () => {
+  const { page, pass } = await open();
+  const play = (gap?: number) => page.evaluate((ms) => WKFX.sfx('nowhere', { gap: ms })?.volume ?? null, gap);
+  const full = await play();
+  expect(await play(500)).toBe(null);
+  await pass(500);
+  expect(await play(500)).toBe(full);
+  await page.evaluate(() => WKFX.fadeOut(WKFX.sfx('other', { voices: 1 }), 300));
+  await pass(150);
+  expect(await page.evaluate(() => WKFX.sfx('other', { voices: 1 })?.volume)).toBe(full);
+  await pass(1000);
+  expect(await page.evaluate(() => WKFX.sfx('other', { voices: 1 })?.volume)).toBe(full);
+});
+
+test('a countdown says each second once, can be extended, and is over from the buzzer on', async () => {
+  const { page, pass } = await open();
+  const step = (call: (clock: Kit.Countdown) => void = () => {}) =>
+    page.evaluate(`(${String(call)})(window.clock), window.said.splice(0)`);
+  await page.evaluate(() => {
+    const said: (number | string)[] = [];
+    const clock = WKFX.countdown({ second: (left) => said.push(left), end: () => said.push('end') });
+    Object.assign(window, { said, clock });
+  });
+  expect(await step((clock) => clock.start(2500))).toEqual([3]);
+  await pass(1600);
+  expect(await step()).toEqual([2, 1]);
+  expect(await step((clock) => clock.start(2000))).toEqual([2]);
+  await pass(1990);
+  expect(await step()).toEqual([1]);
+  expect(await page.evaluate('Math.round(window.clock.left())')).toBe(10);
+  await pass(20);
+  expect(await step()).toEqual(['end']);
+  expect(await page.evaluate('window.clock.left()')).toBe(0);
+  await step((clock) => clock.start(3000));
+  await step((clock) => clock.stop());
+  await pass(5000);
+  expect(await step()).toEqual([]);
+});
+
+test('a gift is known by name before anybody has sent it, and by picture as soon as the launcher says so', async () => {
+  const { page, say } = await open();
+  await page.evaluate(() => {
+    const looks: Kit.GiftLook[] = [];
+    for (const id of [5655, 777]) WKFX.followGift(id, (look) => looks.push(look));
+    Object.assign(window, { looks });
+  });
+  const looks = () =>
+    page.evaluate(() =>
+      (window as unknown as { looks: Kit.GiftLook[] }).looks.splice(0).map((look) => Object.values(look)),
+    );
+  expect(await looks()).toEqual([
+    ['Rose', ''],
+    ['', ''],
+  ]);
+  const images = { tnt: { giftId: 777, name: 'Lion', imageUrl: 'lion.png' } };
+  await say('onGiftImages', { gameId: 'any', images });
+  await say('onGiftImages', { gameId: 'any', images });
+  await say('onTiktokGift', gift({ giftId: 1, giftFamily: [1, 5655], rawName: 'Rosa', image: 'rose.png' }));
+  expect(await looks()).toEqual([
+    ['Lion', 'lion.png'],
+    ['Rosa', 'rose.png'],
+  ]);
+});
+
 test('particles stop at their ceiling and let the page sleep', async () => {
   const { page, costOf } = await open();
   await page.evaluate(() => {

@@ -20,3 +20,10 @@ export const commonGifts: readonly CommonGift[] = [
   { id: 5879, name: 'Doughnut' },
   { id: 5660, name: 'Hand Hearts' },
 ];
+
+/** Drawn, beside the widget pages: for previews, and for legends that nobody has filled yet. */
+export const giftPictures = {
+  rose: 'art/gifts/rose.png',
+  lion: 'art/gifts/lion.png',
+  doughnut: 'art/gifts/doughnut.png',
+} as const;
