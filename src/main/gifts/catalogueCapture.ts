@@ -55,7 +55,7 @@ export function createCatalogueCapture(
   };
 
   const take = (gifts: GiftCatalogEntry[], source: GiftSource) => {
-    const ids = gifts.map(({ id }) => id);
+    const ids = new Set(gifts.map(({ id }) => id));
     store.change((old) => ({
       ...old,
       gifts: mergeGiftLists(old.gifts, gifts),
@@ -63,7 +63,7 @@ export function createCatalogueCapture(
       learnedIds:
         source === 'event'
           ? [...new Set([...old.learnedIds, ...ids])]
-          : old.learnedIds.filter((id) => !ids.includes(id)),
+          : old.learnedIds.filter((id) => !ids.has(id)),
     }));
     surfaces.toEvery('gifts:catalog', forPages());
     void contributeGifts(gifts, source, { store, site: services, session });

@@ -32,7 +32,7 @@ export function createStreamReports(
   launcher.stream.watch((now, before) => {
     if (before && before.username !== now?.username) end(before);
     if (!now) return;
-    // The realtime server tells of the streams that it relays.
+    // The page still sees the streamer live, and the account still gets the gifts.
     if (now.transport === 'server') heartbeat.endHeartbeat();
     if (now.at !== 'connected') return;
     ingest.startIngestSession(now.username);
