@@ -1,4 +1,5 @@
 import type { App } from 'electron';
+import { createGoogleCatcher } from './account/googleCatcher.ts';
 import { createSessionHandlers } from './account/session.ts';
 import { systemClock } from './clock.ts';
 import { createGameHandlers } from './games/gameHandlers.ts';
@@ -41,6 +42,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
 
     // The account and the language
     ...createSessionHandlers(session),
+    ...createGoogleCatcher(),
     ...createLocaleHandlers(launcher),
 
     // What is saved

@@ -7,9 +7,6 @@ const LATER = [
   'sounds:request',
   'sounds:test',
 
-  // Updates and sign-in
-  'auth:google-start',
-
   // Studio
   'launch-studio',
   'studio:open-overlay',

@@ -80,7 +80,7 @@ export interface UpdateDownloadAnswer {
 
 export interface GoogleStartAnswer {
   /** Where the browser brings the sign-in back */
-  port?: 8765 | 8766 | 8767 | 8768 | 8769;
+  port?: number;
   /** When none of the ports is free */
   error?: string;
 }

@@ -1,0 +1,98 @@
+import { once } from 'node:events';
+import { createServer, type IncomingMessage, type Server } from 'node:http';
+import type { GoogleCode, GoogleStartAnswer } from '../../shared/records/launcher.ts';
+import { type Clock, systemClock } from '../clock.ts';
+import type { Handlers, Sender } from '../hub/handlers.ts';
+
+/** The accounts service lets a sign-in end at these alone. */
+export const GOOGLE_SIGN_IN_PORTS = [8765, 8766, 8767, 8768, 8769] as const;
+
+const LIFE_MS = 300_000;
+const MAX_ERROR_LENGTH = 300;
+
+const PAGE = `<!doctype html>
+<html lang="en">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width">
+<title>Zanderloop</title>
+<style>
+  body { margin: 0; min-height: 100vh; display: grid; place-content: center; text-align: center;
+    background: #0c0c10; color: #f4f4f6; font: 17px/1.6 system-ui, sans-serif; }
+  h1 { margin: 0 0 8px; font-size: 28px; }
+  p { margin: 0; color: #a9a9b8; }
+</style>
+<h1>You're all set</h1>
+<p>You can close this tab and return to Zanderloop.</p>
+</html>
+`;
+
+/** What the browser brings back from Google's page. */
+function readGoogleCode({ url = '' }: IncomingMessage): GoogleCode {
+  const base = 'http://127.0.0.1';
+  if (!URL.canParse(url, base)) return { code: null, error: null };
+  const query = new URL(url, base).searchParams;
+  const error = query.get('error_description') ?? query.get('error');
+  return { code: query.get('code'), error: error?.slice(0, MAX_ERROR_LENGTH) ?? null };
+}
+
+/** Windows refuses the ports that it keeps for itself in other words than those that are in use. */
+const isTaken = (error: unknown) =>
+  ['EADDRINUSE', 'EACCES'].includes((error as NodeJS.ErrnoException).code ?? '');
+
+/** Null when the port is somebody else's. */
+async function listen(port: number): Promise<Server | null> {
+  const server = createServer();
+  try {
+    server.listen(port, '127.0.0.1');
+    await once(server, 'listening');
+    return server;
+  } catch (error) {
+    if (isTaken(error)) return null;
+    throw error;
+  }
+}
+
+/**
+ * Google's sign-in ends in the system browser, with an address on this computer. A server that lives for that one
+ * request catches it and hands the code to the page that asked.
+ */
+export function createGoogleCatcher(
+  clock: Clock = systemClock,
+  ports: readonly number[] = GOOGLE_SIGN_IN_PORTS,
+): Pick<Handlers, 'auth:google-start'> {
+  let closeCurrent = () => {};
+
+  const open = async (sender: Sender): Promise<GoogleStartAnswer> => {
+    closeCurrent();
+    for (const port of ports) {
+      const server = await listen(port);
+      if (!server) continue;
+      const close = () => {
+        stopWaiting();
+        server.close();
+        server.closeAllConnections();
+      };
+      const stopWaiting = clock.after(LIFE_MS, close);
+      closeCurrent = close;
+      server.once('request', (request, response) => {
+        stopWaiting();
+        // The port is free from here on; only this answer is still on its way.
+        server.close();
+        response.writeHead(200, { 'content-type': 'text/html', connection: 'close' }).end(PAGE);
+        sender.reply('auth:google-code', readGoogleCode(request));
+      });
+      return { port };
+    }
+    return { error: 'No free loopback port for sign-in.' };
+  };
+
+  /** One after the other: of two that open at once, the first would be forgotten and stay open. */
+  let opening: Promise<unknown> = Promise.resolve();
+  return {
+    'auth:google-start'(sender) {
+      const answer = opening.then(() => open(sender)).catch((error: Error) => ({ error: error.message }));
+      opening = answer;
+      return answer;
+    },
+  };
+}
