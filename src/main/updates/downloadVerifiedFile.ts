@@ -63,7 +63,7 @@ export async function downloadVerifiedFile(
     await replaceFile(part, target);
     return { bytes, sha512 };
   } catch (error) {
-    await Promise.allSettled([part, target].map((file) => rm(file, { force: true })));
+    await rm(part, { force: true }).catch(() => {});
     throw error;
   }
 }

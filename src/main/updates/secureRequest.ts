@@ -1,13 +1,14 @@
 import type { IncomingMessage } from 'node:http';
-import { get } from 'node:https';
+import { get as getOverHttps } from 'node:https';
 import { UpdateError } from './updateError.ts';
 
-export const MAX_REDIRECTS = 5;
+const MAX_REDIRECTS = 5;
 
 export interface SecureRequest {
   /** The other side has sent nothing for so long. */
   timeoutMs: number;
   redirectsLeft?: number;
+  get?: typeof getOverHttps;
 }
 
 function readSecureAddress(address: string, base?: URL): URL {
@@ -21,7 +22,7 @@ function readSecureAddress(address: string, base?: URL): URL {
   return url;
 }
 
-const send = (url: URL, timeoutMs: number) =>
+const send = (url: URL, { timeoutMs, get = getOverHttps }: SecureRequest) =>
   new Promise<IncomingMessage>((resolve, reject) => {
     let response: IncomingMessage | undefined;
     // Whatever the environment says: what arrives here decides which program runs next.
@@ -41,13 +42,10 @@ const send = (url: URL, timeoutMs: number) =>
   });
 
 /** Follows redirects, over HTTPS only. Answers with a body that is there to be read. */
-export async function openSecurely(
-  address: string,
-  { timeoutMs, redirectsLeft = MAX_REDIRECTS }: SecureRequest,
-): Promise<IncomingMessage> {
+export async function openSecurely(address: string, request: SecureRequest): Promise<IncomingMessage> {
   let url = readSecureAddress(address);
-  for (let left = redirectsLeft; ; left--) {
-    const response = await send(url, timeoutMs);
+  for (let left = request.redirectsLeft ?? MAX_REDIRECTS; ; left--) {
+    const response = await send(url, request);
     const { statusCode: status = 0, headers } = response;
     if (status === 200) return response;
     response.on('error', () => {}).resume();
