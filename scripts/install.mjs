@@ -6,7 +6,7 @@ const STAMP = 'node_modules/.installed-for';
 
 const wantedStamp = () => createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
 
-/** With an earlier version the tools lack functions, and the journeys can't reach into the main process. */
+/** With an earlier version npm leaves out the tools' own binaries without a word, and nothing builds. */
 function requireNode() {
   const { node: wanted } = JSON.parse(readFileSync('package.json', 'utf8')).engines;
   const [major, minor] = process.versions.node.split('.').map(Number);
