@@ -30,12 +30,7 @@ export async function openRoad({
   /** Packages and descriptors that take the place of the practice games' own. */
   packagesDir?: string;
 }): Promise<Road> {
-  const dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-world-'));
-  const services = pathToFileURL(resolve('out/local/services/index.js')).href;
-  const { startLocalWorld } = (await import(services)) as {
-    startLocalWorld(options: LocalWorldOptions): Promise<LocalWorld>;
-  };
-  const world = await startLocalWorld({ dataDir, seed: 1, ...(packagesDir && { packagesDir }) });
+  const { world, closeWorld } = await startWorld({ ...(packagesDir && { packagesDir }) });
   const launcher = await openApp({
     packaged,
     ...(hasSplash !== undefined && { hasSplash }),
@@ -52,11 +47,28 @@ export async function openRoad({
     token,
     async close() {
       await launcher.close().catch(() => {});
-      await world.close();
+      await closeWorld();
       // A launcher that was killed has not tidied up.
-      for (const folder of [dataDir, launcher.folder]) {
-        rmSync(folder, { recursive: true, force: true, maxRetries: 10 });
-      }
+      rmSync(launcher.folder, { recursive: true, force: true, maxRetries: 10 });
+    },
+  };
+}
+
+/** Accounts, store and TikTok LIVE room, new and empty. */
+export async function startWorld(
+  options: Partial<LocalWorldOptions> = {},
+): Promise<{ world: LocalWorld; closeWorld: () => Promise<void> }> {
+  const dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-world-'));
+  const services = pathToFileURL(resolve('out/local/services/index.js')).href;
+  const { startLocalWorld } = (await import(services)) as {
+    startLocalWorld(options: LocalWorldOptions): Promise<LocalWorld>;
+  };
+  const world = await startLocalWorld({ dataDir, seed: 1, ...options });
+  return {
+    world,
+    async closeWorld() {
+      await world.close();
+      rmSync(dataDir, { recursive: true, force: true, maxRetries: 10 });
     },
   };
 }

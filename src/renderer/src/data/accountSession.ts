@@ -86,6 +86,3 @@ function follow() {
     stopListening?.();
   };
 }
-
-/** The account's own end of the session; everything else follows from it. */
-export const signOut = () => void supabaseClient?.auth.signOut();

@@ -1,6 +1,19 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 
 const services = window.desktop?.services;
+const LEAVING_MS = 2_000;
+
+let isLeaving = false;
+
+/** Leaving an account needs no network: a service that can't be reached counts as one that knows no such session. */
+async function ask(...[address, request]: Parameters<typeof fetch>): Promise<Response> {
+  if (!isLeaving) return fetch(address, request);
+  const unknown = new Response('{}', { status: 401 });
+  const answer = await fetch(address, { ...request, signal: AbortSignal.timeout(LEAVING_MS) }).catch(
+    () => unknown,
+  );
+  return answer.ok ? answer : unknown;
+}
 
 /** The page's one way to the account. Without an address there is none, and everybody counts as signed out. */
 export const supabaseClient: SupabaseClient | null =
@@ -13,5 +26,14 @@ export const supabaseClient: SupabaseClient | null =
           flowType: 'pkce',
           storage: localStorage,
         },
+        global: { fetch: ask },
       })
     : null;
+
+/** Ends this computer's session; the account's other computers stay signed in. */
+export async function signOut(): Promise<void> {
+  isLeaving = true;
+  const result = await supabaseClient?.auth.signOut({ scope: 'local' });
+  isLeaving = false;
+  if (result?.error) console.error('The session could not be ended', result.error);
+}

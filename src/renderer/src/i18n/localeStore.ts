@@ -21,7 +21,16 @@ const write = (key: string, value: string) => {
 };
 
 const storedLocale = read(LOCALE_KEY);
-const locale = createStore<LocaleCode>(isSupportedLocale(storedLocale) ? storedLocale : DEFAULT_LOCALE);
+const locale = createStore<LocaleCode>(
+  isSupportedLocale(storedLocale) ? storedLocale : DEFAULT_LOCALE,
+  // Studio is another window, which speaks the same language.
+  () => {
+    const takeOver = ({ key, newValue }: StorageEvent) =>
+      key === LOCALE_KEY && isSupportedLocale(newValue) && locale.set(newValue);
+    window.addEventListener('storage', takeOver);
+    return () => window.removeEventListener('storage', takeOver);
+  },
+);
 
 export const getLocale = locale.get;
 export const subscribeLocale = locale.subscribe;

@@ -1,4 +1,5 @@
-import { signOut, useStreamer } from '../../data/accountSession.ts';
+import { useStreamer } from '../../data/accountSession.ts';
+import { signOut } from '../../data/supabaseClient.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 
@@ -7,7 +8,7 @@ export function AccountMenu() {
   const t = useTranslator();
   const { shownName } = useStreamer();
   return (
-    <Button variant="ghost" title={shownName} onClick={signOut}>
+    <Button variant="ghost" title={shownName} onClick={() => void signOut()}>
       {t('common.nav.logOut')}
     </Button>
   );

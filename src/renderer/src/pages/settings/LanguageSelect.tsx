@@ -1,4 +1,5 @@
-import { localeRegistry, selectLocale, useTranslator } from '../../i18n/index.ts';
+import { setAppPrefs } from '../../data/settingsSync.ts';
+import { isSupportedLocale, localeRegistry, useTranslator } from '../../i18n/index.ts';
 import { Select } from '../../ui/Select.tsx';
 
 const LANGUAGES = Object.entries(localeRegistry).map(([value, { label }]) => ({ value, label }));
@@ -11,7 +12,7 @@ export function LanguageSelect() {
       label={t('common.lang.change')}
       options={LANGUAGES}
       value={t.locale}
-      onChange={(code) => selectLocale(code)}
+      onChange={(code) => isSupportedLocale(code) && setAppPrefs({ locale: code })}
     />
   );
 }
