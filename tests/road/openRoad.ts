@@ -60,7 +60,7 @@ export async function startWorld(
 ): Promise<{ world: LocalWorld; closeWorld: () => Promise<void> }> {
   const dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-world-'));
   const services = pathToFileURL(resolve('out/local/services/index.js')).href;
-  const { startLocalWorld } = (await import(services)) as {
+  const { startLocalWorld } = (await import(/* @vite-ignore */ services)) as {
     startLocalWorld(options: LocalWorldOptions): Promise<LocalWorld>;
   };
   const world = await startLocalWorld({ dataDir, seed: 1, ...options });

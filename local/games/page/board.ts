@@ -23,7 +23,7 @@ export interface Board {
 /** Every action with the gift that fires it. */
 export function createBoard(list: HTMLElement, gifts: readonly GameGift[], isTeamGame: boolean): Board {
   const byId = new Map(gifts.map((gift) => [gift.id, gift]));
-  let cards = new Map<string, HTMLElement>();
+  let cards = new Map<string, { card: HTMLElement; flash: Animation | null }>();
   return {
     show(actions) {
       cards = new Map(
@@ -43,14 +43,18 @@ export function createBoard(list: HTMLElement, gifts: readonly GameGift[], isTea
           const from = team ? ` · Team ${team === 'a' ? 1 : 2}` : '';
           words.append(element('b', action.label), element('small', triggerText(action, gift?.name) + from));
           card.append(icon, words);
-          return [action.id, card];
+          return [action.id, { card, flash: null }];
         }),
       );
-      list.replaceChildren(...cards.values());
+      list.replaceChildren(...[...cards.values()].map(({ card }) => card));
     },
     fired(actionId) {
+      const entry = cards.get(actionId);
+      if (!entry) return;
       const lit = { background: 'var(--tone)', color: 'var(--ink)', scale: 1.07 };
-      cards.get(actionId)?.animate([{}, { ...lit, offset: 0.2 }, {}], 700);
+      // One for each card: a new one for each of 500 gifts a second would stop the game.
+      if (!entry.flash) entry.flash = entry.card.animate([{}, { ...lit, offset: 0.2 }, {}], 700);
+      else if (entry.flash.playState === 'finished') entry.flash.play();
     },
   };
 }

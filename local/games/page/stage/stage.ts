@@ -46,6 +46,7 @@ export function createStage(
   const particles = createParticles();
   const canvas = element.getContext('2d');
   const score: Score = { height: START_HEIGHT, wins: 0 };
+  let isScoreNew = true;
   const hero = { lift: 0, speed: 0, jump: 0, turn: 0, stretch: 0, mood: 'happy' as Mood, moodUntil: 0 };
   const words: { text: string; change: number; age: number }[] = [];
   let flights: (Flight & { act: Act; effect: Effect })[] = [];
@@ -54,6 +55,8 @@ export function createStage(
   let sway = 0;
   let flash: { colour: string; left: number } | null = null;
   let top = { x: 0, y: 0 };
+  /** As of the last frame: to ask the page for each like would have it laid out each time. */
+  let size = { width: 0, ground: 0 };
   let time = 0;
 
   /** What comes in quick succession adds up to one large number. */
@@ -70,7 +73,7 @@ export function createStage(
     const before = score.height;
     score.height = effect.blocks === null ? 0 : Math.max(0, before + effect.blocks * amount);
     score.wins += effect.wins * times;
-    onScore({ ...score });
+    isScoreNew = true;
 
     if (effect.blocks === null) words.push({ text: 'RESET!', change: 0, age: 0 });
     else if (effect.wins !== 0) tellChange(effect.wins * times, ' WIN');
@@ -134,8 +137,8 @@ export function createStage(
     for (const { act, effect } of landed) happen(act, effect);
   }
 
-  function draw(context: CanvasRenderingContext2D, width: number) {
-    const ground = floor();
+  function draw(context: CanvasRenderingContext2D) {
+    const { width, ground } = size;
     const heroHeight = ground * 0.56;
     // The height moves softly by itself, so the camera can keep to it and never loses the toy.
     const camera = Math.max(0, shownHeight * BLOCK_HEIGHT - heroHeight);
@@ -194,16 +197,18 @@ export function createStage(
       element.width = Math.round(width * scale);
       element.height = Math.round(height * scale);
     }
+    size = { width, ground: floor() };
     update(Math.min(0.05, (now - last) / 1000));
+    if (isScoreNew) onScore({ ...score });
+    isScoreNew = false;
     last = now;
     if (canvas) {
       canvas.setTransform(scale, 0, 0, scale, 0, 0);
-      draw(canvas, width);
+      draw(canvas);
     }
     requestAnimationFrame(frame);
   };
   requestAnimationFrame(frame);
-  onScore({ ...score });
 
   return {
     play(act) {
@@ -215,8 +220,8 @@ export function createStage(
     cheer(count) {
       particles.burst({
         shape: 'heart',
-        x: element.clientWidth - 70,
-        y: floor() - 30,
+        x: size.width - 70,
+        y: size.ground - 30,
         count: Math.min(12, count),
         colours: ['#ff5d8a', '#ff9dbb', '#ffcf3f', '#b27bff', '#ffffff'],
         speed: 620,

@@ -1,0 +1,12 @@
+/** Stands in for the room inside the launcher: the benchmark says itself what happens there, and when. */
+export const createConnection = () => {
+  const handlers = new Map();
+  globalThis.happen = (event, record) => handlers.get(event)?.(record);
+  return {
+    connect: async () => ({ roomId: '1' }),
+    fetchAvailableGifts: async () => [],
+    on: (event, handler) => void handlers.set(event, handler),
+    removeAllListeners: () => handlers.clear(),
+    disconnect() {},
+  };
+};
