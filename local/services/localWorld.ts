@@ -41,8 +41,6 @@ export interface LocalWorldOptions {
 export interface LocalWorld {
   /** The variables that point a launcher at this world. */
   environment: Record<string, string>;
-  /** The same over HTTPS, for what an installed launcher takes no other way, such as its updates. */
-  secureEnvironment: Record<string, string>;
   /** The page on which the practice room is driven by hand. */
   roomUrl: string;
   controlUrl: string;
@@ -132,22 +130,19 @@ export async function openLocalWorld(
     journal,
   });
 
-  const environmentAt = (base: string) => ({
-    ZANDERLOOP_SITE_URL: `${base}/site`,
-    ZANDERLOOP_REALTIME_URL: base,
-    ZANDERLOOP_ACCOUNTS_URL: `${base}/accounts`,
-    ZANDERLOOP_ACCOUNTS_KEY: accounts.publicKey,
-    // Launchers look for updates over HTTPS only, whatever they use for the rest.
-    ZANDERLOOP_INSTALLERS_URL: `${secureOrigin}/accounts`,
-    ZANDERLOOP_LIVE_CLIENT: builtRoom.liveClient.href,
-    ZANDERLOOP_ROOM_URL: `${base}/room`,
-    ZANDERLOOP_GIFT_IMAGE_HOSTS: '127.0.0.1',
-    NODE_EXTRA_CA_CERTS: certificate.file,
-  });
-
   return {
-    environment: environmentAt(origin),
-    secureEnvironment: environmentAt(secureOrigin),
+    environment: {
+      ZANDERLOOP_SITE_URL: `${origin}/site`,
+      ZANDERLOOP_REALTIME_URL: origin,
+      ZANDERLOOP_ACCOUNTS_URL: `${origin}/accounts`,
+      ZANDERLOOP_ACCOUNTS_KEY: accounts.publicKey,
+      // Launchers look for updates over HTTPS only, whatever they use for the rest.
+      ZANDERLOOP_INSTALLERS_URL: `${secureOrigin}/accounts`,
+      ZANDERLOOP_LIVE_CLIENT: builtRoom.liveClient.href,
+      ZANDERLOOP_ROOM_URL: `${origin}/room`,
+      ZANDERLOOP_GIFT_IMAGE_HOSTS: '127.0.0.1',
+      NODE_EXTRA_CA_CERTS: certificate.file,
+    },
     roomUrl: `${origin}/room/`,
     controlUrl: `${origin}/control`,
     control,

@@ -22,12 +22,12 @@ test.each([
   ['started for this world, an app trusts it over HTTPS, in its main process and in its pages', true],
   ['any other app does not', false],
 ])('%s', async (_, isMeant) => {
-  const { NODE_EXTRA_CA_CERTS: certificate = '', ZANDERLOOP_ROOM_URL: room = '' } = world.secureEnvironment;
+  const { NODE_EXTRA_CA_CERTS: certificate = '', ZANDERLOOP_ROOM_URL: room = '' } = world.environment;
   const { app, close } = await openApp({
     project: 'tests/desktop/fixture',
     env: isMeant ? { NODE_EXTRA_CA_CERTS: certificate } : {},
   });
-  const picture = `${room}/pictures/gift/bear.svg`;
+  const picture = `${room.replace('http:', 'https:')}/pictures/gift/bear.svg`;
   const page = await app.firstWindow();
   await page.waitForSelector('h1');
   const answers = [
