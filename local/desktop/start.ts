@@ -1,6 +1,6 @@
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { findBrowser, hasDisplay } from '../../scripts/browser.mjs';
+import { certificateKeys, findBrowser, hasDisplay } from '../../scripts/browser.mjs';
 import { app } from './application/app.ts';
 import { commandLine } from './application/commandLine.ts';
 import { Browser, BrowserStartError, freeProfile } from './browser/browser.ts';
@@ -24,15 +24,6 @@ const preferPlainFrame = (profile: string): void => {
   writeFileSync(file, JSON.stringify({ browser: { custom_chrome_frame: false } }));
 };
 
-/** Whom Node trusts by this variable, the app's pages trust too; a file that can't be read is Node's to report. */
-const extraCertificates = (): string => {
-  try {
-    return readFileSync(process.env['NODE_EXTRA_CA_CERTS'] ?? '', 'utf8');
-  } catch {
-    return '';
-  }
-};
-
 const startBrowser = async (headless: boolean, schemePort: number): Promise<Browser> => {
   const executable = findBrowser({ display: !headless });
   if (!executable) {
@@ -48,7 +39,8 @@ const startBrowser = async (headless: boolean, schemePort: number): Promise<Brow
     schemePort,
     screen: screenSwitch(),
     asRoot: process.getuid?.() === 0,
-    certificates: extraCertificates(),
+    // Whom Node trusts by this variable, the app's pages trust too.
+    trustedKeys: certificateKeys(process.env['NODE_EXTRA_CA_CERTS']),
   });
   const browser = new Browser({ executable, profile, headless, args });
   await browser.start();

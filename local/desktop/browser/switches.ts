@@ -1,5 +1,3 @@
-import { createHash, X509Certificate } from 'node:crypto';
-
 /** Command line switches by name; a switch without a value has the empty text. */
 export type Switches = Map<string, string>;
 
@@ -49,18 +47,9 @@ export interface SwitchOptions {
   /** As the headless browser wants it, for example `{1920x1080 workAreaBottom=40}`. */
   screen: string;
   asRoot: boolean;
-  /** Certificates to trust beyond the system's own, in PEM. */
-  certificates: string;
+  /** Keys of certificates to trust beyond the system's own. */
+  trustedKeys: string;
 }
-
-const CERTIFICATE = /-----BEGIN CERTIFICATE-----[^-]+-----END CERTIFICATE-----/g;
-
-/** The keys of these certificates, as the browser wants them named. */
-const fingerprints = (certificates: string) =>
-  (certificates.match(CERTIFICATE) ?? []).map((certificate) => {
-    const key = new X509Certificate(certificate).publicKey.export({ type: 'spki', format: 'der' });
-    return createHash('sha256').update(key).digest('base64');
-  });
 
 /** The browser's command line: what the host needs, with the app's own switches merged in. */
 export const browserArguments = (own: Switches, options: SwitchOptions): string[] => {
@@ -74,8 +63,7 @@ export const browserArguments = (own: Switches, options: SwitchOptions): string[
     switches.set('screen-info', options.screen);
   }
   if (options.asRoot) switches.set('no-sandbox', '');
-  const trusted = fingerprints(options.certificates).join(',');
-  if (trusted) switches.set('ignore-certificate-errors-spki-list', trusted);
+  if (options.trustedKeys) switches.set('ignore-certificate-errors-spki-list', options.trustedKeys);
   for (const [name, value] of own) {
     if (!NOT_FOR_BROWSER.has(name)) switches.set(name, value);
   }
