@@ -11,6 +11,7 @@ import { createGameRelays } from './live/gameRelays.ts';
 import { createLiveHandlers } from './live/liveHandlers.ts';
 import { createLocaleHandlers } from './locale/localeHandlers.ts';
 import { createApplicationHandlers } from './roles/applicationHandlers.ts';
+import { onLastMoment } from './roles/lastMoment.ts';
 import { createAccountCopy } from './stores/accountCopy.ts';
 import { createGameSettings } from './stores/gameSettings.ts';
 import { createSoundEffects } from './stores/soundEffects.ts';
@@ -31,6 +32,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
   const gameSettings = createGameSettings(stores, game);
   const soundEffects = createSoundEffects(stores, launcher.userDataDir);
   const gifts = createGifts(launcher, { gameSettings });
+  onLastMoment(app, gifts.keepUnsent);
   const updates = createUpdates(app, launcher);
 
   return withLaterHandlers({

@@ -1,9 +1,11 @@
 import { randomUUID } from 'node:crypto';
+import { fieldsOf, textOf } from '../../shared/fields.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import { askSite, type Site } from '../account/siteRequest.ts';
 import type { Session } from '../account/session.ts';
 import { type Clock, every } from '../clock.ts';
 import { createStreakEnds } from '../live/streakEnds.ts';
+import type { Stores } from '../stores/stores.ts';
 
 const FLUSH_MS = 5_000;
 const BATCH = 500;
@@ -30,7 +32,26 @@ interface IngestSession {
   viewers: number;
   /** The last that ran while gifts came in: a game that ends takes its stream along. */
   gameId: string | null;
+  /** Whose gifts these are. */
+  userId: string | null;
 }
+
+interface WaitingGift {
+  from: IngestSession;
+  gift: IngestedGift;
+}
+
+const isWaitingGift = (raw: unknown): raw is WaitingGift => {
+  const { from, gift } = fieldsOf(raw);
+  return textOf(fieldsOf(from).id) !== null && textOf(fieldsOf(gift).msgId) !== null;
+};
+
+/** What had not reached the account when the launcher ended. */
+export const openUnsentGifts = (stores: Stores) =>
+  stores.one('unsent-gifts', (raw) => {
+    const { waiting } = fieldsOf(raw);
+    return { waiting: Array.isArray(waiting) ? waiting.filter(isWaitingGift) : [] };
+  });
 
 /** Every gift on its way to the account, once: a streak is one record. */
 export interface GiftIngest {
@@ -41,17 +62,21 @@ export interface GiftIngest {
   setSessionViewers(count: number): void;
   queueIngestedGift(gift: IngestedGift): void;
   flushGiftIngest(): Promise<void>;
+  /** Before the process ends: the next launcher sends what this one could not. */
+  keepUnsent(): void;
 }
 
 export interface GiftIngestNeeds {
-  session: Pick<Session, 'token' | 'requestRefresh'>;
+  session: Pick<Session, 'token' | 'userId' | 'requestRefresh'>;
   game: { readonly id: string | null };
+  stores: Stores;
   site: Site;
 }
 
-export function createGiftIngest({ session, game, site }: GiftIngestNeeds, clock: Clock): GiftIngest {
+export function createGiftIngest({ session, game, stores, site }: GiftIngestNeeds, clock: Clock): GiftIngest {
+  const unsent = openUnsentGifts(stores);
   let current: IngestSession | null = null;
-  let queue: { from: IngestSession; gift: IngestedGift }[] = [];
+  let queue: WaitingGift[] = unsent.value().waiting;
   let isSending = false;
   /** A service that is down is asked again by the timer alone, not by every gift. */
   let isDown = false;
@@ -59,8 +84,7 @@ export function createGiftIngest({ session, game, site }: GiftIngestNeeds, clock
 
   const queueIngestedGift = (gift: IngestedGift) => {
     if (!current) return;
-    queue.push({ from: current, gift });
-    if (queue.length > MAX_QUEUE) queue.splice(0, queue.length - MAX_QUEUE);
+    queue = [...queue, { from: current, gift }].slice(-MAX_QUEUE);
     if (queue.length >= BATCH && !isDown) void flushGiftIngest();
   };
   const streaks = createStreakEnds((gift) => {
@@ -71,11 +95,11 @@ export function createGiftIngest({ session, game, site }: GiftIngestNeeds, clock
   }, clock);
 
   async function flushGiftIngest(): Promise<void> {
-    const { token } = session;
-    const from = queue[0]?.from;
+    const { token, userId } = session;
+    const from = queue.find((entry) => (entry.from.userId ?? userId) === userId)?.from;
     if (isSending || !from || token === null) return;
     // Gifts that wait since an earlier stream keep its name.
-    const batch = queue.slice(0, BATCH).filter((entry) => entry.from === from);
+    const batch = queue.filter((entry) => entry.from.id === from.id).slice(0, BATCH);
     const body = {
       sessionId: from.id,
       tiktokUsername: from.username,
@@ -93,6 +117,7 @@ export function createGiftIngest({ session, game, site }: GiftIngestNeeds, clock
     // The oldest may have given way to new ones meanwhile.
     const sent = new Set(batch);
     queue = queue.filter((entry) => !sent.has(entry));
+    if (unsent.value().waiting.length > 0) unsent.change(() => ({ waiting: queue }));
     if (queue.length >= BATCH || (queue[0] && queue[0].from !== current)) void flushGiftIngest();
   }
 
@@ -101,6 +126,14 @@ export function createGiftIngest({ session, game, site }: GiftIngestNeeds, clock
     if (current || queue.length > 0) return;
     stopTimer?.();
     stopTimer = null;
+  };
+  const sendRegularly = () => (stopTimer ??= every(FLUSH_MS, tick, clock));
+  if (queue.length > 0) sendRegularly();
+
+  const keepUnsent = () => {
+    streaks.endAll();
+    if (queue.length + unsent.value().waiting.length > 0) unsent.change(() => ({ waiting: queue }));
+    unsent.file.flush();
   };
 
   const endIngestSession = () => {
@@ -117,8 +150,8 @@ export function createGiftIngest({ session, game, site }: GiftIngestNeeds, clock
     startIngestSession(username) {
       if (current?.username === username) return;
       endIngestSession();
-      current = { id: randomUUID(), username, viewers: 0, gameId: game.id };
-      stopTimer ??= every(FLUSH_MS, tick, clock);
+      current = { id: randomUUID(), username, viewers: 0, gameId: game.id, userId: session.userId };
+      sendRegularly();
     },
     endIngestSession,
     ingestGift(gift) {
@@ -131,5 +164,6 @@ export function createGiftIngest({ session, game, site }: GiftIngestNeeds, clock
     },
     queueIngestedGift,
     flushGiftIngest,
+    keepUnsent,
   };
 }

@@ -36,6 +36,7 @@ export function createGifts(
   const steps: GiftSteps = { ...actions, ...catalogue, ...reports, matchGift };
   return {
     steps,
+    keepUnsent: reports.keepUnsent,
     handlers: {
       ...dynamicActions.handlers,
       ...families.handlers,

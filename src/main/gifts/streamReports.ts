@@ -10,12 +10,13 @@ import { createPresence } from './livePresence.ts';
 export interface StreamReports {
   ingestGift(gift: GiftEvent): void;
   setSessionViewers(count: number): void;
+  keepUnsent(): void;
   handlers: Pick<Handlers, 'live:presence-now'>;
 }
 
 /** What the account and the launcher page learn of the stream: that it is live, since when, and every gift. */
 export function createStreamReports(
-  launcher: Pick<Launcher, 'session' | 'game' | 'surfaces' | 'log' | 'stream' | 'services'>,
+  launcher: Pick<Launcher, 'session' | 'game' | 'surfaces' | 'log' | 'stream' | 'stores' | 'services'>,
   clock: Clock,
 ): StreamReports {
   const site = launcher.services;
@@ -43,6 +44,7 @@ export function createStreamReports(
 
   return {
     ingestGift: ingest.ingestGift,
+    keepUnsent: ingest.keepUnsent,
     setSessionViewers(count) {
       heartbeat.setViewers(count);
       ingest.setSessionViewers(count);

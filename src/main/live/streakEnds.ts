@@ -29,7 +29,7 @@ const streakOf = (gift: GiftEvent) =>
 
 export interface StreakEnds {
   hear(gift: GiftEvent): void;
-  /** Ends what is still open, and forgets all there was. */
+  /** Ends what is still open. */
   endAll(): void;
 }
 
@@ -106,7 +106,6 @@ export function createStreakEnds(tell: (gift: GiftEvent) => void, clock: Clock):
     hear,
     endAll() {
       for (const [streak, last] of open) close(streak, last);
-      closed.clear();
       stopWaiting?.();
       stopWaiting = null;
     },

@@ -6,6 +6,7 @@ import { fieldsOf } from '../../shared/fields.ts';
 import { systemClock } from '../clock.ts';
 import { openGiftCatalogue } from '../gifts/giftCatalogue.ts';
 import { openGiftFamilies } from '../gifts/giftFamilies.ts';
+import { openUnsentGifts } from '../gifts/giftIngest.ts';
 import { type Disk, systemDisk } from './disk.ts';
 import { openAutoUpdate } from './autoUpdate.ts';
 import { openGameActions } from './gameActions.ts';
@@ -17,6 +18,10 @@ import { type GameStore, openStores, type Store, type Stores } from './stores.ts
 const openLink = (stores: Stores) =>
   stores.one('link', (raw) => ({ port: Number(fieldsOf(raw).port ?? 0), token: fieldsOf(raw).token ?? '' }));
 
+const unsentGift = (msgId: string) => ({
+  from: { id: 'evening', username: 'mia', viewers: 4, gameId: null, userId: null },
+  gift: { msgId, giftId: 5655, giftName: 'Rose', sender: 'leo', count: 1, coins: 1, at: 0 },
+});
 const NO_CATALOGUE = { gifts: [], capturedAt: null, contributed: [], learnedIds: [], contributedEvents: [] };
 
 /** Every store passes all cases below. A new one joins by a line: how it is opened, and two values that it can hold. */
@@ -40,6 +45,7 @@ const STORES = [
   ),
   one(openGiftCatalogue, { ...NO_CATALOGUE, learnedIds: [7] }, { ...NO_CATALOGUE, contributed: [8] }),
   one(openAutoUpdate, { on: false }, { on: true }),
+  one(openUnsentGifts, { waiting: [unsentGift('a')] }, { waiting: [unsentGift('b'), unsentGift('c')] }),
   one(openLink, { port: 8123, token: 'a' }, { port: 8124, token: 'b' }),
 ];
 
