@@ -1,4 +1,5 @@
 import type { UpdateFailure } from '../../shared/records/launcher.ts';
+import { diskFailure } from '../games/install/downloadError.ts';
 
 /** Ends an update for a reason that is known; its text is for support, the `failure` for a page to tell. */
 export class UpdateError extends Error {
@@ -9,12 +10,13 @@ export class UpdateError extends Error {
   }
 }
 
-const FULL = new Set(['ENOSPC', 'EDQUOT']);
-
 /** What the network brings is an `UpdateError` already: anything else is the disk's. */
 export function asUpdateError(error: unknown): UpdateError {
   if (error instanceof UpdateError) return error;
-  return FULL.has((error as NodeJS.ErrnoException)?.code ?? '')
-    ? new UpdateError('disk-full', 'There is no room for the update on the disk.', error)
-    : new UpdateError('disk-refused', 'The update could not be saved on the disk.', error);
+  const failure = diskFailure(error);
+  const words = {
+    'disk-full': 'There is no room for the update on the disk.',
+    'disk-refused': 'The update could not be saved on the disk.',
+  };
+  return new UpdateError(failure, words[failure], error);
 }

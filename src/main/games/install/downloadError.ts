@@ -12,6 +12,10 @@ export class DownloadError extends Error {
 
 const FULL = new Set(['ENOSPC', 'EDQUOT']);
 
+/** What a refusal of the disk means to whoever wanted to save there. */
+export const diskFailure = (error: unknown) =>
+  FULL.has((error as NodeJS.ErrnoException | null)?.code ?? '') ? 'disk-full' : 'disk-refused';
+
 /** The network's errors come wrapped in one of `fetch`, which names no system call. */
 const isDiskError = (error: unknown): error is NodeJS.ErrnoException =>
   error instanceof Error && 'syscall' in error;
@@ -26,8 +30,7 @@ export interface FailedDownload {
 export function describeFailure(error: unknown, hasBegun: boolean): FailedDownload {
   if (error instanceof DownloadError) return { error: error.message, failure: error.failure };
   if (isDiskError(error)) {
-    const code = FULL.has(error.code ?? '') ? 'disk-full' : 'disk-refused';
-    return { error: error.message, failure: { code } };
+    return { error: error.message, failure: { code: diskFailure(error) } };
   }
   return hasBegun
     ? {
