@@ -21,7 +21,7 @@ type Launcher = typeof globalThis & {
 
 const road = await openRoad({
   packaged: true,
-  env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('benchmarks/live/client.mjs')).href },
+  env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/road/scriptedRoom.mjs')).href },
 });
 const { app } = road.launcher;
 

@@ -1,3 +1,4 @@
+import { seededRandom } from '../../local/room/random.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 
 let message = 0;
@@ -25,3 +26,25 @@ export const streak = (n: number, given: Partial<GiftEvent> = {}): GiftEvent[] =
   ...Array.from({ length: n }, (_, i) => gift({ giftType: 1, ...given, count: i + 1 })),
   gift({ giftType: 1, ...given, count: n, repeatEnd: true }),
 ];
+
+/**
+ * A bad night: streaks of a few viewers across each other within ten minutes, with pauses of up to 40 s. Some steps
+ * never arrive, and every closing event does so twice. In the order of their times, in ms.
+ */
+export function badNight(streaks: number): { gifts: number; events: { at: number; gift: GiftEvent }[] } {
+  const random = seededRandom(9);
+  const events: { at: number; gift: GiftEvent }[] = [];
+  let gifts = 0;
+  for (let n = 1; n <= streaks; n++) {
+    const total = random.whole(1, 30);
+    const steps = streak(total, { groupId: String(n), sender: random.pick(['mia', 'leo', 'kim']) });
+    const arriving = steps.filter(({ repeatEnd }) => repeatEnd || random.next() > 0.2);
+    let at = random.whole(0, 600_000);
+    for (const event of [...arriving, { ...steps.at(-1)!, msgId: `again ${n}` }]) {
+      events.push({ at, gift: event });
+      at += random.next() < 0.9 ? random.whole(20, 400) : random.whole(400, 40_000);
+    }
+    gifts += total;
+  }
+  return { gifts, events: events.toSorted((a, b) => a.at - b.at) };
+}

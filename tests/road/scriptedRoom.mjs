@@ -1,4 +1,4 @@
-/** Stands in for the room inside the launcher: the benchmark says itself what happens there, and when. */
+/** A room inside the launcher: a test or a benchmark says itself what happens there, and when. */
 export const createConnection = () => {
   const handlers = new Map();
   globalThis.happen = (event, record) => handlers.get(event)?.(record);
