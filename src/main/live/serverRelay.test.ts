@@ -64,7 +64,9 @@ afterEach(async () => {
   await clock.pass(500);
 });
 
-const isTold = (...last: string[]) => expect.poll(() => reports.slice(-last.length)).toEqual(last);
+/** The socket waits a good second before it comes back. */
+const isTold = (...last: string[]) =>
+  expect.poll(() => reports.slice(-last.length), { timeout: 5_000 }).toEqual(last);
 const streamers = () => world.control.roomState().streamers;
 
 test('serves a name as the server writes it, tells the gifts it knows, and says goodbye', async () => {
