@@ -56,11 +56,17 @@ export function openRoomNamespace(deps: NamespaceDeps & { room: Room; roomUrl: s
       socket.on('gift-list', (answer: unknown) => {
         if (typeof answer === 'function') answer(records.giftList());
       });
+      socket.emit('entered', room.id);
+      // TikTok tells it every few seconds, so the first time is soon.
+      const greeting = setTimeout(() => {
+        const viewers = { type: 'viewers', msgId: '0', count: room.state().viewers } as const;
+        socket.emit('raw', records.of(viewers));
+      }, 300);
       socket.on('disconnect', () => {
+        clearTimeout(greeting);
         leave();
         silence();
       });
-      socket.emit('entered', room.id);
     },
   );
 }

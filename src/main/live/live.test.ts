@@ -474,6 +474,21 @@ test('a relay whose gifts never pause is left after 90 seconds, and a failed pro
   expect(gate.active).toBe('local');
 });
 
+test('a stream that ended while neither way was in the room is over at the next look', async () => {
+  await session.connect('streamer');
+  outcome = timedOut;
+  connections[0]?.emit('disconnected', {});
+  await clock.pass(2_000 + 4_000);
+  report('error', { error: 'no way' });
+  outcome = offline;
+  await clock.pass(60_000);
+  expect([statuses.at(-1), stream.value, relay.wanted]).toEqual([
+    'disconnected server (stream ended)',
+    null,
+    null,
+  ]);
+});
+
 test("the room's last messages, which every connect brings again, count once and only for who was there", async () => {
   const openAfter = (replay: () => void) => async () => {
     replay();

@@ -16,10 +16,11 @@ export interface LiveClient {
 
 export interface LiveConnection {
   /**
-   * Resolves once the room's event stream is open. Rejects with the client's own error: the class name tells
-   * the kind (`InvalidUniqueIdError`, `UserOfflineError`, `SignatureRateLimitError`…), and what led to it hangs
-   * on `cause`, `errors`, `config.requestErrs` or `config.requestErr`, each with its own `code`, `reason` and
-   * `response.status`.
+   * Resolves once the room's event stream is open. What comes before that is the room's last messages once more.
+   *
+   * Rejects with the client's own error: the class name tells the kind (`UserOfflineError`, `SignAPIError`…), and
+   * what led to it hangs on `cause`, `errors`, `config.requestErrs` or `config.requestErr`, each with its own
+   * `code`, `reason` and `response.status`.
    */
   connect(): Promise<{ roomId: unknown }>;
   /** The gifts that viewers of this room can send: a list, or a record that holds the list. */

@@ -152,6 +152,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
       username,
       troubleText: (isOffline) => say(isOffline && trouble !== 'not-found' ? 'offline' : trouble, username),
       openLocal: () => openLocal(username),
+      wasLive: () => visited === username,
       onRelayed(isConnected) {
         if (!isConnected) return serveNothingYet(username, 'server');
         visited = username;

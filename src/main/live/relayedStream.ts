@@ -26,6 +26,8 @@ export interface RelayedStreamParts {
   clock: Clock;
   /** Tries the launcher's own way once more. */
   openLocal(): Promise<LocalConnection>;
+  /** Whether anybody has been in the room since the streamer asked for it. */
+  wasLive(): boolean;
   /** Whether the relay is in the room. */
   onRelayed(isConnected: boolean): void;
   /** The own connection takes the stream back. */
@@ -81,7 +83,10 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
       if (probe === own) handBack(connection, roomId);
     } catch (error) {
       if (probe !== own) return;
-      log.log('connect-fail', { username, attempt: 0, probe: true, ...describeConnectError(error) });
+      const detail = describeConnectError(error);
+      log.log('connect-fail', { username, attempt: 0, probe: true, ...detail });
+      // It ended while nobody was in the room who could have told.
+      if (detail.kind === 'offline' && !relay.isLive && parts.wasLive()) return parts.onEnd();
       probeLater(NEXT_PROBE_MS);
     }
   }
