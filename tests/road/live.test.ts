@@ -25,9 +25,10 @@ beforeEach(async () => {
   act({ do: 'start' });
   act({ do: 'fail', failure: null });
   await game.evaluate(() => {
-    window.gameAPI?.tiktokDisconnect();
     window.received = [];
+    window.gameAPI?.tiktokDisconnect();
   });
+  await expect.poll(statusesHeard).toContain('disconnected');
 });
 
 const act: Road['world']['control']['actInRoom'] = (command) => road.world.control.actInRoom(command);
