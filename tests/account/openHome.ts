@@ -62,6 +62,8 @@ export async function signIn({ page }: Launcher, email: string, password = PASSW
 }
 
 export const signOut = async ({ page }: Launcher) => {
+  await page.getByRole('button', { name: 'Profile' }).click();
+  await page.getByRole('button', { name: 'View profile' }).click();
   await page.getByRole('button', { name: 'Log out' }).click();
   await page.getByPlaceholder('Password').waitFor();
 };

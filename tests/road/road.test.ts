@@ -28,10 +28,6 @@ test('in development, by hand: sign up, install, open, connect, and a gift makes
   await page.getByPlaceholder('Email').fill('mia@example.com');
   await page.getByPlaceholder('Password').fill('Rose-5655!');
   await page.getByRole('button', { name: 'Create account' }).click();
-  await page.getByRole('dialog').getByText('Your account is ready').waitFor();
-  await page.keyboard.press('Escape');
-  await page.getByText('Already have an account? Sign in').click();
-  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
 
   await page.getByRole('button', { name: 'Download — Cube Meld' }).click();
   const open = page.getByRole('button', { name: 'Open game — Cube Meld' });

@@ -10,19 +10,24 @@ interface SidebarNavItemProps {
   onClick?: () => void;
 }
 
+/** In a rail too narrow for words the picture stands alone. */
 export function SidebarNavItem({ label, icon, badge, active = false, onClick }: SidebarNavItemProps) {
   return (
     <button
       type="button"
+      title={label}
+      aria-label={label}
       aria-current={active ? 'page' : undefined}
       onClick={onClick}
       className={classes(
-        'focus-ring flex w-full items-center gap-3 rounded-lg px-4 py-2.5 text-left transition-colors',
+        'focus-ring flex w-full items-center gap-3 rounded-lg px-4 py-2.5 text-left transition-colors @max-[8rem]:justify-center @max-[8rem]:px-0',
         active ? 'bg-white/9 text-white' : 'text-gray-400 hover:bg-white/5 hover:text-white',
       )}
     >
       <span className="flex shrink-0">{icon}</span>
-      <span className="min-w-0 flex-1 text-sm leading-tight font-semibold wrap-anywhere">{label}</span>
+      <span className="min-w-0 flex-1 text-sm leading-tight font-semibold wrap-anywhere @max-[8rem]:hidden">
+        {label}
+      </span>
       {badge}
     </button>
   );

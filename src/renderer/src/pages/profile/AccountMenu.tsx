@@ -1,15 +1,59 @@
+import type { ReactNode } from 'react';
+import { goToPage, PAGES, type PageId } from '../../app/navigation.ts';
 import { useStreamer } from '../../data/accountSession.ts';
-import { signOut } from '../../data/supabaseClient.ts';
+import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
-import { Button } from '../../ui/Button.tsx';
+import { classes } from '../../ui/classes.ts';
+import { DropDown } from '../../ui/DropDown.tsx';
+import { Avatar } from './Avatar.tsx';
 
 /** Who is signed in, and what belongs to the account. */
 export function AccountMenu() {
   const t = useTranslator();
   const { shownName } = useStreamer();
   return (
-    <Button variant="ghost" title={shownName} onClick={() => void signOut()}>
-      {t('common.nav.logOut')}
-    </Button>
+    <DropDown
+      label={t('common.nav.profile')}
+      buttonClass="focus-ring ml-1 flex items-center gap-1 rounded-full p-0.5 pr-1.5 transition-colors hover:bg-white/8"
+      button={(isOpen) => (
+        <>
+          <Avatar name={shownName} className="size-8 text-sm" />
+          <Icon
+            name="chevronDown"
+            strokeWidth={2}
+            className={classes('size-3.5 text-gray-400 transition-transform', isOpen && 'rotate-180')}
+          />
+        </>
+      )}
+      className="w-60 p-1.5"
+    >
+      <Entry page="profile">
+        <Avatar name={shownName} className="size-9 text-base" />
+        <span className="min-w-0 text-left">
+          <span className="block text-sm leading-tight font-semibold wrap-anywhere">{shownName || '?'}</span>
+          <span className="text-[11px] text-gray-400">{t('common.nav.viewProfile')}</span>
+        </span>
+      </Entry>
+      {PAGES.has('feedback') && (
+        <>
+          <hr className="my-1.5 border-white/8" />
+          <Entry page="feedback">
+            <Icon name="navFeedback" className="size-5" />
+            <span className="text-sm font-semibold">{t('common.nav.feedback')}</span>
+          </Entry>
+        </>
+      )}
+    </DropDown>
   );
 }
+
+const Entry = ({ page, children }: { page: PageId; children: ReactNode }) => (
+  <button
+    type="button"
+    data-closes
+    onClick={() => goToPage(page)}
+    className="focus-ring flex w-full items-center gap-3 rounded-lg p-2 transition-colors hover:bg-white/8"
+  >
+    {children}
+  </button>
+);

@@ -1,10 +1,12 @@
 import type { FormEvent } from 'react';
 import { openSitePage } from '../../data/webService.ts';
 import { messageText, useTranslator } from '../../i18n/index.ts';
+import logo from '../../assets/logo.webp';
 import { Button } from '../../ui/Button.tsx';
 import { Modal } from '../../ui/Modal.tsx';
 import { TextInput } from '../../ui/TextInput.tsx';
 import { GoogleMark } from './GoogleMark.tsx';
+import { SignInBackdrop } from './SignInBackdrop.tsx';
 import { closeMessage, continueWithGoogle, submit, switchMode, useSignIn } from './signInState.ts';
 
 export function SignInPage() {
@@ -19,66 +21,70 @@ export function SignInPage() {
 
   const link = 'focus-ring rounded text-gray-400 underline-offset-4 hover:text-white hover:underline';
   return (
-    <main className="flex min-h-0 flex-1 flex-col items-center justify-center overflow-y-auto p-8">
-      <div className="flex w-full max-w-[360px] animate-rise-in flex-col gap-4 text-xs">
-        <h1 className="mb-2 text-center font-display text-2xl font-bold text-white">
-          {t(signInMode ? 'login.title' : 'login.createTitle')}
-        </h1>
-        <form onSubmit={send} className="flex flex-col gap-3">
-          <TextInput
-            name="email"
-            type="email"
-            required
-            autoComplete="email"
-            placeholder={t('login.emailPlaceholder')}
-            aria-label={t('login.emailPlaceholder')}
-          />
-          <TextInput
-            name="password"
-            type="password"
-            required
-            autoComplete={signInMode ? 'current-password' : 'new-password'}
-            placeholder={t('login.passwordPlaceholder')}
-            aria-label={t('login.passwordPlaceholder')}
-          />
-          <Button type="submit" variant="primary" disabled={busy} className="mt-1 w-full">
-            {t(busy ? 'login.processing' : signInMode ? 'login.signIn' : 'login.signUp')}
+    <main className="relative min-h-0 flex-1">
+      <SignInBackdrop />
+      <div className="absolute inset-0 flex overflow-y-auto p-6">
+        <div className="m-auto flex w-full max-w-[424px] animate-rise-in flex-col gap-4 rounded-3xl border border-white/10 bg-zl-stage p-8 text-xs shadow-2xl shadow-black">
+          <img src={logo} alt="" draggable={false} className="mx-auto -mt-1 size-18" />
+          <h1 className="mb-2 text-center font-display text-[28px] leading-tight font-bold text-white">
+            {t(signInMode ? 'login.title' : 'login.createTitle')}
+          </h1>
+          <form onSubmit={send} className="flex flex-col gap-3">
+            <TextInput
+              name="email"
+              type="email"
+              required
+              autoComplete="email"
+              placeholder={t('login.emailPlaceholder')}
+              aria-label={t('login.emailPlaceholder')}
+            />
+            <TextInput
+              name="password"
+              type="password"
+              required
+              autoComplete={signInMode ? 'current-password' : 'new-password'}
+              placeholder={t('login.passwordPlaceholder')}
+              aria-label={t('login.passwordPlaceholder')}
+            />
+            <Button type="submit" variant="primary" disabled={busy} className="mt-1 w-full">
+              {t(busy ? 'login.processing' : signInMode ? 'login.signIn' : 'login.signUp')}
+            </Button>
+          </form>
+          <div className="flex items-center gap-3 text-gray-500">
+            <span className="h-px flex-1 bg-white/10" />
+            {t('login.or')}
+            <span className="h-px flex-1 bg-white/10" />
+          </div>
+          <Button disabled={busy} onClick={() => void continueWithGoogle()} className="w-full">
+            <GoogleMark />
+            {t(signInMode ? 'login.googleSignIn' : 'login.googleSignUp')}
           </Button>
-        </form>
-        <div className="flex items-center gap-3 text-gray-500">
-          <span className="h-px flex-1 bg-white/10" />
-          {t('login.or')}
-          <span className="h-px flex-1 bg-white/10" />
-        </div>
-        <Button disabled={busy} onClick={() => void continueWithGoogle()} className="w-full">
-          <GoogleMark />
-          {t(signInMode ? 'login.googleSignIn' : 'login.googleSignUp')}
-        </Button>
-        <div className="mt-1 flex flex-col items-center gap-2">
-          {googleWait ? (
-            <button type="button" className={link} onClick={() => googleWait.abort()}>
-              {t('live.connect.cancel')}
+          <div className="mt-1 flex flex-col items-center gap-2">
+            {googleWait ? (
+              <button type="button" className={link} onClick={() => googleWait.abort()}>
+                {t('live.connect.cancel')}
+              </button>
+            ) : (
+              <button type="button" className={link} onClick={switchMode}>
+                {t(signInMode ? 'login.toSignUp' : 'login.toSignIn')}
+              </button>
+            )}
+            <button type="button" className={link} onClick={() => openSitePage('auth?view=forgot_password')}>
+              {t('login.forgot')}
             </button>
-          ) : (
-            <button type="button" className={link} onClick={switchMode}>
-              {t(signInMode ? 'login.toSignUp' : 'login.toSignIn')}
+          </div>
+          <p className="mt-4 text-center text-[11px] leading-relaxed text-gray-500">
+            {t('login.legalNotice')}
+            <br />
+            <button type="button" className={link} onClick={() => openSitePage('terms')}>
+              {t('login.termsLink')}
             </button>
-          )}
-          <button type="button" className={link} onClick={() => openSitePage('auth?view=forgot_password')}>
-            {t('login.forgot')}
-          </button>
+            {' · '}
+            <button type="button" className={link} onClick={() => openSitePage('privacy')}>
+              {t('login.privacyLink')}
+            </button>
+          </p>
         </div>
-        <p className="mt-4 text-center text-[11px] leading-relaxed text-gray-500">
-          {t('login.legalNotice')}
-          <br />
-          <button type="button" className={link} onClick={() => openSitePage('terms')}>
-            {t('login.termsLink')}
-          </button>
-          {' · '}
-          <button type="button" className={link} onClick={() => openSitePage('privacy')}>
-            {t('login.privacyLink')}
-          </button>
-        </p>
       </div>
       <Modal
         open={message !== null}

@@ -1,4 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
+import { explainAccountError } from '../../data/accountErrors.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { supabaseClient } from '../../data/supabaseClient.ts';
 import { SITE_URL } from '../../data/webService.ts';
@@ -29,8 +30,7 @@ async function attempt(work: (client: SupabaseClient) => Promise<Message | null>
   try {
     message = await work(supabaseClient);
   } catch (error) {
-    const words = (error as Error).message;
-    message = words ? { words } : { key: 'login.unexpected' };
+    message = explainAccountError(error);
   }
   signIn.change({ message, busy: false });
 }
@@ -39,13 +39,15 @@ export const submit = (email: string, password: string) =>
   attempt(async ({ auth }) => {
     if (signIn.get().signInMode) {
       const { error } = await auth.signInWithPassword({ email, password });
-      return error && { words: error.message };
+      return error && explainAccountError(error);
     }
     const emailRedirectTo = `${SITE_URL}/checkout/done?state=confirmed&lang=${getLocale()}`;
     const { error, data } = await auth.signUp({ email, password, options: { emailRedirectTo } });
-    if (error) return { words: error.message };
-    // With a session at once there is nothing to confirm, and the launcher opens.
-    return data.session ? null : { key: 'login.accountCreated' };
+    if (error) return explainAccountError(error);
+    if (data.session) return null;
+    // Where no email has to be confirmed, nobody is sent to look for one.
+    const { error: refusal } = await auth.signInWithPassword({ email, password });
+    return refusal && { key: 'login.accountCreated' };
   });
 
 export const continueWithGoogle = () =>

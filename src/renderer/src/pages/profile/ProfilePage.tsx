@@ -1,0 +1,148 @@
+import { useEffect, useId, useState, type FormEvent, type ReactNode } from 'react';
+import { goBack } from '../../app/navigation.ts';
+import { useStreamer } from '../../data/accountSession.ts';
+import { signOut } from '../../data/supabaseClient.ts';
+import { messageText, useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { Card } from '../../ui/Card.tsx';
+import { classes } from '../../ui/classes.ts';
+import { StatusDot } from '../../ui/StatusDot.tsx';
+import { TextArea } from '../../ui/TextArea.tsx';
+import { TextInput } from '../../ui/TextInput.tsx';
+import { Avatar } from './Avatar.tsx';
+import { forgetOutcome, saveProfile, useProfileState } from './profileState.ts';
+
+export function ProfilePage() {
+  const t = useTranslator();
+  const streamer = useStreamer();
+  const { isSaving, outcome } = useProfileState();
+  const [displayName, setDisplayName] = useState(streamer.shownName);
+  const [tiktokUsername, setTiktokUsername] = useState(streamer.tiktokUsername);
+  const [bio, setBio] = useState(streamer.bio);
+  useEffect(() => forgetOutcome, []);
+
+  const save = (event: FormEvent) => {
+    event.preventDefault();
+    void saveProfile({ display_name: displayName, tiktok_username: tiktokUsername, bio });
+  };
+
+  return (
+    <div className="grid max-w-5xl items-start gap-4 lg:grid-cols-[1fr_20rem]">
+      <div className="flex flex-wrap items-center gap-3 lg:col-span-2">
+        <Button variant="ghost" icon="chevronLeft" onClick={goBack} className="-ml-4">
+          {t('common.action.back')}
+        </Button>
+        <p className="text-xs text-gray-400">{t('profile.subtitle')}</p>
+      </div>
+
+      <Card className="flex flex-wrap items-center gap-5 p-6 lg:col-span-2">
+        <Avatar name={displayName} className="size-20 text-4xl" />
+        <div className="min-w-0">
+          <h2 className="font-display text-3xl leading-tight font-bold wrap-anywhere">
+            {displayName || '?'}
+          </h2>
+          <p className="mt-1 text-xs wrap-anywhere text-gray-400">{streamer.email}</p>
+        </div>
+      </Card>
+
+      <Card className="p-6">
+        <form onSubmit={save} className="flex flex-col gap-5">
+          <h3 className="font-display text-base font-bold">{t('profile.details')}</h3>
+          <Field label={t('profile.displayName')}>
+            {(id) => (
+              <TextInput
+                id={id}
+                value={displayName}
+                placeholder={t('profile.displayNamePlaceholder')}
+                onChange={(event) => setDisplayName(event.target.value)}
+              />
+            )}
+          </Field>
+          <Field label={t('profile.tiktokUsername')} help={t('profile.tiktokHelp')}>
+            {(id) => (
+              <div className="relative">
+                <span className="pointer-events-none absolute inset-y-0 left-3 flex items-center text-xs text-gray-400">
+                  @
+                </span>
+                <TextInput
+                  id={id}
+                  className="pl-7"
+                  value={tiktokUsername}
+                  placeholder={t('profile.tiktokPlaceholder')}
+                  onChange={(event) => setTiktokUsername(event.target.value)}
+                />
+              </div>
+            )}
+          </Field>
+          <Field label={t('profile.bio')}>
+            {(id) => (
+              <TextArea
+                id={id}
+                rows={3}
+                value={bio}
+                placeholder={t('profile.bioPlaceholder')}
+                onChange={(event) => setBio(event.target.value)}
+              />
+            )}
+          </Field>
+          <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
+            <Button type="submit" variant="primary" disabled={isSaving}>
+              {t(isSaving ? 'profile.saving' : 'profile.save')}
+            </Button>
+            <p
+              role="status"
+              className={classes('min-w-0 flex-1 text-xs', outcome?.isSaved ? 'text-live' : 'text-red-400')}
+            >
+              {outcome && messageText(t, outcome.message)}
+            </p>
+          </div>
+        </form>
+      </Card>
+
+      <div className="flex flex-col gap-4">
+        <Card className="flex flex-col items-start gap-3 p-6">
+          <h3 className="font-display text-base font-bold">{t('profile.tiktokLive')}</h3>
+          <p
+            className={classes(
+              'flex max-w-full items-center gap-2 rounded-full border px-3 py-1 text-xs font-semibold',
+              tiktokUsername
+                ? 'border-live/30 bg-live/10 text-live'
+                : 'border-pending/30 bg-pending/10 text-pending',
+            )}
+          >
+            <StatusDot tone={tiktokUsername ? 'live' : 'pending'} pulse={tiktokUsername !== ''} />
+            <span className="min-w-0 wrap-anywhere">
+              {tiktokUsername ? t('profile.linked', { name: tiktokUsername }) : t('profile.notLinked')}
+            </span>
+          </p>
+          <p className="text-xs text-gray-400">{t('profile.tiktokFooter')}</p>
+        </Card>
+
+        <Card className="flex flex-wrap items-center justify-between gap-3 p-6">
+          <p className="min-w-0 text-xs wrap-anywhere text-gray-300">{streamer.email}</p>
+          <Button onClick={() => void signOut()}>{t('common.nav.logOut')}</Button>
+        </Card>
+      </div>
+    </div>
+  );
+}
+
+interface FieldProps {
+  label: string;
+  help?: string;
+  /** Draws the control under the given id. */
+  children: (id: string) => ReactNode;
+}
+
+function Field({ label, help, children }: FieldProps) {
+  const id = useId();
+  return (
+    <div className="flex flex-col gap-1.5">
+      <label htmlFor={id} className="text-xs font-semibold text-gray-300">
+        {label}
+      </label>
+      {children(id)}
+      {help && <p className="text-[11px] text-gray-500">{help}</p>}
+    </div>
+  );
+}

@@ -1,0 +1,33 @@
+import { explainAccountError } from '../../data/accountErrors.ts';
+import { createStore, useStore } from '../../data/createStore.ts';
+import { supabaseClient } from '../../data/supabaseClient.ts';
+import type { Message } from '../../i18n/index.ts';
+
+/** As the account keeps them. */
+export interface ProfileFields {
+  display_name: string;
+  tiktok_username: string;
+  bio: string;
+}
+
+interface ProfileState {
+  isSaving: boolean;
+  /** How the last saving ended. */
+  outcome: { isSaved: boolean; message: Message } | null;
+}
+
+const IDLE: ProfileState = { isSaving: false, outcome: null };
+const profile = createStore<ProfileState>(IDLE);
+
+export const useProfileState = (): ProfileState => useStore(profile);
+export const forgetOutcome = () => profile.set(IDLE);
+
+export async function saveProfile(data: ProfileFields) {
+  if (!supabaseClient) return;
+  profile.set({ isSaving: true, outcome: null });
+  const { error } = await supabaseClient.auth
+    .updateUser({ data })
+    .catch((failure: unknown) => ({ error: failure }));
+  const message: Message = error ? explainAccountError(error) : { key: 'profile.updated' };
+  profile.set({ isSaving: false, outcome: { isSaved: !error, message } });
+}

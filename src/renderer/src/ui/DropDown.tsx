@@ -1,0 +1,50 @@
+import { useId, useState, type MouseEvent, type ReactNode } from 'react';
+import { classes } from './classes.ts';
+
+interface DropDownProps {
+  /** Of the button and of what it opens. */
+  label: string;
+  /** What the button shows. */
+  button: (isOpen: boolean) => ReactNode;
+  buttonClass?: string;
+  /** What opens under the button. Pressing one of its parts marked `data-closes` closes it first. */
+  children: ReactNode;
+  className?: string;
+}
+
+/** Closed by Escape and by a press elsewhere, which still does what it was meant for. */
+export function DropDown({ label, button, buttonClass, children, className }: DropDownProps) {
+  const id = useId();
+  const [isOpen, setIsOpen] = useState(false);
+  const closeFirst = ({ target, currentTarget }: MouseEvent<HTMLElement>) => {
+    if ((target as Element).closest('[data-closes]')) currentTarget.hidePopover();
+  };
+  return (
+    <>
+      <button
+        type="button"
+        popoverTarget={id}
+        title={label}
+        aria-label={label}
+        aria-expanded={isOpen}
+        className={buttonClass}
+      >
+        {button(isOpen)}
+      </button>
+      <div
+        id={id}
+        popover="auto"
+        role="dialog"
+        aria-label={label}
+        onToggle={({ newState }) => setIsOpen(newState === 'open')}
+        onClickCapture={closeFirst}
+        className={classes(
+          'drop-down-end animate-pop-in rounded-xl border border-white/10 bg-popup text-white shadow-2xl shadow-black/60',
+          className,
+        )}
+      >
+        {isOpen && children}
+      </div>
+    </>
+  );
+}

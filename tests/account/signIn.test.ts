@@ -1,0 +1,100 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { openHome, PASSWORD, signIn, signOut, type Home } from './openHome.ts';
+
+let home: Home;
+beforeEach(async () => void (home = await openHome()));
+afterEach(() => home.close());
+
+test('a launcher speaks the language of its first system, also when the system changes', async () => {
+  const first = await home.open('desk', 'pt-BR,en-US');
+  expect(await first.page.locator('h1').textContent()).toBe('Entre no Zanderloop');
+  await first.close();
+  const { page } = await home.open('desk', 'fr-FR');
+  expect(await page.evaluate(() => navigator.language)).toBe('fr-FR');
+  expect(await page.locator('h1').textContent()).toBe('Entre no Zanderloop');
+});
+
+test('a refused sign-in says why, and nothing that was typed is lost', async () => {
+  await home.signUp('mia@example.com');
+  const desk = await home.open('desk');
+  const { page } = desk;
+  const refusals = {
+    'wrong password': () => signIn(desk, 'mia@example.com', 'not-this-one'),
+    'no network': () => {
+      home.world.control.addFault({ on: 'POST /auth/v1/token', times: 99, cut: 'request' });
+      return signIn(desk, 'mia@example.com');
+    },
+  };
+  const told: (string | null)[] = [];
+  for (const refused of Object.values(refusals)) {
+    await refused();
+    told.push(await page.getByRole('dialog').getByRole('paragraph').textContent());
+    await page.keyboard.press('Enter');
+  }
+  expect(told).toEqual([
+    "That email and password don't match.",
+    expect.stringContaining('Check your internet connection'),
+  ]);
+  home.world.control.clearFaults();
+  expect(await page.getByPlaceholder('Email').inputValue()).toBe('mia@example.com');
+  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await page.getByRole('navigation').waitFor();
+});
+
+test('the next account on a computer sees nothing of the one before, which left without a network', async () => {
+  for (const name of ['mia', 'leo']) await home.signUp(`${name}@example.com`);
+  // Old enough to need a new token for everything, also for leaving.
+  home.world.control.setTokenLifetime(30);
+  const desk = await home.open('desk');
+  const { page } = desk;
+  await signIn(desk, 'mia@example.com');
+  await page.getByRole('button', { name: 'Profile' }).click();
+  await page.getByRole('button', { name: 'View profile' }).click();
+  await page.getByLabel('Display name').fill('Mia plays');
+  await page.getByLabel('TikTok username').fill('mia_live');
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  await page.getByText('Profile saved').waitFor();
+  await page.getByRole('button', { name: 'Profile' }).click();
+  await page.getByRole('dialog').getByText('Mia plays').waitFor();
+  await page.keyboard.press('Escape');
+
+  home.world.control.addFault({ on: '*', times: 1e6, cut: 'request' });
+  await signOut(desk);
+  home.world.control.clearFaults();
+  await signIn(desk, 'leo@example.com');
+  await page.getByRole('navigation').waitFor();
+  await page.getByRole('button', { name: 'Profile' }).click();
+  await page.getByRole('button', { name: 'View profile' }).click();
+  const fields = page.getByRole('main').getByRole('textbox');
+  expect(await fields.evaluateAll((all) => all.map((field) => (field as HTMLInputElement).value))).toEqual([
+    'leo',
+    '',
+    '',
+  ]);
+  expect(await page.locator('body').textContent()).not.toMatch(/mia/i);
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(/mia/i);
+});
+
+test('a new streamer is in the store at once, and stays on all computers but the one that is left', async () => {
+  const desk = await home.open('desk');
+  const { page } = desk;
+  await page.getByText('No account yet? Sign up').click();
+  await page.getByPlaceholder('Email').fill('new@example.com');
+  await page.getByPlaceholder('Password').fill(PASSWORD);
+  await page.getByRole('button', { name: 'Create account' }).click();
+  await page.getByRole('navigation').waitFor();
+  const laptop = await home.open('laptop');
+  await signIn(laptop, 'new@example.com');
+  await laptop.page.getByRole('navigation').waitFor();
+  await signOut(desk);
+  const renewed = await laptop.page.evaluate(async () => {
+    const key = Object.keys(localStorage).find((name) => name.endsWith('-auth-token')) ?? '';
+    const { access_token: token } = JSON.parse(localStorage.getItem(key) ?? '{}') as { access_token: string };
+    const { accountsUrl, accountsKey } = window.desktop!.services;
+    const answer = await fetch(`${accountsUrl}/auth/v1/user`, {
+      headers: { apikey: accountsKey, authorization: `Bearer ${token}` },
+    });
+    return answer.status;
+  });
+  expect(renewed).toBe(200);
+});
