@@ -27,9 +27,9 @@ const { values: options, positionals } = parseArgs({
 setPriority(15);
 
 // A widget's thumbnail is a photo of its page, once it has one.
-const photos = positionals.filter((name) => widgetKinds().includes(name.replace(/^thumbs\//, '')));
-const wanted = positionals.filter((name) => !photos.includes(name));
-if (photos.length > 0) await photographWidgets(photos.map((name) => name.replace('thumbs/', '')));
+const photos = widgetKinds().filter((kind) => positionals.includes(`thumbs/${kind}`));
+const wanted = positionals.filter((name) => !photos.some((kind) => name === `thumbs/${kind}`));
+if (photos.length > 0) await photographWidgets(photos);
 if (photos.length > 0 && wanted.length === 0) process.exit();
 
 const files = new Map(findPictures(join(root, 'art')).map((file) => [basename(file, '.pictures.ts'), file]));
