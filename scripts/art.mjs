@@ -5,6 +5,7 @@ import { basename, dirname, extname, join, relative, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import { chromium } from 'playwright-core';
 import { build } from 'vite';
+import { makeBackdrops } from './backdrops.mjs';
 import { widgetKinds } from './build/overlays.mjs';
 import { photographWidgets } from './widgetPhotos.mjs';
 
@@ -63,6 +64,7 @@ try {
   const order = chosenPictures.map(({ id }) => id);
   results.sort((a, b) => order.indexOf(a.id) - order.indexOf(b.id));
   if (options.contact) await contactSheet(first, results);
+  if (!options.draft) await makeBackdrops(() => first);
 } finally {
   await Promise.all(browsers.map((browser) => browser.close()));
 }

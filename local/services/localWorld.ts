@@ -14,6 +14,7 @@ import { createFaults } from './http/faults.ts';
 import { openFrontDoor } from './http/frontDoor.ts';
 import { createJournal } from './http/journal.ts';
 import type { Routes } from './http/route.ts';
+import { communityRoutes } from './realtime/communityGames.ts';
 import { createHandleVerify } from './realtime/handleVerify.ts';
 import { openRealtime, REALTIME_ROUTES } from './realtime/realtime.ts';
 import { createGamePackages, type BuildGamePackage } from './site/gamePackages.ts';
@@ -21,6 +22,7 @@ import { gameRoutes } from './site/games.ts';
 import { giftRoutes } from './site/gifts.ts';
 import { createLauncherStatus } from './site/launcherStatus.ts';
 import { liveRoutes } from './site/live.ts';
+import { NEWS_PICTURES } from './site/newsPictures.ts';
 import { PAGE_ROUTES } from './site/pages.ts';
 import { requireAccount } from './site/signedIn.ts';
 import { createStreams } from './site/streams.ts';
@@ -96,6 +98,7 @@ export async function openLocalWorld(
         ...giftRoutes({ store, signedIn, streams, now }),
         ...liveRoutes({ signedIn, streams, ownerOf: handleVerify.ownerOf, now }),
         ...PAGE_ROUTES,
+        ...NEWS_PICTURES,
       },
       '/accounts': {
         ...authRoutes(accounts),
@@ -110,7 +113,13 @@ export async function openLocalWorld(
           return trouble === null ? {} : { status: 503, json: trouble };
         },
       },
-      '': { ...REALTIME_ROUTES, ...handleVerify.routes, ...games.files, ...controlRoutes(control) },
+      '': {
+        ...REALTIME_ROUTES,
+        ...handleVerify.routes,
+        ...communityRoutes({ signedIn, now }),
+        ...games.files,
+        ...controlRoutes(control),
+      },
     },
   });
   if (port === undefined && addresses.get('port') !== door.port) {

@@ -10,6 +10,7 @@ import type { Launcher } from './launcher.ts';
 import { createGameRelays } from './live/gameRelays.ts';
 import { createLiveHandlers } from './live/liveHandlers.ts';
 import { createLocaleHandlers } from './locale/localeHandlers.ts';
+import { createCommunityHandlers } from './playground/communityGames.ts';
 import { createApplicationHandlers } from './roles/applicationHandlers.ts';
 import { onLastMoment } from './roles/lastMoment.ts';
 import { createAccountCopy } from './stores/accountCopy.ts';
@@ -56,6 +57,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
 
     // Games
     ...createGameHandlers(launcher, { gameSettings, offeredLauncherVersion: updates.offeredVersion }),
+    ...createCommunityHandlers(launcher),
 
     // The stream
     ...createLiveHandlers(launcher, { gifts: gifts.steps, gameSettings }),

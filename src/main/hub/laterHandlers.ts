@@ -37,7 +37,6 @@ const LATER = [
   'puddle:test-cancel',
   'host:hello',
   'host:done',
-  'playground:community',
   'coach:answer',
   'coach:set-cues',
 ] as const satisfies readonly (keyof Handlers)[];

@@ -1,10 +1,8 @@
-import { GAMES } from '../../../shared/games/games.ts';
-import type { DownloadFailure } from '../../../shared/records/games.ts';
-import { forgetFailure, type GameShelf, useGameFailure } from '../data/gameShelf.ts';
+import { GAMES_BY_ID } from '../../../shared/games/games.ts';
+import type { DownloadFailure, LaunchBlocked } from '../../../shared/records/games.ts';
+import { forgetFailure, type GameFailure, useGameShelf } from '../data/gameShelf.ts';
 import { type TextKey, type Translator, useTranslator } from '../i18n/index.ts';
 import { Strip } from '../ui/Strip.tsx';
-
-type Failure = NonNullable<GameShelf['failure']>;
 
 const DOWNLOAD_TEXTS: Record<DownloadFailure['code'], TextKey> = {
   'unknown-game': 'store.error.download.unknownGame',
@@ -18,27 +16,20 @@ const DOWNLOAD_TEXTS: Record<DownloadFailure['code'], TextKey> = {
   'disk-refused': 'store.error.download.diskRefused',
 };
 
-function explain(t: Translator, { gameId, download, blocked }: Failure) {
-  const detail = blocked?.detail ?? '';
-  switch (blocked?.reason) {
-    case undefined: {
-      const game = GAMES.find(({ id }) => id === gameId)?.title ?? gameId;
-      return t(DOWNLOAD_TEXTS[download?.code ?? 'refused'], { game });
-    }
+function explainLaunch(t: Translator, { reason, cause, cls, detail = '', ...versions }: LaunchBlocked) {
+  switch (reason) {
     case 'not-signed-in':
       return t('store.banner.blocked.notSignedIn');
     case 'launcher-update-required':
       return t('store.banner.blocked.launcherUpdateRequired', {
-        required: blocked?.requiredVersion ?? '',
-        current: blocked?.currentVersion ?? '',
+        required: versions.requiredVersion ?? '',
+        current: versions.currentVersion ?? '',
       });
     case 'boot-failed':
-      if (blocked?.cause === 'package-damaged') return t('store.banner.blocked.packageDamaged');
-      if (blocked?.cause === 'settings-too-large') return t('store.banner.blocked.settingsTooLarge');
+      if (cause === 'package-damaged') return t('store.banner.blocked.packageDamaged');
+      if (cause === 'settings-too-large') return t('store.banner.blocked.settingsTooLarge');
       return t(
-        blocked?.cls === 'graphics'
-          ? 'store.banner.blocked.bootFailedGraphics'
-          : 'store.banner.blocked.bootFailed',
+        cls === 'graphics' ? 'store.banner.blocked.bootFailedGraphics' : 'store.banner.blocked.bootFailed',
         { detail },
       );
     default:
@@ -46,15 +37,19 @@ function explain(t: Translator, { gameId, download, blocked }: Failure) {
   }
 }
 
-/** Why a game did not come or did not start, until the streamer has read it. */
+function explain(t: Translator, failure: GameFailure) {
+  if (failure.of === 'launch') return explainLaunch(t, failure.why);
+  const game = GAMES_BY_ID.get(failure.gameId)?.title ?? failure.gameId;
+  if (failure.of === 'uninstall') return t('store.error.uninstallFailed', { game });
+  return t(DOWNLOAD_TEXTS[failure.why?.code ?? 'refused'], { game });
+}
+
+/** Why games did not come, start or go, until the streamer has read it. */
 export function GameFailureStrip() {
   const t = useTranslator();
-  const failure = useGameFailure();
-  return (
-    failure && (
-      <Strip tone="error" onDismiss={forgetFailure}>
-        {explain(t, failure)}
-      </Strip>
-    )
-  );
+  return useGameShelf(({ failures }) => failures).map((failure) => (
+    <Strip key={failure.gameId} tone="error" onDismiss={() => forgetFailure(failure.gameId)}>
+      {explain(t, failure)}
+    </Strip>
+  ));
 }

@@ -1,6 +1,11 @@
 import { Activity, useEffect } from 'react';
+import logo from '../assets/logo.webp';
+import { useStreamer } from '../data/accountSession.ts';
+import { loadGameList, useGameList } from '../data/gameList.ts';
 import { followLauncherStatus } from '../data/launcherStatus.ts';
+import { useTranslator } from '../i18n/index.ts';
 import { GamePage } from '../pages/game/GamePage.tsx';
+import { LoadingScreen } from './LoadingScreen.tsx';
 import { forgetPlace, PAGES, usePlace } from './navigation.ts';
 import { PageArea } from './PageArea.tsx';
 import './pages.ts';
@@ -13,8 +18,13 @@ import { TopBar } from './TopBar.tsx';
 export function LauncherApp() {
   useEffect(followLauncherStatus, []);
   useEffect(() => forgetPlace, []);
+  const t = useTranslator();
+  const { token } = useStreamer();
+  useEffect(() => loadGameList(token), [token]);
+  const { isLoading, isCutOff } = useGameList();
   const { openGame, page: pageId } = usePlace();
   const page = PAGES.get(pageId) ?? [...PAGES.values()][0];
+  if (isLoading) return <LoadingScreen logo={logo} note={isCutOff && t('store.error.connecting')} />;
   if (!page) return null;
   return (
     <div className="flex min-h-0 flex-1">

@@ -1,9 +1,13 @@
 /** Until there is something to show. What is ready at once shows without a flash of this. */
-export const LoadingScreen = ({ logo }: { logo: string }) => (
+export const LoadingScreen = ({ logo, note }: { logo: string; note?: string | false }) => (
   <div className="flex min-h-0 flex-1 animate-fade-in-late flex-col items-center justify-center gap-8 bg-[#121212]">
     <img src={logo} alt="Loading..." draggable={false} className="size-28 animate-pulse" />
     <span aria-hidden className="h-1.5 w-64 overflow-hidden rounded-full bg-white/10">
       <span className="block h-full origin-left translate-x-1/4 scale-x-50 animate-slide-across bg-white" />
     </span>
+    {/* Its line is always there: the logo stays where it is. */}
+    <p role="status" className="min-h-5 px-6 text-center text-sm text-gray-300">
+      {note}
+    </p>
   </div>
 );

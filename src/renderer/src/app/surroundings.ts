@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import { AccountMenu } from '../pages/profile/AccountMenu.tsx';
 import { LanguageSelect } from '../pages/settings/LanguageSelect.tsx';
 import { GameFailureStrip } from './GameFailureStrip.tsx';
+import { PlaygroundEntry } from './PlaygroundEntry.tsx';
 
 /*
  * What stands around the pages, each in its place and in this order. Git keeps the lines that two branches add.
@@ -16,7 +17,7 @@ export const STRIPS: Parts = {
 
 /** Under the entries of the rail. */
 export const RAIL_FOOT: Parts = {
-  //
+  PlaygroundEntry,
 };
 
 /** At the right end of the top bar: before the pages' buttons, and after them. */

@@ -33,11 +33,12 @@ const forgetters = new Set<() => void>();
 
 /** The next account on this computer must not see what this one had. */
 export const forgetAccountRecords = () => forgetters.forEach((forget) => forget());
+export const forgetWithAccount = (forget: () => void) => void forgetters.add(forget);
 
 export function createAccountRecord<Data>({ path, freshMs, read }: Source<Data>): AccountRecord<Data> {
   const store = createStore<Snapshot<Data>>(EMPTY);
   let forgotten = 0;
-  forgetters.add(() => {
+  forgetWithAccount(() => {
     forgotten += 1;
     store.set(EMPTY);
   });

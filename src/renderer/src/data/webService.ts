@@ -14,7 +14,7 @@ interface Question {
 export async function askWebService(
   path: string,
   { token, body }: Question = {},
-): Promise<{ ok: boolean; body: unknown }> {
+): Promise<{ ok: boolean; status: number; body: unknown }> {
   const headers = new Headers();
   if (token) headers.set('authorization', `Bearer ${token}`);
   if (body) headers.set('content-type', 'application/json');
@@ -24,7 +24,7 @@ export async function askWebService(
     headers,
     body: body && JSON.stringify(body),
   });
-  return { ok: answer.ok, body: await answer.json().catch(() => undefined) };
+  return { ok: answer.ok, status: answer.status, body: await answer.json().catch(() => undefined) };
 }
 
 /** In the streamer's own browser, not in the launcher. */
@@ -32,3 +32,11 @@ export const openInBrowser = (address: string) => window.api?.openExternal(addre
 
 /** Opens a page of the web site. */
 export const openSitePage = (path: string) => openInBrowser(`${SITE_URL}/${path}`);
+
+const WAKE_MS = 8_000;
+
+/** The realtime server sleeps while nobody plays: a game that starts shall find it awake. */
+export const wakeRealtime = (): Promise<unknown> =>
+  fetch(`${window.desktop?.services.realtimeUrl ?? ''}/health`, {
+    signal: AbortSignal.timeout(WAKE_MS),
+  }).catch(() => null);

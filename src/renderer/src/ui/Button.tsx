@@ -1,4 +1,4 @@
-import type { ButtonHTMLAttributes } from 'react';
+import type { ComponentProps } from 'react';
 import { Icon, type IconName } from '../icons/Icon.tsx';
 import { classes } from './classes.ts';
 
@@ -19,7 +19,7 @@ const SIZES = {
   md: { button: 'min-h-9 gap-2 px-4 py-1.5 text-xs', icon: 'size-4' },
 };
 
-interface ButtonProps extends ButtonHTMLAttributes<HTMLButtonElement> {
+interface ButtonProps extends ComponentProps<'button'> {
   variant?: keyof typeof VARIANTS;
   size?: keyof typeof SIZES;
   icon?: IconName;

@@ -1,19 +1,148 @@
-import { GAMES } from '../../../../shared/games/games.ts';
 import { closeGamePage } from '../../app/navigation.ts';
-import { gameArt } from '../../assets/gameArt.ts';
-import { useTranslator } from '../../i18n/index.ts';
+import { gameBackdrop } from '../../assets/gameArt.ts';
+import { GameActionButton } from '../../cards/GameActionButton.tsx';
+import { screenshotsOf, trailerOf } from '../../cards/gameMedia.ts';
+import { StoreTag } from '../../cards/StoreTag.tsx';
+import { useAnyGame } from '../../data/gameList.ts';
+import { useGameShelf } from '../../data/gameShelf.ts';
+import { isGameUnavailable, type StoreGame } from '../../data/storeGame.ts';
+import { Icon } from '../../icons/Icon.tsx';
+import { useTranslator, type TextKey } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
+import { GameActionsMenu } from './GameActionsMenu.tsx';
+import { GameMedia } from './GameMedia.tsx';
 
 /** One game: what it is, and everything that can be done with it. */
 export function GamePage({ gameId }: { gameId: string }) {
   const t = useTranslator();
-  const title = GAMES.find(({ id }) => id === gameId)?.title ?? gameId;
+  const game = useAnyGame(gameId);
+  if (!game) return null;
   return (
-    <article className="flex flex-col items-start gap-4">
-      <Button variant="ghost" onClick={closeGamePage}>
-        {t('common.action.back')}
-      </Button>
-      <img src={gameArt(gameId).horizontal} alt={title} className="w-full max-w-3xl rounded-2xl" />
+    <article className="@container">
+      <div className="mb-4 flex flex-wrap items-center gap-x-4 gap-y-2">
+        <Button variant="ghost" icon="arrowLeft" className="-ml-3" onClick={closeGamePage}>
+          {t('store.detail.back')}
+        </Button>
+        <span className="flex flex-wrap gap-1.5">
+          <StoreTag>{game.category}</StoreTag>
+          {game.isNew && <StoreTag tone="hot">{t('store.card.new')}</StoreTag>}
+          {isGameUnavailable(game) && <StoreTag tone="hot">{t('store.maintenance.tag')}</StoreTag>}
+        </span>
+      </div>
+      <div className="grid items-start gap-x-8 gap-y-6 @4xl:grid-cols-[minmax(0,1fr)_340px]">
+        {/* In a narrow window the buttons come right after the picture. */}
+        <div className="contents @4xl:block">
+          <Pictures game={game} />
+          <div className="order-3 @4xl:mt-6">
+            <p className="max-w-3xl text-[15px] leading-relaxed text-gray-200">{game.description}</p>
+            <About gameId={gameId} />
+          </div>
+        </div>
+        <aside className="order-2 flex flex-col gap-4 @4xl:sticky @4xl:top-0">
+          {/* Beside screenshots only: the same picture twice says nothing. */}
+          {game.image && screenshotsOf(gameId).length > 0 && (
+            <img src={game.image} alt="" draggable={false} className="aspect-video rounded-xl object-cover" />
+          )}
+          <GameActions game={game} />
+          <Facts game={game} />
+        </aside>
+      </div>
     </article>
+  );
+}
+
+function Pictures({ game: { id, title, image } }: { game: StoreGame }) {
+  const shots = screenshotsOf(id);
+  if (shots.length > 0) return <GameMedia images={shots} title={title} video={trailerOf(id)} />;
+  return (
+    <div
+      className="flex aspect-video items-center overflow-hidden rounded-2xl"
+      style={gameBackdrop(id, 'horizontal')}
+    >
+      {image && <img src={image} alt={title} draggable={false} className="size-full object-contain" />}
+    </div>
+  );
+}
+
+/** What was written about the game at length, in the streamer's language. */
+function About({ gameId }: { gameId: string }) {
+  const t = useTranslator();
+  const about = `store.games.${gameId}.about`;
+  if (!t.has(about)) return null;
+  const features = t.items(`store.games.${gameId}.features`) as { title: string; desc: string }[];
+  return (
+    <>
+      <h2 className="mt-8 mb-3 font-display text-lg font-bold text-white">{t('store.detail.about')}</h2>
+      <p className="max-w-3xl text-sm leading-relaxed whitespace-pre-line text-gray-300">
+        {t(about as TextKey)}
+      </p>
+      <h2 className="mt-8 mb-3 font-display text-lg font-bold text-white">{t('store.detail.features')}</h2>
+      <div className="grid gap-3 @xl:grid-cols-2">
+        {features.map(({ title, desc }) => (
+          <div key={title} className="rounded-xl border border-white/8 bg-zl-panel px-4 py-3.5">
+            <h3 className="font-display text-sm font-bold text-white">{title}</h3>
+            <p className="mt-1 text-xs leading-relaxed text-gray-400">{desc}</p>
+          </div>
+        ))}
+      </div>
+    </>
+  );
+}
+
+function GameActions({ game }: { game: StoreGame }) {
+  const t = useTranslator();
+  const isInstalled = useGameShelf(({ installed }) => installed.has(game.id));
+  const isBusy = useGameShelf(({ downloads }) => downloads.has(game.id));
+  const isRunning = useGameShelf(({ running }) => running.game && running.gameId === game.id);
+  const isLaunching = useGameShelf(({ launching }) => launching === game.id);
+  const menu = isInstalled && !isBusy && <GameActionsMenu gameId={game.id} />;
+
+  // What runs can be stopped, whatever has happened to the game since.
+  if (isGameUnavailable(game) && !isRunning && !isLaunching) {
+    return (
+      <div className="flex gap-2">
+        <div className="flex flex-1 gap-3 rounded-xl border border-pending/30 bg-pending/8 p-4">
+          <Icon name="settings" className="size-5 shrink-0 text-pending" />
+          <div className="min-w-0">
+            <h2 className="text-sm font-bold text-white">{t('store.maintenance.title')}</h2>
+            <p className="mt-1 text-xs leading-relaxed text-gray-300">
+              {game.statusMessage ?? t('store.maintenance.body')}
+            </p>
+          </div>
+        </div>
+        {menu}
+      </div>
+    );
+  }
+  return (
+    <div>
+      <div className="flex gap-2">
+        <GameActionButton game={game} className="min-h-12! flex-1 text-sm!" />
+        {menu}
+      </div>
+      {/* Its line is always there: nothing below moves when the game starts. */}
+      <p aria-live="polite" className="mt-2 min-h-8 text-xs leading-4 text-gray-400">
+        {isRunning ? t('store.detail.runningNote') : isLaunching && t('store.detail.launchingNote')}
+      </p>
+    </div>
+  );
+}
+
+function Facts({ game: { category } }: { game: StoreGame }) {
+  const t = useTranslator();
+  const facts = [
+    [t('store.detail.info.category'), category],
+    [t('store.detail.info.platform'), t('store.detail.info.windows')],
+    [t('store.detail.info.tiktokLive'), t('store.detail.info.supported')],
+  ];
+  return (
+    <dl className="divide-y divide-white/8 rounded-xl border border-white/8 bg-zl-panel px-4 text-xs">
+      {facts.map(([name, value]) => (
+        <div key={name} className="flex flex-wrap justify-between gap-x-4 py-3">
+          <dt className="text-gray-400">{name}</dt>
+          <dd className="font-semibold text-gray-100">{value}</dd>
+        </div>
+      ))}
+    </dl>
   );
 }

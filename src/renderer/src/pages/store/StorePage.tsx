@@ -1,47 +1,36 @@
-import { GAMES } from '../../../../shared/games/games.ts';
-import { usePlace } from '../../app/navigation.ts';
-import { useStreamer } from '../../data/accountSession.ts';
-import { downloadGame, launchGame, stopGame, useGameShelf } from '../../data/gameShelf.ts';
-import { useTranslator } from '../../i18n/index.ts';
-import { EmptyState } from '../../ui/EmptyState.tsx';
-import { GameTile } from './GameTile.tsx';
+import { useState } from 'react';
+import { scrollToTop, selectStoreTab, usePlace } from '../../app/navigation.ts';
+import { useStill } from '../../app/useStill.ts';
+import { searchGames, useStoreGames } from '../../data/gameList.ts';
+import { isRetiredGame, type BrowseFilter } from '../../data/storeGame.ts';
+import { BrowseView } from './BrowseView.tsx';
+import { CommunityGamesPage } from './CommunityGamesPage.tsx';
+import { DiscoverView } from './DiscoverView.tsx';
+import { useStoreTab } from './StoreTabs.tsx';
 
-const GAMES_FOR_SALE = GAMES.filter((game) => !game.retired);
-
-/** Every game, to install and to play; the installed ones first. */
+/** All games there are: to discover, to browse, and those that other streamers have made. */
 export function StorePage() {
-  const t = useTranslator();
-  const { token } = useStreamer();
-  const { searchText: query } = usePlace();
-  const { installed, downloads, running } = useGameShelf();
+  const tab = useStoreTab();
+  const { searchText } = usePlace();
+  const store = useStill(useStoreGames());
+  const [filter, setFilter] = useState<BrowseFilter>('all');
 
-  const word = query.trim().toLowerCase();
-  const games = GAMES_FOR_SALE.filter((game) => game.title.toLowerCase().includes(word)).toSorted(
-    (one, other) => Number(installed.has(other.id)) - Number(installed.has(one.id)),
-  );
-  if (games.length === 0) {
-    return (
-      <EmptyState
-        icon="search"
-        title={t('store.empty.noMatch', { query })}
-        subtitle={t('store.empty.noMatchSub')}
-      />
-    );
-  }
+  if (tab === 'community') return <CommunityGamesPage query={searchText} />;
+
+  const isSearching = searchText.trim() !== '';
+  const games = isSearching ? searchGames(store, searchText) : store.filter((game) => !isRetiredGame(game));
+  const browse = (wanted: BrowseFilter) => {
+    setFilter(wanted);
+    selectStoreTab('browse');
+    scrollToTop();
+  };
   return (
-    <ul className="grid grid-cols-[repeat(auto-fill,minmax(250px,1fr))] gap-4">
-      {games.map((game) => (
-        <GameTile
-          key={game.id}
-          game={game}
-          isInstalled={installed.has(game.id)}
-          isRunning={running.game && running.gameId === game.id}
-          download={downloads.get(game.id)}
-          onDownload={() => downloadGame(game.id, token)}
-          onOpen={() => launchGame(game.id, token, t.locale)}
-          onStop={stopGame}
-        />
-      ))}
-    </ul>
+    <div className="@container">
+      {tab === 'browse' ? (
+        <BrowseView games={games} query={searchText.trim()} filter={filter} onFilter={setFilter} />
+      ) : (
+        <DiscoverView games={games} isSearching={isSearching} onBrowse={browse} />
+      )}
+    </div>
   );
 }

@@ -1,0 +1,112 @@
+import { crc32, deflateSync } from 'node:zlib';
+import { seededRandom } from '../../room/random.ts';
+
+const WIDTH = 256;
+const HEIGHT = 144;
+const GROUND = 112;
+
+type Colour = readonly [red: number, green: number, blue: number];
+
+const SKIES: readonly (readonly [Colour, Colour])[] = [
+  [
+    [62, 120, 240],
+    [176, 226, 255],
+  ],
+  [
+    [116, 60, 190],
+    [255, 170, 150],
+  ],
+  [
+    [18, 150, 160],
+    [210, 250, 215],
+  ],
+  [
+    [240, 120, 70],
+    [255, 226, 150],
+  ],
+  [
+    [26, 34, 92],
+    [120, 110, 220],
+  ],
+];
+const TOYS: readonly Colour[] = [
+  [255, 90, 95],
+  [255, 194, 31],
+  [63, 125, 255],
+  [138, 92, 240],
+  [63, 208, 122],
+  [255, 255, 255],
+];
+
+const mix = (from: Colour, to: Colour, share: number) =>
+  from.map((value, index) => value + ((to[index] ?? 0) - value) * share) as unknown as Colour;
+
+const chunk = (name: string, data: Buffer) => {
+  const body = Buffer.concat([Buffer.from(name, 'latin1'), data]);
+  const frame = Buffer.alloc(body.length + 8);
+  frame.writeUInt32BE(data.length);
+  body.copy(frame, 4);
+  frame.writeUInt32BE(crc32(body), body.length + 4);
+  return frame;
+};
+
+/** What a game built of blocks looks like: a data address. The same seed gives the same game. */
+export function drawBlockScene(seed: number): string {
+  const random = seededRandom(seed);
+  const pixels = Buffer.alloc((WIDTH * 3 + 1) * HEIGHT);
+  const paint = (x: number, y: number, colour: Colour) => {
+    if (x < 0 || y < 0 || x >= WIDTH || y >= HEIGHT) return;
+    pixels.set(colour.map(Math.round), y * (WIDTH * 3 + 1) + 1 + x * 3);
+  };
+  const fill = (
+    left: number,
+    top: number,
+    width: number,
+    height: number,
+    colourAt: (x: number, y: number) => Colour | null,
+  ) => {
+    for (let y = 0; y < height; y++) {
+      for (let x = 0; x < width; x++) {
+        const colour = colourAt(x, y);
+        if (colour) paint(left + x, top + y, colour);
+      }
+    }
+  };
+
+  const [high, low] = random.pick(SKIES);
+  const ground = random.pick(TOYS);
+  fill(0, 0, WIDTH, GROUND, (_x, y) => mix(high, low, y / GROUND));
+  fill(0, GROUND, WIDTH, HEIGHT - GROUND, (_x, y) => mix(ground, [20, 20, 40], y < 5 ? 0.05 : 0.3));
+
+  const size = 22;
+  for (let column = 0; column < 9; column++) {
+    const colour = random.pick(TOYS);
+    const height = random.whole(0, 4);
+    for (let block = 0; block < height; block++) {
+      fill(18 + column * (size + 3), GROUND - (block + 1) * size, size, size - 1, (x, y) =>
+        mix(colour, y < 5 ? [255, 255, 255] : [20, 20, 60], y < 5 ? 0.35 : x > size - 5 ? 0.3 : 0.06),
+      );
+    }
+  }
+  const hero = random.pick(TOYS);
+  const radius = 15;
+  fill(random.whole(40, 190), random.whole(14, 60), radius * 2, radius * 2, (x, y) => {
+    const from = Math.hypot(x - radius, y - radius);
+    const light = Math.hypot(x - radius * 0.65, y - radius * 0.6) / radius;
+    return from > radius
+      ? null
+      : mix(mix(hero, [255, 255, 255], 0.5), mix(hero, [20, 20, 60], 0.3), Math.min(1, light));
+  });
+
+  const header = Buffer.alloc(13);
+  header.writeUInt32BE(WIDTH);
+  header.writeUInt32BE(HEIGHT, 4);
+  header.set([8, 2], 8);
+  const picture = Buffer.concat([
+    Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]),
+    chunk('IHDR', header),
+    chunk('IDAT', deflateSync(pixels)),
+    chunk('IEND', Buffer.alloc(0)),
+  ]);
+  return `data:image/png;base64,${picture.toString('base64')}`;
+}

@@ -1,0 +1,2 @@
+/** The covers that were drawn again since their backdrops were made. */
+export function staleBackdrops(): string[];

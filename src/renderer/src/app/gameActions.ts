@@ -1,0 +1,63 @@
+import { getStreamer } from '../data/accountSession.ts';
+import { getStoreGames, useStoreGames } from '../data/gameList.ts';
+import { getGameShelf, sendLaunch, useGameShelf, type GameShelf } from '../data/gameShelf.ts';
+import { noteLaunch } from '../data/recentGames.ts';
+import { isGameUnavailable, type StoreGame } from '../data/storeGame.ts';
+import { wakeRealtime } from '../data/webService.ts';
+import { getLocale } from '../i18n/index.ts';
+import type { PlaygroundState } from '../ui/PlaygroundNavEntry.tsx';
+import { openGamePage } from './navigation.ts';
+
+const PLAYGROUND = 'playground';
+
+interface LaunchOptions {
+  /** Bring the game forward if it runs. */
+  focus?: true;
+  /** The community game that the Playground opens. */
+  pg?: string;
+}
+
+/** Launches an installed game; one under maintenance shows why it can't. */
+export function launchGame(gameId: string, { focus, pg }: LaunchOptions = {}) {
+  const game = getStoreGames().find(({ id }) => id === gameId);
+  if (game && isGameUnavailable(game)) return openGamePage(gameId);
+  const { token } = getStreamer();
+  const request = { gameId, ...(token && { token }), lang: getLocale(), ...(focus && { focus }) };
+  if (focus && !pg) return void sendLaunch(request);
+  noteLaunch(gameId);
+  const document = pg && gameId === PLAYGROUND && ({ pg, channel: 'live' } as const);
+  void sendLaunch({ ...request, ...document }, wakeRealtime);
+}
+
+function playgroundStateOf(
+  games: readonly StoreGame[],
+  { installed, updates, downloads, running, launching }: GameShelf,
+): PlaygroundState {
+  const game = games.find(({ id }) => id === PLAYGROUND);
+  if (!game || isGameUnavailable(game)) return 'down';
+  if (running.game && running.gameId === PLAYGROUND) return 'running';
+  if (launching === PLAYGROUND) return 'opening';
+  if (!installed.has(PLAYGROUND)) return 'get';
+  return updates.has(PLAYGROUND) || downloads.has(PLAYGROUND) ? 'update' : 'open';
+}
+
+/** Null while the store has no Playground, and so no community games either. */
+export function usePlaygroundState(): PlaygroundState | null {
+  const games = useStoreGames();
+  const state = useGameShelf((shelf) => playgroundStateOf(games, shelf));
+  return games.some(({ id }) => id === PLAYGROUND) ? state : null;
+}
+
+export function openPlayground() {
+  const state = playgroundStateOf(getStoreGames(), getGameShelf());
+  if (state === 'open') launchGame(PLAYGROUND);
+  else if (state === 'running') launchGame(PLAYGROUND, { focus: true });
+  else openGamePage(PLAYGROUND);
+}
+
+/** A game that another streamer has built. */
+export function openCommunityGame(id: string) {
+  const state = playgroundStateOf(getStoreGames(), getGameShelf());
+  if (state === 'open' || state === 'running') launchGame(PLAYGROUND, { pg: id });
+  else openGamePage(PLAYGROUND);
+}

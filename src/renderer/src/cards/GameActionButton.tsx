@@ -1,0 +1,84 @@
+import { launchGame } from '../app/gameActions.ts';
+import { downloadGame, stopGame, useGameShelf, type GameShelf } from '../data/gameShelf.ts';
+import type { StoreGame } from '../data/storeGame.ts';
+import { useTranslator, type Translator } from '../i18n/index.ts';
+import { Button } from '../ui/Button.tsx';
+import { classes } from '../ui/classes.ts';
+
+interface Step {
+  text: string;
+  variant?: 'primary' | 'secondary';
+  /** Without one there is only to wait. */
+  press?: () => void;
+  percent?: number;
+}
+
+function stepOf(t: Translator, game: StoreGame, shelf: GameShelf): Step {
+  const { id } = game;
+  const download = shelf.downloads.get(id);
+  const isInstalled = shelf.installed.has(id);
+  const version = shelf.updates.get(id);
+  if (download) {
+    const { status, percent } = download;
+    const text =
+      status === 'extracting'
+        ? t('store.detail.installing')
+        : t(isInstalled ? 'store.detail.updating' : 'store.detail.downloading', { percent });
+    return { text, percent };
+  }
+  // What runs can be stopped, whatever else is known of the game.
+  if (shelf.running.game && shelf.running.gameId === id)
+    return { text: t('store.detail.stop'), press: stopGame };
+  if (shelf.launching === id) return { text: t('store.detail.running') };
+  if (!isInstalled || version !== undefined) {
+    const text = isInstalled
+      ? t('store.detail.updateTo', { version: version ?? '' })
+      : t('store.detail.download');
+    return { text, variant: 'primary', press: () => downloadGame(id) };
+  }
+  return { text: t('store.detail.launch'), variant: 'primary', press: () => launchGame(id) };
+}
+
+/**
+ * The next thing to do with a game. It stays one and the same button from the download to the running game, so that
+ * nothing moves and the keyboard keeps its place.
+ */
+export function GameActionButton({
+  game,
+  size = 'md',
+  className,
+}: {
+  game: StoreGame;
+  size?: 'sm' | 'md';
+  className?: string;
+}) {
+  const t = useTranslator();
+  const { text, variant = 'secondary', press, percent } = stepOf(t, game, useGameShelf());
+  return (
+    <Button
+      size={size}
+      variant={variant}
+      aria-disabled={!press}
+      aria-label={`${text} — ${game.title}`}
+      onClick={press}
+      className={classes('relative overflow-hidden tabular-nums', !press && 'cursor-default!', className)}
+    >
+      {percent !== undefined && (
+        <span
+          aria-hidden
+          className="absolute inset-0 origin-left bg-white/18 transition-transform"
+          style={{ transform: `scaleX(${percent / 100})` }}
+        />
+      )}
+      {!press && percent === undefined && <Spinner />}
+      <span className="relative">{text}</span>
+    </Button>
+  );
+}
+
+export const Spinner = () => (
+  <span
+    aria-hidden
+    className="size-3.5 shrink-0 animate-spin rounded-full border-2 border-white/25 border-t-white"
+  />
+);

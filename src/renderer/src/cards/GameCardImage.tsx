@@ -1,0 +1,64 @@
+import { useEffect, useRef, useState } from 'react';
+import { gameBackdrop } from '../assets/gameArt.ts';
+import { classes } from '../ui/classes.ts';
+import { screenshotsOf } from './gameMedia.ts';
+import { prefersStill } from './prefersStill.ts';
+
+const REST_MS = 200;
+const SHOT_MS = 1400;
+
+interface GameCardImageProps {
+  gameId: string;
+  image: string | null;
+  alt: string;
+  side?: 'horizontal' | 'vertical';
+}
+
+/** Fills its frame. While the pointer rests on the card around it, a card of the class `group`, it shows the game. */
+export function GameCardImage({ gameId, image, alt, side = 'vertical' }: GameCardImageProps) {
+  const shots = screenshotsOf(gameId);
+  const frame = useRef<HTMLSpanElement>(null);
+  /** -1 is the cover. */
+  const [index, setIndex] = useState(-1);
+
+  useEffect(() => {
+    const card = frame.current?.closest('.group') ?? frame.current?.parentElement;
+    if (!card || shots.length === 0) return;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const showFrom = (next: number) => {
+      setIndex(next);
+      if (shots.length > 1) timer = setTimeout(showFrom, SHOT_MS, (next + 1) % shots.length);
+    };
+    const enter = () => {
+      clearTimeout(timer);
+      if (!prefersStill()) timer = setTimeout(showFrom, REST_MS, 0);
+    };
+    const leave = () => {
+      clearTimeout(timer);
+      setIndex(-1);
+    };
+    card.addEventListener('pointerenter', enter);
+    card.addEventListener('pointerleave', leave);
+    return () => {
+      leave();
+      card.removeEventListener('pointerenter', enter);
+      card.removeEventListener('pointerleave', leave);
+    };
+  }, [shots]);
+
+  const picture = shots[index] ?? image;
+  return (
+    <span ref={frame} className="absolute inset-0 bg-zl-inset" style={gameBackdrop(gameId, side)}>
+      {picture && (
+        <img
+          src={picture}
+          alt={alt}
+          loading="lazy"
+          decoding="async"
+          draggable={false}
+          className={classes('size-full', index >= 0 ? 'object-cover' : 'object-contain')}
+        />
+      )}
+    </span>
+  );
+}

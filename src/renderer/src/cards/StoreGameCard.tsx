@@ -1,0 +1,88 @@
+import { memo } from 'react';
+import { openGamePage } from '../app/navigation.ts';
+import { useGameShelf } from '../data/gameShelf.ts';
+import { isGameUnavailable, type StoreGame } from '../data/storeGame.ts';
+import { Icon } from '../icons/Icon.tsx';
+import { useTranslator } from '../i18n/index.ts';
+import { classes } from '../ui/classes.ts';
+import { GameCardImage } from './GameCardImage.tsx';
+import { StoreTag } from './StoreTag.tsx';
+
+interface StoreGameCardProps {
+  game: StoreGame;
+  hideNewRibbon?: boolean;
+  className?: string;
+}
+
+/** A game's cover, which leads to its page. It follows the game's download by itself, and alone. */
+export const StoreGameCard = memo(function StoreGameCard({
+  game,
+  hideNewRibbon = false,
+  className,
+}: StoreGameCardProps) {
+  const t = useTranslator();
+  const { id, title, category, image, verticalImage } = game;
+  const percent = useGameShelf(({ downloads }) => downloads.get(id)?.percent);
+  const isInstalled = useGameShelf(({ installed }) => installed.has(id));
+  const isUnavailable = isGameUnavailable(game);
+  const isPlayable = isInstalled && !isUnavailable;
+  return (
+    <button
+      type="button"
+      aria-label={t(isPlayable ? 'store.card.ariaPlay' : 'store.card.ariaView', { title })}
+      onClick={() => openGamePage(id)}
+      className={classes('group flex min-w-0 flex-col text-left outline-hidden', className)}
+    >
+      <span
+        className={classes(
+          'relative block aspect-3/4 w-full overflow-hidden rounded-xl ring-1 ring-white/10 transition-[translate,box-shadow] duration-200 ring-inset group-focus-visible:ring-2 group-focus-visible:ring-white/80',
+          isUnavailable
+            ? 'opacity-80 grayscale'
+            : 'group-hover:-translate-y-1 group-hover:shadow-[0_14px_30px_rgb(0_0_0/0.55)]',
+        )}
+      >
+        <GameCardImage gameId={id} image={verticalImage ?? image} alt="" />
+        {game.isNew && !hideNewRibbon && (
+          <StoreTag tone="hot" className="absolute top-2 right-2">
+            {t('store.card.new')}
+          </StoreTag>
+        )}
+        {isUnavailable && (
+          <span className="absolute inset-0 flex flex-col items-center justify-center gap-2 bg-black/60 p-2 text-center text-[11px] font-semibold text-white">
+            <Icon name="settings" className="size-6" />
+            {t('store.maintenance.tag')}
+          </span>
+        )}
+        {percent === undefined ? (
+          <span
+            className={classes(
+              'absolute inset-x-2 bottom-2 translate-y-2 rounded-lg py-1.5 text-center text-[11px] font-bold opacity-0 transition-[opacity,translate] duration-150 group-hover:translate-y-0 group-hover:opacity-100 group-focus-visible:translate-y-0 group-focus-visible:opacity-100',
+              isPlayable ? 'bg-[#10b981] text-black' : 'bg-white text-black',
+            )}
+          >
+            {t(isPlayable ? 'store.card.play' : 'store.card.view')}
+          </span>
+        ) : (
+          <span className="absolute inset-0 flex flex-col justify-end gap-2 bg-black/55 p-3">
+            <span className="font-display text-2xl font-bold text-white tabular-nums">{percent}%</span>
+            <span className="h-1.5 overflow-hidden rounded-full bg-white/25">
+              <span
+                className="block h-full origin-left bg-white transition-transform"
+                style={{ transform: `scaleX(${percent / 100})` }}
+              />
+            </span>
+          </span>
+        )}
+      </span>
+      <span className="mt-2 line-clamp-2 text-[13px] leading-tight font-semibold text-gray-100" title={title}>
+        {title}
+      </span>
+      <span className="mt-0.5 text-[10px] font-semibold tracking-wider text-gray-500 uppercase">
+        {category}
+      </span>
+    </button>
+  );
+});
+
+/** Cards in as many columns as the page has room for. */
+export const CARD_GRID = 'grid grid-cols-2 gap-x-4 gap-y-6 @md:grid-cols-3 @2xl:grid-cols-4 @5xl:grid-cols-5';

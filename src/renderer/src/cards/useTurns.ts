@@ -1,0 +1,32 @@
+import { useEffect, useState } from 'react';
+import { prefersStill } from './prefersStill.ts';
+
+/**
+ * Which of `count` slides is shown. It goes on by itself, unless the streamer looks at it closely: spread `area` over
+ * the element around the slides.
+ */
+export function useTurns(count: number, everyMs: number) {
+  const [chosen, choose] = useState(0);
+  const [isHovered, setHovered] = useState(false);
+  const [isFocused, setFocused] = useState(false);
+  const isPaused = isHovered || isFocused;
+
+  useEffect(() => {
+    if (isPaused || count < 2 || prefersStill()) return;
+    const timer = setInterval(() => choose((now) => (Math.min(now, count - 1) + 1) % count), everyMs);
+    return () => clearInterval(timer);
+  }, [isPaused, count, everyMs]);
+
+  return {
+    index: Math.max(0, Math.min(chosen, count - 1)),
+    choose,
+    isPaused,
+    area: {
+      onPointerEnter: () => setHovered(true),
+      onPointerLeave: () => setHovered(false),
+      onFocus: () => setFocused(true),
+      onBlur: ({ currentTarget, relatedTarget }: React.FocusEvent) =>
+        setFocused(relatedTarget instanceof Node && currentTarget.contains(relatedTarget)),
+    },
+  };
+}

@@ -1,0 +1,66 @@
+import { openGamePage } from '../../app/navigation.ts';
+import { GameCardImage } from '../../cards/GameCardImage.tsx';
+import { downloadGame, useGameShelf } from '../../data/gameShelf.ts';
+import type { StoreGame } from '../../data/storeGame.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { classes } from '../../ui/classes.ts';
+
+/** A game with what can be done about it: one button, which keeps its place while the game arrives. */
+export function DownloadRow({ game }: { game: StoreGame }) {
+  const t = useTranslator();
+  const { id, title, category, image, verticalImage } = game;
+  const download = useGameShelf(({ downloads }) => downloads.get(id));
+  const isInstalled = useGameShelf(({ installed }) => installed.has(id));
+  const percent = download?.percent ?? 0;
+
+  const [text, press] = download
+    ? [`${percent}%`, undefined]
+    : isInstalled
+      ? [t('downloads.installedBadge'), () => openGamePage(id)]
+      : [t('downloads.download'), () => downloadGame(id)];
+  const isStill = !download && isInstalled;
+  return (
+    <li
+      className={classes(
+        'relative flex items-center gap-3.5 overflow-hidden rounded-xl border border-white/8 bg-zl-panel p-2 pr-4',
+        isStill && 'transition-colors hover:border-white/25',
+      )}
+    >
+      <span className="relative h-16 w-12 shrink-0 overflow-hidden rounded-lg">
+        <GameCardImage gameId={id} image={verticalImage ?? image} alt="" />
+      </span>
+      <span className="min-w-0 flex-1">
+        <span className="block text-sm leading-tight font-semibold text-white">{title}</span>
+        <span className="mt-1 block text-xs text-gray-400">
+          {!download
+            ? category
+            : download.status === 'extracting'
+              ? t('downloads.installing')
+              : t('downloads.downloading', { pct: percent })}
+        </span>
+      </span>
+      {download && (
+        <span
+          className="absolute inset-x-0 bottom-0 block h-1 origin-left bg-white transition-transform"
+          style={{ transform: `scaleX(${percent / 100})` }}
+        />
+      )}
+      <Button
+        size="sm"
+        variant={isStill || download ? 'ghost' : 'secondary'}
+        aria-disabled={!press}
+        aria-label={`${text} — ${title}`}
+        onClick={press}
+        className={classes(
+          'tabular-nums',
+          // The whole row leads to the game's page.
+          isStill && 'text-[#6ee7b7]! after:absolute after:inset-0 after:rounded-xl',
+          download && 'cursor-default! text-white!',
+        )}
+      >
+        {text}
+      </Button>
+    </li>
+  );
+}

@@ -1,0 +1,11 @@
+import type { LauncherPage } from '../../app/navigation.ts';
+import { useGameShelf } from '../../data/gameShelf.ts';
+import { DownloadsPage } from './DownloadsPage.tsx';
+
+export const page: LauncherPage = {
+  id: 'downloads',
+  title: 'common.nav.downloads',
+  Page: DownloadsPage,
+  button: 'navDownloads',
+  useIsBusy: () => useGameShelf(({ downloads }) => downloads.size > 0),
+};

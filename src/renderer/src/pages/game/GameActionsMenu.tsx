@@ -1,0 +1,110 @@
+import { useEffect, useRef, useState } from 'react';
+import { checkGameUpdate, uninstallGame } from '../../data/gameShelf.ts';
+import { Icon } from '../../icons/Icon.tsx';
+import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { classes } from '../../ui/classes.ts';
+
+const RESULT_MS = 2500;
+const ITEM =
+  'focus-ring flex w-full items-center gap-2.5 rounded-lg px-3 py-2 text-left text-xs font-semibold';
+
+/** What is rarely done with a game. */
+export function GameActionsMenu({ gameId }: { gameId: string }) {
+  const t = useTranslator();
+  const root = useRef<HTMLDivElement>(null);
+  const opener = useRef<HTMLButtonElement>(null);
+  const [isOpen, setOpen] = useState(false);
+
+  const close = () => {
+    setOpen(false);
+    opener.current?.focus();
+  };
+
+  useEffect(() => {
+    if (!isOpen) return;
+    const press = ({ target }: MouseEvent) => {
+      if (!root.current?.contains(target as Node)) setOpen(false);
+    };
+    const escape = ({ key }: KeyboardEvent) => key === 'Escape' && close();
+    document.addEventListener('mousedown', press);
+    document.addEventListener('keydown', escape);
+    return () => {
+      document.removeEventListener('mousedown', press);
+      document.removeEventListener('keydown', escape);
+    };
+  }, [isOpen]);
+  return (
+    <div ref={root} className="relative shrink-0">
+      <Button
+        ref={opener}
+        aria-label={t('store.actions.moreAria')}
+        title={t('store.actions.moreAria')}
+        aria-haspopup="menu"
+        aria-expanded={isOpen}
+        onClick={() => setOpen(!isOpen)}
+        className="min-h-12! w-12 px-0!"
+      >
+        <svg viewBox="0 0 24 24" aria-hidden className="size-5 fill-current">
+          <path d="M6 10a2 2 0 1 0 0 4 2 2 0 0 0 0-4Zm6 0a2 2 0 1 0 0 4 2 2 0 0 0 0-4Zm6 0a2 2 0 1 0 0 4 2 2 0 0 0 0-4Z" />
+        </svg>
+      </Button>
+      {isOpen && (
+        <div
+          role="menu"
+          className="absolute top-full right-0 z-10 mt-2 w-60 animate-pop-in rounded-xl border border-white/10 bg-popup p-1.5 shadow-2xl shadow-black/60"
+        >
+          <UpdateItem gameId={gameId} />
+          <button
+            type="button"
+            role="menuitem"
+            className={classes(ITEM, 'text-[#f87171] hover:bg-error/12')}
+            onClick={() => {
+              close();
+              void uninstallGame(gameId);
+            }}
+          >
+            <Icon name="trash" className="size-4 shrink-0" />
+            {t('store.actions.uninstall')}
+          </button>
+        </div>
+      )}
+    </div>
+  );
+}
+
+function UpdateItem({ gameId }: { gameId: string }) {
+  const t = useTranslator();
+  const [state, setState] = useState<'idle' | 'checking' | 'updateAvailable' | 'upToDate'>('idle');
+
+  useEffect(() => {
+    if (state === 'idle' || state === 'checking') return;
+    const timer = setTimeout(setState, RESULT_MS, 'idle');
+    return () => clearTimeout(timer);
+  }, [state]);
+
+  const isChecking = state === 'checking';
+  const check = async () => {
+    if (isChecking) return;
+    setState('checking');
+    setState((await checkGameUpdate(gameId)) ? 'updateAvailable' : 'upToDate');
+  };
+  return (
+    <button
+      type="button"
+      role="menuitem"
+      aria-disabled={isChecking}
+      onClick={() => void check()}
+      className={classes(ITEM, 'text-gray-100 hover:bg-white/6')}
+    >
+      <Icon name="refresh" className={classes('size-4 shrink-0', isChecking && 'animate-spin')} />
+      <span>
+        {t(isChecking ? 'store.actions.checking' : 'store.actions.checkUpdates')}
+        {/* The item below stays where it is. */}
+        <span aria-live="polite" className="block min-h-4 text-[11px] leading-4 font-normal text-gray-400">
+          {!isChecking && state !== 'idle' && t(`store.actions.${state}`)}
+        </span>
+      </span>
+    </button>
+  );
+}

@@ -1,0 +1,134 @@
+import { useEffect, useRef, useState, type TouchEvent } from 'react';
+import type { GameTrailer } from '../../cards/gameMedia.ts';
+import { prefersStill } from '../../cards/prefersStill.ts';
+import { Icon } from '../../icons/Icon.tsx';
+import { classes } from '../../ui/classes.ts';
+
+interface GameMediaProps {
+  /** Addresses of screenshots. */
+  images: readonly string[];
+  title: string;
+  video?: GameTrailer | undefined;
+}
+
+/** A shorter touch is no swipe, in px. */
+const SWIPE = 40;
+const ROUND =
+  'focus-ring absolute flex items-center justify-center rounded-full bg-black/60 text-white hover:bg-black/80';
+
+/** The game's trailer, then its screenshots. */
+export function GameMedia({ images, title, video }: GameMediaProps) {
+  const player = useRef<HTMLVideoElement>(null);
+  const touchStart = useRef(0);
+  const [shown, show] = useState(0);
+  const [isMuted, setMuted] = useState(true);
+
+  const first = video ? 1 : 0;
+  const count = images.length + first;
+  const isTrailer = video !== undefined && shown === 0;
+  const go = (slide: number) => show((slide + count) % count);
+
+  useEffect(() => {
+    if (!isTrailer) player.current?.pause();
+    else if (!prefersStill()) void player.current?.play().catch(() => {});
+  }, [isTrailer]);
+
+  if (count === 0) return null;
+  const swipe = ({ changedTouches }: TouchEvent) => {
+    const way = (changedTouches[0]?.clientX ?? 0) - touchStart.current;
+    if (Math.abs(way) > SWIPE) go(shown + (way < 0 ? 1 : -1));
+  };
+  const slide = (index: number) =>
+    classes(
+      'absolute inset-0 size-full object-cover transition-opacity duration-300',
+      index !== shown && 'pointer-events-none opacity-0',
+    );
+  const thumbnails = [
+    ...(video ? [{ image: video.poster, label: 'Go to the trailer' }] : []),
+    ...images.map((image, index) => ({ image, label: `Go to screenshot ${index + 1}` })),
+  ];
+  return (
+    <div
+      className="group relative aspect-5/3 overflow-hidden rounded-2xl bg-black"
+      onTouchStart={({ touches }) => (touchStart.current = touches[0]?.clientX ?? 0)}
+      onTouchEnd={swipe}
+    >
+      {video && (
+        // oxlint-disable-next-line jsx-a11y/media-has-caption -- nobody speaks in it
+        <video
+          ref={player}
+          src={video.src}
+          poster={video.poster}
+          muted={isMuted}
+          loop
+          playsInline
+          preload="metadata"
+          aria-label={`${title} trailer`}
+          className={slide(0)}
+          onClick={({ currentTarget: film }) =>
+            film.paused ? void film.play().catch(() => {}) : film.pause()
+          }
+        />
+      )}
+      {images.map((image, index) => (
+        <img
+          key={image}
+          src={image}
+          alt={`${title} screenshot ${index + 1}`}
+          aria-hidden={index + first !== shown}
+          draggable={false}
+          className={slide(index + first)}
+        />
+      ))}
+      {isTrailer && (
+        <button
+          type="button"
+          aria-label={isMuted ? 'Turn the trailer sound on' : 'Turn the trailer sound off'}
+          aria-pressed={!isMuted}
+          onClick={() => setMuted(!isMuted)}
+          className={classes(ROUND, 'top-3 right-3 size-9')}
+        >
+          <Icon name="speaker" className="size-4" />
+          {isMuted && <span aria-hidden className="absolute h-0.5 w-6 -rotate-45 bg-white" />}
+        </button>
+      )}
+      {count > 1 && (
+        <>
+          {([-1, 1] as const).map((way) => (
+            <button
+              key={way}
+              type="button"
+              aria-label={way < 0 ? 'Previous screenshot' : 'Next screenshot'}
+              onClick={() => go(shown + way)}
+              className={classes(
+                ROUND,
+                'top-1/2 size-10 -translate-y-1/2 opacity-0 transition-opacity group-hover:opacity-100 focus-visible:opacity-100',
+                way < 0 ? 'left-3' : 'right-3',
+              )}
+            >
+              <Icon name={way < 0 ? 'chevronLeft' : 'chevronRight'} className="size-5" />
+            </button>
+          ))}
+          <div className="absolute inset-x-0 bottom-3 flex justify-center gap-2">
+            {thumbnails.map(({ image, label }, index) => (
+              <button
+                key={label}
+                type="button"
+                aria-label={label}
+                aria-current={index === shown}
+                onClick={() => go(index)}
+                className={classes(
+                  'focus-ring relative flex h-10 w-16 items-center justify-center overflow-hidden rounded-md bg-black ring-1',
+                  index === shown ? 'ring-white' : 'opacity-60 ring-white/25 hover:opacity-100',
+                )}
+              >
+                {image && <img src={image} alt="" className="size-full object-cover" />}
+                {index < first && <Icon name="play" className="absolute size-4 text-white" />}
+              </button>
+            ))}
+          </div>
+        </>
+      )}
+    </div>
+  );
+}

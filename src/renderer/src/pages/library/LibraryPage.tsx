@@ -1,0 +1,40 @@
+import { usePlace } from '../../app/navigation.ts';
+import { useStill } from '../../app/useStill.ts';
+import { CARD_GRID, StoreGameCard } from '../../cards/StoreGameCard.tsx';
+import { searchGames, useStoreGames } from '../../data/gameList.ts';
+import { useGameShelf } from '../../data/gameShelf.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { EmptyState } from '../../ui/EmptyState.tsx';
+
+/** The games on this computer, also those that the store no longer offers. */
+export function LibraryPage() {
+  const t = useTranslator();
+  const { searchText } = usePlace();
+  const store = useStill(useStoreGames());
+  const installed = useStill(useGameShelf((shelf) => shelf.installed));
+  const query = searchText.trim();
+  const games = searchGames(
+    store.filter(({ id }) => installed.has(id)),
+    searchText,
+  );
+  if (games.length === 0) {
+    return query ? (
+      <EmptyState icon="search" title={t('store.empty.noMatch', { query })} />
+    ) : (
+      <EmptyState
+        icon="library"
+        title={t('store.library.emptyTitle')}
+        subtitle={t('store.library.emptyBody')}
+      />
+    );
+  }
+  return (
+    <div className="@container">
+      <div className={CARD_GRID}>
+        {games.map((game) => (
+          <StoreGameCard key={game.id} game={game} />
+        ))}
+      </div>
+    </div>
+  );
+}

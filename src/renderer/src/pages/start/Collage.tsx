@@ -1,0 +1,28 @@
+import { sortByRelease, withoutQuietGames, type StoreGame } from '../../data/storeGame.ts';
+import { classes } from '../../ui/classes.ts';
+
+const COVERS = 5;
+
+/** The newest games, where there is no picture of their own to show. */
+export function Collage({ games }: { games: readonly StoreGame[] }) {
+  const covers = sortByRelease(withoutQuietGames(games))
+    .map(({ verticalImage, image }) => verticalImage ?? image)
+    .filter((picture) => picture !== null)
+    .slice(0, COVERS);
+  return (
+    <div className="absolute inset-y-0 right-6 flex w-3/5 items-center justify-end gap-3">
+      {covers.map((cover, place) => (
+        <img
+          key={cover}
+          src={cover}
+          alt=""
+          draggable={false}
+          className={classes(
+            'w-[18%] max-w-32 rounded-lg',
+            place % 2 ? 'translate-y-4 rotate-4' : '-translate-y-4 -rotate-4',
+          )}
+        />
+      ))}
+    </div>
+  );
+}

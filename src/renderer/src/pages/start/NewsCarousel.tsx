@@ -1,0 +1,156 @@
+import { useMemo, useState, type KeyboardEvent } from 'react';
+import { leadsSomewhere, openActionLink } from '../../app/actionLinks.ts';
+import { SlideDots } from '../../cards/SlideDots.tsx';
+import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
+import { useTurns } from '../../cards/useTurns.ts';
+import { buildHomeNews, type HomeNewsItem, type NewsKind } from '../../data/homeNews.ts';
+import { useLauncherStatus } from '../../data/launcherStatus.ts';
+import type { StoreGame } from '../../data/storeGame.ts';
+import { Icon, type IconName } from '../../icons/Icon.tsx';
+import { formatDate, useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { classes } from '../../ui/classes.ts';
+import { IconButton } from '../../ui/IconButton.tsx';
+import { Collage } from './Collage.tsx';
+import { newsArtOf } from './newsArt.ts';
+
+const TURN_MS = 7000;
+
+const KIND_ICONS: Record<NewsKind, IconName> = {
+  game: 'play',
+  update: 'sparkles',
+  studio: 'camera',
+  widgets: 'layers',
+  community: 'users',
+};
+
+export function NewsCarousel({ games }: { games: readonly StoreGame[] }) {
+  const t = useTranslator();
+  const remote = useLauncherStatus(({ config }) => config['home-news']);
+  const news = useMemo(() => buildHomeNews(remote, t, games), [remote, t, games]);
+  const { index, choose, isPaused, area } = useTurns(news.length, TURN_MS);
+  const item = news[index];
+  if (!item) return null;
+
+  const step = (by: 1 | -1) => choose((index + by + news.length) % news.length);
+  const press = (event: KeyboardEvent) => {
+    const by = { ArrowRight: 1, ArrowLeft: -1 }[event.key] as 1 | -1 | undefined;
+    if (!by) return;
+    event.preventDefault();
+    step(by);
+  };
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- a short cut for its buttons
+    <section aria-roledescription="carousel" aria-label={t('home.news.title')} onKeyDown={press} {...area}>
+      <StoreRowHeader
+        title={t('home.news.title')}
+        subtitle={t('home.news.subtitle')}
+        right={
+          news.length > 1 && (
+            <>
+              <IconButton icon="chevronLeft" label={t('home.news.prev')} onClick={() => step(-1)} />
+              <IconButton icon="chevronRight" label={t('home.news.next')} onClick={() => step(1)} />
+            </>
+          )
+        }
+      />
+      <div
+        aria-live={isPaused ? 'polite' : 'off'}
+        className="relative h-[280px] overflow-hidden rounded-2xl bg-zl-panel"
+      >
+        <Slide key={item.id} item={item} games={games} />
+        <span
+          aria-hidden
+          className={classes(
+            'pointer-events-none absolute inset-0 rounded-2xl ring-inset',
+            item.featured ? 'ring-2 ring-[#34d399]' : 'ring-1 ring-white/10',
+          )}
+        />
+        {news.length > 1 && (
+          <SlideDots
+            className="absolute bottom-3 left-6"
+            labels={news.map(({ title }) => t('home.news.showAria', { title }))}
+            index={index}
+            onChoose={choose}
+          />
+        )}
+      </div>
+    </section>
+  );
+}
+
+function Slide({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[] }) {
+  const t = useTranslator();
+  const { kind, tag, date, title, body, action } = item;
+  return (
+    <div className="absolute inset-0 animate-fade-in">
+      <Art item={item} games={games} />
+      <div className="absolute inset-0 bg-linear-to-r from-black/85 via-black/55 to-transparent to-70%" />
+      <div className="absolute inset-y-0 left-0 flex w-full max-w-[480px] flex-col items-start justify-center gap-2 px-7 pt-5 pb-9">
+        <p className="flex flex-wrap items-center gap-x-2.5 gap-y-1 text-[11px] text-gray-300">
+          {tag && <span className="rounded-full bg-[#34d399] px-2 py-0.5 font-bold text-black">{tag}</span>}
+          <span
+            className={classes(
+              'flex items-center gap-1.5 font-semibold',
+              kind === 'game' ? 'text-[#fcd34d]' : 'text-white',
+            )}
+          >
+            <Icon name={KIND_ICONS[kind]} className="size-3.5" />
+            {t(`home.kind.${kind}`)}
+          </span>
+          {/* Noon in UTC: no time zone moves the day. */}
+          {formatDate(`${date}T12:00:00Z`, t.locale)}
+        </p>
+        <h3 className="line-clamp-2 font-display text-2xl leading-tight font-bold text-white" title={title}>
+          {title}
+        </h3>
+        {body && (
+          <p className="line-clamp-3 text-[13px] leading-relaxed text-gray-200" title={body}>
+            {body}
+          </p>
+        )}
+        {action && leadsSomewhere(action.url) && (
+          <Button
+            variant="primary"
+            size="sm"
+            icon={/^https:/i.test(action.url) ? 'external' : 'chevronRight'}
+            className="mt-1.5"
+            onClick={() => openActionLink(action.url)}
+          >
+            {action.label}
+          </Button>
+        )}
+      </div>
+    </div>
+  );
+}
+
+/** Pictures that could not be loaded: asked for once. */
+const failed = new Set<string>();
+
+const FITS = {
+  wide: 'right-0 h-full w-3/4 object-cover object-right [mask-image:linear-gradient(to_right,transparent,black_40%)]',
+  whole: 'right-0 h-full w-1/2 object-contain p-6',
+  fill: 'right-0 h-full w-3/5 object-cover [mask-image:linear-gradient(to_right,transparent,black_40%)]',
+};
+
+function Art({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[] }) {
+  const [, setFailures] = useState(0);
+  const { picture, fit } = newsArtOf(item, games, failed);
+  if (picture) {
+    return (
+      <img
+        key={picture}
+        src={picture}
+        alt=""
+        draggable={false}
+        className={classes('absolute inset-y-0', FITS[fit])}
+        onError={() => {
+          failed.add(picture);
+          setFailures(failed.size);
+        }}
+      />
+    );
+  }
+  return <Collage games={games} />;
+}

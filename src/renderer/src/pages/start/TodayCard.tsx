@@ -1,0 +1,48 @@
+import { goToPage, openGamePage, selectStoreTab } from '../../app/navigation.ts';
+import { gameBackdrop } from '../../assets/gameArt.ts';
+import { useStreamer } from '../../data/accountSession.ts';
+import type { StoreGame } from '../../data/storeGame.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { Collage } from './Collage.tsx';
+
+/** Leads to the game that the streamer will most likely play next. */
+export function TodayCard({ game, games }: { game: StoreGame | undefined; games: readonly StoreGame[] }) {
+  const t = useTranslator();
+  const { shownName } = useStreamer();
+  const pick = () => {
+    selectStoreTab('discover');
+    goToPage('home');
+  };
+  return (
+    <section
+      className="relative overflow-hidden rounded-2xl bg-zl-panel"
+      style={game && gameBackdrop(game.id, 'horizontal')}
+    >
+      {!game && <Collage games={games} />}
+      {game?.image && (
+        <img
+          src={game.image}
+          alt=""
+          draggable={false}
+          className="absolute inset-y-0 right-0 h-full w-1/2 [mask-image:linear-gradient(to_right,transparent,black_45%)] object-cover"
+        />
+      )}
+      <div className="absolute inset-0 bg-linear-to-r from-black/75 via-black/50 to-transparent" />
+      <div className="relative flex min-h-40 max-w-xl flex-col items-start justify-center gap-1.5 px-7 py-6">
+        <h2 className="font-display text-[26px] leading-tight font-bold text-white">
+          {t('home.today.hello', { name: shownName })}
+        </h2>
+        <p className="text-sm leading-relaxed text-gray-200">{t('home.today.line')}</p>
+        <Button
+          variant="primary"
+          icon="play"
+          className="mt-3"
+          onClick={game ? () => openGamePage(game.id) : pick}
+        >
+          {game ? t('room.today.play', { game: game.title }) : t('room.today.pick')}
+        </Button>
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,66 @@
+import { goToPage, openGamePage } from '../../app/navigation.ts';
+import { GameCardImage } from '../../cards/GameCardImage.tsx';
+import { formatCompact } from '../../data/formatCompact.ts';
+import { useGameShelf } from '../../data/gameShelf.ts';
+import type { StoreGame } from '../../data/storeGame.ts';
+import { useTrendingList } from '../../data/trendingGames.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { HomeSection } from './HomeSection.tsx';
+
+const GRID = 'grid grid-cols-5 gap-4';
+const SHOWN = 5;
+
+/** What other streamers play. */
+export function TrendingRow() {
+  const t = useTranslator();
+  const trending = useTrendingList();
+  const installed = useGameShelf((shelf) => shelf.installed);
+  if (trending?.list.length === 0) return null;
+
+  const noteOf = ({ id, category }: StoreGame) => {
+    const streamers = trending?.streamers.get(id) ?? 0;
+    if (streamers === 1) return t('home.trending.streamersOne');
+    if (streamers > 1) return t('home.trending.streamersOther', { count: formatCompact(streamers) });
+    return installed.has(id) ? t('home.common.installed') : category;
+  };
+  return (
+    <HomeSection
+      title={t('home.trending.title')}
+      note={
+        trending
+          ? t(trending.source === 'live' ? 'home.trending.noteLive' : 'home.trending.notePicks')
+          : undefined
+      }
+      cta={t('home.trending.cta')}
+      onOpen={() => goToPage('home')}
+      isBusy={!trending}
+    >
+      <div className={GRID}>
+        {trending
+          ? trending.list.slice(0, SHOWN).map((game, place) => (
+              <button
+                key={game.id}
+                type="button"
+                onClick={() => openGamePage(game.id)}
+                className="group relative aspect-3/4 overflow-hidden rounded-xl text-left outline-hidden"
+              >
+                <GameCardImage gameId={game.id} image={game.verticalImage ?? game.image} alt="" />
+                <span className="absolute inset-0 rounded-xl bg-linear-to-t from-black/90 via-black/10 to-transparent ring-1 ring-white/10 transition-shadow ring-inset group-hover:ring-white/45 group-focus-visible:ring-3 group-focus-visible:ring-white/80" />
+                <span className="absolute inset-x-3 bottom-3 flex flex-col">
+                  <span className="font-display text-5xl leading-none font-bold text-white [text-shadow:0_2px_10px_rgb(0_0_0/0.6)]">
+                    {place + 1}
+                  </span>
+                  <span className="mt-1.5 text-[13px] leading-tight font-semibold text-white">
+                    {game.title}
+                  </span>
+                  <span className="text-[11px] leading-tight text-gray-300">{noteOf(game)}</span>
+                </span>
+              </button>
+            ))
+          : Array.from({ length: SHOWN }, (_, index) => (
+              <div key={index} aria-hidden className="aspect-3/4 animate-pulse rounded-xl bg-white/6" />
+            ))}
+      </div>
+    </HomeSection>
+  );
+}

@@ -1,0 +1,88 @@
+import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { forgetWithAccount } from '../../data/accountRecord.ts';
+import { createStore, useStore } from '../../data/createStore.ts';
+import { supabaseClient } from '../../data/supabaseClient.ts';
+import { askWebService } from '../../data/webService.ts';
+
+/** What all streamers together did lately. */
+export interface LivePulse {
+  windowHours: number;
+  streamers: number;
+  gifters: number;
+  hoursWatched: number;
+}
+
+export interface LastStream {
+  /** ISO time */
+  startedAt: string;
+  minutes: number;
+  gameId: string | null;
+  coins: number;
+  peakViewers: number;
+  gifts: number;
+}
+
+const PULSE_MS = 60_000;
+
+const count = (raw: unknown) =>
+  typeof raw === 'number' && Number.isFinite(raw) ? Math.max(0, Math.floor(raw)) : 0;
+
+export function readLivePulse(answer: unknown): LivePulse | null {
+  const { today, windowHours } = fieldsOf(answer);
+  if (!isRecord(today)) return null;
+  return {
+    windowHours: count(windowHours) || 24,
+    streamers: count(today.streamers),
+    gifters: count(today.gifters),
+    hoursWatched: count(today.hoursWatched),
+  };
+}
+
+let pulseAt = -PULSE_MS;
+
+const pulse = createStore<LivePulse | null>(null, () => {
+  if (performance.now() - pulseAt >= PULSE_MS) {
+    pulseAt = performance.now();
+    void askWebService('/api/live/pulse').then(
+      ({ ok, body }) => pulse.set(ok ? readLivePulse(body) : null),
+      () => pulse.set(null),
+    );
+  }
+  return () => {};
+});
+
+/** Null until it is known. */
+export const useLivePulse = () => useStore(pulse);
+
+export function readLastStream(row: unknown): LastStream | null {
+  const { started_at, last_seen, total_coins, gift_count, peak_viewers, game_id } = fieldsOf(row);
+  const startedAt = textOf(started_at);
+  if (!startedAt) return null;
+  const length = Date.parse(textOf(last_seen) ?? startedAt) - Date.parse(startedAt);
+  return {
+    startedAt,
+    minutes: Math.max(0, Math.round(length / 60_000)) || 0,
+    gameId: textOf(game_id),
+    coins: Number(total_coins) || 0,
+    peakViewers: Number(peak_viewers) || 0,
+    gifts: Number(gift_count) || 0,
+  };
+}
+
+async function loadLastStream() {
+  const answer = await supabaseClient
+    ?.from('stream_sessions')
+    .select('started_at,last_seen,total_coins,gift_count,peak_viewers,game_id')
+    .order('started_at', { ascending: false })
+    .limit(1);
+  if (answer && !answer.error) lastStream.set(readLastStream((answer.data as unknown[])[0]));
+}
+
+const lastStream = createStore<LastStream | null>(null, () => {
+  void loadLastStream().catch(() => {});
+  return () => {};
+});
+forgetWithAccount(() => lastStream.set(null));
+
+/** Null until it is known, and before the first stream. */
+export const useLastStream = () => useStore(lastStream);

@@ -1,0 +1,75 @@
+import { gameBackdrop } from '../../assets/gameArt.ts';
+import {
+  matchesBrowseFilter,
+  type BrowseCategory,
+  type BrowseFilter,
+  type StoreGame,
+} from '../../data/storeGame.ts';
+
+interface BrowseTileGridProps {
+  categories: readonly BrowseCategory[];
+  games: readonly StoreGame[];
+  onPick: (filter: BrowseFilter) => void;
+}
+
+/** For each kind of game one of its games, and no game twice if it can be helped. */
+function samplesOf({ categories, games }: Omit<BrowseTileGridProps, 'onPick'>) {
+  const samples = new Map<BrowseFilter, StoreGame>();
+  for (const { id } of categories) {
+    const fitting = games.filter((game) => matchesBrowseFilter(game, id));
+    const shown = new Set(samples.values());
+    const sample = fitting.find((game) => !shown.has(game)) ?? fitting[0];
+    if (sample) samples.set(id, sample);
+  }
+  return samples;
+}
+
+/** One tile a kind of game, with a picture of one of its games. */
+export function BrowseTileGrid({ categories, games, onPick }: BrowseTileGridProps) {
+  const samples = samplesOf({ categories, games });
+  return (
+    <div className="grid grid-cols-2 gap-3">
+      {categories.map(({ id, label, count, blurb }) => {
+        const sample = samples.get(id);
+        const picture = sample?.verticalImage ?? sample?.image;
+        return (
+          <button
+            key={id}
+            type="button"
+            onClick={() => onPick(id)}
+            className="group focus-ring relative min-h-[84px] overflow-hidden rounded-xl border border-white/8 bg-zl-panel p-3 pr-28 text-left transition-colors hover:border-white/25"
+          >
+            {sample && picture && (
+              <span
+                aria-hidden
+                className="absolute inset-y-0 right-0 w-28 [mask-image:linear-gradient(to_right,transparent,black_70%)]"
+                style={gameBackdrop(sample.id, 'vertical')}
+              >
+                <img
+                  src={picture}
+                  alt=""
+                  loading="lazy"
+                  decoding="async"
+                  draggable={false}
+                  className="size-full object-cover"
+                />
+              </span>
+            )}
+            <span className="relative flex flex-wrap items-baseline gap-x-2">
+              <span className="font-display text-sm font-bold text-white">{label}</span>
+              <span className="text-[11px] text-gray-400 tabular-nums">{count}</span>
+            </span>
+            {blurb && (
+              <span
+                className="relative mt-1 line-clamp-2 text-[11px] leading-snug text-gray-400"
+                title={blurb}
+              >
+                {blurb}
+              </span>
+            )}
+          </button>
+        );
+      })}
+    </div>
+  );
+}

@@ -1,0 +1,96 @@
+import { setSearchText } from '../../app/navigation.ts';
+import { CARD_GRID, StoreGameCard } from '../../cards/StoreGameCard.tsx';
+import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
+import {
+  browseCategoriesOf,
+  matchesBrowseFilter,
+  type BrowseFilter,
+  type StoreGame,
+} from '../../data/storeGame.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { classes } from '../../ui/classes.ts';
+import { EmptyState } from '../../ui/EmptyState.tsx';
+
+interface BrowseViewProps {
+  games: readonly StoreGame[];
+  /** Empty while nothing is searched for. */
+  query: string;
+  filter: BrowseFilter;
+  onFilter: (filter: BrowseFilter) => void;
+}
+
+/** What a search has found, or all games of a kind. */
+export function BrowseView({ games, query, filter, onFilter }: BrowseViewProps) {
+  const t = useTranslator();
+  const shown = query ? games : games.filter((game) => matchesBrowseFilter(game, filter));
+  const [title, subtitle] = query
+    ? (['store.empty.noMatch', 'store.empty.noMatchSub'] as const)
+    : (['store.empty.category', 'store.empty.categorySub'] as const);
+  return (
+    <section>
+      {query ? (
+        <StoreRowHeader
+          title={t('store.search.resultsFor', { query })}
+          subtitle={t(games.length === 1 ? 'store.search.countOne' : 'store.search.countOther', {
+            count: games.length,
+          })}
+          right={
+            <Button size="sm" icon="x" onClick={() => setSearchText('')}>
+              {t('store.search.clear')}
+            </Button>
+          }
+        />
+      ) : (
+        <Filters {...{ games, filter, onFilter }} />
+      )}
+      {shown.length === 0 ? (
+        <EmptyState icon="search" title={t(title, { query })} subtitle={t(subtitle)} />
+      ) : (
+        <div className={CARD_GRID}>
+          {shown.map((game) => (
+            <StoreGameCard key={game.id} game={game} />
+          ))}
+        </div>
+      )}
+    </section>
+  );
+}
+
+function Filters({ games, filter, onFilter }: Omit<BrowseViewProps, 'query'>) {
+  const t = useTranslator();
+  const categories = [
+    { id: 'all', label: t('store.browse.all'), blurb: '', count: games.length },
+    ...browseCategoriesOf(games),
+  ];
+  return (
+    <>
+      <StoreRowHeader title={t('store.rows.allGames.title')} />
+      <div className="flex flex-wrap gap-2">
+        {categories.map(({ id, label, count }) => (
+          <button
+            key={id}
+            type="button"
+            aria-pressed={id === filter}
+            onClick={() => onFilter(id)}
+            className={classes(
+              'focus-ring flex items-center gap-2 rounded-full border px-3.5 py-1.5 text-xs font-semibold transition-colors',
+              id === filter
+                ? 'border-white bg-white text-black'
+                : 'border-white/10 bg-white/5 text-gray-200 hover:border-white/25 hover:text-white',
+            )}
+          >
+            {label}
+            <span className={classes('tabular-nums', id === filter ? 'text-gray-700' : 'text-gray-500')}>
+              {count}
+            </span>
+          </button>
+        ))}
+      </div>
+      {/* Its line is always there, so that a choice moves no card. */}
+      <p className="mt-3 mb-4 min-h-5 text-sm leading-5 text-gray-400">
+        {categories.find(({ id }) => id === filter)?.blurb}
+      </p>
+    </>
+  );
+}

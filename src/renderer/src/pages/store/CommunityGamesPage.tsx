@@ -1,0 +1,85 @@
+import { useEffect, useState } from 'react';
+import { openPlayground } from '../../app/gameActions.ts';
+import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
+import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { EmptyState } from '../../ui/EmptyState.tsx';
+import { SegmentedControl } from '../../ui/SegmentedControl.tsx';
+import { CommunityGameCard } from './CommunityGameCard.tsx';
+import { loadListing, loadMore, useCommunityListing, type ListingOrder } from './communityListing.ts';
+import { CommunityCardSkeleton, CommunityGamesEmpty, CommunityGamesFailed } from './CommunityPanels.tsx';
+
+const TYPING_MS = 300;
+const GRID = 'grid grid-cols-[repeat(auto-fill,minmax(min(100%,220px),1fr))] gap-x-4 gap-y-6';
+
+/** What it was when typing last paused. */
+function useSettled(text: string): string {
+  const [settled, settle] = useState(text);
+  useEffect(() => {
+    const timer = setTimeout(settle, TYPING_MS, text);
+    return () => clearTimeout(timer);
+  }, [text]);
+  return settled;
+}
+
+/** Every game that streamers have published. */
+export function CommunityGamesPage({ query: typed }: { query: string }) {
+  const t = useTranslator();
+  const [sort, setSort] = useState<ListingOrder['sort']>('popular');
+  const query = useSettled(typed.trim().slice(0, 60));
+  const { isBusy, next, hasMoreFailed } = useCommunityListing();
+  const load = () => void loadListing({ sort, query });
+  useEffect(() => void loadListing({ sort, query }), [sort, query]);
+  return (
+    <section>
+      <StoreRowHeader
+        title={t('store.rows.community.title')}
+        subtitle={query ? t('store.search.resultsFor', { query }) : t('store.rows.community.subtitle')}
+        right={
+          <>
+            <SegmentedControl
+              value={sort}
+              onChange={setSort}
+              options={[
+                { value: 'popular', label: t('store.community.page.popular') },
+                { value: 'new', label: t('store.community.page.new') },
+              ]}
+            />
+            <Button size="sm" variant="ghost" icon="plus" onClick={openPlayground}>
+              {t('store.community.make')}
+            </Button>
+          </>
+        }
+      />
+      <Games query={query} onRetry={load} />
+      {(next || hasMoreFailed) && (
+        <div className="mt-8 flex flex-col items-center gap-2">
+          {hasMoreFailed && <p className="text-xs text-gray-300">{t('store.community.failed')}</p>}
+          <Button size="sm" aria-disabled={isBusy} onClick={() => void loadMore()}>
+            {t(isBusy ? 'store.loading' : 'store.community.page.loadMore')}
+          </Button>
+        </div>
+      )}
+    </section>
+  );
+}
+
+function Games({ query, onRetry }: { query: string; onRetry: () => void }) {
+  const t = useTranslator();
+  const { games, isBusy, hasFailed } = useCommunityListing();
+  if (hasFailed) return <CommunityGamesFailed isBusy={isBusy} onRetry={onRetry} />;
+  if (games?.length === 0) {
+    return query ? (
+      <EmptyState icon="search" title={t('store.community.page.noMatch', { query })} />
+    ) : (
+      <CommunityGamesEmpty />
+    );
+  }
+  return (
+    <div className={GRID} aria-busy={games === null}>
+      {games
+        ? games.map((game) => <CommunityGameCard key={game.id} game={game} />)
+        : Array.from({ length: 8 }, (_, index) => <CommunityCardSkeleton key={index} />)}
+    </div>
+  );
+}

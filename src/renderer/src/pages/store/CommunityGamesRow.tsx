@@ -1,0 +1,66 @@
+import { openPlayground, usePlaygroundState } from '../../app/gameActions.ts';
+import { scrollToTop, selectStoreTab } from '../../app/navigation.ts';
+import { CardStrip } from '../../cards/CardStrip.tsx';
+import { loadPopularGames, usePopularGames } from '../../data/communityGames.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { CommunityGameCard } from './CommunityGameCard.tsx';
+import { CommunityCardSkeleton, CommunityGamesEmpty, CommunityGamesFailed } from './CommunityPanels.tsx';
+
+const CARD = 'w-[240px] shrink-0 snap-start';
+
+/** What streamers have made and others play most. */
+export function CommunityGamesRow() {
+  const hasPlayground = usePlaygroundState() !== null;
+  return hasPlayground && <PopularGames />;
+}
+
+function PopularGames() {
+  const t = useTranslator();
+  const { games, isBusy, hasFailed } = usePopularGames();
+  const isEmpty = games?.length === 0;
+  return (
+    <CardStrip
+      title={t('store.rows.community.title')}
+      subtitle={t('store.rows.community.subtitle')}
+      content={games?.map(({ id }) => id).join() ?? ''}
+      right={
+        !isEmpty && (
+          <>
+            <Button
+              size="sm"
+              variant="ghost"
+              onClick={() => {
+                selectStoreTab('community');
+                scrollToTop();
+              }}
+            >
+              {t('store.community.viewAll')}
+            </Button>
+            <Button size="sm" variant="ghost" icon="plus" onClick={openPlayground}>
+              {t('store.community.make')}
+            </Button>
+          </>
+        )
+      }
+    >
+      {games && games.length > 0 ? (
+        games.map((game) => <CommunityGameCard key={game.id} game={game} className={CARD} />)
+      ) : (
+        <div className="min-h-[178px] w-full">
+          {hasFailed ? (
+            <CommunityGamesFailed isBusy={isBusy} onRetry={() => void loadPopularGames()} />
+          ) : isEmpty ? (
+            <CommunityGamesEmpty />
+          ) : (
+            <div className="flex gap-4 overflow-hidden">
+              {Array.from({ length: 4 }, (_, index) => (
+                <CommunityCardSkeleton key={index} className={CARD} />
+              ))}
+            </div>
+          )}
+        </div>
+      )}
+    </CardStrip>
+  );
+}

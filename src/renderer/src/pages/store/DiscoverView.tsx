@@ -1,0 +1,135 @@
+import { goToPage } from '../../app/navigation.ts';
+import { useStill } from '../../app/useStill.ts';
+import { CARD_GRID, StoreGameCard } from '../../cards/StoreGameCard.tsx';
+import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
+import { useContinueIds } from '../../data/continueIds.ts';
+import {
+  browseCategoriesOf,
+  sortByRelease,
+  withoutQuietGames,
+  type BrowseFilter,
+  type StoreGame,
+} from '../../data/storeGame.ts';
+import { useTrendingList } from '../../data/trendingGames.ts';
+import { formatDate, useTranslator } from '../../i18n/index.ts';
+import { BrowseTileGrid } from './BrowseTileGrid.tsx';
+import { CommunityGamesRow } from './CommunityGamesRow.tsx';
+import { StoreHero } from './StoreHero.tsx';
+import { fillStoreRows } from './storeRows.ts';
+import { StoreRow, StoreRowSkeleton } from './StoreRow.tsx';
+import { topEarnersOf, useWeeklyEarnings } from './topEarners.ts';
+import { TopEarnersList } from './TopEarnersList.tsx';
+
+interface DiscoverViewProps {
+  games: readonly StoreGame[];
+  isSearching: boolean;
+  onBrowse: (filter: BrowseFilter) => void;
+}
+
+export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps) {
+  const t = useTranslator();
+  const trending = useTrendingList();
+  const continueIds = useStill(useContinueIds());
+  const rows = fillStoreRows(games, trending?.list ?? [], continueIds);
+  const earners = topEarnersOf(games, useStill(useWeeklyEarnings()));
+  const categories = browseCategoriesOf(games);
+  const newest = sortByRelease(withoutQuietGames(games));
+  return (
+    <div className="flex flex-col gap-9">
+      <StoreHero games={newest.slice(0, 5)} />
+      {trending ? (
+        <StoreRow
+          ranked
+          title={t('store.rows.trending.title')}
+          subtitle={t(
+            trending.source === 'live'
+              ? 'store.rows.trending.subtitleLive'
+              : 'store.rows.trending.subtitlePicks',
+          )}
+          games={rows.trending}
+          onSeeAll={() => onBrowse('all')}
+        />
+      ) : (
+        <StoreRowSkeleton title={t('store.rows.trending.title')} />
+      )}
+      <StoreRow
+        title={t('store.rows.continue.title')}
+        subtitle={t('store.rows.continue.subtitle')}
+        games={rows.continue}
+        onSeeAll={() => goToPage('library')}
+      />
+      <StoreRow
+        title={t('store.rows.newReleases.title')}
+        subtitle={t('store.rows.newReleases.subtitle')}
+        games={rows.newReleases}
+        onSeeAll={() => onBrowse('all')}
+      />
+      <StoreRow
+        title={t('store.rows.handsFree.viewerRun.title')}
+        subtitle={t('store.rows.handsFree.viewerRun.subtitle')}
+        games={rows.viewerRun}
+        onSeeAll={() => onBrowse('tag:hands-free')}
+      />
+      <StoreRow
+        title={t('store.rows.handsFree.autoplay.title')}
+        subtitle={t('store.rows.handsFree.autoplay.subtitle')}
+        games={rows.autoplay}
+        onSeeAll={() => onBrowse('tag:hands-free')}
+      />
+      {earners.length + categories.length > 0 && (
+        <div className="grid gap-x-8 gap-y-9 @4xl:grid-cols-2">
+          {earners.length > 0 && (
+            <section>
+              <StoreRowHeader
+                title={t('store.rows.topEarning.title')}
+                subtitle={t('store.rows.topEarning.subtitle')}
+              />
+              <TopEarnersList earners={earners} />
+            </section>
+          )}
+          {categories.length > 0 && (
+            <section>
+              <StoreRowHeader
+                title={t('store.rows.categories.title')}
+                subtitle={t('store.rows.categories.subtitle')}
+              />
+              <BrowseTileGrid categories={categories} games={games} onPick={onBrowse} />
+            </section>
+          )}
+        </div>
+      )}
+      {!isSearching && <CommunityGamesRow />}
+      <section>
+        <StoreRowHeader title={t('store.rows.allGames.title')} subtitle={t('store.rows.allGames.subtitle')} />
+        <div className={CARD_GRID}>
+          {games.map((game) => (
+            <StoreGameCard key={game.id} game={game} />
+          ))}
+        </div>
+      </section>
+      <Lab count={games.length} newest={newest[0]} />
+    </div>
+  );
+}
+
+function Lab({ count, newest }: { count: number; newest: StoreGame | undefined }) {
+  const t = useTranslator();
+  return (
+    <section className="rounded-2xl border border-white/8 bg-zl-panel px-6 py-5">
+      <p className="font-display text-[11px] font-semibold tracking-[0.14em] text-[#fcd34d] uppercase">
+        {t('store.lab.eyebrow')}
+      </p>
+      <h2 className="mt-1 font-display text-lg font-bold text-white">{t('store.lab.title')}</h2>
+      <p className="mt-1 max-w-3xl text-sm leading-relaxed text-gray-400">
+        {newest?.releasedAt
+          ? t('store.lab.body', {
+              count,
+              game: newest.title,
+              // Noon: no time zone moves the day.
+              date: formatDate(`${newest.releasedAt}T12:00:00`, t.locale),
+            })
+          : t('store.lab.bodyNoNewest', { count })}
+      </p>
+    </section>
+  );
+}

@@ -1,0 +1,73 @@
+import { CardStrip } from '../../cards/CardStrip.tsx';
+import { StoreGameCard } from '../../cards/StoreGameCard.tsx';
+import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
+import type { StoreGame } from '../../data/storeGame.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+
+interface StoreRowProps {
+  title: string;
+  subtitle: string;
+  games: readonly StoreGame[];
+  /** Numbers the games. */
+  ranked?: boolean;
+  onSeeAll: () => void;
+}
+
+const CARD = 'w-[180px] shrink-0 snap-start';
+
+export function StoreRow({ title, subtitle, games, ranked = false, onSeeAll }: StoreRowProps) {
+  const t = useTranslator();
+  if (games.length === 0) return null;
+  return (
+    <CardStrip
+      title={title}
+      subtitle={subtitle}
+      content={games.map(({ id }) => id).join()}
+      right={
+        <Button
+          size="sm"
+          variant="ghost"
+          onClick={onSeeAll}
+          aria-label={`${t('store.rows.seeAll')} — ${title}`}
+        >
+          {t('store.rows.seeAll')}
+        </Button>
+      }
+    >
+      {games.map((game, index) =>
+        ranked ? (
+          <div key={game.id} className="flex shrink-0 snap-start">
+            <span
+              role="img"
+              aria-label={t('store.rows.rankAria', { rank: index + 1 })}
+              className="-mr-2.5 mb-9 self-end font-display text-[104px] leading-[0.8] font-bold tracking-[-0.06em] text-zl-stage [-webkit-text-stroke:5px_#9ca3af] [paint-order:stroke_fill]"
+            >
+              {index + 1}
+            </span>
+            <StoreGameCard game={game} hideNewRibbon className="relative w-[180px]" />
+          </div>
+        ) : (
+          <StoreGameCard key={game.id} game={game} className={CARD} />
+        ),
+      )}
+    </CardStrip>
+  );
+}
+
+/** As high as the row that it stands in for. */
+export const StoreRowSkeleton = ({ title }: { title: string }) => (
+  <section aria-busy aria-label={title}>
+    <StoreRowHeader title={title} />
+    <div className="flex gap-4 overflow-hidden pb-3">
+      {Array.from({ length: 6 }, (_, index) => (
+        <div key={index} className="w-[180px] shrink-0 animate-pulse">
+          <div className="aspect-3/4 rounded-xl bg-white/6" />
+          <div className="mt-2 h-[30px]">
+            <div className="h-3 w-2/3 rounded bg-white/6" />
+          </div>
+        </div>
+      ))}
+    </div>
+  </section>
+);
