@@ -80,6 +80,7 @@ export async function enterStore({ page }: Road): Promise<void> {
   await page.getByPlaceholder('Email').fill(ACCOUNT.email);
   await page.getByPlaceholder('Password').fill(ACCOUNT.password);
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await page.getByRole('button', { name: 'Games', exact: true }).click();
   await page.getByRole('button', { name: 'Cube Meld' }).first().waitFor();
 }
 

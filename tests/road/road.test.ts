@@ -29,6 +29,9 @@ test('in development, by hand: sign up, install, open, connect, and a gift makes
   await page.getByPlaceholder('Password').fill('Rose-5655!');
   await page.getByRole('button', { name: 'Create account' }).click();
 
+  const toGames = page.getByRole('button', { name: 'Games', exact: true });
+  await toGames.click();
+  await page.getByRole('button', { name: 'Cube Meld — View game' }).first().click();
   await page.getByRole('button', { name: 'Download — Cube Meld' }).click();
   const open = page.getByRole('button', { name: 'Open game — Cube Meld' });
   await open.waitFor();
@@ -36,6 +39,7 @@ test('in development, by hand: sign up, install, open, connect, and a gift makes
   await open.click();
   expect(await giftReachesTheGame(road, await opened)).toBe('rose');
 
+  await toGames.click();
   await page.getByLabel('Change language').click();
   await page.getByRole('option', { name: 'Português' }).click();
   await page.getByRole('heading', { name: 'Jogos' }).waitFor();

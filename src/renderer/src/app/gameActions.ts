@@ -3,6 +3,7 @@ import { getStoreGames, useStoreGames } from '../data/gameList.ts';
 import { getGameShelf, sendLaunch, useGameShelf, type GameShelf } from '../data/gameShelf.ts';
 import { noteLaunch } from '../data/recentGames.ts';
 import { isGameUnavailable, type StoreGame } from '../data/storeGame.ts';
+import { syncSettings } from '../data/settingsSync.ts';
 import { wakeRealtime } from '../data/webService.ts';
 import { getLocale } from '../i18n/index.ts';
 import type { PlaygroundState } from '../ui/PlaygroundNavEntry.tsx';
@@ -17,6 +18,14 @@ interface LaunchOptions {
   pg?: string;
 }
 
+/** The game reads the streamer's settings when it starts; it doesn't wait for them for long. */
+const SYNC_MS = 2_000;
+
+async function prepareLaunch() {
+  await wakeRealtime();
+  await Promise.race([syncSettings(), new Promise((done) => setTimeout(done, SYNC_MS))]);
+}
+
 /** Launches an installed game; one under maintenance shows why it can't. */
 export function launchGame(gameId: string, { focus, pg }: LaunchOptions = {}) {
   const game = getStoreGames().find(({ id }) => id === gameId);
@@ -26,7 +35,7 @@ export function launchGame(gameId: string, { focus, pg }: LaunchOptions = {}) {
   if (focus && !pg) return void sendLaunch(request);
   noteLaunch(gameId);
   const document = pg && gameId === PLAYGROUND && ({ pg, channel: 'live' } as const);
-  void sendLaunch({ ...request, ...document }, wakeRealtime);
+  void sendLaunch({ ...request, ...document }, prepareLaunch);
 }
 
 function playgroundStateOf(

@@ -4,12 +4,11 @@ import { BUILT_IN_GAMES } from '../../../shared/games/gameLists.ts';
 import { GAMES, GAMES_BY_ID, type Game } from '../../../shared/games/games.ts';
 import { gameArt } from '../assets/gameArt.ts';
 import { forgetWithAccount } from './accountRecord.ts';
-import { signOut } from './accountSession.ts';
 import { createStore, useStore } from './createStore.ts';
 import { useLauncherStatus, type GameStatus } from './launcherStatus.ts';
 import { writeStored } from './storedText.ts';
 import { isNewRelease, releaseDateOf, sortQuietLast, type StoreGame, tagLabelsOf } from './storeGame.ts';
-import { supabaseClient } from './supabaseClient.ts';
+import { signOut, supabaseClient } from './supabaseClient.ts';
 import { askWebService, SITE_URL } from './webService.ts';
 
 const RETRY_MS = 2000;
@@ -113,7 +112,7 @@ export function loadGameList(token: string): () => void {
     if (isOver) return true;
     if (status === 401) {
       const outcome = await renewSession();
-      if (outcome === 'ended') signOut();
+      if (outcome === 'ended') await signOut();
       return outcome !== 'offline';
     }
     if (!ok || !isRecord(body)) return false;
