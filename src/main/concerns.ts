@@ -3,6 +3,7 @@ import { createGoogleCatcher } from './account/googleCatcher.ts';
 import { createSessionHandlers } from './account/session.ts';
 import { systemClock } from './clock.ts';
 import { createGameHandlers } from './games/gameHandlers.ts';
+import { openGamesFolder } from './games/install/gamesFolder.ts';
 import { createGifts } from './gifts/gifts.ts';
 import type { Handlers } from './hub/handlers.ts';
 import { withLaterHandlers } from './hub/laterHandlers.ts';
@@ -16,6 +17,7 @@ import { onLastMoment } from './roles/lastMoment.ts';
 import { createAccountCopy } from './stores/accountCopy.ts';
 import { createGameSettings } from './stores/gameSettings.ts';
 import { createSoundEffects } from './stores/soundEffects.ts';
+import { createScenes } from './studio/scenes.ts';
 import { createUpdates } from './updates/updateHandlers.ts';
 import { createNotices } from './windows/notices.ts';
 import { windowControls } from './windows/windowControls.ts';
@@ -35,6 +37,8 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
   const gifts = createGifts(launcher, { gameSettings });
   onLastMoment(app, gifts.keepUnsent);
   const updates = createUpdates(app, launcher);
+  const gamesFolder = openGamesFolder({ ...launcher, workingDir: process.cwd() });
+  const scenes = createScenes(launcher, { gamesFolder, publishLightningMode: gifts.publishLightningMode });
 
   return withLaterHandlers({
     // The application and its windows
@@ -51,17 +55,24 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     // What is saved
     ...gameSettings.handlers,
     ...soundEffects.handlers,
-    ...createAccountCopy({ ...gameSettings.copied, ...soundEffects.copied }, (change) =>
+    ...createAccountCopy({ ...gameSettings.copied, ...soundEffects.copied, ...scenes.copied }, (change) =>
       surfaces.toMain('cloud:local-changed', change),
     ),
 
     // Games
     ...createGameHandlers(launcher, { gameSettings, offeredLauncherVersion: updates.offeredVersion }),
     ...createCommunityHandlers(launcher),
+    ...createGameHandlers(launcher, gamesFolder, {
+      gameSettings,
+      offeredLauncherVersion: updates.offeredVersion,
+    }),
 
     // The stream
     ...createLiveHandlers(launcher, { gifts: gifts.steps, gameSettings }),
     ...gifts.handlers,
     ...createGameRelays(launcher, systemClock.now),
+
+    // What the audience sees of it
+    ...scenes.handlers,
   });
 }

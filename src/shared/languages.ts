@@ -20,3 +20,14 @@ export const LANGUAGE_CODES = Object.keys(LANGUAGES) as readonly LanguageCode[];
 
 export const isLanguageCode = (code: unknown): code is LanguageCode =>
   typeof code === 'string' && Object.hasOwn(LANGUAGES, code);
+
+/** `pt-BR`, `de_DE` and `EN` name a language of ours; anything else gives null. */
+export function readLanguage(tag: unknown): LanguageCode | null {
+  if (typeof tag !== 'string') return null;
+  const code = tag.trim().toLowerCase().replaceAll('_', '-');
+  if (isLanguageCode(code)) return code;
+  const [language] = code.split('-', 1);
+  return isLanguageCode(language) ? language : null;
+}
+
+export const normaliseUiLocale = (tag: unknown): LanguageCode => readLanguage(tag) ?? 'en';

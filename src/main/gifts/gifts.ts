@@ -36,6 +36,8 @@ export function createGifts(
   const steps: GiftSteps = { ...actions, ...catalogue, ...reports, matchGift };
   return {
     steps,
+    dynamicActions,
+    publishLightningMode: actions.publishLightningMode,
     keepUnsent: reports.keepUnsent,
     handlers: {
       ...dynamicActions.handlers,

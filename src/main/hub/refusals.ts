@@ -57,7 +57,7 @@ const REFUSALS: { readonly [C in Handled<InvokeChannel>]: Answer<C> } = {
 
   // Studio
   'studio:overlay-status': { open: false, gameId: null },
-  'studio:get-overlays': { overlays: [], saved: null, preloadUrl: '', locale: 'en' },
+  'studio:get-overlays': { overlays: [], saved: null, locale: 'en' },
   'studio:get-asset-library': [],
   'studio:link-start': { ok: false, error: 'The overlay link could not be started.' },
   'studio:link-status': {

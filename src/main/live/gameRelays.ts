@@ -52,7 +52,10 @@ export function createGameRelays(
     'principal:state': always('principal:state'),
     'bridge:win': always('bridge:win'),
     'bindings:gift-images': always('bindings:gift-images'),
-    'audio:sfxVolume': always('audio:sfxVolume'),
+    'audio:sfxVolume'(_sender, volume) {
+      // It is kept for surfaces that open later.
+      if (typeof volume === 'number' && Number.isFinite(volume)) relay('audio:sfxVolume', volume);
+    },
     'tower:goal': whileShown('tower:goal'),
     'tower:goalLost': whileShown('tower:goalLost'),
     'tower:timer': whileShown('tower:timer'),

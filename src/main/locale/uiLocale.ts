@@ -1,16 +1,5 @@
-import { isLanguageCode, type LanguageCode } from '../../shared/languages.ts';
+import { type LanguageCode, readLanguage } from '../../shared/languages.ts';
 import { createWatched, type Watched } from '../watched.ts';
-
-/** `pt-BR`, `de_DE` and `EN` name a language of ours; anything else gives null. */
-function readLanguage(tag: unknown): LanguageCode | null {
-  if (typeof tag !== 'string') return null;
-  const code = tag.trim().toLowerCase().replaceAll('_', '-');
-  if (isLanguageCode(code)) return code;
-  const [language] = code.split('-', 1);
-  return isLanguageCode(language) ? language : null;
-}
-
-export const normaliseUiLocale = (tag: unknown): LanguageCode => readLanguage(tag) ?? 'en';
 
 /** The one language that the main process speaks; pages choose it. Whoever renders text elsewhere watches it. */
 export interface UiLocale extends Watched<LanguageCode> {

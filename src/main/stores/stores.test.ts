@@ -7,6 +7,7 @@ import { systemClock } from '../clock.ts';
 import { openGiftCatalogue } from '../gifts/giftCatalogue.ts';
 import { openGiftFamilies } from '../gifts/giftFamilies.ts';
 import { openUnsentGifts } from '../gifts/giftIngest.ts';
+import { openOverlayLayouts } from '../studio/overlayLayouts.ts';
 import { type Disk, systemDisk } from './disk.ts';
 import { openAutoUpdate } from './autoUpdate.ts';
 import { openGameActions } from './gameActions.ts';
@@ -22,6 +23,7 @@ const unsentGift = (msgId: string) => ({
   from: { id: 'evening', username: 'mia', viewers: 4, gameId: null, userId: null },
   gift: { msgId, giftId: 5655, giftName: 'Rose', sender: 'leo', count: 1, coins: 1, at: 0 },
 });
+const savedElement = (id: string) => ({ id, x: 1, y: 2, width: 3, height: 4, enabled: true });
 const NO_CATALOGUE = { gifts: [], capturedAt: null, contributed: [], learnedIds: [], contributedEvents: [] };
 
 /** Every store passes all cases below. A new one joins by a line: how it is opened, and two values that it can hold. */
@@ -44,6 +46,7 @@ const STORES = [
     { families: { families: [], keys: [] }, defaults: { 'cube-meld': { rose: 5655 } } },
   ),
   one(openGiftCatalogue, { ...NO_CATALOGUE, learnedIds: [7] }, { ...NO_CATALOGUE, contributed: [8] }),
+  byGame(openOverlayLayouts, [savedElement('goal')], [savedElement('goal'), savedElement('wheel')]),
   one(openAutoUpdate, { on: false }, { on: true }),
   one(openUnsentGifts, { waiting: [unsentGift('a')] }, { waiting: [unsentGift('b'), unsentGift('c')] }),
   one(openLink, { port: 8123, token: 'a' }, { port: 8124, token: 'b' }),

@@ -13,3 +13,6 @@ export const resourcesFolder = (app: App) =>
 
 export const iconFile = (resourcesDir: string) =>
   join(resourcesDir, process.platform === 'win32' ? 'icon.ico' : 'icon.png');
+
+/** The widget pages, with all that they load. */
+export const OVERLAYS_FOLDER = shipped('renderer/overlays');

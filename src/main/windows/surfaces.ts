@@ -1,5 +1,6 @@
 import { BrowserWindow } from 'electron';
-import type { EventChannel, Events } from '../../shared/channels.ts';
+import { type EventChannel, type Events, stickyChannels } from '../../shared/channels.ts';
+import type { CaptureMode, SceneCanvas, SceneElement } from '../../shared/records/studio.ts';
 import { reportBug } from '../reportBug.ts';
 import { tellPage } from './tellPage.ts';
 
@@ -10,10 +11,24 @@ export interface CaptureHandle {
   destroy(): void;
 }
 
-/** A place on the stream where widgets show: the capture window, or a link that streaming software opens. */
+export interface LiveScene {
+  elements: readonly SceneElement[];
+  /** Without one, or without some of its fields, the surface keeps what it has. */
+  canvas?: Partial<SceneCanvas>;
+}
+
+/**
+ * A place on the stream where widgets show: the capture window, or a link that streaming software opens. It is there
+ * for as long as the launcher, also while it is closed.
+ */
 export interface OverlaySurface {
+  /** The scenes that are for it. */
+  readonly mode: CaptureMode;
+  /** How its pages reach the streamer's own sound files: on the disk, from the link server, or not at all. */
+  readonly soundFiles: 'file' | 'http' | null;
   /** Whether anybody may see a widget there now. */
   isActive(): boolean;
+  showScene(scene: LiveScene): void;
   /** Tells its widgets. A surface that is not for a channel leaves it out itself. */
   forward(channel: EventChannel, payload: unknown): void;
 }
@@ -28,10 +43,21 @@ export interface Surfaces {
   toCapture<C extends EventChannel>(channel: C, ...args: Events[C]): void;
   toEvery<C extends EventChannel>(channel: C, ...args: Events[C]): void;
 
-  /** Whoever opens a further place for widgets adds it here. */
+  /** Whoever builds a further place for widgets adds it here. */
   readonly overlays: Set<OverlaySurface>;
   /** Tells the widgets, wherever they show. */
   toOverlays<C extends EventChannel>(channel: C, ...args: Events[C]): void;
+  /** The same where surfaces must be told apart, as with sounds, which lie elsewhere for each. */
+  toEachOverlay<C extends EventChannel>(
+    channel: C,
+    payloadFor: (overlay: OverlaySurface) => Events[C][0],
+  ): void;
+  /**
+   * For a surface that has just opened, or opened again: the overlay volume, the gifts' pictures and the sound rules,
+   * as they are now.
+   */
+  catchUp(overlay: OverlaySurface): void;
+  showScene(mode: CaptureMode, scene: LiveScene): void;
   isOverlayActive(): boolean;
 }
 
@@ -40,6 +66,12 @@ const tell = (window: BrowserWindow | null, channel: EventChannel, args: unknown
 };
 
 export function createSurfaces(): Surfaces {
+  /** What was last told on the sticky channels, ready for whoever comes later. */
+  const lastTold = new Map<EventChannel, (overlay: OverlaySurface) => unknown>([
+    ['audio:sfxVolume', () => 1],
+  ]);
+  const isSticky = (channel: EventChannel) => (stickyChannels as readonly EventChannel[]).includes(channel);
+
   const surfaces: Surfaces = {
     main: null,
     studio: null,
@@ -54,20 +86,38 @@ export function createSurfaces(): Surfaces {
     },
     overlays: new Set<OverlaySurface>([
       {
+        mode: 'window',
+        soundFiles: 'file',
         isActive: () => surfaces.capture?.isAlive() ?? false,
+        showScene: ({ elements }) => surfaces.toCapture('studio:layout-updated', [...elements]),
         forward: (channel, payload) => surfaces.toCapture('studio:forward', channel, payload),
       },
     ]),
-    toOverlays(channel, ...[payload]) {
+    toOverlays: (channel, ...[payload]) => surfaces.toEachOverlay(channel, () => payload),
+    toEachOverlay(channel, payloadFor) {
+      if (isSticky(channel)) lastTold.set(channel, payloadFor);
+      for (const overlay of surfaces.overlays) reporting(() => overlay.forward(channel, payloadFor(overlay)));
+    },
+    catchUp(overlay) {
+      for (const [channel, payloadFor] of lastTold) {
+        reporting(() => overlay.forward(channel, payloadFor(overlay)));
+      }
+    },
+    showScene(mode, scene) {
       for (const overlay of surfaces.overlays) {
-        try {
-          overlay.forward(channel, payload);
-        } catch (error) {
-          reportBug(error);
-        }
+        if (overlay.mode === mode) reporting(() => overlay.showScene(scene));
       }
     },
     isOverlayActive: () => [...surfaces.overlays].some((overlay) => overlay.isActive()),
   };
   return surfaces;
+}
+
+/** One surface with a bug takes nothing from the others. */
+function reporting(run: () => void): void {
+  try {
+    run();
+  } catch (error) {
+    reportBug(error);
+  }
 }

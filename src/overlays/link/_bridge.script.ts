@@ -1,5 +1,5 @@
+import { type FrameMessage, isLinkMessage } from '../../shared/scenes/frameMessages.ts';
 import { linkApi, type Transport } from './linkApi.ts';
-import { type FrameMessage, isLinkMessage } from './linkMessages.ts';
 import { emitToServer, invokeOnServer, openStream } from './linkServer.ts';
 
 const INVOKE_TIMEOUT_MS = 8000;

@@ -1,7 +1,7 @@
-import { stickyChannels } from '../../shared/channels.ts';
 import type { SceneCanvas, SceneItem, ScenePayload } from '../../shared/records/studio.ts';
+import { createFrameHost } from '../../shared/scenes/frameHost.ts';
+import type { HostMessage } from '../../shared/scenes/frameMessages.ts';
 import { find } from '../kit/page/find.ts';
-import { type HostMessage, isLinkMessage } from './linkMessages.ts';
 import { emitToServer, fetchScene, invokeOnServer, openStream } from './linkServer.ts';
 import { type Box, placeInWindow, scaleInto } from './scenePlace.ts';
 
@@ -21,7 +21,7 @@ const base = location.pathname.replace(/\/overlay$/, '');
 let canvas: SceneCanvas = { width: 800, height: 600, background: 'transparent' };
 let items: readonly SceneItem[] = [];
 const shown = new Map<string, Shown>();
-const sticky = new Map<string, unknown[]>();
+const frames = createFrameHost({ emit: emitToServer, invoke: invokeOnServer });
 
 const room = () => ({ width: window.innerWidth, height: window.innerHeight });
 
@@ -114,33 +114,15 @@ const frameWindows = (): (Window | null)[] => [
 ];
 
 window.addEventListener('message', ({ source, data }: MessageEvent<unknown>) => {
-  if (!isLinkMessage(data) || !source || !frameWindows().includes(source as Window)) return;
-  if (data.__zl === 'ready') {
-    // Else a widget that loads late plays at full volume until somebody touches the slider.
-    for (const [channel, args] of sticky) tell(source, { __zl: 'forward', channel, args });
-  } else if (data.__zl === 'emit') {
-    emitToServer(data.channel, data.args);
-  } else if (data.__zl === 'invoke') {
-    const { id } = data;
-    invokeOnServer(data.method, data.args).then(
-      (answer) =>
-        tell(source, {
-          __zl: 'invokeResult',
-          id,
-          ok: Boolean(answer?.ok),
-          result: answer?.result,
-          error: answer?.error,
-        }),
-      (error: unknown) => tell(source, { __zl: 'invokeResult', id, ok: false, error: String(error) }),
-    );
-  }
+  if (!source || !frameWindows().includes(source as Window)) return;
+  frames.hear(data, (message) => tell(source, message));
 });
 
 // The frame needs the token on its own address: a browser may refuse the cookie.
 sounds.src = `${base}/w/sound_engine.html${location.search}`;
 openStream((channel, args) => {
-  if ((stickyChannels as readonly string[]).includes(channel)) sticky.set(channel, args);
-  for (const target of frameWindows()) tell(target, { __zl: 'forward', channel, args });
+  const message = frames.forward(channel, args);
+  for (const target of frameWindows()) tell(target, message);
 }, readScene);
 window.addEventListener('resize', fit);
 fit();

@@ -1,4 +1,4 @@
-import { readForward } from './linkMessages.ts';
+import type { InvokeAnswer } from '../../shared/scenes/frameHost.ts';
 
 /** The page's own query carries the token, so every request repeats it. */
 const address = (route: string): string => `/api/${route}${location.search}`;
@@ -16,16 +16,20 @@ export const emitToServer = (channel: string, args: unknown[]): void => {
   });
 };
 
-export interface InvokeAnswer {
-  ok?: boolean;
-  result?: unknown;
-  error?: string;
-}
-
 export const invokeOnServer = async (method: string, args: unknown[]): Promise<InvokeAnswer | null> =>
   (await (await post('invoke', { method, args })).json()) as InvokeAnswer | null;
 
 export const fetchScene = async (): Promise<unknown> => (await fetch(address('scene'))).json();
+
+/** A forwarded event as the server writes it, or nothing when it can't be read. */
+const readForward = (text: string): { channel: string; args: unknown[] } | undefined => {
+  try {
+    const { channel, args } = JSON.parse(text) as { channel?: unknown; args?: unknown };
+    return typeof channel === 'string' ? { channel, args: Array.isArray(args) ? args : [] } : undefined;
+  } catch {
+    return undefined;
+  }
+};
 
 const RETRY_MS = 2000;
 

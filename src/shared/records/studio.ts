@@ -1,3 +1,6 @@
+/** Where a scene shows: the capture window, a browser source, or the running game's own window. */
+export type CaptureMode = 'window' | 'link' | 'game';
+
 export interface SceneCanvas {
   /** Default 800 */
   width: number;
@@ -45,7 +48,7 @@ export interface CanvasSize {
 
 export interface LayoutSaveRequest {
   gameId: string;
-  mode: 'window' | 'link' | 'game';
+  mode: CaptureMode;
   /** Stored (as cw and ch of every item) in game mode only */
   canvas?: CanvasSize;
   layout: SceneElement[];
@@ -53,12 +56,13 @@ export interface LayoutSaveRequest {
 
 export interface LayoutKey {
   gameId: string;
-  mode: 'window' | 'link' | 'game';
+  mode: CaptureMode;
 }
 
+/** The scene that is being edited, as its surface shows it at once */
 export interface SceneUpdate {
   /** Default "window" */
-  mode: 'window' | 'link' | 'game';
+  mode: CaptureMode;
   canvas?: SceneCanvas;
   layout: SceneElement[];
 }
@@ -97,8 +101,6 @@ export interface GameOverlay {
 export interface StudioOverlaysReply {
   overlays: GameOverlay[];
   saved: OverlayLayoutItem[] | null;
-  /** File URL of the page bridge script that Studio pages give their widget views */
-  preloadUrl: string;
   /** The launcher's UI language */
   locale: string;
 }

@@ -30,6 +30,15 @@ export const supabaseClient: SupabaseClient | null =
       })
     : null;
 
+/** What a hosted link is started with; nothing while nobody is signed in, and when the account can't be reached. */
+export async function currentAccessToken(): Promise<string | undefined> {
+  try {
+    return (await supabaseClient?.auth.getSession())?.data.session?.access_token;
+  } catch {
+    return undefined;
+  }
+}
+
 /** Ends this computer's session; the account's other computers stay signed in. */
 export async function signOut(): Promise<void> {
   isLeaving = true;

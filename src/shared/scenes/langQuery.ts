@@ -1,4 +1,4 @@
-import { normaliseUiLocale } from './uiLocale.ts';
+import { normaliseUiLocale } from '../languages.ts';
 
 /**
  * The address of an overlay page in the given language. English is the pages' own default, so its addresses

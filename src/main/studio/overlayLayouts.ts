@@ -1,0 +1,75 @@
+import { fieldsOf, isRecord } from '../../shared/fields.ts';
+import type { LayoutKey, OverlayLayoutItem } from '../../shared/records/studio.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import type { Copied } from '../stores/accountCopy.ts';
+import type { Stores } from '../stores/stores.ts';
+import { readSceneKey, wholeOf } from './readScene.ts';
+
+const MAX_NAME = 80;
+
+/** What lies in a game's package has no address that lasts: it is found again by its id. */
+const LASTING_ADDRESS = /^(file|https?):\/\//i;
+
+function readItem(raw: unknown): OverlayLayoutItem[] {
+  const { id, name, url, enabled, ...sizes } = fieldsOf(raw);
+  if (typeof id !== 'string') return [];
+  const item: OverlayLayoutItem = {
+    id,
+    x: wholeOf(sizes.x),
+    y: wholeOf(sizes.y),
+    width: wholeOf(sizes.width),
+    height: wholeOf(sizes.height),
+    enabled: enabled !== false,
+  };
+  if (typeof name === 'string') item.name = Array.from(name).slice(0, MAX_NAME).join('');
+  if (typeof url === 'string' && LASTING_ADDRESS.test(url)) item.url = url;
+  for (const field of ['nativeWidth', 'nativeHeight', 'cw', 'ch'] as const) {
+    const size = wholeOf(sizes[field]);
+    if (size > 0) item[field] = size;
+  }
+  return [item];
+}
+
+/** Null for a scene that nobody has saved, which is not the same as an empty one. */
+const readLayout = (raw: unknown): OverlayLayoutItem[] | null =>
+  Array.isArray(raw) ? raw.flatMap(readItem) : null;
+
+/** The scenes that the streamer has arranged, each for a game and a place on the stream. */
+export const openOverlayLayouts = (stores: Stores) => stores.byGame('overlay-layouts', readLayout);
+
+/** The capture window's scenes were there before the others. */
+const layoutKey = ({ gameId, mode }: LayoutKey): string => (mode === 'window' ? gameId : `${gameId}#${mode}`);
+
+export interface OverlayLayouts {
+  of(key: LayoutKey): OverlayLayoutItem[] | null;
+  handlers: Pick<Handlers, 'studio:save-overlay-layout' | 'studio:reset-overlay-layout'>;
+  copied: Pick<Copied, 'overlay-layouts'>;
+}
+
+export function createOverlayLayouts(stores: Stores): OverlayLayouts {
+  const store = openOverlayLayouts(stores);
+  return {
+    of: (key) => store.of(layoutKey(key)),
+    copied: { 'overlay-layouts': { file: store.file } },
+    handlers: {
+      'studio:save-overlay-layout'(_sender, raw) {
+        const key = readSceneKey(raw);
+        const { canvas, layout } = fieldsOf(raw);
+        if (!isRecord(raw) || !key || !Array.isArray(layout)) return;
+        const { width, height } = fieldsOf(canvas);
+        // The capture window has one canvas only.
+        const size = key.mode === 'window' ? {} : { cw: width, ch: height };
+        const isWhole = wholeOf(size.cw) > 0 && wholeOf(size.ch) > 0;
+        const items = layout.map((element) => {
+          const { cw: _cw, ch: _ch, ...fields } = fieldsOf(element);
+          return isWhole ? { ...fields, ...size } : fields;
+        });
+        store.set(layoutKey(key), readLayout(items));
+      },
+      'studio:reset-overlay-layout'(_sender, raw) {
+        const key = isRecord(raw) ? readSceneKey(raw) : null;
+        if (key) store.remove(layoutKey(key));
+      },
+    },
+  };
+}

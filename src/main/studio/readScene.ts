@@ -1,0 +1,62 @@
+import { fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
+import type { CaptureMode, LayoutKey, SceneCanvas, SceneElement } from '../../shared/records/studio.ts';
+import type { LiveScene } from '../windows/surfaces.ts';
+
+const numberOf = (raw: unknown): number => {
+  const number = Number(raw);
+  return Number.isFinite(number) ? number : 0;
+};
+
+export const wholeOf = (raw: unknown): number => Math.round(numberOf(raw));
+
+const readMode = (raw: unknown): CaptureMode => (raw === 'link' || raw === 'game' ? raw : 'window');
+
+/** Null without a game. A plain game id is its scene for the capture window. */
+export function readSceneKey(raw: unknown): LayoutKey | null {
+  const { gameId: rawId, mode } = isRecord(raw) ? raw : { gameId: raw };
+  const gameId = textOf(rawId);
+  return gameId === null ? null : { gameId, mode: readMode(mode) };
+}
+
+function readElement(raw: unknown): SceneElement[] {
+  const { id, name, url, x, y, width, height, nativeWidth, nativeHeight, enabled } = fieldsOf(raw);
+  if (typeof id !== 'string') return [];
+  return [
+    {
+      id,
+      name: textOf(name) ?? '',
+      url: textOf(url) ?? '',
+      x: numberOf(x),
+      y: numberOf(y),
+      width: numberOf(width),
+      height: numberOf(height),
+      nativeWidth: numberOf(nativeWidth) || numberOf(width),
+      nativeHeight: numberOf(nativeHeight) || numberOf(height),
+      enabled: enabled !== false,
+    },
+  ];
+}
+
+export const readElements = (raw: unknown): SceneElement[] =>
+  Array.isArray(raw) ? raw.flatMap(readElement) : [];
+
+/** Nothing for a canvas that has no size. */
+export function readCanvas(raw: unknown): SceneCanvas | undefined {
+  const { width, height, background } = fieldsOf(raw);
+  const canvas = {
+    width: wholeOf(width),
+    height: wholeOf(height),
+    background: textOf(background) ?? 'transparent',
+  };
+  return canvas.width > 0 && canvas.height > 0 ? canvas : undefined;
+}
+
+/** The scene under the streamer's hands. A bare list is the capture window's. */
+export function readSceneUpdate(raw: unknown): { mode: CaptureMode; scene: LiveScene } {
+  const { mode: rawMode, canvas: rawCanvas, layout } = Array.isArray(raw) ? { layout: raw } : fieldsOf(raw);
+  const mode = readMode(rawMode);
+  const canvas = readCanvas(rawCanvas);
+  // Behind what shows inside a game lies the game.
+  if (canvas && mode === 'game') canvas.background = 'transparent';
+  return { mode, scene: { elements: readElements(layout), ...(canvas && { canvas }) } };
+}

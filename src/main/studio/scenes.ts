@@ -1,0 +1,97 @@
+import type { LayoutKey, OverlayLayoutItem, StudioOverlaysReply } from '../../shared/records/studio.ts';
+import { type Clock, systemClock } from '../clock.ts';
+import type { GamesFolder } from '../games/install/gamesFolder.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import type { Launcher } from '../launcher.ts';
+import type { Copied } from '../stores/accountCopy.ts';
+import { getAssetLibrary } from './assetLibrary.ts';
+import { gameOverlays } from './gameOverlays.ts';
+import { toRunnableOverlayUrl } from './overlayAddresses.ts';
+import { createOverlayLayouts } from './overlayLayouts.ts';
+import { readSceneKey, readSceneUpdate } from './readScene.ts';
+
+/** Pages that these games no longer offer. */
+const DROPPED_PAGES = new Set([
+  'inventory.html',
+  'inventory_negative.html',
+  'inventory_blocks.html',
+  'inventory_tnt.html',
+  'bridge_score.html',
+]);
+const DROPPING_GAMES = new Set(['pixie-climb', 'cube-meld', 'span-scramble']);
+
+const pageOf = (address = '') =>
+  address
+    .replace(/[?#].*$/s, '')
+    .split(/[\\/]/)
+    .at(-1) ?? '';
+
+/** A page that has just loaded its lightning meter has missed the mode. */
+const METER_LOADS_MS = 1500;
+
+export interface ScenesNeeds {
+  gamesFolder: GamesFolder;
+  publishLightningMode(): void;
+}
+
+export interface Scenes {
+  /** The scene as the streamer has left it, with addresses that lead somewhere; null when there is none. */
+  savedLayout(key: LayoutKey): OverlayLayoutItem[] | null;
+  handlers: Pick<
+    Handlers,
+    | 'studio:save-overlay-layout'
+    | 'studio:reset-overlay-layout'
+    | 'studio:get-overlays'
+    | 'studio:get-asset-library'
+    | 'studio:update-overlay-layout'
+  >;
+  copied: Pick<Copied, 'overlay-layouts'>;
+}
+
+/** What stands where on the stream: saved for each game and surface, and live while the streamer arranges it. */
+export function createScenes(
+  { stores, surfaces, locale }: Pick<Launcher, 'stores' | 'surfaces' | 'locale'>,
+  { gamesFolder, publishLightningMode }: ScenesNeeds,
+  clock: Pick<Clock, 'after'> = systemClock,
+): Scenes {
+  const layouts = createOverlayLayouts(stores);
+
+  const layoutOf = (key: LayoutKey) => {
+    const isDropped = ({ url }: OverlayLayoutItem) =>
+      DROPPING_GAMES.has(key.gameId) && DROPPED_PAGES.has(pageOf(url));
+    return (
+      layouts
+        .of(key)
+        ?.filter((item) => !isDropped(item))
+        .map((item) =>
+          item.url === undefined ? item : { ...item, url: toRunnableOverlayUrl(gamesFolder, item.url) },
+        ) ?? null
+    );
+  };
+
+  /** Inside a game without a scene of its own shows the one that belongs to no game. */
+  const savedLayout = (key: LayoutKey) =>
+    layoutOf(key) ?? (key.mode === 'game' ? layoutOf({ ...key, gameId: 'custom' }) : null);
+
+  return {
+    savedLayout,
+    copied: layouts.copied,
+    handlers: {
+      ...layouts.handlers,
+      'studio:get-overlays'(_sender, raw): StudioOverlaysReply {
+        const key = readSceneKey(raw);
+        if (key?.gameId === 'pixie-climb') clock.after(METER_LOADS_MS, publishLightningMode);
+        return {
+          overlays: key ? gameOverlays(gamesFolder, key.gameId) : [],
+          saved: key && savedLayout(key),
+          locale: locale.value,
+        };
+      },
+      'studio:get-asset-library': () => getAssetLibrary(gamesFolder, false),
+      'studio:update-overlay-layout'(_sender, raw) {
+        const { mode, scene } = readSceneUpdate(raw);
+        surfaces.showScene(mode, scene);
+      },
+    },
+  };
+}
