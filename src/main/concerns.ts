@@ -60,7 +60,6 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     ),
 
     // Games
-    ...createGameHandlers(launcher, { gameSettings, offeredLauncherVersion: updates.offeredVersion }),
     ...createCommunityHandlers(launcher),
     ...createGameHandlers(launcher, gamesFolder, {
       gameSettings,
