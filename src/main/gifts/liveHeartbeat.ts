@@ -15,8 +15,8 @@ export type LiveHeartbeat =
 
 /** Tells the web service every minute that the streamer is live. */
 export interface Heartbeat {
-  /** Beats at once. False when it beats for this streamer already. */
-  startHeartbeat(username: string): boolean;
+  /** Beats at once, also when it beats for this streamer already. */
+  startHeartbeat(username: string): void;
   endHeartbeat(): void;
   sendLiveHeartbeat(body: LiveHeartbeat): Promise<void>;
   setViewers(count: number): void;
@@ -68,13 +68,11 @@ export function createHeartbeat(
 
   return {
     startHeartbeat(username) {
-      const isNew = record?.username !== username;
-      if (isNew) {
+      if (record?.username !== username) {
         endHeartbeat();
         record = { username, viewers: 0, stop: every(BEAT_MS, beat, clock) };
       }
       beat();
-      return isNew;
     },
     endHeartbeat,
     sendLiveHeartbeat: (body) => sendLiveHeartbeat(body),

@@ -1,29 +1,34 @@
-import type { LivePresenceNow } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
-import type { Surfaces } from '../windows/surfaces.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import type { Launcher } from '../launcher.ts';
+import type { Stream } from '../live/stream.ts';
 
-const SAME_STREAM_MS = 6 * 3_600_000;
-
-/** Since when the streamer is live, for the launcher page. */
-export interface LivePresenceKeeper {
-  publishPresence(live: boolean, username: string): void;
-  now(): LivePresenceNow;
-}
-
+/** Tells the launcher page since when the streamer is live, and when that is over. */
 export function createPresence(
-  { toMain }: Pick<Surfaces, 'toMain'>,
-  clock: Pick<Clock, 'now'>,
-): LivePresenceKeeper {
-  let presence: LivePresenceNow = { live: false, username: '', startedAt: 0 };
+  { stream, surfaces }: Pick<Launcher, 'stream' | 'surfaces'>,
+  { now }: Pick<Clock, 'now'>,
+): Pick<Handlers, 'live:presence-now'> {
+  const publishPresence = (live: boolean, { username, startedAt }: Stream) =>
+    surfaces.toMain('live:presence', {
+      live,
+      username,
+      startedAt: startedAt ?? 0,
+      endedAt: live ? 0 : now(),
+    });
+
+  stream.watch((current, before) => {
+    const isSame = before?.username === current?.username;
+    if (before && before.startedAt !== null && !isSame) publishPresence(false, before);
+    if (!current || current.startedAt === null) return;
+    if (!isSame || before?.startedAt !== current.startedAt) publishPresence(true, current);
+  });
+
   return {
-    publishPresence(live, username) {
-      const at = clock.now();
-      // Whoever comes back from the relay after a long evening starts anew.
-      const isSame = presence.live && at - presence.startedAt <= SAME_STREAM_MS;
-      const startedAt = live && !isSame ? at : presence.startedAt;
-      presence = live ? { live, username, startedAt } : { live, username: '', startedAt: 0 };
-      toMain('live:presence', { live, username, startedAt, endedAt: live ? 0 : at });
+    'live:presence-now'() {
+      const { username = '', startedAt = null } = stream.value ?? {};
+      return startedAt === null
+        ? { live: false, username: '', startedAt: 0 }
+        : { live: true, username, startedAt };
     },
-    now: () => presence,
   };
 }

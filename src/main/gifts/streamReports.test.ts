@@ -83,8 +83,15 @@ beforeEach(() => {
 });
 afterEach(() => rmSync(folder, { recursive: true, force: true }));
 
-const serve = (username: string, transport: Stream['transport'] = 'local', at: Stream['at'] = 'connected') =>
-  stream.set({ username, at, transport, startedAt: clock.now(), fetchAvailableGifts: null });
+const serve = (
+  username: string,
+  transport: Stream['transport'] = 'local',
+  at: Stream['at'] = 'connected',
+) => {
+  const before = stream.value?.username === username ? stream.value.startedAt : null;
+  const startedAt = before ?? (transport === 'local' && at === 'connected' ? clock.now() : null);
+  stream.set({ username, at, transport, startedAt, fetchAvailableGifts: null });
+};
 
 const ingested = () => batches.flatMap(({ events }) => events.map(({ count }) => count));
 const s = streak(5, { groupId: 'a' });
@@ -208,14 +215,7 @@ test('a stream is live for the page until it ends, also while the relay serves i
   stream.set(null);
   serve('leo');
   serve('kim');
-  expect(presence()).toEqual([
-    'mia since 1',
-    'mia since 1',
-    'mia was 1',
-    'leo since 7',
-    'leo was 7',
-    'kim since 7',
-  ]);
+  expect(presence()).toEqual(['mia since 1', 'mia was 1', 'leo since 7', 'leo was 7', 'kim since 7']);
   expect(new Set(beats.filter(({ live }) => live).map(({ sessionId }) => sessionId)).size).toBe(3);
 });
 

@@ -2,7 +2,6 @@ import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
-import type { Stream } from '../live/stream.ts';
 import { createGiftIngest } from './giftIngest.ts';
 import { createHeartbeat } from './liveHeartbeat.ts';
 import { createPresence } from './livePresence.ts';
@@ -22,24 +21,19 @@ export function createStreamReports(
   const site = launcher.services;
   const ingest = createGiftIngest({ ...launcher, site }, clock);
   const heartbeat = createHeartbeat(launcher, { site, sessionId: () => ingest.sessionId }, clock);
-  const presence = createPresence(launcher.surfaces, clock);
-
-  const end = ({ username }: Stream) => {
-    ingest.endIngestSession();
-    heartbeat.endHeartbeat();
-    if (presence.now().live) presence.publishPresence(false, username);
-  };
+  const presence = createPresence(launcher, clock);
 
   launcher.stream.watch((now, before) => {
-    if (before && before.username !== now?.username) end(before);
+    if (before && before.username !== now?.username) {
+      ingest.endIngestSession();
+      heartbeat.endHeartbeat();
+    }
     if (!now) return;
     // The page still sees the streamer live, and the account still gets the gifts.
     if (now.transport === 'server') heartbeat.endHeartbeat();
     if (now.at !== 'connected') return;
     ingest.startIngestSession(now.username);
-    if (now.transport === 'local' && heartbeat.startHeartbeat(now.username)) {
-      presence.publishPresence(true, now.username);
-    }
+    if (now.transport === 'local') heartbeat.startHeartbeat(now.username);
   });
 
   return {
@@ -49,6 +43,6 @@ export function createStreamReports(
       heartbeat.setViewers(count);
       ingest.setSessionViewers(count);
     },
-    handlers: { 'live:presence-now': () => presence.now() },
+    handlers: presence,
   };
 }
