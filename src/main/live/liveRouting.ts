@@ -71,7 +71,10 @@ export function createLiveRouting({
 
   return {
     routeGift(gift, source) {
-      if (!gate.admit(source, 'gift', gift)) return;
+      if (!gate.admit(source, 'gift', gift)) {
+        if (source === 'local' && gate.active === 'server') recentGifts.hold(gift);
+        return;
+      }
       recentGifts.note(gift, source);
       const delivered = gifts.matchGift(gift);
       if (!isServerFed(source)) game.send('tiktok:gift', delivered);

@@ -1,3 +1,4 @@
+import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import type { UiLocale } from '../locale/uiLocale.ts';
 import type { EventLog } from '../log/eventLog.ts';
@@ -64,10 +65,8 @@ function troubleOf(error: unknown, { kind, errors }: ConnectErrorDetail): Connec
 }
 
 export function createLiveSession(parts: LiveSessionParts): LiveSession {
-  const { relay, policy, routing, gate, stream, log, clock } = parts;
+  const { relay, policy, routing, gate, recentGifts, stream, log, clock } = parts;
   let state: State = { at: 'idle' };
-  /** Whose room the launcher or the relay has been in: a connection to it may find gifts that were missed. */
-  let visited: string | null = null;
 
   const say = (trouble: ConnectionTrouble, username: string) =>
     connectionText(trouble, username, parts.locale.value);
@@ -86,7 +85,6 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
   /** Nobody is live any more, and whoever follows next counts again. */
   const forget = () => {
     leave();
-    visited = null;
     routing.forgetFollowers();
     stream.set(null);
   };
@@ -98,6 +96,9 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
   const serveNothingYet = (username: string, transport: Stream['transport']) =>
     serve(username, { at: 'connecting', transport, fetchAvailableGifts: null });
 
+  /** Whether the own connection has been in this room since the streamer asked for it. */
+  const wasIn = (username: string) => stream.value?.username === username && stream.value.startedAt !== null;
+
   function hasEnded(transport?: 'server') {
     forget();
     routing.publishStatus({
@@ -108,7 +109,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
   }
 
   /** Rejects when there is no client, or none for this name. */
-  async function openLocal(username: string): Promise<LocalConnection> {
+  async function openLocal(username: string, onReplay: (gift: GiftEvent) => void): Promise<LocalConnection> {
     const client = await parts.loadClient().catch((cause: unknown) => {
       throw new NoClientError('The TikTok LIVE client could not be loaded.', { cause });
     });
@@ -116,7 +117,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
       ...parts,
       client,
       username,
-      isReturn: visited === username,
+      onReplay,
       onEnd: () => hasEnded(),
       onDrop(connection) {
         if (state.at === 'relayed') return state.relayed.hasDropped(connection);
@@ -130,7 +131,6 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
   function adopt(username: string, connection: LocalConnection, roomId: unknown) {
     const before = state;
     state = { at: 'connected', username, reconnects: 0, connection, roomId };
-    visited = username;
     policy.localSucceeded(username);
     gate.setActive('local');
     let startedAt = stream.value?.startedAt ?? clock.now();
@@ -138,6 +138,9 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
       log.log('transport', { to: 'local', from: 'server', username });
       before.relayed.stop();
       if (clock.now() - startedAt > LONGEST_STREAM_MS) startedAt = clock.now();
+      // Most of them the relay has brought as well.
+      const missed = recentGifts.release().filter((gift) => !gate.knows(gift));
+      for (const gift of missed) routing.routeGift(gift, 'local');
     }
     const { fetchAvailableGifts } = connection;
     routing.publishStatus({ status: 'connected', username, roomId, transport: 'local' });
@@ -147,18 +150,25 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
   function switchToServerRelay(username: string, trouble: ConnectionTrouble, kind: object) {
     log.log('transport', { to: 'server', from: 'local', username, ...kind, ...policy.snapshot() });
     leave();
+    let replayed: GiftEvent[] = [];
     const relayed = createRelayedStream({
       ...parts,
       username,
       troubleText: (isOffline) => say(isOffline && trouble !== 'not-found' ? 'offline' : trouble, username),
-      openLocal: () => openLocal(username),
-      wasLive: () => visited === username,
+      openLocal() {
+        replayed = [];
+        return openLocal(username, (gift) => replayed.push(gift));
+      },
+      wasLive: () => wasIn(username),
       onRelayed(isConnected) {
         if (!isConnected) return serveNothingYet(username, 'server');
-        visited = username;
         serve(username, { at: 'connected', transport: 'server', fetchAvailableGifts: null });
       },
-      onLocal: (connection, roomId) => adopt(username, connection, roomId),
+      onLocal(connection, roomId) {
+        adopt(username, connection, roomId);
+        // The next connect may bring them once more.
+        for (const gift of replayed) gate.leaveOut(gift);
+      },
       onEnd: () => hasEnded('server'),
     });
     state = { at: 'relayed', username, reconnects: 0, relayed };
@@ -213,13 +223,18 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
 
   async function attemptLocal(username: string, reconnects: number): Promise<void> {
     leave();
+    const isReturn = wasIn(username);
     const own: State = { at: 'connecting', username, reconnects, connection: null };
     state = own;
     gate.setActive('local');
     serveNothingYet(username, 'local');
     routing.publishStatus({ status: 'connecting', username });
     try {
-      const connection = await openLocal(username);
+      const connection = await openLocal(username, (gift) => {
+        // Who comes back takes what was missed; who comes in takes nothing from before.
+        if (!isReturn) gate.leaveOut(gift);
+        else if (!gate.knows(gift)) routing.routeGift(gift, 'local');
+      });
       if (state !== own) return connection.close();
       own.connection = connection;
       const roomId = await connection.opened;
@@ -252,10 +267,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
       if (state.at === 'relayed' && relay.isLive && relay.wanted === readRelayHandle(username)) {
         return state.relayed.askAgain();
       }
-      if (!isSame) {
-        visited = null;
-        routing.forgetFollowers();
-      }
+      if (!isSame) routing.forgetFollowers();
       await attemptLocal(username, isSame && state.at !== 'idle' ? state.reconnects : 0);
     },
     end() {

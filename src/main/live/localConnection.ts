@@ -1,6 +1,6 @@
+import type { GiftEvent } from '../../shared/records/live.ts';
 import { type Clock, within } from '../clock.ts';
 import type { EventLog } from '../log/eventLog.ts';
-import type { AdmissionGate } from './admissionGate.ts';
 import { describeConnectError } from './connectErrors.ts';
 import type { LiveClient } from './liveClient.ts';
 import { readChat, readFollow, readGift, readLike, readViewerCount } from './liveRecords.ts';
@@ -20,10 +20,9 @@ export interface LocalConnection {
 export interface LocalConnectionParts {
   client: LiveClient;
   username: string;
-  /** Whether gifts may have been missed: the launcher has been in this room before, in the same session. */
-  isReturn: boolean;
   routing: LiveRouting;
-  gate: AdmissionGate;
+  /** One of the gifts that the room had before the launcher came in, or came back. */
+  onReplay(gift: GiftEvent): void;
   log: EventLog;
   clock: Clock;
   /** The room is lost, though the stream may go on. */
@@ -34,7 +33,7 @@ export interface LocalConnectionParts {
 
 /** Throws what the client throws for a name that it can't use. */
 export function openLocalConnection(parts: LocalConnectionParts): LocalConnection {
-  const { client, username, isReturn, routing, gate, log, clock, onDrop, onEnd } = parts;
+  const { client, username, routing, log, clock, onReplay, onDrop, onEnd } = parts;
   const connection = client.createConnection(username);
   let state: 'opening' | 'open' | 'closed' = 'opening';
 
@@ -67,8 +66,8 @@ export function openLocalConnection(parts: LocalConnectionParts): LocalConnectio
     'gift',
     guarded((record) => {
       const gift = readGift(record);
-      if (state === 'opening' && !isReturn) gate.leaveOut(gift);
-      else if (state === 'open' || !gate.knows(gift)) routing.routeGift(gift, 'local');
+      if (state === 'opening') onReplay(gift);
+      else routing.routeGift(gift, 'local');
     }),
   );
   connection.on(

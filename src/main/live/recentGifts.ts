@@ -4,6 +4,8 @@ import type { GiftSeed } from './serverRelay.ts';
 
 const KEPT_MS = 90_000;
 const MOST = 200;
+/** The two ways bring the same gift at most so long apart. */
+const APART_MS = 2_000;
 
 /** What a change between the launcher's own connection and the relay has to know of the gifts before it. */
 export interface RecentGifts {
@@ -12,6 +14,10 @@ export interface RecentGifts {
   seeds(): GiftSeed[];
   /** When the relay last brought a gift. */
   readonly relayedAt: number;
+  /** The own connection brings it while the relay still serves. */
+  hold(gift: GiftEvent): void;
+  /** What was held since the relay fell silent; a few of them the relay may have brought before. */
+  release(): GiftEvent[];
 }
 
 const seedOf = ({ msgId, giftId, count, giftType, repeatEnd, sender, groupId }: GiftEvent): GiftSeed => ({
@@ -26,6 +32,7 @@ const seedOf = ({ msgId, giftId, count, giftType, repeatEnd, sender, groupId }: 
 
 export function createRecentGifts(now: () => number): RecentGifts {
   const recent: { seed: GiftSeed; at: number }[] = [];
+  let held: { gift: GiftEvent; at: number }[] = [];
   let relayedAt = -Infinity;
   const prune = () => {
     const oldest = now() - KEPT_MS;
@@ -45,6 +52,15 @@ export function createRecentGifts(now: () => number): RecentGifts {
     },
     get relayedAt() {
       return relayedAt;
+    },
+    hold(gift) {
+      held.push({ gift, at: now() });
+      while (held[0] && held[0].at < relayedAt - APART_MS) held.shift();
+    },
+    release() {
+      const missed = held.filter(({ at }) => at >= relayedAt - APART_MS).map(({ gift }) => gift);
+      held = [];
+      return missed;
     },
   };
 }

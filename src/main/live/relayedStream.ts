@@ -26,7 +26,7 @@ export interface RelayedStreamParts {
   clock: Clock;
   /** Tries the launcher's own way once more. */
   openLocal(): Promise<LocalConnection>;
-  /** Whether anybody has been in the room since the streamer asked for it. */
+  /** Whether the own connection had been in the room before. */
   wasLive(): boolean;
   /** Whether the relay is in the room. */
   onRelayed(isConnected: boolean): void;
@@ -86,7 +86,8 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
       const detail = describeConnectError(error);
       log.log('connect-fail', { username, attempt: 0, probe: true, ...detail });
       // It ended while nobody was in the room who could have told.
-      if (detail.kind === 'offline' && !relay.isLive && parts.wasLive()) return parts.onEnd();
+      const wasLive = told === 'lost' || parts.wasLive();
+      if (detail.kind === 'offline' && !relay.isLive && wasLive) return parts.onEnd();
       probeLater(NEXT_PROBE_MS);
     }
   }

@@ -11,8 +11,14 @@ const askOverHttps = (request: { url?: string | URL | undefined }) => {
   request.url = url;
 };
 
-/** The type asks for a cookie jar, in whose place the client puts its own. */
-const WEB_OPTIONS = { hooks: { beforeRequest: [askOverHttps] } } as Partial<WebOptions> as WebOptions;
+/**
+ * A request that fails is not repeated: the relay, or the session's next try, brings gifts sooner. The type asks for a
+ * cookie jar, in whose place the client puts its own.
+ */
+const WEB_OPTIONS = {
+  retry: { limit: 0 },
+  hooks: { beforeRequest: [askOverHttps] },
+} as Partial<WebOptions> as WebOptions;
 
 /** The real TikTok LIVE, through its event client. */
 export const createConnection: LiveClient['createConnection'] = (username) => {
