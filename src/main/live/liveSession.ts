@@ -128,6 +128,15 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
     });
   }
 
+  function tellConnected() {
+    if (state.at === 'connected') {
+      const { username, roomId } = state;
+      routing.publishStatus({ status: 'connected', username, roomId, transport: 'local' });
+    } else if (state.at === 'relayed' && relay.isLive) {
+      routing.publishStatus({ status: 'connected', username: state.username, transport: 'server' });
+    }
+  }
+
   function adopt(username: string, connection: LocalConnection, roomId: unknown) {
     const before = state;
     state = { at: 'connected', username, reconnects: 0, connection, roomId };
@@ -143,7 +152,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
       for (const gift of missed) routing.routeGift(gift, 'local');
     }
     const { fetchAvailableGifts } = connection;
-    routing.publishStatus({ status: 'connected', username, roomId, transport: 'local' });
+    tellConnected();
     serve(username, { at: 'connected', transport: 'local', fetchAvailableGifts }, startedAt);
   }
 
@@ -251,21 +260,15 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
     async connect(rawUsername) {
       const username = readUsername(rawUsername);
       if (username === '') {
-        // A stream that runs goes on.
         routing.publishStatus({ status: 'error', error: say('no-name', username) });
-        if (state.at !== 'connected') return;
-        const { roomId } = state;
-        return routing.publishStatus({
-          status: 'connected',
-          username: state.username,
-          roomId,
-          transport: 'local',
-        });
+        // A stream that runs goes on.
+        return tellConnected();
       }
       if (state.at === 'connecting') return routing.publishStatus({ status: 'connecting', username });
       const isSame = state.at !== 'idle' && state.username === username;
       if (state.at === 'relayed' && relay.isLive && relay.wanted === readRelayHandle(username)) {
-        return state.relayed.askAgain();
+        tellConnected();
+        return state.relayed.lookNow();
       }
       if (!isSame) routing.forgetFollowers();
       await attemptLocal(username, isSame && state.at !== 'idle' ? state.reconnects : 0);

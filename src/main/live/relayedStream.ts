@@ -42,8 +42,8 @@ export interface RelayedStream {
   hear(state: LiveRelayState): void;
   /** The launcher's own connection broke before it took the stream back. */
   hasDropped(connection: LocalConnection): void;
-  /** The streamer asks for this very stream once more. */
-  askAgain(): void;
+  /** The streamer has asked for this very stream once more: the own way may work by now. */
+  lookNow(): void;
   stop(): void;
 }
 
@@ -162,8 +162,7 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
     hasDropped(connection) {
       if (probe && 'connection' in probe && probe.connection === connection) probeLater(NEXT_PROBE_MS);
     },
-    askAgain() {
-      routing.publishStatus({ status: 'connected', username, transport });
+    lookNow() {
       if (probe?.at === 'waiting') void probeNow();
     },
     stop() {
