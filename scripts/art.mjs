@@ -33,7 +33,7 @@ const wanted = positionals.filter((name) => !photos.some((kind) => name === `thu
 if (photos.length > 0) await photographWidgets(photos);
 if (photos.length > 0 && wanted.length === 0) process.exit();
 
-const files = new Map(findPictures(join(root, 'art')).map((file) => [basename(file, '.pictures.ts'), file]));
+const files = groupsIn(join(root, 'art'));
 const groups = [...new Set(wanted.map((name) => name.split('/')[0]))];
 if (options.accept && wanted.length === 0) fail('Name the pictures that --accept is meant for');
 for (const group of groups) {
@@ -55,6 +55,7 @@ try {
   if (chosenPictures.length === 0) {
     fail(`No picture is called ${wanted.join(' or ')}. There are: ${all.map(({ id }) => id).join(', ')}`);
   }
+  console.log(`${countOf(chosenPictures.length)} to look through`);
   const queue = [...chosenPictures];
   const work = async (page) => {
     for (let next = queue.shift(); next; next = queue.shift()) results.push(await render(page, next));
@@ -63,6 +64,8 @@ try {
   await Promise.all([work(first), ...Array.from({ length: more }, async () => work(await openStudio()))]);
   const order = chosenPictures.map(({ id }) => id);
   results.sort((a, b) => order.indexOf(a.id) - order.indexOf(b.id));
+  const drawn = results.filter((result) => result.drawn).length;
+  console.log(`${countOf(drawn)} drawn, ${chosenPictures.length - drawn} left as they were`);
   if (options.contact) await contactSheet(first, results);
   if (!options.draft) await makeBackdrops(() => first);
 } finally {
@@ -70,9 +73,16 @@ try {
 }
 if (results.some((result) => result.failed)) process.exitCode = 1;
 
-function findPictures(folder) {
-  const names = readdirSync(folder, { recursive: true });
-  return names.filter((name) => name.endsWith('.pictures.ts')).map((name) => join(folder, name));
+function groupsIn(folder) {
+  const groups = new Map();
+  for (const name of readdirSync(folder, { recursive: true })) {
+    if (!name.endsWith('.pictures.ts')) continue;
+    const group = basename(name, '.pictures.ts');
+    const other = groups.get(group);
+    if (other) fail(`Two groups are called ${group}, the other in ${relative(root, other)}: rename one`);
+    groups.set(group, join(folder, name));
+  }
+  return groups;
 }
 
 /** Only the groups asked for are read, so that an unfinished one elsewhere stops nobody. */
@@ -117,12 +127,17 @@ function findChromium() {
   return places.find((place) => existsSync(place)) ?? chromium.executablePath();
 }
 
+/** A game's pictures have a book of their own, so that two people can draw two games. */
+function bookOf(id) {
+  const [name, ...folders] = id.split('/').toReversed();
+  return { book: join(root, 'art/prints', `${folders.toReversed().join('/')}.json`), name };
+}
+
 async function render(page, { id, file }) {
-  const [group, name] = id.split('/');
+  const { book, name } = bookOf(id);
   // `page.html#name` is a picture inside that page.
   const [target, inside] = file.split('#');
   const kept = join(root, target);
-  const book = join(root, 'art/prints', `${group}.json`);
   const known = options.draft || options.force || !existsSync(kept) ? '' : printsIn(book)[name];
   try {
     const turns = options.turns ?? (options.draft ? 8 : undefined);
@@ -140,7 +155,7 @@ async function render(page, { id, file }) {
     console.log(
       `${id}  ${seconds.toFixed(1)} s  ${Math.round(data.length / 1024)} KB  ${relative(root, path)}`,
     );
-    return { id, path: inside && !options.draft ? undefined : path };
+    return { id, path: inside && !options.draft ? undefined : path, drawn: true };
   } catch (error) {
     console.error(`${id}  ${error.message}`);
     return { id, failed: true };
@@ -172,27 +187,35 @@ function putIntoPage(path, id, bytes) {
   writeFileSync(path, text.replace(place, `$1data:image/webp;base64,${bytes}`));
 }
 
-/** All pictures of this run side by side, each as wide as it is shown. */
+/** All pictures of this run side by side, at each width in which they are shown. */
 async function contactSheet(page, results) {
-  const width = Number(options.width);
+  const widths = options.width.split(',').map(Number);
   const cells = results
     .filter((result) => result.path)
     .map(({ id, path }) => {
       const kind = path.slice(path.lastIndexOf('.') + 1);
-      const data = readFileSync(path).toString('base64');
-      return `<figure><img src="data:image/${kind};base64,${data}"><figcaption>${id.split('/')[1]}</figcaption></figure>`;
+      const source = `data:image/${kind};base64,${readFileSync(path).toString('base64')}`;
+      const pictures = widths.map((width) => `<img src="${source}" style="width:${width}px">`);
+      return `<figure>${pictures.join('')}<figcaption>${id.slice(id.indexOf('/') + 1)}</figcaption></figure>`;
     });
-  const columns = Math.max(1, Math.min(cells.length, Math.floor(1500 / (width + 12))));
-  await page.setViewportSize({ width: columns * (width + 12) + 12, height: 40 });
+  const cell = widths.reduce((sum, width) => sum + width + 4, -4);
+  const columns = Math.max(1, Math.min(cells.length, Math.floor(1500 / (cell + 12))));
+  await page.setViewportSize({ width: columns * (cell + 12) + 12, height: 40 });
   await page.setContent(`<style>
     body { margin: 6px; background: ${options.ground}; color: #99a; font: 11px sans-serif; display: grid;
-      grid-template-columns: repeat(${columns}, ${width}px); gap: 12px; align-items: end }
-    figure { margin: 0 } img { width: 100%; display: block } figcaption { height: 14px; overflow: hidden }
+      grid-template-columns: repeat(${columns}, ${cell}px); gap: 12px; align-items: end }
+    figure { margin: 0; display: flex; flex-wrap: wrap; gap: 4px; align-items: end }
+    img { display: block; aspect-ratio: auto; max-height: ${Math.max(...widths) * 2}px; object-fit: contain }
+    figcaption { width: 100%; height: 14px; overflow: hidden }
   </style>${cells.join('')}`);
   const path = resolve(root, options.out, 'contact.png');
   mkdirSync(dirname(path), { recursive: true });
   await page.screenshot({ path, fullPage: true });
   console.log(`contact sheet  ${relative(root, path)}`);
+}
+
+function countOf(pictures) {
+  return pictures === 1 ? '1 picture' : `${pictures} pictures`;
 }
 
 function fail(message) {

@@ -15,7 +15,7 @@ function picturesOf(path: string, cover: Cover): [string, Picture][] {
   const file = `src/renderer/src/assets/games/${NAMES[id] ?? id.replaceAll('-', '')}`;
   return [
     [
-      `${id}-wide`,
+      `${id}/wide`,
       {
         file: `${file}-horizontal.webp`,
         size: [1280, 720],
@@ -23,7 +23,7 @@ function picturesOf(path: string, cover: Cover): [string, Picture][] {
       },
     ],
     [
-      `${id}-tall`,
+      `${id}/tall`,
       {
         file: `${file}-vertical.webp`,
         size: [600, 800],

@@ -25,9 +25,9 @@ export function cakeFloor(colour: string, radius: number, gap: number, where: Wh
 export function helixTower(
   floors: number,
   colours: readonly string[],
-  where: Where = {},
   step = 2.2,
   radius = 2.6,
+  where: Where = {},
 ): Group {
   return group(
     [

@@ -5,7 +5,7 @@ import { ball, box, group, pill, type Point, post, ring, tube, type Where } from
 const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
 
 /** Every machine drives towards +z with its wheels on 0; a driver sits at `SEAT` of that machine. */
-export function wheel(radius: number, wide: number, at: Point, rim: Colour = '#ffd23f'): Group {
+export function wheel(radius: number, wide: number, rim: Colour = '#ffd23f', where: Where = {}): Group {
   return group(
     [
       post(matte('#2b2638'), radius, radius, wide, {
@@ -15,7 +15,7 @@ export function wheel(radius: number, wide: number, at: Point, rim: Colour = '#f
       }),
       ball(metal(rim), [wide * 0.56, radius * 0.5, radius * 0.5]),
     ],
-    { at },
+    where,
   );
 }
 
@@ -42,8 +42,8 @@ export function rideOn(colour: Colour, front?: Object3D, driver?: Object3D, wher
       steering([0, 1.62, 0.12]),
       ...lampsOn(0.5, 1.06, 1.5),
       ...[-1, 1].flatMap((side) => [
-        wheel(0.42, 0.4, [side * 0.95, 0.42, 0.95]),
-        wheel(0.56, 0.46, [side * 0.98, 0.56, -0.85]),
+        wheel(0.42, 0.4, undefined, { at: [side * 0.95, 0.42, 0.95] }),
+        wheel(0.56, 0.46, undefined, { at: [side * 0.98, 0.56, -0.85] }),
       ]),
       front,
       driver ? group([driver], { at: [0, 0.62, -0.72] }) : undefined,
@@ -53,7 +53,13 @@ export function rideOn(colour: Colour, front?: Object3D, driver?: Object3D, wher
 }
 
 /** A roller brush across the front. */
-export const brush = (colour: string, second: string, wide: number, radius: number, at: Point): Group =>
+export const brush = (
+  colour: string,
+  second: string,
+  wide: number,
+  radius: number,
+  where: Where = {},
+): Group =>
   group(
     [
       post(striped(matte(colour), second, 'rows', 0.28), radius, radius, wide, {
@@ -68,11 +74,11 @@ export const brush = (colour: string, second: string, wide: number, radius: numb
         }),
       ),
     ],
-    { at },
+    where,
   );
 
 /** A curved blade in front of a plough, `wide` units from end to end. */
-export const blade = (colour: string, wide: number, at: Point): Group =>
+export const blade = (colour: string, wide: number, where: Where = {}): Group =>
   group(
     Array.from({ length: 7 }, (_, i) => {
       const angle = -0.9 + i * 0.3;
@@ -82,7 +88,7 @@ export const blade = (colour: string, wide: number, at: Point): Group =>
         round: 0.09,
       });
     }),
-    { at },
+    where,
   );
 
 /** A harvester, 4.4 wide with its reel, 4.6 high; the driver looks out of the cab. */
@@ -99,8 +105,8 @@ export function combine(colour: string, driver?: Object3D, where: Where = {}): G
       ball(glow('#ffb52e', 0.9), 0.22, { at: [0.7, 5.02, 0.2] }),
       ...lampsOn(0.95, 2.3, 0.75),
       ...[-1, 1].flatMap((side) => [
-        wheel(1.05, 0.8, [side * 1.75, 1.05, 0.1]),
-        wheel(0.62, 0.5, [side * 1.5, 0.62, -2.2]),
+        wheel(1.05, 0.8, undefined, { at: [side * 1.75, 1.05, 0.1] }),
+        wheel(0.62, 0.5, undefined, { at: [side * 1.5, 0.62, -2.2] }),
       ]),
       box(gloss(darker(colour, 0.12)), 4.6, 0.75, 0.9, { at: [0, 0.75, 1.7], round: 0.2 }),
       ...Array.from({ length: 6 }, (_, i) =>

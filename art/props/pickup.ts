@@ -19,8 +19,8 @@ export function pickup(colour: string, mood: Face = {}, load?: Object3D, where: 
       ...[-1, 1].flatMap((side) => [
         box(gloss(colour), 0.26, 0.95, 2.4, { at: [side * 1, 1.4, -1.35], round: 0.12 }),
         box(gloss('#8fdcff'), 0.14, 0.7, 0.75, { at: [side * 1.08, 2.25, 0.3], round: 0.06 }),
-        wheel(0.58, 0.5, [side * 1.08, 0.58, 1.5], '#ffffff'),
-        wheel(0.58, 0.5, [side * 1.08, 0.58, -1.5], '#ffffff'),
+        wheel(0.58, 0.5, '#ffffff', { at: [side * 1.08, 0.58, 1.5] }),
+        wheel(0.58, 0.5, '#ffffff', { at: [side * 1.08, 0.58, -1.5] }),
         ball(glow('#fff3b0', 0.7), [0.2, 0.2, 0.1], { at: [side * 0.85, 1.05, 2.36] }),
       ]),
       box(metal(), 2.3, 0.26, 0.24, { at: [0, 0.68, 2.36], round: 0.1 }),

@@ -9,14 +9,23 @@ export interface Camera {
   matrix(pixel: readonly [number, number], lens: readonly [number, number]): Matrix4;
 }
 
-export function camera(shot: Shot, corners: Float32Array, width: number, height: number): Camera {
+function eyeOf(shot: Shot, aspect: number): PerspectiveCamera {
   const view: View = { ...VIEW, ...shot.view };
-  const eye = new PerspectiveCamera(view.lens, width / height, 0.1, 400);
+  const eye = new PerspectiveCamera(view.lens, aspect, 0.1, 400);
   eye.position.set(...view.from);
   eye.lookAt(...view.at);
   eye.rotateZ(((view.roll ?? 0) * Math.PI) / 180);
   eye.updateMatrixWorld(true);
-  const plain = new Matrix4().multiplyMatrices(eye.projectionMatrix, eye.matrixWorldInverse);
+  return eye;
+}
+
+const worldToPicture = (eye: PerspectiveCamera) =>
+  new Matrix4().multiplyMatrices(eye.projectionMatrix, eye.matrixWorldInverse);
+
+export function camera(shot: Shot, corners: Float32Array, width: number, height: number): Camera {
+  const view: View = { ...VIEW, ...shot.view };
+  const eye = eyeOf(shot, width / height);
+  const plain = worldToPicture(eye);
   const crop = cropOf(shot, plain, corners);
   const right = new Vector3().setFromMatrixColumn(eye.matrixWorld, 0);
   const up = new Vector3().setFromMatrixColumn(eye.matrixWorld, 1);
@@ -59,18 +68,33 @@ function cropOf({ fill, frame }: Shot, plain: Matrix4, corners: Float32Array): M
       return crop([low.x, high.x], [low.y, high.y], 2 / (high.x - low.x), 2 / (high.y - low.y));
   }
   if (!fill) return new Matrix4();
+  const [across, along] = spansOf(plain, corners);
+  const scale = fill * Math.min(2 / (across[1] - across[0]), 2 / (along[1] - along[0]));
+  return crop(across, along, scale, scale);
+}
+
+/** From where to where the scene reaches in the picture, across and along. */
+function spansOf(matrix: Matrix4, corners: Float32Array): readonly [Span, Span] {
   const across: [number, number] = [Infinity, -Infinity];
   const along: [number, number] = [Infinity, -Infinity];
   const spot = new Vector3();
   for (let i = 0; i < corners.length; i += 3) {
-    spot.fromArray(corners, i).applyMatrix4(plain);
+    spot.fromArray(corners, i).applyMatrix4(matrix);
     across[0] = Math.min(across[0], spot.x);
     across[1] = Math.max(across[1], spot.x);
     along[0] = Math.min(along[0], spot.y);
     along[1] = Math.max(along[1], spot.y);
   }
-  const scale = fill * Math.min(2 / (across[1] - across[0]), 2 / (along[1] - along[0]));
-  return crop(across, along, scale, scale);
+  return [across, along];
+}
+
+/** Width and height of a picture that is as wide and as high as what it shows. */
+export function ownShape(shot: Shot, corners: Float32Array, longest: number): readonly [number, number] {
+  const eye = eyeOf(shot, 1);
+  const [across, along] = spansOf(worldToPicture(eye), corners);
+  const [wide, high] = [across[1] - across[0], along[1] - along[0]];
+  const scale = longest / Math.max(wide, high);
+  return [Math.ceil(wide * scale), Math.ceil(high * scale)];
 }
 
 type Span = readonly [number, number];

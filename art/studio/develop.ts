@@ -22,6 +22,18 @@ export interface Film {
   turns: number;
 }
 
+/** The programs that take part in a picture: it is drawn again when one of them changes. */
+export const programsFor = (baked: Baked): string =>
+  [
+    SURFACE_VERTEX,
+    surfaceFragment(false),
+    SHADOW_VERTEX,
+    LIGHT_FRAGMENT,
+    PRINT_FRAGMENT,
+    BLOOM_FRAGMENT,
+    baked.clear.index?.count ? surfaceFragment(true) : '',
+  ].join('');
+
 const GOLDEN = Math.PI * (3 - Math.sqrt(5));
 
 /** Makes the function that photographs a baked scene; the programs are compiled once. */

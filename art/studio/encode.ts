@@ -1,15 +1,18 @@
 import { palettePng } from './palettePng.ts';
 import type { Picture } from './shot.ts';
 
+export interface Photo {
+  /** RGBA, top row first. */
+  pixels: Uint8ClampedArray<ArrayBuffer>;
+  width: number;
+  height: number;
+}
+
 /** The file's bytes, in the format that its name asks for. */
-export async function encode(
-  pixels: Uint8ClampedArray<ArrayBuffer>,
-  width: number,
-  height: number,
-  picture: Picture,
-): Promise<Uint8Array> {
+export async function encode({ pixels, width, height }: Photo, picture: Picture): Promise<Uint8Array> {
   if (picture.file.endsWith('.png')) return palettePng(pixels, width, height, picture.colours ?? 256);
-  return paint(pixels, width, height, { type: 'image/webp', quality: picture.quality ?? 0.82 });
+  const type = picture.file.endsWith('.jpg') ? 'image/jpeg' : 'image/webp';
+  return paint(pixels, width, height, { type, quality: picture.quality ?? 0.82 });
 }
 
 /** A PNG of every colour, for the few places where a palette would show. */

@@ -1,14 +1,16 @@
 import { bake, fingerprint } from './bake.ts';
-import { darkroom } from './develop.ts';
+import { ownShape } from './camera.ts';
+import { darkroom, programsFor } from './develop.ts';
 import { encode, fullPng } from './encode.ts';
 import { encodeIcon, type IconLayer } from './encodeIcon.ts';
+import { onPaper } from './paper.ts';
 import { openScreen } from './screen.ts';
 import type { Picture, Pictures } from './shot.ts';
 
 export interface Order {
-  /** Group and name: `puddle/wave`. */
+  /** Group and name: `puddle/wave`, `covers/pony-derby/wide`. */
   id: string;
-  /** How many renders are averaged. Large pictures need fewer: nobody looks at their single pixels. */
+  /** How many renders are averaged, where it isn't the usual number. */
   turns?: number;
   /** Skips the render when the scene still has this print. */
   known?: string;
@@ -24,32 +26,44 @@ export interface Delivery {
   seconds: number;
 }
 
+const widthOf = ({ size }: Picture) => (typeof size === 'number' ? size : size[0]);
+
+/** Large pictures need fewer renders: nobody looks at their single pixels. */
+const usualTurns = ({ size }: Picture) => (Math.max(...[size].flat()) > 700 ? 24 : 44);
+
 /** What scripts/art.mjs calls in the headless browser. */
 export function openStudio(groups: Record<string, Pictures>) {
   let develop: ReturnType<typeof darkroom> | undefined;
 
-  const photograph = (picture: Picture, [width, height]: readonly [number, number], turns: number) => {
-    const shot = picture.draw(width);
+  const photograph = (picture: Picture, size: Picture['size'], turns: number) => {
+    const shot = picture.draw(typeof size === 'number' ? size : size[0]);
+    const baked = bake(shot.things, shot.view?.from);
     develop ??= darkroom(openScreen());
-    return develop(shot, bake(shot.things, shot.view?.from), { width, height, turns });
+    const [width, height] = typeof size === 'number' ? ownShape(shot, baked.corners, size) : size;
+    const paper = picture.paper ?? 0;
+    // Smooth edges reach a pixel further than the thing.
+    const whole = { ...shot, ...(typeof size === 'number' && { fill: 1 - (2 * paper + 3) / size }) };
+    const pixels = develop(whole, baked, { width, height, turns });
+    return { pixels: paper ? onPaper(pixels, width, height, paper) : pixels, width, height };
   };
 
   const icon = async (picture: Picture, sizes: readonly number[], turns: number) => {
     const layers: IconLayer[] = [];
     for (const size of sizes) {
-      const pixels = photograph(picture, [size, size], turns);
+      const { pixels } = photograph(picture, [size, size], turns);
       layers.push({ size, pixels, ...(size >= 64 && { png: await fullPng(pixels, size, size) }) });
     }
     return encodeIcon(layers);
   };
 
   const printOf = (picture: Picture) => {
-    const sizes = picture.sizes ?? [picture.size[0]];
+    const sizes = picture.sizes ?? [widthOf(picture)];
     const { draw, ...frame } = picture;
     return sizes
       .map((size) => {
         const { things, ...settings } = draw(size);
-        return fingerprint(bake(things, settings.view?.from), { settings, frame });
+        const baked = bake(things, settings.view?.from);
+        return fingerprint(baked, { settings, frame, turns: usualTurns(picture), with: programsFor(baked) });
       })
       .join('');
   };
@@ -61,17 +75,16 @@ export function openStudio(groups: Record<string, Pictures>) {
       ),
     async render({ id, turns: asked, known, accept }: Order): Promise<Delivery> {
       const start = performance.now();
-      const [group = '', name = ''] = id.split('/');
-      const picture = groups[group]?.[name];
+      const group = id.slice(0, id.indexOf('/'));
+      const picture = groups[group]?.[id.slice(group.length + 1)];
       if (!picture) throw new Error(`No picture is called ${id}`);
       const print = printOf(picture);
       const seconds = () => (performance.now() - start) / 1000;
       if (accept || print === known) return { file: picture.file, print, seconds: seconds() };
-      const [width, height] = picture.size;
-      const turns = asked ?? (Math.max(width, height) > 700 ? 24 : 44);
+      const turns = asked ?? usualTurns(picture);
       const bytes = picture.sizes
         ? await icon(picture, picture.sizes, turns)
-        : await encode(photograph(picture, picture.size, turns), width, height, picture);
+        : await encode(photograph(picture, picture.size, turns), picture);
       let text = '';
       for (let i = 0; i < bytes.length; i += 32768)
         text += String.fromCharCode(...bytes.subarray(i, i + 32768));

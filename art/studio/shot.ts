@@ -43,7 +43,7 @@ export interface Shot {
   /** A glow painted on the sky: its place as shares of the picture from the lower left. */
   halo?: { at: readonly [number, number]; colour: string; size: number };
   view?: Partial<View>;
-  /** Crops to what is there, so that it fills this share of the frame: 0.9 for stickers. */
+  /** Crops to what is there, so that it fills this share of the frame. A picture of its own shape does so anyway. */
   fill?: number;
   /** Or shows exactly this window on the plane z = 0, seen from straight ahead: for parts that are put together. */
   frame?: { from: readonly [number, number]; to: readonly [number, number] };
@@ -57,15 +57,17 @@ export interface Picture {
    * a WebP into the page itself, at the image with that id.
    */
   file: string;
-  /** Width and height in pixels. */
-  size: readonly [number, number];
+  /** Width and height in pixels. One number is the longest edge of a picture cropped to the shape of the thing itself. */
+  size: readonly [number, number] | number;
+  /** Pixels of white paper left round a thing on transparent ground: a sticker stands out on any stream. */
+  paper?: number;
   /** Called with the width, for icons that leave details out when they are small. */
   draw: (width: number) => Shot;
   /** Every size in an .ico file. */
   sizes?: readonly number[];
   /** Most colours of a PNG's palette; 256 by default. */
   colours?: number;
-  /** WebP quality from 0 to 1; 0.82 by default. */
+  /** WebP or JPG quality from 0 to 1; 0.82 by default. */
   quality?: number;
 }
 

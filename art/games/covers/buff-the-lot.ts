@@ -69,7 +69,7 @@ export const cover: Cover = {
       ),
       rideOn(
         '#2f6dff',
-        brush('#ff9a2f', '#ffffff', 2.6, 0.52, [0, 0.5, 2]),
+        brush('#ff9a2f', '#ffffff', 2.6, 0.52, { at: [0, 0.5, 2] }),
         figure({ ...heroes.yuki, pose: 'hold', face: { mood: 'laugh' } }),
         { at: [-0.8, 0, 0.6], turn: [0, 26, 0], size: 1.16 },
       ),
@@ -105,7 +105,7 @@ export const cover: Cover = {
       ),
       rideOn(
         '#2f6dff',
-        brush('#ff9a2f', '#ffffff', 2.4, 0.52, [0, 0.5, 2]),
+        brush('#ff9a2f', '#ffffff', 2.4, 0.52, { at: [0, 0.5, 2] }),
         figure({ ...heroes.yuki, pose: 'cheer', face: { mood: 'glad' } }),
         { at: [-0.2, 0, 1.8], turn: [-4, -10, 0], size: 1.24 },
       ),

@@ -79,7 +79,7 @@ export const cover: Cover = {
     things: [
       ...wash(),
       ...[-5.4, 5.6].map((x) =>
-        group([brush('#ff7ac6', '#ffffff', 6, 0.85, [0, 0, 0])], { at: [x, 1.6, -2.6], turn: [0, 0, 90] }),
+        group([brush('#ff7ac6', '#ffffff', 6, 0.85)], { at: [x, 1.6, -2.6], turn: [0, 0, 90] }),
       ),
       dirty('#ffc21f', 0.1, 'm', { at: [0.1, -1.1, 0.2], turn: [0, -16, 0], size: 2.05 }),
       figure(

@@ -37,8 +37,8 @@ export const cover: Cover = {
   landscape: () => ({
     view: WIDE,
     things: [
-      helixTower(6, TEAL, { at: [-4.1, 6, -2.4], turn: [10, 0, 4] }, 2.3, 2.7),
-      helixTower(6, CORAL, { at: [4.1, 6.4, -2.4], turn: [10, 120, -4] }, 2.3, 2.7),
+      helixTower(6, TEAL, 2.3, 2.7, { at: [-4.1, 6, -2.4], turn: [10, 0, 4] }),
+      helixTower(6, CORAL, 2.3, 2.7, { at: [4.1, 6.4, -2.4], turn: [10, 120, -4] }),
       rubberBall(
         '#14a8b8',
         { mood: 'angry', look: [0.9, 0] },
@@ -63,8 +63,8 @@ export const cover: Cover = {
           turn: [0, -130 + i * 50, 0],
         }),
       ]).flat(),
-      helixTower(1, TEAL, { at: [-2, 2.8, -0.4] }, 11, 0.5),
-      helixTower(1, CORAL, { at: [2, 3.6, -0.4] }, 11, 0.5),
+      helixTower(1, TEAL, 11, 0.5, { at: [-2, 2.8, -0.4] }),
+      helixTower(1, CORAL, 11, 0.5, { at: [2, 3.6, -0.4] }),
       rubberBall(
         '#14a8b8',
         { mood: 'laugh', look: [1, 0] },

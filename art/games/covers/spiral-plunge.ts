@@ -28,7 +28,7 @@ export const cover: Cover = {
   landscape: () => ({
     view: { ...WIDE, roll: -5 },
     things: [
-      helixTower(6, PINK, { at: [3.4, 6.4, -5], turn: [8, 0, -6] }, 2.6, 3.4),
+      helixTower(6, PINK, 2.6, 3.4, { at: [3.4, 6.4, -5], turn: [8, 0, -6] }),
       cakeFloor('#ff6fa8', 4.6, 70, { at: [-0.6, 1.9, -0.8], turn: [58, 30, -6] }),
       pieces('smash', [-1.1, 2.3, 0.8], 2.5, 13),
       rubberBall('#14b8b0', { mood: 'laugh' }, { at: [-1.1, 2.15, 1.9], turn: [0, 12, 10], size: 1.62 }),
@@ -46,7 +46,7 @@ export const cover: Cover = {
           turn: [0, -90 + i * 40, 0],
         }),
       ),
-      helixTower(1, PINK, { at: [0, 3.4, 0] }, 12, 0.6),
+      helixTower(1, PINK, 12, 0.6, { at: [0, 3.4, 0] }),
       rubberBall(
         '#14b8b0',
         { mood: 'wow', look: [0, -1] },

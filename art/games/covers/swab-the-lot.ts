@@ -81,7 +81,7 @@ const machine = (pose: 'hold' | 'cheer') =>
   rideOn(
     '#2fb85a',
     group([
-      brush('#ffcf33', '#ffffff', 2.8, 0.5, [0, 0.5, 2]),
+      brush('#ffcf33', '#ffffff', 2.8, 0.5, { at: [0, 0.5, 2] }),
       puffs('foam', '#ffffff', [-1.3, 0.2, 2.7], [1.3, 0.2, 2.7], 11, { size: 1 }),
     ]),
     figure({ ...heroes.greta, pose, face: { mood: 'glad' } }),

@@ -64,7 +64,7 @@ const drift = (seed: string, at: Point, wide: number, high: number) => {
 };
 const plough = rideOn(
   '#14b3a8',
-  blade('#ff8a1f', 4, [0, 0, 1.5]),
+  blade('#ff8a1f', 4, { at: [0, 0, 1.5] }),
   figure({ ...heroes.sven, pose: 'wave', face: { mood: 'glad', mouth: 'none' } }),
 );
 
