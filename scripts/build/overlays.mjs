@@ -76,6 +76,7 @@ const widgetPage = ({ markup, styles, script }) => {
 <head>
 <meta charset="utf-8">
 ${title}
+<script src="_bridge.js"></script>
 <link rel="stylesheet" href="_widgetkit.css">
 <style>
 ${styles}

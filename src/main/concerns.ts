@@ -17,7 +17,7 @@ import { onLastMoment } from './roles/lastMoment.ts';
 import { createAccountCopy } from './stores/accountCopy.ts';
 import { createGameSettings } from './stores/gameSettings.ts';
 import { createSoundEffects } from './stores/soundEffects.ts';
-import { createScenes } from './studio/scenes.ts';
+import { createStudio } from './studio/studio.ts';
 import { createUpdates } from './updates/updateHandlers.ts';
 import { createNotices } from './windows/notices.ts';
 import { windowControls } from './windows/windowControls.ts';
@@ -38,7 +38,14 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
   onLastMoment(app, gifts.keepUnsent);
   const updates = createUpdates(app, launcher);
   const gamesFolder = openGamesFolder({ ...launcher, workingDir: process.cwd() });
-  const scenes = createScenes(launcher, { gamesFolder, publishLightningMode: gifts.publishLightningMode });
+  const studio = createStudio(launcher, {
+    gamesFolder,
+    gameSettings,
+    sounds: soundEffects,
+    dynamicActions: gifts.dynamicActions,
+    publishLightningMode: gifts.publishLightningMode,
+    hostedLink: null,
+  });
 
   return withLaterHandlers({
     // The application and its windows
@@ -55,7 +62,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     // What is saved
     ...gameSettings.handlers,
     ...soundEffects.handlers,
-    ...createAccountCopy({ ...gameSettings.copied, ...soundEffects.copied, ...scenes.copied }, (change) =>
+    ...createAccountCopy({ ...gameSettings.copied, ...soundEffects.copied, ...studio.copied }, (change) =>
       surfaces.toMain('cloud:local-changed', change),
     ),
 
@@ -72,6 +79,6 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     ...createGameRelays(launcher, systemClock.now),
 
     // What the audience sees of it
-    ...scenes.handlers,
+    ...studio.handlers,
   });
 }

@@ -13,6 +13,8 @@ export interface GameHandle {
   readonly ended: Promise<void>;
   isSender(sender: Sender): boolean;
   focus(): void;
+  /** Shows the scene at this address over the game, in its own window; null takes it away. */
+  showOverlay(url: string | null): void;
 }
 
 /** A game in a process of its own. */

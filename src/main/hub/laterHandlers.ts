@@ -3,24 +3,12 @@ import { refusalOf } from './refusals.ts';
 
 /** The channels whose concerns are still to be built. Whoever builds a concern takes its channels out of here. */
 const LATER = [
-  // Sounds
-  'sounds:request',
-  'sounds:test',
-
   // Studio
-  'launch-studio',
   'studio:open-overlay',
   'studio:destroy-overlay',
   'studio:reposition-overlay',
   'studio:tuck-overlay',
   'studio:overlay-status',
-  'studio:test-gift',
-  'studio:link-start',
-  'studio:link-stop',
-  'studio:link-status',
-  'studio:ingame-start',
-  'studio:ingame-stop',
-  'studio:ingame-status',
 
   // Co-host, community and coaching
   'puddle:get',

@@ -11,6 +11,15 @@ export function allowGameMicrophone(page: WebContents): void {
   page.once('destroyed', () => microphonePages.delete(id));
 }
 
+const loopbackPages = new Set<number>();
+
+/** Lets this page show what the launcher serves on this computer: the scene over a game. */
+export function allowLoopback(page: WebContents): void {
+  const { id } = page;
+  loopbackPages.add(id);
+  page.once('destroyed', () => loopbackPages.delete(id));
+}
+
 interface Asked {
   isMainFrame?: boolean;
   /** A request lists what it wants, a check names one type. */
@@ -29,7 +38,9 @@ function isMicrophoneAllowed(page: { id: number } | null, permission: string, as
 /** Requests and checks get the same answer; devices are never handed out. */
 export function installPermissionPolicy(session: Session): void {
   const isAllowed = (page: WebContents | null, permission: string, asked: Asked) =>
-    ALWAYS_ALLOWED_PERMISSIONS.has(permission) || isMicrophoneAllowed(page, permission, asked);
+    ALWAYS_ALLOWED_PERMISSIONS.has(permission) ||
+    (permission === 'loopback-network' && page !== null && loopbackPages.has(page.id)) ||
+    isMicrophoneAllowed(page, permission, asked);
 
   session.setPermissionRequestHandler((page, permission, answer, details) =>
     answer(isAllowed(page, permission, details)),

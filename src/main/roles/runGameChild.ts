@@ -7,6 +7,7 @@ import { openPlayablePackage, serveGamePackage } from '../games/process/gamePack
 import { showGameSplash } from '../games/process/gameSplash.ts';
 import { loadGamePage } from '../games/process/loadGamePage.ts';
 import { bringForward, openGameWindow } from '../games/process/gameWindow.ts';
+import { createOverlayFrame } from '../games/process/overlayFrame.ts';
 import { connectParentPipe, type ParentPipe } from '../pipe/parentPipe.ts';
 import { tellPage } from '../windows/tellPage.ts';
 import { answerChildPages } from './childPages.ts';
@@ -48,7 +49,11 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
     const window = openGameWindow(gameId, title, resourcesDir);
     reportTrouble(window);
     const orders = createOrders(url);
-    pipe = connectParentPipe('game-child', (channel, args) => receive(window, orders, channel, args));
+    const showOverlay = createOverlayFrame(window);
+    pipe = connectParentPipe('game-child', (channel, args) => {
+      if (channel === '__ingame__') showOverlay(textOf(fieldsOf(args[0]).url));
+      else receive(window, orders, channel, args);
+    });
     answerPage(window, orders, pipe);
     const splash = showGameSplash(window, resourcesDir);
     say('window created');
@@ -144,8 +149,7 @@ function receive(window: BrowserWindow, orders: Orders, channel: string, args: u
     if (cmd === 'focus') bringForward(window);
     return;
   }
-  // The overlay inside the game (`__ingame__`) and the co-host (`__puddle__`, `host:`) have views of their own
-  // to come; none of it is for the game's page.
+  // The co-host (`__puddle__`, `host:`) has a view of its own to come; none of it is for the game's page.
   if (channel.startsWith('__') || channel.startsWith('host:')) return;
   tellPage(window.webContents, channel, args);
 }

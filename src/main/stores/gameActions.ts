@@ -67,6 +67,7 @@ export const openGameActions = (stores: Stores) => stores.byGame('game-actions',
 export const actionsHandlers = (
   actions: GameStore<GameActionsRecord>,
   tellGame: TellGame,
+  onChange: () => void,
 ): Pick<Handlers, 'gameactions:get' | 'gameactions:set' | 'gameactions:reset'> => ({
   'gameactions:get': (_sender, gameId) =>
     typeof gameId === 'string' ? actions.of(gameId) : normalizeGameActions(null),
@@ -76,6 +77,7 @@ export const actionsHandlers = (
     const record = normalizeGameActions(raw);
     actions.set(gameId, record);
     tellGame(gameId, 'actions:updated', record);
+    onChange();
     return true;
   },
   'gameactions:reset'(_sender, rawId) {
@@ -83,6 +85,7 @@ export const actionsHandlers = (
     if (!gameId) return false;
     actions.remove(gameId);
     tellGame(gameId, 'actions:updated', normalizeGameActions(null));
+    onChange();
     return true;
   },
 });

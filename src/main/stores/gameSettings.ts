@@ -22,6 +22,8 @@ export interface GameSettings {
   prefsOf(gameId: string): Fields;
   /** Hears of every game whose bindings a page changes. */
   onBindings(listener: BindingsListener): void;
+  /** Hears whenever an action may be set off by something else than before. */
+  onTriggers(listener: () => void): void;
   /** For the account's copy. */
   copied: Pick<Copied, 'gift-bindings' | 'game-actions' | 'game-prefs'>;
 }
@@ -34,21 +36,27 @@ export function createGameSettings(stores: Stores, game: Pick<RunningGame, 'id' 
     if (game.id === gameId) game.send(channel, ...args);
   };
   const listeners: BindingsListener[] = [];
+  const triggerListeners: (() => void)[] = [];
+  const tellTriggers = () => {
+    for (const listener of triggerListeners) listener();
+  };
   return {
     bindingsOf: bindings.of,
     actionsOf: actions.of,
     prefsOf: preferences.of,
     onBindings: (listener) => void listeners.push(listener),
+    onTriggers: (listener) => void triggerListeners.push(listener),
     handlers: {
       ...bindingsHandlers(bindings, tellGame, (...change) => {
         for (const listener of listeners) listener(...change);
+        tellTriggers();
       }),
-      ...actionsHandlers(actions, tellGame),
+      ...actionsHandlers(actions, tellGame, tellTriggers),
       ...preferencesHandlers(preferences, game, tellGame),
     },
     copied: {
-      'gift-bindings': { file: bindings.file },
-      'game-actions': { file: actions.file },
+      'gift-bindings': { file: bindings.file, onApplied: tellTriggers },
+      'game-actions': { file: actions.file, onApplied: tellTriggers },
       'game-prefs': {
         file: preferences.file,
         onApplied() {

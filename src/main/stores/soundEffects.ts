@@ -28,27 +28,47 @@ function soundFileOf(folder: string, { file }: SoundLibraryItem): string | null 
   return isBare ? join(folder, file) : null;
 }
 
-export function createSoundEffects(
-  stores: Stores,
-  userDataDir: string,
-): {
+/** The folder of the streamer's own sounds. */
+export const soundsFolder = (userDataDir: string) => join(userDataDir, 'sounds');
+
+export interface SoundEffects {
+  rules(): readonly SoundRule[];
+  /** Where the streamer's own sound lies; null when there is no such sound. */
+  fileOf(soundId: string): string | null;
+  /** Hears of every change of what plays, and when. */
+  onChange(listener: () => void): void;
   handlers: Pick<
     Handlers,
     'sounds:get' | 'sounds:set-rules' | 'sounds:delete' | 'sounds:rename' | 'sounds:url'
   >;
   copied: Pick<Copied, 'sound-effects'>;
-} {
+}
+
+export function createSoundEffects(stores: Stores, userDataDir: string): SoundEffects {
   const store = openSoundEffects(stores);
-  const folder = join(userDataDir, 'sounds');
+  const folder = soundsFolder(userDataDir);
+  const listeners: (() => void)[] = [];
+  const tellChange = () => {
+    for (const listener of listeners) listener();
+  };
   const itemOf = (soundId: unknown) => store.value().library.find(({ id }) => id === soundId);
 
+  const fileOf = (soundId: unknown) => {
+    const item = itemOf(soundId);
+    return item ? soundFileOf(folder, item) : null;
+  };
+
   return {
-    copied: { 'sound-effects': { file: store.file } },
+    rules: () => store.value().rules,
+    fileOf,
+    onChange: (listener) => void listeners.push(listener),
+    copied: { 'sound-effects': { file: store.file, onApplied: tellChange } },
     handlers: {
       'sounds:get': () => store.value(),
       'sounds:set-rules'(_sender, rules) {
         if (!Array.isArray(rules)) return false;
         store.change((old) => ({ ...old, rules: rules as SoundRule[] }));
+        tellChange();
         return true;
       },
       async 'sounds:delete'(_sender, soundId) {
@@ -58,6 +78,7 @@ export function createSoundEffects(
           library: library.filter(({ id }) => id !== soundId),
           rules: rules.filter((rule) => rule.soundId !== soundId),
         }));
+        tellChange();
         // Until the settings are saved, a sudden end would leave a sound without its file.
         const isSaved = await store.file.saved();
         const path = soundFileOf(folder, item);
@@ -81,8 +102,7 @@ export function createSoundEffects(
         return true;
       },
       'sounds:url'(_sender, soundId) {
-        const item = itemOf(soundId);
-        const path = item && soundFileOf(folder, item);
+        const path = fileOf(soundId);
         return path ? pathToFileURL(path).href : null;
       },
     },

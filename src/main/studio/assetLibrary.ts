@@ -35,7 +35,7 @@ function overlaysOfGames(games: GamesFolder): AssetLibraryEntry[] {
   for (const gameId of STUDIO_OVERLAY_GAMES) {
     if (gameId === 'playground' && !games.hasPackage(gameId)) continue;
     const gameLabel = gameTitle(gameId);
-    for (const { id, name, url, width, height } of gameOverlays(games, gameId)) {
+    for (const { id, name, url, width, height } of gameOverlays(gameId)) {
       const page = /\/overlays\/(\w+)\.html/.exec(url)?.[1];
       const same = page && entries.find((entry) => entry.url === url);
       if (same) {

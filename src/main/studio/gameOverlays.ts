@@ -5,7 +5,6 @@ import { teamWins } from '../../shared/widgets/teamWins.ts';
 import { towerTimer } from '../../shared/widgets/towerTimer.ts';
 import { towerWins } from '../../shared/widgets/towerWins.ts';
 import type { Widget } from '../../shared/widgets/widget.ts';
-import type { GamesFolder } from '../games/install/gamesFolder.ts';
 import { gameAssetUrl, overlayPageUrl } from './overlayAddresses.ts';
 
 /** Of the capture window's canvas. */
@@ -74,15 +73,12 @@ const BUILT_IN = new Map<string, readonly (GameFile | GameWidget)[]>([
 ]);
 
 /** What a game brings along for the stream. */
-export const gameOverlays = (
-  games: Pick<GamesFolder, 'isUnpacked' | 'resolveGameFile'>,
-  gameId: string,
-): GameOverlay[] =>
+export const gameOverlays = (gameId: string): GameOverlay[] =>
   (BUILT_IN.get(gameId) ?? []).map((overlay) => {
     const { id, name } = overlay;
     if ('file' in overlay) {
       const { file, width, height } = overlay;
-      return { id, name, url: gameAssetUrl(games, gameId, file), width, height };
+      return { id, name, url: gameAssetUrl(file), width, height };
     }
     const { widget, query = '', y, enabled } = overlay;
     const { kind, width, height } = widget;

@@ -37,6 +37,8 @@ export interface ScenesNeeds {
 export interface Scenes {
   /** The scene as the streamer has left it, with addresses that lead somewhere; null when there is none. */
   savedLayout(key: LayoutKey): OverlayLayoutItem[] | null;
+  /** Whose scene a page has asked for last. */
+  gameId(): string | null;
   handlers: Pick<
     Handlers,
     | 'studio:save-overlay-layout'
@@ -63,9 +65,8 @@ export function createScenes(
       layouts
         .of(key)
         ?.filter((item) => !isDropped(item))
-        .map((item) =>
-          item.url === undefined ? item : { ...item, url: toRunnableOverlayUrl(gamesFolder, item.url) },
-        ) ?? null
+        .map((item) => (item.url === undefined ? item : { ...item, url: toRunnableOverlayUrl(item.url) })) ??
+      null
     );
   };
 
@@ -73,16 +74,19 @@ export function createScenes(
   const savedLayout = (key: LayoutKey) =>
     layoutOf(key) ?? (key.mode === 'game' ? layoutOf({ ...key, gameId: 'custom' }) : null);
 
+  let lastGame: string | null = null;
   return {
     savedLayout,
+    gameId: () => lastGame,
     copied: layouts.copied,
     handlers: {
       ...layouts.handlers,
       'studio:get-overlays'(_sender, raw): StudioOverlaysReply {
         const key = readSceneKey(raw);
+        lastGame = key?.gameId ?? null;
         if (key?.gameId === 'pixie-climb') clock.after(METER_LOADS_MS, publishLightningMode);
         return {
-          overlays: key ? gameOverlays(gamesFolder, key.gameId) : [],
+          overlays: key ? gameOverlays(key.gameId) : [],
           saved: key && savedLayout(key),
           locale: locale.value,
         };

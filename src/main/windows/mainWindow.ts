@@ -32,7 +32,7 @@ export function launcherPagePreferences(services: Services): Electron.WebPrefere
 const REVIVE_GAP_MS = 10_000;
 
 /** Without its page the window has not even a button to close it. */
-function reviveCrashedPage(page: WebContents, { log }: EventLog): void {
+export function reviveCrashedPage(page: WebContents, { log }: EventLog): void {
   let diedAt = -Infinity;
   page.on('render-process-gone', (_event, { reason }) => {
     log('crash', { kind: 'launcher-page', error: reason });

@@ -11,10 +11,10 @@ export interface CaptureHandle {
   destroy(): void;
 }
 
+/** What is left out stays as the surface has it. */
 export interface LiveScene {
-  elements: readonly SceneElement[];
-  /** Without one, or without some of its fields, the surface keeps what it has. */
-  canvas?: Partial<SceneCanvas>;
+  elements?: readonly SceneElement[];
+  canvas?: SceneCanvas;
 }
 
 /**
@@ -89,7 +89,9 @@ export function createSurfaces(): Surfaces {
         mode: 'window',
         soundFiles: 'file',
         isActive: () => surfaces.capture?.isAlive() ?? false,
-        showScene: ({ elements }) => surfaces.toCapture('studio:layout-updated', [...elements]),
+        showScene({ elements }) {
+          if (elements) surfaces.toCapture('studio:layout-updated', [...elements]);
+        },
         forward: (channel, payload) => surfaces.toCapture('studio:forward', channel, payload),
       },
     ]),

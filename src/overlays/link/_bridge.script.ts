@@ -64,5 +64,6 @@ const start = (): void => {
   postToHost({ __zl: 'ready' });
 };
 
-// The launcher's own windows have their bridge already.
-if (!window.gameAPI) start();
+// The launcher's own windows have their bridge already, and a page opened from disk has nobody to talk to.
+const isOnDisk = window.parent === window && location.protocol === 'file:';
+if (!window.gameAPI && !isOnDisk) start();

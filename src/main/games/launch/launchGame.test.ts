@@ -39,6 +39,7 @@ function createTestGame(gameId: string): TestGame {
       heard.push('close');
       Object.assign(this, { isStopped: true });
     },
+    showOverlay() {},
     focus: () => heard.push('focus'),
     isSender: () => false,
     end() {

@@ -1,6 +1,6 @@
 import { BrowserWindow, screen, type BrowserWindowConstructorOptions } from 'electron';
 import { GAMES_BY_ID } from '../../../shared/games/games.ts';
-import { allowGameMicrophone } from '../../roles/permissions.ts';
+import { allowGameMicrophone, allowLoopback } from '../../roles/permissions.ts';
 import { BRIDGE_FILE, iconFile } from '../../windows/shippedFiles.ts';
 
 export interface GameWindowSize {
@@ -44,6 +44,7 @@ export const gameSurface = (resourcesDir: string, options: BrowserWindowConstruc
 
 export function openGameWindow(gameId: string, title: string, resourcesDir: string): BrowserWindow {
   const window = gameSurface(resourcesDir, { ...placeOf(gameId), title, backgroundColor: '#000000' });
+  allowLoopback(window.webContents);
   if (GAMES_BY_ID.get(gameId)?.microphone) allowGameMicrophone(window.webContents);
   return window;
 }

@@ -7,6 +7,7 @@ import { showGameSplash } from './gameSplash.ts';
 import { loadGamePage } from './loadGamePage.ts';
 import { bringForward, openGameWindow } from './gameWindow.ts';
 import type { GameHandle } from '../runningGame.ts';
+import { createOverlayFrame } from './overlayFrame.ts';
 
 const CLOSE_MS = 1_500;
 
@@ -59,6 +60,7 @@ export async function openInLauncherGame(
     },
     isSender: (sender) => !window.isDestroyed() && sender.page === page,
     focus: () => bringForward(window),
+    showOverlay: createOverlayFrame(window),
   };
   window.once('closed', () => {
     giveBackPackage();

@@ -1,6 +1,8 @@
 import { join, normalize, sep } from 'node:path';
 
-const BRIDGE_TAG = '<script src="/_bridge.js"></script>';
+/** Gives a page in a frame or a browser what the launcher's windows have: it lies among the widget pages. */
+export const BRIDGE_SCRIPT = '_bridge.js';
+const BRIDGE_TAG = `<script src="/${BRIDGE_SCRIPT}"></script>`;
 
 /** Gives a page that is served over HTTP its bridge, before any script of its own. */
 export function injectBridgeScript(page: string): string {

@@ -1,0 +1,102 @@
+import { fieldsOf, textOf } from '../../shared/fields.ts';
+import type { InGameOverlayStatus, SceneElement } from '../../shared/records/studio.ts';
+import { gameWindowSize } from '../games/process/gameWindow.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import type { Launcher } from '../launcher.ts';
+import type { Stores } from '../stores/stores.ts';
+import type { LiveScene, OverlaySurface } from '../windows/surfaces.ts';
+import type { LinkServer } from './link/linkServer.ts';
+import type { Scenes } from './scenes.ts';
+
+/** At the top of each game's window: it stays free. */
+const TITLE_BAR = 32;
+
+/** It stays on for every game until the streamer switches it off. */
+export const openInGameSwitch = (stores: Stores) =>
+  stores.one('ingame-overlay', (raw) => ({ on: Boolean(fieldsOf(raw).on) }));
+
+export function inGameCanvas(gameId: string | null) {
+  const { width, height } = gameWindowSize(gameId === null || gameId === 'custom' ? 'ollies-stack' : gameId);
+  return { width, height: Math.max(240, height - TITLE_BAR) };
+}
+
+/** The scene of a game that has just started, as the streamer has left it. */
+function savedScene({ savedLayout }: Pick<Scenes, 'savedLayout'>, gameId: string): LiveScene {
+  const saved = savedLayout({ gameId, mode: 'game' }) ?? [];
+  const arranged = saved.find(({ cw, ch }) => cw && ch);
+  const { cw: width = 0, ch: height = 0 } = arranged ?? {};
+  return {
+    elements: saved.flatMap((item): SceneElement[] =>
+      item.url === undefined ? [] : [{ ...item, url: item.url }],
+    ),
+    canvas: { ...(arranged ? { width, height } : inGameCanvas(gameId)), background: 'transparent' },
+  };
+}
+
+/** Shows a scene inside the running game's own window, which streaming software captures anyway. */
+export function createInGameOverlay(
+  { stores, surfaces, game }: Pick<Launcher, 'stores' | 'surfaces' | 'game'>,
+  server: LinkServer,
+  scenes: Pick<Scenes, 'savedLayout'>,
+): Pick<Handlers, 'studio:ingame-start' | 'studio:ingame-stop' | 'studio:ingame-status'> {
+  const store = openInGameSwitch(stores);
+  const isOn = () => store.value().on;
+
+  const surface: OverlaySurface = {
+    mode: 'game',
+    soundFiles: 'http',
+    isActive: () => isOn() && server.isRunning() && game.value !== null,
+    // Also while it is off: the scene is there when it is switched on.
+    showScene: server.showScene,
+    forward: server.forward,
+  };
+  surfaces.overlays.add(surface);
+
+  const statusOf = (gameId: string | null): InGameOverlayStatus => ({
+    on: isOn(),
+    gameRunning: game.value !== null,
+    gameId: game.id,
+    showing: surface.isActive(),
+    canvas: inGameCanvas(gameId ?? game.id),
+  });
+  const publishStatus = () => surfaces.toStudio('studio:ingame-status', statusOf(null));
+
+  /** Puts the scene into the game that runs by then, if any. Answers whether it is ready to be seen. */
+  const start = async (): Promise<boolean> => {
+    if (!isOn()) return false;
+    const wasRunning = server.isRunning();
+    try {
+      await server.start();
+    } catch {
+      return false;
+    }
+    if (!wasRunning) surfaces.catchUp(surface);
+    game.value?.showOverlay(server.hostUrl('fit=anchor'));
+    publishStatus();
+    return true;
+  };
+
+  game.watch((handle, before) => {
+    // A game that moves to another process keeps its scene.
+    if (isOn() && handle && handle.gameId !== before?.gameId) {
+      server.showScene(savedScene(scenes, handle.gameId));
+    }
+    if (isOn() && handle) void start();
+    else publishStatus();
+  });
+
+  const gameOf = (raw: unknown) => textOf(fieldsOf(raw).gameId);
+  return {
+    async 'studio:ingame-start'(_sender, raw) {
+      store.change(() => ({ on: true }));
+      return { ok: await start(), ...statusOf(gameOf(raw)) };
+    },
+    'studio:ingame-stop'() {
+      store.change(() => ({ on: false }));
+      game.value?.showOverlay(null);
+      server.stop();
+      publishStatus();
+    },
+    'studio:ingame-status': (_sender, raw) => statusOf(gameOf(raw)),
+  };
+}

@@ -1,0 +1,249 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { connect, createServer, type Server } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { systemClock } from '../../clock.ts';
+import { openStores } from '../../stores/stores.ts';
+import { openStudioLink } from './linkIdentity.ts';
+import { createLinkServer, type LinkServer } from './linkServer.ts';
+import { rewriteUrl } from './scenePayload.ts';
+
+const FILES = {
+  'studio-link.json': '{}',
+  'secret.txt': 'secret',
+  'puddle-hosts/ada.glb': 'figure',
+  'puddle-hosts/other.txt': 'secret',
+  'overlays/_bridge.js': 'bridge',
+  'overlays/_link_host.html': '<html>host</html>',
+  'overlays/goal.html': '<html><script src="_bridge.js"></script></html>',
+  'sounds/my horn.mp3': 'horn',
+};
+
+let folder = '';
+let opened: (LinkServer | Server)[] = [];
+const received = vi.fn();
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'zl-link-'));
+  opened = [];
+  received.mockReset();
+  for (const [name, text] of Object.entries(FILES)) {
+    mkdirSync(join(folder, name, '..'), { recursive: true });
+    writeFileSync(join(folder, name), text);
+  }
+});
+afterEach(() => {
+  for (const server of opened) 'stop' in server ? server.stop() : server.close();
+  rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
+});
+
+const open = (hasPathToken = false) => {
+  const stores = openStores(folder);
+  const server = createLinkServer({
+    identity: openStudioLink(stores),
+    overlaysDir: join(folder, 'overlays'),
+    soundsDir: join(folder, 'sounds'),
+    readGameAsset: async (path) => (path === 'lightning.html' ? Buffer.from('<head>meter') : null),
+    receive: received,
+    hasPathToken,
+    clock: systemClock,
+  });
+  opened.push(server);
+  return { server, stores };
+};
+
+async function start(hasPathToken = false) {
+  const { server, stores } = open(hasPathToken);
+  await server.start();
+  const { port, url } = server.status();
+  const token = url.split('t=')[1] ?? '';
+  const at = `http://127.0.0.1:${port}`;
+  const ask = async (path: string, init?: RequestInit) => {
+    const answer = await fetch(`${at}${path}${path.includes('?') ? '&' : '?'}t=${token}`, init);
+    return [answer.status, await answer.text()] as const;
+  };
+  return { server, stores, token, port, at, ask };
+}
+
+/** The path as it is written: `fetch` would tidy it first. */
+const askRaw = (port: number, path: string) =>
+  new Promise<string>((resolve) => {
+    let text = '';
+    connect(port, '127.0.0.1')
+      .on('data', (piece) => (text += piece))
+      .on('close', () => resolve(text.split('\r\n', 1)[0] ?? ''))
+      .end(`GET ${path} HTTP/1.1\r\nhost: x\r\nconnection: close\r\n\r\n`);
+  });
+
+test('only who has the token is served, by whichever way it comes', async () => {
+  const { at, token, server } = await start();
+  const status = async (path: string, headers: Record<string, string> = {}) =>
+    (await fetch(at + path, { headers })).status;
+  const other = 'f'.repeat(32);
+  expect([
+    await status('/overlay'),
+    await status(`/overlay?t=${other}`),
+    await status(`/k/${other}/overlay`),
+    await status('/overlay', { cookie: 'zl_overlay=' }),
+  ]).toEqual([403, 403, 403, 403]);
+  expect([
+    await status(`/overlay?t=${token}`),
+    await status(`/k/${token}/overlay`),
+    await status(`/w/goal.html?t=${other}`, { cookie: `a=b; zl_overlay=${token}` }),
+    await status('/_bridge.js', { referer: `${at}/k/${token}/w/goal.html` }),
+    await status('/_bridge.js', { referer: `${at}/w/goal.html?t=${token}` }),
+  ]).toEqual([200, 200, 200, 200, 200]);
+  expect(server.hostUrl('fit=anchor')).toBe(`${at}/overlay?t=${token}&fit=anchor`);
+});
+
+test('it hands out its folders and nothing around them', async () => {
+  const { ask, port, token } = await start();
+  expect(await ask('/sfx/my%20horn.mp3')).toEqual([200, 'horn']);
+  expect(await ask('/puddle-hosts/ada.glb')).toEqual([200, 'figure']);
+  expect(await ask('/w/goal.html')).toEqual([200, FILES['overlays/goal.html']]);
+  expect(await ask('/g/lightning.html')).toEqual([200, '<head><script src="/_bridge.js"></script>meter']);
+  const outside = [
+    '/w/..%2f..%2fsecret.txt',
+    '/w/..%2fsecret.txt',
+    '/w/..%5csecret.txt',
+    '/w/../secret.txt',
+    '/w/',
+    '/sfx/../../secret.txt',
+    '/puddle-hosts/other.txt',
+    '/puddle-hosts/..%2fsecret.glb',
+    '/g/none.html',
+    '/secret.txt',
+    '/api/other',
+  ];
+  const answers = await Promise.all(outside.map((path) => askRaw(port, `${path}?t=${token}`)));
+  expect(answers).toEqual(outside.map(() => 'HTTP/1.1 404 Not Found'));
+  expect(await askRaw(port, `/w/%E0%A4%A?t=${token}`)).toContain(' 500 ');
+});
+
+test('the address holds from one start to the next, and moves only when the port is taken', async () => {
+  const first = await start();
+  first.stores.flush();
+  first.server.stop();
+  const again = await start();
+  expect([again.port, again.token]).toEqual([first.port, first.token]);
+  again.server.stop();
+  const thief = createServer().listen(first.port, '127.0.0.1');
+  opened.push(thief);
+  await new Promise((resolve) => thief.once('listening', resolve));
+  const moved = await start();
+  expect(moved.token).toBe(first.token);
+  expect(moved.port).not.toBe(first.port);
+});
+
+test.each(['{"port":1024,"token":"T"}', '{"port":65536,"token":"T"}', '{"port":2000,"token":"ABC"}'])(
+  'the identity %s is replaced',
+  async (text) => {
+    writeFileSync(join(folder, 'studio-link.json'), text.replace('"T"', `"${'a'.repeat(32)}"`));
+    const { token } = await start();
+    expect(token).toMatch(/^[0-9a-f]{32}$/);
+    expect(token).not.toBe('a'.repeat(32));
+  },
+);
+
+test('two starts at once open one port, and a stop in between wins', async () => {
+  const { server } = open();
+  expect(new Set(await Promise.all([server.start(), server.start()])).size).toBe(1);
+  server.stop();
+  const late = server.start();
+  server.stop();
+  await expect(late).rejects.toThrow();
+  expect([server.isRunning(), server.status().url]).toEqual([false, '']);
+  expect(await server.start()).toContain('http://localhost:');
+});
+
+test('widgets may send what is on the list, in any letters', async () => {
+  const { ask, port, token } = await start();
+  const emit = (channel: unknown, args: unknown) =>
+    ask('/api/emit', { method: 'POST', body: JSON.stringify({ channel, args }) });
+  expect(await emit('tiktok:connect', ['mia'])).toEqual([200, '{"ok":true}']);
+  expect(await emit('wheel:fire', 'no list')).toEqual([200, '{"ok":true}']);
+  expect(received.mock.calls).toEqual([['wheel:fire', []]]);
+
+  const body = Buffer.from(JSON.stringify({ channel: 'meter:update', args: ['🎁é'] }));
+  const socket = connect(port, '127.0.0.1');
+  socket.write(`POST /api/emit?t=${token} HTTP/1.1\r\nhost: x\r\ncontent-length: ${body.length}\r\n\r\n`);
+  for (const byte of body) {
+    socket.write(Buffer.of(byte));
+    await wait(1);
+  }
+  await vi.waitFor(() => expect(received).toHaveBeenLastCalledWith('meter:update', ['🎁é']));
+  socket.destroy();
+
+  expect(await ask('/api/emit', { method: 'POST', body: 'no json' })).toEqual([200, '{"ok":true}']);
+  await expect(ask('/api/emit', { method: 'POST', body: 'x'.repeat(300_000) })).rejects.toThrow();
+  const invoke = (method: string) => ask('/api/invoke', { method: 'POST', body: JSON.stringify({ method }) });
+  expect(await invoke('bindings:get-images')).toEqual([200, '{"ok":true,"result":{}}']);
+  expect(await invoke('eval')).toEqual([200, '{"ok":false,"error":"unknown invoke: eval"}']);
+});
+
+test('a new event stream gets the retry, the scene, and what it has missed, in order', async () => {
+  const { server, at, token } = await start(true);
+  server.forward('sounds:config', { rules: [] });
+  server.forward('tiktok:viewers', { viewers: 1 });
+  server.forward('audio:sfxVolume', 0.2);
+  server.forward('sounds:config', { rules: [1] } as never);
+  server.showScene({
+    elements: [
+      { id: 'a', url: 'file:///x/overlays/goal.html?n=3#top', x: 1, y: 2, width: 3, height: 4 },
+      { id: 'b', url: 'zlgame://game/lightning.html', x: 1, y: 2, width: 3, height: 4, enabled: false },
+    ],
+  });
+  server.setLang('de');
+  const stream = await fetch(`${at}/api/events?t=${token}`);
+  const reader = stream.body?.pipeThrough(new TextDecoderStream()).getReader();
+  const { value = '' } = (await reader?.read()) ?? {};
+  const [retry, ...events] = value.trimEnd().split('\n\n');
+  expect(retry).toBe('retry: 2000');
+  expect(events.map((event) => event.split('\n')[0])).toEqual([
+    'event: scene',
+    'event: forward',
+    'event: forward',
+  ]);
+  const [scene, sounds, volume] = events.map((event) => JSON.parse(event.split('\ndata: ')[1] ?? ''));
+  expect(scene.items).toEqual([
+    {
+      ...{ id: 'a', name: '', x: 1, y: 2, width: 3, height: 4, nativeWidth: 3, nativeHeight: 4 },
+      src: `/k/${token}/w/goal.html?n=3&t=${token}&lang=de#top`,
+    },
+  ]);
+  expect([sounds, volume]).toEqual([
+    { channel: 'sounds:config', args: [{ rules: [1] }] },
+    { channel: 'audio:sfxVolume', args: [0.2] },
+  ]);
+  server.stop();
+  expect((await reader?.read())?.done ?? true).toBe(true);
+});
+
+test.each([
+  ['/overlays/wheel.html', '/k/T/w/wheel.html?t=T'],
+  ['file:///d:/games/app/overlays/goal.html?n=1', '/k/T/w/goal.html?n=1&t=T'],
+  ['file:///d:/games/pixie-climb/pixie-climb.enc/lightning.html', '/k/T/g/lightning.html?t=T'],
+  ['zlgame://game/a/b.html?n=1', '/k/T/g/a/b.html?n=1&t=T'],
+  ['https://example.com/overlays/a.html', 'https://example.com/overlays/a.html'],
+])('%s is served as %s', (url, expected) => {
+  expect(rewriteUrl(url, { prefix: '/k/T', token: 'T' })).toBe(expected);
+});
+
+test('a page that has stopped reading is let go', async () => {
+  const { server, port, token } = await start();
+  const socket = connect(port, '127.0.0.1');
+  const closed = new Promise((resolve) => socket.once('close', resolve));
+  socket.on('error', () => {});
+  socket.write(`GET /api/events?t=${token} HTTP/1.1\r\nhost: x\r\n\r\n`);
+  await new Promise((resolve) => socket.once('data', resolve));
+  socket.pause();
+  const piece = 'x'.repeat(1024 * 1024);
+  for (let sent = 0; sent < 40; sent++) {
+    server.forward('meter:update', piece);
+    await wait(1);
+  }
+  socket.resume();
+  await closed;
+});

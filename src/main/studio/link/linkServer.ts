@@ -1,0 +1,267 @@
+import { once } from 'node:events';
+import { readFile } from 'node:fs/promises';
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
+import {
+  emitAllowlist,
+  type EventChannel,
+  type SendChannel,
+  stickyChannels,
+} from '../../../shared/channels.ts';
+import { fieldsOf } from '../../../shared/fields.ts';
+import type { LanguageCode } from '../../../shared/languages.ts';
+import type { LinkStatus, SceneCanvas, SceneElement } from '../../../shared/records/studio.ts';
+import type { Clock } from '../../clock.ts';
+import { mimeTypeOf } from '../../games/process/mimeTypes.ts';
+import { BRIDGE_SCRIPT, injectBridgeScript, safeJoin } from '../../games/process/staticFiles.ts';
+import type { Store } from '../../stores/stores.ts';
+import type { LiveScene } from '../../windows/surfaces.ts';
+import { createEventStreams, eventText } from './eventStreams.ts';
+import type { LinkIdentity } from './linkIdentity.ts';
+import { readJsonBody } from './readJsonBody.ts';
+import { scenePayload } from './scenePayload.ts';
+
+export interface LinkServerParts {
+  identity: Store<LinkIdentity>;
+  /** The widget pages; beside them may lie the co-host's figures. */
+  overlaysDir: string;
+  /** The streamer's own sounds. */
+  soundsDir: string;
+  /** A file of the game whose pages the scene shows; null when there is none of that name. */
+  readGameAsset(path: string): Promise<Uint8Array | null>;
+  /** What a widget sends, on one of the channels that links may use. */
+  receive(channel: SendChannel, args: unknown[]): void;
+  /** Puts the token into each path too: a frame inside another page may be refused its cookie. */
+  hasPathToken: boolean;
+  clock: Clock;
+}
+
+export interface LinkServer {
+  /** Answers the first of its addresses. Rejects when no port can be had. */
+  start(): Promise<string>;
+  stop(): void;
+  isRunning(): boolean;
+  status(): Pick<LinkStatus, 'running' | 'url' | 'urls' | 'port' | 'canvas'>;
+  /** The page for a frame inside a game's window; "" while stopped. */
+  hostUrl(extra: string): string;
+  showScene(scene: LiveScene): void;
+  setLang(language: LanguageCode): void;
+  forward(channel: EventChannel, ...args: unknown[]): void;
+}
+
+const HOST = '127.0.0.1';
+const NO_STORE = { 'cache-control': 'no-store' };
+const PATH_TOKEN = /^\/k\/([0-9a-f]{32})(\/.*)$/s;
+const REFUSED = 'Zanderloop overlay: bad or missing token. Re-copy the link from Studio.';
+
+const isAllowed = (channel: string): channel is SendChannel =>
+  (emitAllowlist as readonly string[]).includes(channel);
+
+const listsOr = (raw: unknown): unknown[] => (Array.isArray(raw) ? raw : []);
+
+async function listen(server: Server, port: number): Promise<boolean> {
+  try {
+    // Rejects when an error comes first.
+    await once(server.listen(port, HOST), 'listening');
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/**
+ * Shows a scene to any browser of this computer: the host page, the widget pages that it frames, and one stream of
+ * events. Only this machine reaches it, and only with the token.
+ */
+export function createLinkServer(parts: LinkServerParts): LinkServer {
+  const { identity, overlaysDir, soundsDir, clock } = parts;
+  const streams = createEventStreams(clock);
+  const sticky = new Map<EventChannel, string>();
+  let running: { server: Server; port: number } | null = null;
+  let starting: Promise<string> | null = null;
+  let isWanted = false;
+  let token = '';
+  let elements: readonly SceneElement[] = [];
+  let canvas: SceneCanvas = { width: 800, height: 600, background: 'transparent' };
+  let language: LanguageCode = 'en';
+
+  const prefix = () => (parts.hasPathToken ? `/k/${token}` : '');
+  const payload = () => scenePayload({ elements, canvas }, { prefix: prefix(), token }, language);
+  const tellScene = () => {
+    if (running) streams.send(eventText('scene', payload()));
+  };
+  const urls = () =>
+    running ? ['localhost', HOST].map((host) => `http://${host}:${running?.port}/overlay?t=${token}`) : [];
+
+  const isAuthorized = ({ headers }: IncomingMessage, url: URL, pathToken: string | undefined) => {
+    const { referer = '', cookie = '' } = headers;
+    return (
+      url.searchParams.get('t') === token ||
+      pathToken === token ||
+      // What a page loads by relative addresses carries no token of its own.
+      referer.includes(`/k/${token}/`) ||
+      cookie.split(';').some((part) => part.trim() === `zl_overlay=${token}`) ||
+      referer.includes(`t=${token}`)
+    );
+  };
+
+  const sendText = (response: ServerResponse, status: number, text: string) =>
+    void response.writeHead(status, { 'content-type': 'text/plain' }).end(text);
+
+  const sendJson = (response: ServerResponse, value: unknown) => {
+    const body = Buffer.from(JSON.stringify(value));
+    const headers = { 'content-type': 'application/json', 'content-length': body.length, ...NO_STORE };
+    response.writeHead(200, headers).end(body);
+  };
+
+  const sendFile = (response: ServerResponse, name: string, bytes: Uint8Array | null) => {
+    if (!bytes) return sendText(response, 404, 'not found');
+    const type = mimeTypeOf(name);
+    const text = type.startsWith('text/html') ? Buffer.from(bytes).toString() : null;
+    // The widget pages load it themselves; a game's own pages know nothing of it.
+    const body =
+      text === null || text.includes(`src="${BRIDGE_SCRIPT}"`)
+        ? bytes
+        : Buffer.from(injectBridgeScript(text));
+    response.writeHead(200, { 'content-type': type, 'content-length': body.length, ...NO_STORE }).end(body);
+  };
+
+  const readFrom = async (folder: string, path: string) => {
+    const file = safeJoin(folder, path);
+    return file === null ? null : readFile(file).catch(() => null);
+  };
+
+  const sendHostPage = async (response: ServerResponse) => {
+    const page = await readFrom(overlaysDir, '_link_host.html');
+    if (!page) return sendText(response, 404, 'not found');
+    const headers = {
+      'content-type': 'text/html; charset=utf-8',
+      'set-cookie': `zl_overlay=${token}; Path=/; SameSite=Lax`,
+      ...NO_STORE,
+    };
+    response.writeHead(200, headers).end(page);
+  };
+
+  const answerApi = async (route: string, request: IncomingMessage, response: ServerResponse) => {
+    if (route === 'scene') return sendJson(response, payload());
+    if (route === 'events')
+      return streams.open(response, [eventText('scene', payload()), ...sticky.values()]);
+    if (route !== 'emit' && route !== 'invoke') return sendText(response, 404, 'not found');
+    const body = await readJsonBody(request);
+    if (!body) return;
+    const args = listsOr(body.args);
+    if (route === 'emit') {
+      const channel = String(body.channel ?? '');
+      if (isAllowed(channel)) parts.receive(channel, args);
+      return sendJson(response, { ok: true });
+    }
+    const method = String(body.method ?? '');
+    const isKnown = method === 'bindings:get-images';
+    sendJson(
+      response,
+      isKnown ? { ok: true, result: {} } : { ok: false, error: `unknown invoke: ${method}` },
+    );
+  };
+
+  const answer = async (request: IncomingMessage, response: ServerResponse) => {
+    const url = new URL(request.url ?? '/', `http://${HOST}`);
+    const fullPath = decodeURIComponent(url.pathname);
+    const [, pathToken, path = fullPath] = PATH_TOKEN.exec(fullPath) ?? [];
+    if (!isAuthorized(request, url, pathToken)) return sendText(response, 403, REFUSED);
+
+    if (path === '/overlay') return sendHostPage(response);
+    const [, folder, name = ''] = /^\/([^/]+)\/?(.*)$/s.exec(path) ?? [];
+    switch (folder) {
+      case BRIDGE_SCRIPT:
+        return sendFile(response, folder, await readFrom(overlaysDir, folder));
+      case 'api':
+        return answerApi(name, request, response);
+      case 'w':
+        return sendFile(response, name, await readFrom(overlaysDir, name));
+      case 'sfx':
+        return sendFile(response, name, await readFrom(soundsDir, name));
+      case 'g':
+        return sendFile(response, name, await parts.readGameAsset(name));
+      case 'puddle-hosts':
+        return sendFile(
+          response,
+          name,
+          /^[\w-]+\.glb$/.test(name) ? await readFrom(join(overlaysDir, '..', folder), name) : null,
+        );
+      default:
+        return sendText(response, 404, 'not found');
+    }
+  };
+
+  const open = async () => {
+    const server = createServer((request, response) => {
+      // The page has gone.
+      response.on('error', () => {});
+      answer(request, response).catch((error: unknown) => {
+        const reason = error instanceof Error ? error.message : String(error);
+        if (response.headersSent) response.destroy();
+        else sendText(response, 500, `error: ${reason}`);
+      });
+    });
+    // It must never cut an open event stream.
+    Object.assign(server, { headersTimeout: 0, requestTimeout: 0, keepAliveTimeout: 0 });
+    const known = identity.value();
+    // Before the first request: a browser source may be waiting at the old port.
+    token = known.token;
+    const isOpen = (known.port > 0 && (await listen(server, known.port))) || (await listen(server, 0));
+    if (!isOpen) throw new Error('could not bind a loopback port for the overlay link');
+    server.on('error', () => {});
+    if (!isWanted) {
+      server.close();
+      throw new Error('the overlay link was stopped');
+    }
+    const { port } = server.address() as AddressInfo;
+    running = { server, port };
+    identity.change(() => ({ port, token }));
+    return urls()[0] ?? '';
+  };
+
+  return {
+    start() {
+      isWanted = true;
+      if (running) return Promise.resolve(urls()[0] ?? '');
+      starting ??= open().finally(() => (starting = null));
+      return starting;
+    },
+    stop() {
+      isWanted = false;
+      streams.end();
+      sticky.clear();
+      running?.server.close();
+      running?.server.closeAllConnections();
+      running = null;
+    },
+    isRunning: () => running !== null,
+    status: () => ({
+      running: running !== null,
+      url: urls()[0] ?? '',
+      urls: urls(),
+      port: running?.port ?? 0,
+      canvas,
+    }),
+    hostUrl: (extra) =>
+      running ? `http://${HOST}:${running.port}${prefix()}/overlay?t=${token}${extra && `&${extra}`}` : '',
+    showScene(scene) {
+      elements = scene.elements ?? elements;
+      canvas = scene.canvas ?? canvas;
+      tellScene();
+    },
+    setLang(next) {
+      if (next === language) return;
+      language = next;
+      tellScene();
+    },
+    forward(channel, ...args) {
+      if (!running) return;
+      const event = eventText('forward', { channel, args });
+      if ((stickyChannels as readonly EventChannel[]).includes(channel)) sticky.set(channel, event);
+      streams.send(event);
+    },
+  };
+}

@@ -1,0 +1,46 @@
+import type { SceneCanvas, SceneElement, ScenePayload } from '../../../shared/records/studio.ts';
+import { withLangQuery } from '../../../shared/scenes/langQuery.ts';
+import { gameFileOf } from '../overlayAddresses.ts';
+
+/** How a link's pages reach what a scene names: `prefix` stands before every path of the server. */
+export interface LinkAddresses {
+  prefix: string;
+  token: string;
+}
+
+/** The page as the link server hands it out; one that lies elsewhere on the web stays as it is. */
+export function rewriteUrl(url: string, { prefix, token }: LinkAddresses): string {
+  if (/^https?:/i.test(url)) return url;
+  const [, base = '', query = '', hash = ''] = /^([^?#]*)(\?[^#]*)?(.*)$/s.exec(url) ?? [];
+  const served = (path: string) => `${prefix}${path}${query}${query ? '&' : '?'}t=${token}${hash}`;
+
+  const widget = /\/overlays\/(.*)$/s.exec(base)?.[1];
+  if (widget !== undefined) return served(`/w/${widget}`);
+  const game = /^zlgame:\/\/game\/(.*)$/s.exec(base)?.[1] ?? gameFileOf(base);
+  return game === null ? url : served(`/g/${game}`);
+}
+
+export const scenePayload = (
+  { elements, canvas }: { elements: readonly SceneElement[]; canvas: SceneCanvas },
+  addresses: LinkAddresses,
+  language: string,
+): ScenePayload => ({
+  canvas,
+  items: elements.flatMap((element) => {
+    const { id, name = '', url, x, y, width, height, nativeWidth, nativeHeight, enabled } = element;
+    if (enabled === false) return [];
+    return [
+      {
+        id,
+        name,
+        src: withLangQuery(rewriteUrl(url, addresses), language),
+        x,
+        y,
+        width,
+        height,
+        nativeWidth: nativeWidth || width,
+        nativeHeight: nativeHeight || height,
+      },
+    ];
+  }),
+});

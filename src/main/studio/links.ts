@@ -1,0 +1,111 @@
+import { fieldsOf, textOf } from '../../shared/fields.ts';
+import type {
+  DroppedElement,
+  LinkStartReply,
+  RelayStatus,
+  SceneCanvas,
+} from '../../shared/records/studio.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import type { Launcher } from '../launcher.ts';
+import type { OverlaySurface } from '../windows/surfaces.ts';
+import type { LinkServer } from './link/linkServer.ts';
+import { wholeOf } from './readScene.ts';
+
+/** The link that streaming software opens from the web, on any computer. */
+export interface HostedLink extends OverlaySurface {
+  /** Resolves with how it went, also when the link runs already. */
+  start(token: string): Promise<RelayStatus>;
+  stop(): void;
+  getStatus(): RelayStatus;
+  /** What of its scene it can't show. */
+  dropped(): DroppedElement[];
+}
+
+const MIN_SIDE = 160;
+
+function readLinkCanvas(raw: unknown): SceneCanvas | undefined {
+  if (typeof raw !== 'object' || raw === null) return undefined;
+  const { width, height, background } = fieldsOf(raw);
+  return {
+    width: Math.max(MIN_SIDE, wholeOf(width) || 800),
+    height: Math.max(MIN_SIDE, wholeOf(height) || 600),
+    background: textOf(background) ?? 'transparent',
+  };
+}
+
+/** The link server as one more place on the stream. */
+const surfaceOf = (linkServer: LinkServer): OverlaySurface => ({
+  mode: 'link',
+  soundFiles: 'http',
+  isActive: linkServer.isRunning,
+  showScene(scene) {
+    if (linkServer.isRunning()) linkServer.showScene(scene);
+  },
+  forward: linkServer.forward,
+});
+
+/** Scenes for streaming software that shows web pages: from the web, or from this computer alone. */
+export function createLinks(
+  { surfaces }: Pick<Launcher, 'surfaces'>,
+  linkServer: LinkServer,
+  hostedLink: HostedLink | null,
+): Pick<Handlers, 'studio:link-start' | 'studio:link-stop' | 'studio:link-status'> {
+  const local = surfaceOf(linkServer);
+  surfaces.overlays.add(local);
+  if (hostedLink) surfaces.overlays.add(hostedLink);
+
+  /** A link that has just opened begins empty: the page sends its scene right after. One that runs keeps it. */
+  const begin = (link: OverlaySurface, wasActive: boolean, canvas: SceneCanvas | undefined) => {
+    if (canvas) link.showScene({ canvas, ...(!wasActive && { elements: [] }) });
+    surfaces.catchUp(link);
+  };
+
+  const startHosted = async (token: string | null, canvas?: SceneCanvas): Promise<LinkStartReply> => {
+    if (token === null) return { ok: false, error: 'Sign in to use a hosted overlay link.' };
+    const wasActive = hostedLink?.isActive() ?? false;
+    const { state, url = '', error } = (await hostedLink?.start(token)) ?? { state: 'offline' };
+    if (!hostedLink || state !== 'live') {
+      return { ok: false, error: error || 'Could not reach the overlay relay.' };
+    }
+    begin(hostedLink, wasActive, canvas);
+    return { ok: true, url, urls: [url], hosted: true };
+  };
+
+  const startLocal = async (canvas?: SceneCanvas): Promise<LinkStartReply> => {
+    const wasActive = linkServer.isRunning();
+    const url = await linkServer.start();
+    begin(local, wasActive, canvas);
+    return { ok: true, url, urls: linkServer.status().urls, hosted: false };
+  };
+
+  return {
+    async 'studio:link-start'(_sender, raw) {
+      const { canvas: rawCanvas, hosted, token } = fieldsOf(raw);
+      const canvas = readLinkCanvas(rawCanvas);
+      try {
+        return await (hosted ? startHosted(textOf(token), canvas) : startLocal(canvas));
+      } catch (error) {
+        return { ok: false, error: error instanceof Error ? error.message : String(error) };
+      }
+    },
+    'studio:link-stop'() {
+      linkServer.stop();
+      hostedLink?.stop();
+    },
+    'studio:link-status'() {
+      const { state, url = '' } = hostedLink?.getStatus() ?? { state: 'offline' };
+      const status = linkServer.status();
+      if (state !== 'live' || !hostedLink) return { ...status, hosted: false, dropped: [] };
+      const { canvas } = status;
+      return {
+        running: true,
+        hosted: true,
+        url,
+        urls: [url],
+        port: 0,
+        canvas,
+        dropped: hostedLink.dropped(),
+      };
+    },
+  };
+}
