@@ -1,5 +1,5 @@
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
-import { connect, createServer, type Server } from 'node:net';
+import { connect, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
@@ -7,7 +7,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { systemClock } from '../../clock.ts';
 import { openStores } from '../../stores/stores.ts';
 import { openStudioLink } from './linkIdentity.ts';
-import { createLinkServer, type LinkServer } from './linkServer.ts';
+import { createLinkServer } from './linkServer.ts';
 import { rewriteUrl } from './scenePayload.ts';
 
 const FILES = {
@@ -22,7 +22,7 @@ const FILES = {
 };
 
 let folder = '';
-let opened: (LinkServer | Server)[] = [];
+let opened: (() => void)[] = [];
 const received = vi.fn();
 
 beforeEach(() => {
@@ -35,7 +35,7 @@ beforeEach(() => {
   }
 });
 afterEach(() => {
-  for (const server of opened) 'stop' in server ? server.stop() : server.close();
+  for (const close of opened) close();
   rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
 });
 
@@ -50,7 +50,7 @@ const open = (hasPathToken = false) => {
     hasPathToken,
     clock: systemClock,
   });
-  opened.push(server);
+  opened.push(server.stop);
   return { server, stores };
 };
 
@@ -130,7 +130,7 @@ test('the address holds from one start to the next, and moves only when the port
   expect([again.port, again.token]).toEqual([first.port, first.token]);
   again.server.stop();
   const thief = createServer().listen(first.port, '127.0.0.1');
-  opened.push(thief);
+  opened.push(() => thief.close());
   await new Promise((resolve) => thief.once('listening', resolve));
   const moved = await start();
   expect(moved.token).toBe(first.token);
@@ -207,9 +207,12 @@ test('a new event stream gets the retry, the scene, and what it has missed, in o
     'event: forward',
   ]);
   const [scene, sounds, volume] = events.map((event) => JSON.parse(event.split('\ndata: ')[1] ?? ''));
+  const box = { x: 1, y: 2, width: 3, height: 4, nativeWidth: 3, nativeHeight: 4 };
   expect(scene.items).toEqual([
     {
-      ...{ id: 'a', name: '', x: 1, y: 2, width: 3, height: 4, nativeWidth: 3, nativeHeight: 4 },
+      id: 'a',
+      name: '',
+      ...box,
       src: `/k/${token}/w/goal.html?n=3&t=${token}&lang=de#top`,
     },
   ]);

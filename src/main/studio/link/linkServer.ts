@@ -9,7 +9,7 @@ import {
   type SendChannel,
   stickyChannels,
 } from '../../../shared/channels.ts';
-import { fieldsOf } from '../../../shared/fields.ts';
+import { textOf } from '../../../shared/fields.ts';
 import type { LanguageCode } from '../../../shared/languages.ts';
 import type { LinkStatus, SceneCanvas, SceneElement } from '../../../shared/records/studio.ts';
 import type { Clock } from '../../clock.ts';
@@ -152,11 +152,11 @@ export function createLinkServer(parts: LinkServerParts): LinkServer {
     if (!body) return;
     const args = listsOr(body.args);
     if (route === 'emit') {
-      const channel = String(body.channel ?? '');
+      const channel = textOf(body.channel) ?? '';
       if (isAllowed(channel)) parts.receive(channel, args);
       return sendJson(response, { ok: true });
     }
-    const method = String(body.method ?? '');
+    const method = textOf(body.method) ?? '';
     const isKnown = method === 'bindings:get-images';
     sendJson(
       response,
