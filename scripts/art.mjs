@@ -141,7 +141,15 @@ async function render(page, { id, file }) {
   const known = options.draft || options.force || !existsSync(kept) ? '' : printsIn(book)[name];
   try {
     const turns = options.turns ?? (options.draft ? 8 : undefined);
-    const order = { id, turns: turns && Number(turns), known, accept: options.accept };
+    // A look at a sheet needs no more pixels than the sheet shows.
+    const widest = Math.max(...options.width.split(',').map(Number));
+    const order = {
+      id,
+      turns: turns && Number(turns),
+      known,
+      accept: options.accept,
+      ...(options.draft && options.contact && { widest }),
+    };
     const { print, bytes, seconds } = await page.evaluate((order) => globalThis.studio.render(order), order);
     if (options.accept && existsSync(kept)) remember(book, name, print);
     if (!bytes) return { id, path: inside || !existsSync(kept) ? undefined : kept };

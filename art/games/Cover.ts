@@ -1,4 +1,6 @@
+import { lighter } from '../studio/paint.ts';
 import type { Shot, View } from '../studio/shot.ts';
+import type { GameSheet } from './GameSheet.ts';
 
 /** The two pictures of a game. Where a shot names no sky, it gets the one of the game's sheet. */
 export interface Cover {
@@ -6,7 +8,31 @@ export interface Cover {
   portrait: () => Shot;
 }
 
-/** Shows 12 by 7 units round the middle of the scene: a figure of size 1.35 fills two thirds of the height. */
-export const WIDE: View = { from: [0, 2.6, 15], at: [0, 2.4, 0], lens: 26 };
-/** Shows 7 by 9 units. */
-export const TALL: View = { from: [0, 3.6, 17], at: [0, 3.2, 0], lens: 30 };
+/** Low, close and tilted: shows 12 by 6.5 units round the middle, a figure of size 1.35 fills two thirds of the height. */
+export const WIDE: View = { from: [1.2, 1.1, 14], at: [0, 2.4, 0], lens: 27, roll: -2.5 };
+/** Shows 6.5 by 9 units. */
+export const TALL: View = { from: [-0.9, 1.7, 16], at: [0, 3.3, 0], lens: 31, roll: 2 };
+
+/**
+ * Light and lens of a film poster, for whatever the cover doesn't set itself: the hero sharp before a soft distance,
+ * a glow behind and a warm edge round him.
+ */
+export function keyArt({ sky }: GameSheet, shot: Shot): Shot {
+  const colours = shot.sky ?? sky;
+  const horizon = colours.at(-1) ?? '#ffffff';
+  return {
+    halo: { at: [0.5, 0.5], colour: lighter(horizon, 0.35), size: 0.55 },
+    haze: { colour: horizon, from: 17, to: 48, most: 0.55 },
+    ...shot,
+    sky: colours,
+    light: {
+      sunPower: 1.5,
+      skyPower: 0.42,
+      rim: '#ffb25e',
+      rimFrom: [-0.8, 0.55, -0.75],
+      rimPower: 2.2,
+      ...shot.light,
+    },
+    view: { focus: { on: [0, 2, 1], blur: 0.16 }, ...shot.view },
+  };
+}

@@ -1,5 +1,5 @@
 import type { Picture, Pictures } from '../studio/shot.ts';
-import type { Cover } from './Cover.ts';
+import { type Cover, keyArt } from './Cover.ts';
 import type { GameSheet } from './GameSheet.ts';
 
 const covers = import.meta.glob<{ cover: Cover }>('./covers/*.ts', { eager: true });
@@ -19,7 +19,7 @@ function picturesOf(path: string, cover: Cover): [string, Picture][] {
       {
         file: `${file}-horizontal.webp`,
         size: [1280, 720],
-        draw: () => ({ sky: sheet.sky, ...cover.landscape() }),
+        draw: () => keyArt(sheet, cover.landscape()),
       },
     ],
     [
@@ -27,7 +27,7 @@ function picturesOf(path: string, cover: Cover): [string, Picture][] {
       {
         file: `${file}-vertical.webp`,
         size: [600, 800],
-        draw: () => ({ sky: sheet.sky, ...cover.portrait() }),
+        draw: () => keyArt(sheet, cover.portrait()),
       },
     ],
   ];

@@ -5,6 +5,8 @@ export interface Camera {
   place: Vector3;
   /** How far away the sharp part of the scene is. */
   reach: number;
+  /** How wide the lens spreads a point next to it, for a sharp distance of one: in heights of the picture. */
+  open: number;
   /** World to picture, moved by a part of a pixel and across the lens: [-1, 1] each. */
   matrix(pixel: readonly [number, number], lens: readonly [number, number]): Matrix4;
 }
@@ -38,6 +40,7 @@ export function camera(shot: Shot, corners: Float32Array, width: number, height:
   return {
     place: eye.position.clone(),
     reach: depth,
+    open: open * spreadY,
     matrix([x, y], [across, along]) {
       const shift = new Matrix4().makeTranslation(
         right

@@ -5,6 +5,7 @@ import { lamps, rgb } from './lamps.ts';
 import type { Screen } from './screen.ts';
 import {
   BLOOM_FRAGMENT,
+  LENS_FRAGMENT,
   LIGHT_FRAGMENT,
   PRINT_FRAGMENT,
   SCREEN_VERTEX,
@@ -23,7 +24,7 @@ export interface Film {
 }
 
 /** The programs that take part in a picture: it is drawn again when one of them changes. */
-export const programsFor = (baked: Baked): string =>
+export const programsFor = (shot: Pick<Shot, 'sky'>, baked: Baked): string =>
   [
     SURFACE_VERTEX,
     surfaceFragment(false),
@@ -32,6 +33,7 @@ export const programsFor = (baked: Baked): string =>
     PRINT_FRAGMENT,
     BLOOM_FRAGMENT,
     baked.clear.index?.count ? surfaceFragment(true) : '',
+    shot.sky ? LENS_FRAGMENT : '',
   ].join('');
 
 const GOLDEN = Math.PI * (3 - Math.sqrt(5));
@@ -45,6 +47,7 @@ export function darkroom(screen: Screen) {
   const light = screen.program(SCREEN_VERTEX, LIGHT_FRAGMENT);
   const print = screen.program(SCREEN_VERTEX, PRINT_FRAGMENT);
   const bloom = screen.program(SCREEN_VERTEX, BLOOM_FRAGMENT);
+  const lens = screen.program(SCREEN_VERTEX, LENS_FRAGMENT);
 
   /** The picture's RGBA bytes, top row first, alpha not multiplied in. */
   return (shot: Shot, baked: Baked, { width, height, turns }: Film): Uint8ClampedArray<ArrayBuffer> => {
@@ -82,8 +85,11 @@ export function darkroom(screen: Screen) {
         Math.cos(turn * GOLDEN) * spread * 0.72,
         Math.sin(turn * GOLDEN) * spread * 0.72,
       ] as const;
-      const lens = [Math.cos(turn * 7.1 * GOLDEN) * spread, Math.sin(turn * 7.1 * GOLDEN) * spread] as const;
-      const seenFrom = { eye: eye.matrix(pixel, lens), camera: eye.place, turn, turns };
+      const across = [
+        Math.cos(turn * 7.1 * GOLDEN) * spread,
+        Math.sin(turn * 7.1 * GOLDEN) * spread,
+      ] as const;
+      const seenFrom = { eye: eye.matrix(pixel, across), camera: eye.place, turn, turns };
       surface.use(seenFrom);
       solid.draw();
       clearSurface.use(seenFrom);
@@ -106,6 +112,7 @@ export function darkroom(screen: Screen) {
         bias: (reach / side) * 1.6 + 0.002,
         // Stickers are seen from close by: their shadows stay as they are, from more renders.
         spread: shot.sky ? eye.reach * 0.007 : 0,
+        lens: [eye.open * height, eye.reach],
         turn,
         camera: eye.place,
         polish: turn % 3 === 1 ? turns / Math.ceil((turns - 1) / 3) : 0,
@@ -115,7 +122,10 @@ export function darkroom(screen: Screen) {
     gl.disable(gl.BLEND);
     const small = [1, 2].map(() => screen.target(Math.ceil(width / 4), Math.ceil(height / 4), [gl.RGBA16F]));
     const paper = screen.target(width, height, [gl.RGBA8]);
-    const [total] = sum.textures;
+    const drawn = sum.textures[0];
+    const calm = shot.sky ? [screen.target(width, height, [gl.RGBA32F])] : [];
+    if (drawn) for (const target of calm) screen.cover(lens, target, { from: drawn, count: turns });
+    const total = calm[0]?.textures[0] ?? drawn;
     const [first, second] = small;
     if (!total || !first?.textures[0] || !second?.textures[0]) throw new Error('Targets are missing');
     const blur = Math.max(width, height) / 640;
@@ -136,7 +146,7 @@ export function darkroom(screen: Screen) {
     });
     const bytes = new Uint8ClampedArray(width * height * 4);
     gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, new Uint8Array(bytes.buffer));
-    screen.release(solid, clear, seen, sum, ...shades, ...small, paper);
+    screen.release(solid, clear, seen, sum, ...shades, ...small, ...calm, paper);
     return upright(bytes, width, height);
   };
 }

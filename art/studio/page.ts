@@ -12,6 +12,8 @@ export interface Order {
   id: string;
   /** How many renders are averaged, where it isn't the usual number. */
   turns?: number;
+  /** Draws it no wider than this: a quick look. */
+  widest?: number;
   /** Skips the render when the scene still has this print. */
   known?: string;
   /** Only takes the print. */
@@ -27,6 +29,12 @@ export interface Delivery {
 }
 
 const widthOf = ({ size }: Picture) => (typeof size === 'number' ? size : size[0]);
+
+function narrowed(size: Picture['size'], widest = Infinity): Picture['size'] {
+  if (typeof size === 'number') return Math.min(size, widest);
+  const share = Math.min(1, widest / size[0]);
+  return [Math.round(size[0] * share), Math.round(size[1] * share)];
+}
 
 /** Large pictures need fewer renders: nobody looks at their single pixels. */
 const usualTurns = ({ size }: Picture) => (Math.max(...[size].flat()) > 700 ? 24 : 44);
@@ -63,7 +71,12 @@ export function openStudio(groups: Record<string, Pictures>) {
       .map((size) => {
         const { things, ...settings } = draw(size);
         const baked = bake(things, settings.view?.from);
-        return fingerprint(baked, { settings, frame, turns: usualTurns(picture), with: programsFor(baked) });
+        return fingerprint(baked, {
+          settings,
+          frame,
+          turns: usualTurns(picture),
+          with: programsFor(settings, baked),
+        });
       })
       .join('');
   };
@@ -73,7 +86,7 @@ export function openStudio(groups: Record<string, Pictures>) {
       Object.entries(groups).flatMap(([group, all]) =>
         Object.entries(all).map(([name, { file }]) => ({ id: `${group}/${name}`, file })),
       ),
-    async render({ id, turns: asked, known, accept }: Order): Promise<Delivery> {
+    async render({ id, turns: asked, widest, known, accept }: Order): Promise<Delivery> {
       const start = performance.now();
       const group = id.slice(0, id.indexOf('/'));
       const picture = groups[group]?.[id.slice(group.length + 1)];
@@ -84,7 +97,7 @@ export function openStudio(groups: Record<string, Pictures>) {
       const turns = asked ?? usualTurns(picture);
       const bytes = picture.sizes
         ? await icon(picture, picture.sizes, turns)
-        : await encode(photograph(picture, picture.size, turns), picture);
+        : await encode(photograph(picture, narrowed(picture.size, widest), turns), picture);
       let text = '';
       for (let i = 0; i < bytes.length; i += 32768)
         text += String.fromCharCode(...bytes.subarray(i, i + 32768));

@@ -89,6 +89,7 @@ uniform sampler2D tones, normals, places, shadow0, shadow1;
 uniform mat4 lamp[2];
 uniform vec3 lampFrom[2], lampColour[2];
 uniform float bias, polish, turn, spread;
+uniform vec2 lens; // width of the blur at no distance at all, in pixels, and the sharp distance
 uniform vec3 camera, key, keyColour, rim, rimColour, skyColour, groundColour;
 uniform vec4 haze; // from, to, most, unused
 uniform vec3 hazeColour;
@@ -134,7 +135,7 @@ void main() {
   ivec2 pixel = ivec2(gl_FragCoord.xy);
   vec4 normal = texelFetch(normals, pixel, 0);
   if (normal.w < 0.5) {
-    outColour = skies > 0 ? vec4(backdrop(vAt), 1.0) : vec4(0.0);
+    outColour = skies > 0 ? vec4(backdrop(vAt), 1.0 + lens.x / lens.y) : vec4(0.0);
     return;
   }
   vec4 tone = texelFetch(tones, pixel, 0);
@@ -179,7 +180,44 @@ void main() {
   colour = colour * (1.0 - 0.7 * min(tone.a, 1.0)) + tone.rgb * tone.a * 1.15;
   float depth = length(camera - place.xyz);
   float mist = clamp((depth - haze.x) / max(haze.y - haze.x, 0.001), 0.0, 1.0) * haze.z;
-  outColour = vec4(mix(colour, hazeColour, mist), 1.0);
+  // On a full ground nobody needs the alpha: it tells how far the lens spreads this point.
+  float blur = skies > 0 ? lens.x * abs(1.0 / lens.y - 1.0 / depth) : 0.0;
+  outColour = vec4(mix(colour, hazeColour, mist), 1.0 + blur);
+}`;
+
+/**
+ * A lens seen from a few dozen spots leaves as many ghosts of what is out of focus. Each point is spread by the gap
+ * between two of them: what is sharp stays as it is and gives nothing to its neighbours.
+ */
+export const LENS_FRAGMENT = /* glsl */ `
+precision highp float;
+precision highp sampler2D;
+in vec2 vAt;
+out vec4 outColour;
+uniform sampler2D from;
+uniform float count;
+void main() {
+  ivec2 at = ivec2(gl_FragCoord.xy);
+  ivec2 last = textureSize(from, 0) - 1;
+  vec4 own = texelFetch(from, at, 0);
+  float gap = 0.9 / sqrt(count);
+  float reach = min((own.a / count - 1.0) * gap, 9.0);
+  vec3 total = own.rgb;
+  float weights = 1.0;
+  if (reach > 0.5) {
+    for (int i = 1; i < 33; i++) {
+      float away = sqrt(float(i) / 32.0) * reach;
+      float angle = float(i) * 2.3999632;
+      ivec2 spot = clamp(at + ivec2(round(vec2(cos(angle), sin(angle)) * away)), ivec2(0), last);
+      vec4 next = texelFetch(from, spot, 0);
+      float weight = clamp((next.a / count - 1.0) * gap - away + 1.0, 0.0, 1.0);
+      total += next.rgb * weight;
+      weights += weight;
+    }
+  }
+  // The corners of a photo are a little darker, which leads the eye to its middle.
+  vec2 side = vAt - 0.5;
+  outColour = vec4(total / weights * (1.0 - 0.42 * dot(side, side)), count);
 }`;
 
 /** Last pass: the average, a bloom round whatever is brighter than paper, and the tone curve of product photos. */

@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
 import { felt, gloss, matte, metal, paint, type Pattern } from '../../studio/paint.ts';
@@ -125,7 +124,6 @@ export const cover: Cover = {
         1,
       ),
       plane({ at: [2.9, 2.2, 0.8], turn: [-8, 32, -14], size: 1.12 }),
-      parcel('#2f8a5a', '#ffe27a', { at: [4.9, 4.7, -0.6], size: 0.8 }),
     ],
   }),
   portrait: () => ({
@@ -147,7 +145,6 @@ export const cover: Cover = {
         0.95,
       ),
       plane({ at: [-0.3, 5.4, 0.8], turn: [6, -22, 12], size: 1.02 }),
-      parcel('#2f8a5a', '#ffe27a', { at: [-2.3, 2.9, 0.6], size: 0.8 }),
     ],
   }),
 };

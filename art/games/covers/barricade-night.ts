@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { house, moon } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { crate } from '../../props/things.ts';
 import { zombie } from '../../props/zombie.ts';
 import { far } from '../../studio/bake.ts';
@@ -113,7 +112,6 @@ export const cover: Cover = {
       door([-5.4, 0.3, 1.2], [-10, 20, 16]),
       group([crate('#c98a4b')], { at: [-0.2, -1.1, 1.9], turn: [0, 30, 0], size: 1 }),
       ball(glow('#ffe27a', 1.2), 0.2, { at: [-5.6, 3.4, 0.8] }),
-      parcel('#ff4b5c', '#ffe27a', { at: [-4.6, 4.4, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -140,7 +138,6 @@ export const cover: Cover = {
         },
         { at: [1.6, -2.4, 2.9], turn: [0, -12, 0], size: 1.15 },
       ),
-      parcel('#ff4b5c', '#ffe27a', { at: [2.2, 6.6, 0], size: 0.85 }),
     ],
   }),
 };

@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { bomb } from '../../props/treasures.ts';
 import { far } from '../../studio/bake.ts';
 import { type Face, face } from '../../studio/face.ts';
@@ -71,7 +70,6 @@ export const cover: Cover = {
         { at: [-1.9, -0.85, 0.8], turn: [0, 42, 0], size: 1.36 },
       ),
       ticking({ mood: 'wow', look: [-1, 0.4] }, { at: [1, 1.65, 1.9], turn: [0, 6, -8], size: 1.42 }),
-      parcel('#ff4d5a', '#ffffff', { at: [3.8, 4.3, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -99,7 +97,6 @@ export const cover: Cover = {
         { at: [-0.1, -1, 1.6], turn: [0, -12, 0], size: 1.26 },
       ),
       ticking({ mood: 'scared', look: [0, -1] }, { at: [-0.1, 4.7, 2], turn: [0, 0, 6], size: 1.42 }),
-      parcel('#ff4d5a', '#ffffff', { at: [2.25, 3.1, 1], size: 0.8 }),
     ],
   }),
 };

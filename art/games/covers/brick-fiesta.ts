@@ -1,5 +1,4 @@
 import { type Figure, figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { confetti } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
 import { far } from '../../studio/bake.ts';
@@ -145,7 +144,6 @@ export const cover: Cover = {
       figure(guests[3], { at: [5.8, -1.1, -0.4], turn: [0, -30, 0], size: 0.9 }),
       figure(guests[2], { at: [-6, -1.1, -0.6], turn: [0, 30, 0], size: 0.9 }),
       confetti('b', 60, [6, 3, 2], COLOURS, { at: [0, 3.4, 1] }),
-      parcel('#2fd0e0', '#ffffff', { at: [-3.6, 4.5, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -175,7 +173,6 @@ export const cover: Cover = {
       figure(guests[4], { at: [0.1, -1.9, 2.8], size: 0.9 }),
       figure(guests[3], { at: [2, -1.7, 2.2], turn: [0, -16, 0], size: 0.92 }),
       confetti('c', 50, [3.2, 4, 2], COLOURS, { at: [0, 4, 1] }),
-      parcel('#2fd0e0', '#ffffff', { at: [2.1, 6.9, 0], size: 0.8 }),
     ],
   }),
 };

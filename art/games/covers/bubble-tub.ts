@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { heap } from '../../props/puffs.ts';
 import { balloon } from '../../props/treasures.ts';
 import { far } from '../../studio/bake.ts';
@@ -120,7 +119,6 @@ export const cover: Cover = {
           [5.4, 2.3, 1],
         ] as Point[]
       ).map((at, i) => one(at, i)),
-      parcel('#7a4bff', '#ffe27a', { at: [-3.1, 4.7, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -150,7 +148,6 @@ export const cover: Cover = {
       ).map((at, i) => one(at, i, 0.46)),
       balloon('#2f9bff', { at: [-2.6, 5.8, -2], size: 0.9 }),
       balloon('#ffd21f', { at: [2.9, 6.6, -3], size: 0.9 }),
-      parcel('#7a4bff', '#ffe27a', { at: [-0.5, 7, 0], size: 0.8 }),
     ],
   }),
 };

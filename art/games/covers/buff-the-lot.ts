@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { brush, rideOn } from '../../props/machines.ts';
-import { parcel } from '../../props/parcel.ts';
 import { puffs } from '../../props/puffs.ts';
 import { penguin, seal } from '../../props/seaAnimals.ts';
 import { ribbon } from '../../props/ribbon.ts';
@@ -84,7 +83,6 @@ export const cover: Cover = {
         [4.6, 0.1, -2.2],
       ]),
       star(glow('#ffffff', 0.8), { at: [1.1, 0.6, 4], size: 0.24 }),
-      parcel('#ffc21f', '#ffffff', { at: [3.2, 4.4, -1], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -119,7 +117,6 @@ export const cover: Cover = {
         [2.4, 0.1, 3.4],
         [2.6, 0.1, -0.4],
       ]),
-      parcel('#ffc21f', '#ffffff', { at: [1.7, 5, -1.4], size: 0.9 }),
     ],
   }),
 };

@@ -1,5 +1,4 @@
 import { chalkStick } from '../../props/chalkStick.ts';
-import { parcel } from '../../props/parcel.ts';
 import { hammer, rocket } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
 import { matte, paint } from '../../studio/paint.ts';
@@ -85,7 +84,6 @@ export const cover: Cover = {
         },
         { at: [-1.2, 1.35, 0.6], turn: [0, 10, 10], size: 1.2 },
       ),
-      parcel('#ff4b8a', '#ffe27a', { at: [0.9, 5.1, 0.6], size: 0.75 }),
     ],
   }),
   portrait: () => ({
@@ -116,7 +114,6 @@ export const cover: Cover = {
         { at: [-0.6, 3.1, 0.5], turn: [0, 12, -5], size: 1.18 },
       ),
       rocket('#ff3b3b', { at: [2, 6.1, 0.8], turn: [0, 0, 148], size: 1.05 }),
-      parcel('#ff4b8a', '#ffe27a', { at: [2.3, 1.9, 1], size: 0.75 }),
     ],
   }),
 };

@@ -1,4 +1,3 @@
-import { parcel } from '../../props/parcel.ts';
 import { fish } from '../../props/seaAnimals.ts';
 import { underwater } from '../../places/places.ts';
 import { bubble } from '../../props/outdoors.ts';
@@ -115,7 +114,6 @@ export const cover: Cover = {
           { at: [5.1, 0.7, 1.4], turn: [0, 10, -12], size: 0.5 },
         ),
         ...bubbles('o', 6, 5.4),
-        parcel('#ff4b8a', '#ffe27a', { at: [3, 4.5, 0], size: 0.85 }),
       ],
     };
   },
@@ -131,7 +129,6 @@ export const cover: Cover = {
         fish('#ff7a4a', '#ffb52e', { mood: 'scared' }, { at: [1.6, 6.3, 1], turn: [0, 10, 50], size: 0.6 }),
         fish('#ff8ac4', '#ffd9ee', { mood: 'wow' }, { at: [0.2, 7, 0.4], turn: [0, 10, 66], size: 0.46 }),
         ...bubbles('p', 3.4, 7.6),
-        parcel('#ff4b8a', '#ffe27a', { at: [-2.2, 6.6, 0], size: 0.8 }),
       ],
     };
   },

@@ -114,12 +114,12 @@ export const cover: Cover = {
         { at: [0.9, 0.35, 0.8], turn: [0, -6, -6] },
       ),
       wreckingBall([5, 1.3, 0.6], 1.05),
-      parcel('#ffd23f', '#ffffff', { at: [-4.5, 4.9, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
     view: { ...TALL, from: [0, 7, 16] },
     things: [
+      parcel('#ffd23f', '#ffffff', { at: [1.9, 1.6, 1.2], size: 0.95 }),
       ...sea(),
       tower(4, { at: [0, -4.7, -0.6], turn: [0, 30, 0], size: 1.06 }),
       girder(5, { at: [0.4, 3.7, 0.2], turn: [0, -20, 4] }),
@@ -134,7 +134,6 @@ export const cover: Cover = {
       ),
       far(tower(5, { at: [-5, -9, -9], size: 1 })),
       rope([1.9, 4.4, 1], [1.9, 2.3, 1.2]),
-      parcel('#ffd23f', '#ffffff', { at: [1.9, 1.6, 1.2], size: 0.95 }),
       wreckingBall([-2.3, 2.2, 1.2], 0.75),
       ball(glow('#ffe27a', 1), 0.12, { at: [2.7, 5, 0] }),
       pill(metal(), 0.05, 0.5, { at: [2.7, 4.8, 0] }),

@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { bush, tree } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { splash } from '../../props/puffs.ts';
 import { type Face, face } from '../../studio/face.ts';
 import { gloss, matte, metal, striped } from '../../studio/paint.ts';
@@ -132,7 +131,6 @@ export const cover: Cover = {
       ),
       pot([-3.2, -1.1, 1.6], 1.1),
       splash('p', CORAL, 0.8, { at: [-3.2, 0, 1.6] }),
-      parcel('#6a4bd8', '#ffffff', { at: [-4.6, 4.4, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -184,7 +182,6 @@ export const cover: Cover = {
       ),
       roller({ at: [0.75, 4.3, 1.2], turn: [0, 0, -10], size: 0.68 }),
       pot([1.7, 0, 1.2], 0.85),
-      parcel('#6a4bd8', '#ffffff', { at: [2.2, 6.8, 0], size: 0.85 }),
     ],
   }),
 };

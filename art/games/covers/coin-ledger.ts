@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { ladder } from '../../props/things.ts';
 import { coin } from '../../props/treasures.ts';
 import { chance } from '../../studio/chance.ts';
@@ -124,7 +123,6 @@ export const cover: Cover = {
       stack(5, [5.6, -1, 1.8], 'c'),
       stack(7, [-4.6, -1, 0.6], 'd'),
       stack(4, [-3.6, -1, 2], 'e'),
-      parcel('#ff4b5c', '#ffe27a', { at: [-4.5, 4.2, 0.4], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -139,7 +137,6 @@ export const cover: Cover = {
       coin(undefined, 'star', { at: [-1.5, 4.35, 1.1], turn: [-40, 0, 14], size: 0.85 }),
       stack(4, [-2.7, -1, 2], 'x'),
       stack(3, [2.6, -1, 2.2], 'y'),
-      parcel('#ff4b5c', '#ffe27a', { at: [-2.3, 5.7, 1], size: 0.75 }),
     ],
   }),
 };

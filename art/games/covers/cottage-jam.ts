@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { splash } from '../../props/puffs.ts';
 import { chance } from '../../studio/chance.ts';
 import { face } from '../../studio/face.ts';
@@ -165,7 +164,6 @@ export const cover: Cover = {
       fork({ at: [-4.2, 3, 0.6], turn: [0, 10, 26], size: 1 }),
       splash('soup', '#ffc85a', 0.9, { at: [4.6, -1.1, 1.6] }),
       pickle({ at: [4.6, 3.1, -0.4], turn: [0, -14, -34], size: 0.74 }),
-      parcel('#5aa0e0', '#ffffff', { at: [-1.6, 4.8, 0], size: 0.78 }),
     ],
   }),
   portrait: () => ({
@@ -181,7 +179,6 @@ export const cover: Cover = {
         { ...tom, pose: 'cheer', face: { mood: 'wow', look: [0.2, 1] } },
         { at: [-1.5, -0.5, 1.9], turn: [-6, 10, 0], size: 1.02 },
       ),
-      parcel('#5aa0e0', '#ffffff', { at: [2.2, 4.4, 0.4], size: 0.8 }),
     ],
   }),
 };

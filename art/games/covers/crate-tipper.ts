@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { boxingGlove } from '../../props/boxingGlove.ts';
-import { parcel } from '../../props/parcel.ts';
 import { puffs } from '../../props/puffs.ts';
 import { crate } from '../../props/things.ts';
 import { face, type Mood } from '../../studio/face.ts';
@@ -60,7 +59,6 @@ export const cover: Cover = {
       ),
       boxingGlove('#ff2f3f', 2.6, { at: [-4.7, 2, -0.6], turn: [0, -10, 6], size: 0.9 }),
       puffs('ct', '#fff0b0', [0, 0, 0], [1.6, 0.2, 0], 6, { at: [0.9, -1, 1.8], size: 0.6 }),
-      parcel('#ff4b8a', '#ffffff', { at: [0.4, 4.8, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -81,7 +79,6 @@ export const cover: Cover = {
         { at: [-0.3, 5.15, 0.2], turn: [0, 12, -10], size: 0.88 },
       ),
       boxingGlove('#ff2f3f', 2.2, { at: [-2, 3.1, 1], turn: [0, -10, 10], size: 0.72 }),
-      parcel('#ff4b8a', '#ffffff', { at: [2.3, 5.2, 0.4], size: 0.8 }),
     ],
   }),
 };

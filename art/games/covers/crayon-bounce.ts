@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { crayon } from '../../props/crayon.ts';
-import { parcel } from '../../props/parcel.ts';
 import { face } from '../../studio/face.ts';
 import { glow, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, tube } from '../../studio/solids.ts';
@@ -97,7 +96,6 @@ export const cover: Cover = {
         { ...heroes.scribb, pose: 'jump', face: { mood: 'laugh' } },
         { at: [-0.2, 0.75, 0.9], turn: [0, 12, -10], size: 1.22 },
       ),
-      parcel('#ff4f4f', '#ffc21f', { at: [-3.1, 3.6, 0.6], size: 0.8 }),
     ],
   }),
   portrait: () => ({
@@ -119,7 +117,6 @@ export const cover: Cover = {
         },
         { at: [-0.2, 1.8, 1], turn: [0, 8, -8], size: [1.25, 1.36, 1.25] },
       ),
-      parcel('#ff4f4f', '#ffc21f', { at: [2.3, 6.9, 0.6], size: 0.85 }),
     ],
   }),
 };

@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { bush, flower, rail, tree, waves } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { car } from '../../props/things.ts';
 import { face } from '../../studio/face.ts';
 import { glow, gloss, matte } from '../../studio/paint.ts';
@@ -59,7 +58,6 @@ export const cover: Cover = {
       tree('apple', '#3fae46', { at: [5.6, 0, -4.8] }),
       flower('#ffffff', { at: [2.4, 0, -3], size: 1.3 }),
       bush('#5fc24a', { at: [1.2, 0, -5] }),
-      parcel('#7a4bff', '#ffe27a', { at: [2.5, 4.6, 0], size: 0.95 }),
     ],
   }),
   portrait: () => ({
@@ -90,7 +88,6 @@ export const cover: Cover = {
       ),
       tree('round', '#3fae46', { at: [-3, 0, -11] }),
       tree('round', '#4fc056', { at: [2.8, 0, -10.6] }),
-      parcel('#7a4bff', '#ffe27a', { at: [2.1, 3.6, -3.4], size: 1 }),
     ],
   }),
 };

@@ -1,6 +1,5 @@
 import { dynamite } from '../../props/dynamite.ts';
 import { jellyCube } from '../../props/jellyCube.ts';
-import { parcel } from '../../props/parcel.ts';
 import { glass, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -49,7 +48,6 @@ export const cover: Cover = {
         ['#ff4d6d', [2.1, 2.9, 0.2], 0.95],
       ]),
       dynamite(1, { at: [4, 3.9, 0.6], turn: [0, 0, -28], size: 0.95 }),
-      parcel('#9b4dff', '#ffe27a', { at: [-4.2, 4.7, 0.6], size: 0.8 }),
     ],
   }),
   portrait: () => ({

@@ -1,7 +1,6 @@
 import { figure } from '../../figure/figure.ts';
 import { rideOn } from '../../props/machines.ts';
 import { cloud, house } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
 import { felt, gloss, matte, metal } from '../../studio/paint.ts';
@@ -117,7 +116,6 @@ export const cover: Cover = {
       }),
       ...clippings('c', [1.6, 1.4, 2], 1.7),
       goat({ at: [-4.9, -1.1, 0.6], turn: [0, 30, 0], size: 0.88 }),
-      parcel('#2f6dff', '#ffffff', { at: [-3.9, 4.5, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -135,7 +133,6 @@ export const cover: Cover = {
       ),
       ...clippings('g', [0, 1.2, 2.8], 1.8),
       goat({ at: [2.1, -1.5, 2.6], turn: [0, -24, 0], size: 0.8 }),
-      parcel('#2f6dff', '#ffffff', { at: [-1.7, 6.6, 0.8], size: 0.85 }),
     ],
   }),
 };

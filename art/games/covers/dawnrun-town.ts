@@ -1,7 +1,6 @@
 import { figure } from '../../figure/figure.ts';
 import { monsterTruck } from '../../props/monsterTruck.ts';
 import { house, sun } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { chance } from '../../studio/chance.ts';
 import { far } from '../../studio/bake.ts';
 import { matte, skin, striped } from '../../studio/paint.ts';
@@ -76,7 +75,6 @@ export const cover: Cover = {
       ),
       roll([-2.6, 3.9, 1.6], 40, 1.2),
       roll([1.2, 4.2, 0.8], 110, 1.1),
-      parcel('#3ec6c9', '#ffffff', { at: [-4, 4.6, 0.4], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -93,7 +91,6 @@ export const cover: Cover = {
       ),
       roll([-2.5, 3.6, 2], 40, 1.2),
       roll([2.5, 3.2, 2], 110, 1.1),
-      parcel('#3ec6c9', '#ffffff', { at: [2.3, 6.4, 1], size: 0.85 }),
     ],
   }),
 };

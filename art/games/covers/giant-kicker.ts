@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud, house, tree } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { puffs } from '../../props/puffs.ts';
 import { ribbon } from '../../props/ribbon.ts';
 import { car } from '../../props/things.ts';
@@ -84,7 +83,6 @@ export const cover: Cover = {
       ),
       racer({ at: [2.7, -0.75, 1.6], turn: [14, -16, 13], size: 1.22 }),
       puffs('k', '#f2e6c0', [0, 0, 0], [-2, 0.5, 0], 9, { at: [0.8, -0.9, 1.8], size: 0.75 }),
-      parcel('#7a4bff', '#ffe27a', { at: [1.4, 4.4, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -119,7 +117,6 @@ export const cover: Cover = {
       ),
       racer({ at: [0, -0.85, 2.7], turn: [0, -78, 0], size: 1.2 }),
       puffs('l', '#f2e6c0', [-0.9, 0, 0], [0.9, 0.5, -1], 9, { at: [0, -0.7, 0.2], size: 0.8 }),
-      parcel('#7a4bff', '#ffe27a', { at: [0.1, 5.3, 0], size: 0.9 }),
     ],
   }),
 };

@@ -1,7 +1,6 @@
 import { figure } from '../../figure/figure.ts';
 import { brush } from '../../props/machines.ts';
 import { bubble } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { puffs } from '../../props/puffs.ts';
 import { star } from '../../props/shapes.ts';
 import { car } from '../../props/things.ts';
@@ -98,7 +97,6 @@ export const cover: Cover = {
       foam('b', [-3.6, -1.1, 2.3]),
       foam('c', [1, -1.2, 2.8]),
       ...bubbles(16, 6, 5),
-      parcel('#ff4b8a', '#ffffff', { at: [-3.9, 4.4, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -118,7 +116,6 @@ export const cover: Cover = {
       foam('a', [0.9, -1.2, 4.4]),
       foam('b', [2.8, -1.1, 3.2]),
       ...bubbles(18, 3.4, 7),
-      parcel('#ff4b8a', '#ffffff', { at: [-2, 5.9, 0], size: 0.85 }),
     ],
   }),
 };

@@ -1,6 +1,5 @@
 import { creature } from '../../figure/creature.ts';
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { ladder } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
 import type { Face } from '../../studio/face.ts';
@@ -126,7 +125,6 @@ export const cover: Cover = {
         { hair: 'pigtails', hairColour: '#ff8a5a', pose: 'shrug', face: { mood: 'strain' } },
         { at: [4.5, -1.1, 1.2], turn: [0, -24, 0], size: 1 },
       ),
-      parcel('#ff4b7a', '#ffffff', { at: [-4, 4.4, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -160,7 +158,6 @@ export const cover: Cover = {
         ],
         0.1,
       ),
-      parcel('#ff4b7a', '#ffffff', { at: [-2.4, 0, 2], size: 0.75 }),
     ],
   }),
 };

@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { bomb } from '../../props/treasures.ts';
 import { far } from '../../studio/bake.ts';
 import { felt, glow, gold } from '../../studio/paint.ts';
@@ -61,7 +60,6 @@ export const cover: Cover = {
       ),
       ram({ at: [2.6, 2.35, 0.3], turn: [0, -52, -8], size: 0.95 }),
       bomb('#3a3357', { at: [0.9, 1.75, 1], size: 0.5, turn: [0, 0, -30] }),
-      parcel('#5aa9ff', '#ffffff', { at: [-4.5, 4.3, 0.3], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -83,7 +81,6 @@ export const cover: Cover = {
         { at: [-0.5, 1.6, 2], turn: [0, 14, 6], size: 1.38 },
       ),
       bomb('#3a3357', { at: [0.9, 0.2, 2.6], size: 0.72, turn: [0, 0, 20] }),
-      parcel('#ff5d8f', '#ffffff', { at: [-2.3, 6.2, 0.6], size: 0.85 }),
     ],
   }),
 };

@@ -1,4 +1,3 @@
-import { parcel } from '../../props/parcel.ts';
 import { heart } from '../../props/shapes.ts';
 import { type Face, face } from '../../studio/face.ts';
 import { glow, gloss, gold, matte, skin } from '../../studio/paint.ts';
@@ -184,7 +183,6 @@ export const cover: Cover = {
       quill('#ff8ab0', { at: [1.3, 3.1, 0.4], turn: [0, 0, -24] }),
       quill('#ffd23f', { at: [-4.8, 3.1, 1.2], turn: [0, 0, 14] }),
       heart(gloss('#ff3b5c'), { at: [0.5, 4.7, 0], size: 0.32, turn: [0, 0, 14] }),
-      parcel('#2fbfa0', '#ffe27a', { at: [3.4, 4.5, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -223,7 +221,6 @@ export const cover: Cover = {
       ),
       quill('#ffffff', { at: [1.9, 4.1, 1.5], turn: [0, 0, -20] }),
       quill('#ff8ab0', { at: [-0.85, 4.4, 1.3], turn: [0, 0, 16] }),
-      parcel('#2fbfa0', '#ffe27a', { at: [2.5, 0, 2.4], size: 0.72 }),
     ],
   }),
 };

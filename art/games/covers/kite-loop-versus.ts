@@ -1,6 +1,5 @@
 import { kiteBird } from '../../props/kiteBird.ts';
 import { cloud, moon, sun } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { pipe } from '../../props/pipe.ts';
 import { bolt } from '../../props/shapes.ts';
 import { chance } from '../../studio/chance.ts';
@@ -56,7 +55,6 @@ export const cover: Cover = {
         { at: [2.1, 2.1, 0.6], turn: [0, -42, 8], size: 1.4 },
       ),
       bolt(undefined, { at: [0, 2.7, 1.6], size: 0.72, turn: [0, 0, -8] }),
-      parcel('#ff4b7a', '#ffe27a', { at: [0, 4.8, 0.4], size: 0.8 }),
     ],
   }),
   portrait: () => ({
@@ -77,7 +75,6 @@ export const cover: Cover = {
         { flap: -24, mask: '#f2fff6', beak: '#ff7a4a', face: { mood: 'angry', look: [-0.6, 1] } },
         { at: [1.1, 1, 1], turn: [-26, -26, -12], size: 1.45 },
       ),
-      parcel('#ff4b7a', '#ffe27a', { at: [1.9, 6.6, 0.4], size: 0.85 }),
     ],
   }),
 };

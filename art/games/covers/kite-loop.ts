@@ -1,6 +1,5 @@
 import { kiteBird } from '../../props/kiteBird.ts';
 import { cloud, hill } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { pipe } from '../../props/pipe.ts';
 import { rocketFist } from '../../props/rocketFist.ts';
 import { far } from '../../studio/bake.ts';
@@ -30,7 +29,6 @@ export const cover: Cover = {
         { at: [0.7, 2.5, 1], turn: [-6, 30, 10], size: 1.42 },
       ),
       rocketFist({ at: [-3.7, 1.6, 0.8], turn: [0, -12, 12], size: 0.95 }),
-      parcel('#7a4bff', '#ffe27a', { at: [4.3, 2.7, 0.4], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -45,7 +43,6 @@ export const cover: Cover = {
         { flap: -28, face: { mood: 'glad', look: [0, 1] } },
         { at: [-0.1, 3.2, 1.6], turn: [-24, -20, -12], size: 1.6 },
       ),
-      parcel('#ff9a1f', '#ffffff', { at: [2.2, 6.3, 1.4], size: 0.9 }),
     ],
   }),
 };

@@ -1,7 +1,6 @@
 import { basketHoop } from '../../props/basketHoop.ts';
 import { kiteBird } from '../../props/kiteBird.ts';
 import { flower } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { toyBall } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
 import { gloss, glow, lighter, matte } from '../../studio/paint.ts';
@@ -99,7 +98,6 @@ export const cover: Cover = {
       kite(36, [1, -0.4], { at: [-1.3, 3.5, 1.1], turn: [8, 34, -10], size: 1.36 }),
       toyBall('basket', undefined, { at: [1.55, 4.05, 1.4], size: 0.86, turn: [10, 20, 20] }),
       flowerpot([4.9, 4, 0.6], -28, 1.05),
-      parcel('#14b3a8', '#ffe27a', { at: [-4.4, 1.2, 1.6], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -113,7 +111,6 @@ export const cover: Cover = {
       kite(-30, [0.4, 1], { at: [-0.7, 1.5, 1.5], turn: [-22, 14, -8], size: 1.45 }),
       toyBall('basket', undefined, { at: [0.9, 3.7, 1.5], size: 0.82, turn: [10, 20, 20] }),
       flowerpot([-2.2, 5.6, 0.8], 34, 1),
-      parcel('#14b3a8', '#ffe27a', { at: [2.2, 0.3, 1.8], size: 0.8 }),
     ],
   }),
 };

@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { puffs } from '../../props/puffs.ts';
 import { chance } from '../../studio/chance.ts';
 import { type Face, face } from '../../studio/face.ts';
@@ -127,7 +126,6 @@ export const cover: Cover = {
         [-1.7, 3.3],
       ].map(([x = 0, z = 0]) => berry([x, 0.42, z])),
       puffs('h', '#f0d0ff', [0, 0, 0], [-1.4, 0.3, -0.6], 6, { at: [-0.8, 0.2, 1.4], size: 0.6 }),
-      parcel('#ff8a3a', '#ffffff', { at: [-3, 4.6, -0.4], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -155,7 +153,6 @@ export const cover: Cover = {
       ].map(([x = 0, z = 0]) => berry([x, 0.42, z], 0.34)),
       ring(gold(), 1.2, 0.28, { at: [0.9, 0, -13.6], arc: 180 }),
       ball(glow('#fff0a8', 0.8), [0.95, 1.1, 0.1], { at: [0.9, 0.2, -13.8] }),
-      parcel('#ff8a3a', '#ffffff', { at: [1.9, 4.4, -1.8], size: 0.8 }),
     ],
   }),
 };

@@ -2,7 +2,6 @@ import { figure } from '../../figure/figure.ts';
 import { duck } from '../../props/duck.ts';
 import { hoop } from '../../props/hoop.ts';
 import { cloud, hill, waves } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { splash } from '../../props/puffs.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
@@ -118,7 +117,6 @@ export const cover: Cover = {
       duck('#ffd91f', { mood: 'happy' }, { at: [5, 0, 2], turn: [0, -50, 0], size: 1.25 }),
       duck('#ffd91f', { mood: 'glad' }, { at: [-5.3, 0, 2.6], turn: [0, 40, 0], size: 1.35 }),
       splash('l', '#bfefff', 0.8, { at: [3.1, 0.2, 1] }),
-      parcel('#ff4b8a', '#ffffff', { at: [-4.8, 4.6, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -142,7 +140,6 @@ export const cover: Cover = {
         { at: [0.6, 0.1, 1.8], turn: [0, -8, 0], size: 1.02 },
       ),
       duck('#ffd91f', { mood: 'glad' }, { at: [-2.2, -0.4, 3.4], turn: [0, 30, 0], size: 1.2 }),
-      parcel('#ff4b8a', '#ffffff', { at: [2.3, 7, 0], size: 0.8 }),
     ],
   }),
 };

@@ -1,6 +1,5 @@
 import { type Figure, figure } from '../../figure/figure.ts';
 import { cloud, fence, flower, house, tree } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { puffs } from '../../props/puffs.ts';
 import { far } from '../../studio/bake.ts';
 import { felt, gloss, matte, striped } from '../../studio/paint.ts';
@@ -107,7 +106,6 @@ export const cover: Cover = {
         { at: [3.3, -0.8, -2], turn: [0, -60, 0], size: 1 },
       ),
       puffs('lf', '#dff5c0', [-1.6, 0, 0], [1.6, 0.1, 0], 7, { at: [0, -1.1, 2.2], size: 0.55 }),
-      parcel('#8a5cf0', '#ffe27a', { at: [0.2, 4.9, 0.4], size: 0.75 }),
     ],
   }),
   portrait: () => ({
@@ -135,7 +133,6 @@ export const cover: Cover = {
         { ...midnight, pose: 'sit', face: { mood: 'sly' } },
         { at: [0.5, 6.2, -0.8], turn: [0, -8, -8], size: 0.58 },
       ),
-      parcel('#8a5cf0', '#ffe27a', { at: [-2.2, 6.9, 0], size: 0.75 }),
     ],
   }),
 };

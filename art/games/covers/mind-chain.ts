@@ -1,6 +1,5 @@
 import { creature } from '../../figure/creature.ts';
 import { cloud } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { scissors } from '../../props/scissors.ts';
 import { far } from '../../studio/bake.ts';
 import type { Face } from '../../studio/face.ts';
@@ -124,7 +123,6 @@ export const cover: Cover = {
       bulb([3.5, 1.8, 0.6], 0.85),
       bulb([4.9, 2.8, 0], 0.7),
       bulb([4.5, 0.6, 0.8], 0.6),
-      parcel('#3fd0c0', '#ffffff', { at: [4.4, 4.9, 0.6], size: 0.8 }),
     ],
   }),
   portrait: () => ({
@@ -155,7 +153,6 @@ export const cover: Cover = {
       scissors('#ff4b5c', 22, { at: [1.7, -0.3, 1.2], turn: [0, 0, 42], size: 0.75 }),
       bulb([-2.3, 6.4, 0], 0.85),
       bulb([2.7, 5, -0.4], 0.7),
-      parcel('#3fd0c0', '#ffffff', { at: [-1.9, -0.2, 1], size: 0.75 }),
     ],
   }),
 };

@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { lava } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { spring } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
 
@@ -127,7 +126,6 @@ export const cover: Cover = {
         { at: [-0.8, 0.95, 1], turn: [0, 24, -12], size: 1.34 },
       ),
       ...drops('m', 6, 4),
-      parcel('#2f9bff', '#ffffff', { at: [-4.4, 4.2, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -145,7 +143,6 @@ export const cover: Cover = {
         { at: [0, 1.1, 1.5], turn: [0, 12, -10], size: 1.34 },
       ),
       ...drops('n', 3, 7),
-      parcel('#2f9bff', '#ffffff', { at: [2, 6.1, 0.6], size: 0.8 }),
     ],
   }),
 };

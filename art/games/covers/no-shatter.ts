@@ -1,6 +1,5 @@
 import { creature } from '../../figure/creature.ts';
 import { cloud, tree } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
 import type { Face } from '../../studio/face.ts';
@@ -137,7 +136,6 @@ export const cover: Cover = {
         { at: [-1.2, 2.75, 0.3], turn: [0, 8, -8], size: 1.18 },
       ),
       woodpecker({ at: [2.3, 1.05, 0.7], turn: [0, 180, 12], size: 0.88 }),
-      parcel('#ff5f4a', '#ffffff', { at: [3.9, 4.2, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -167,7 +165,6 @@ export const cover: Cover = {
         { at: [0, 2.4, 2.2], turn: [-32, 0, 5], size: 1.12 },
       ),
       woodpecker({ at: [-1.9, 0.7, 0], turn: [-20, 20, -8], size: 0.8 }),
-      parcel('#ff5f4a', '#ffffff', { at: [1.9, 3, -1.6], size: 0.8 }),
     ],
   }),
 };

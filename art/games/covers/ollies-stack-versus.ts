@@ -99,7 +99,6 @@ export const cover: Cover = {
           ],
           '#ff7a5a',
         ),
-        parcel('#ffd24a', '#ff3b4d', { at: [0.1, 4.3, 0], size: 0.85 }),
       ],
     };
   },
@@ -110,6 +109,7 @@ export const cover: Cover = {
       view: { from: [0, 2.2, 17], at: [0, 3.3, 0], lens: 31 },
       light,
       things: [
+        parcel('#ffd24a', '#ff3b4d', { at: [0.35, 6.7, 0.6], size: 0.85 }),
         ...pier(),
         lamps([-5, 7.6, -3], [0, 7.2, -3]),
         lamps([0, 7.2, -3], [5, 7.6, -3]),
@@ -143,7 +143,6 @@ export const cover: Cover = {
           ],
           { at: [1.85, -1.5, 0.3] },
         ),
-        parcel('#ffd24a', '#ff3b4d', { at: [0.35, 6.7, 0.6], size: 0.85 }),
       ],
     };
   },

@@ -1,8 +1,8 @@
 import { figure } from '../../figure/figure.ts';
 import { blockTower, topOf } from '../../props/blockTower.ts';
 import { cloud, hill, tree, waves } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { hammer, toyBall } from '../../props/things.ts';
+import { parcel } from '../../props/parcel.ts';
 import { far } from '../../studio/bake.ts';
 import { matte } from '../../studio/paint.ts';
 import { ball, group } from '../../studio/solids.ts';
@@ -38,7 +38,6 @@ export const cover: Cover = {
         ),
         hammer('#ff2f55', { at: [-3.3, 2.2, 0.8], turn: [0, 16, -58], size: 2.1 }),
         tree('palm', '#38b56a', { at: [-5.6, -1.5, -3], size: 1.5 }),
-        parcel('#8a4bff', '#ffe27a', { at: [0.1, 4.7, -0.6], size: 0.95 }),
         toyBall('beach', '#ff4d5a', { at: [5, -0.9, 1], size: 0.6, turn: [20, 0, 30] }),
       ],
     };
@@ -48,6 +47,7 @@ export const cover: Cover = {
     return {
       view: { from: [0.5, 0.4, 16], at: [0, 3.3, 0], lens: 32 },
       things: [
+        parcel('#ff3d5e', '#ffe27a', { at: [2.2, 6.4, 0.3], size: 1 }),
         ...bay(),
         group(
           [
@@ -59,7 +59,6 @@ export const cover: Cover = {
           ],
           { at: [0.6, -2.6, 0] },
         ),
-        parcel('#ff3d5e', '#ffe27a', { at: [2.2, 6.4, 0.3], size: 1 }),
         hammer('#ff2f55', { at: [-2.9, 2.2, 1.2], turn: [0, 0, -40], size: 1.2 }),
         toyBall('beach', '#2f7df6', { at: [2.7, -0.8, 2], size: 0.7, turn: [20, 0, 30] }),
       ],

@@ -1,5 +1,4 @@
 import { figure, headOf } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { arrow } from '../../props/shapes.ts';
 import { chance } from '../../studio/chance.ts';
 import type { Mood } from '../../studio/face.ts';
@@ -123,7 +122,6 @@ export const cover: Cover = {
         ],
         0.15,
       ),
-      parcel('#ffd23f', '#ffffff', { at: [2.1, 4.8, 0.4], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -148,7 +146,6 @@ export const cover: Cover = {
       ),
       arrow(gloss('#ffffff'), { at: [-1.6, 6.6, 0], turn: [0, 0, 90], size: 0.62 }),
       arrow(gloss('#ffffff'), { at: [1.6, 6.6, 0], turn: [0, 0, -90], size: 0.62 }),
-      parcel('#ffd23f', '#ffffff', { at: [2.1, 4.9, 0.6], size: 0.75 }),
     ],
   }),
 };

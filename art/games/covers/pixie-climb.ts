@@ -1,8 +1,8 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud, mushroom } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { coin } from '../../props/treasures.ts';
 import { trollFoot } from '../../props/trollFoot.ts';
+import { parcel } from '../../props/parcel.ts';
 import { far } from '../../studio/bake.ts';
 import { felt } from '../../studio/paint.ts';
 import { ball, group, type Point, tube } from '../../studio/solids.ts';
@@ -63,13 +63,13 @@ export const cover: Cover = {
         { at: [0.6, 1.05, 0.6], turn: [0, 22, -10], size: 1.25 },
       ),
       trollFoot('#5fae3c', { at: [-3.7, 2.2, 0.6], turn: [0, -14, -6], size: 1.2 }),
-      parcel('#ff3d5e', '#ffe27a', { at: [3.6, 4.5, 0.3], size: 0.85 }),
       coin(undefined, 'star', { at: [2.8, 2.4, 0.4], turn: [0, 30, 10], size: 0.32 }),
     ],
   }),
   portrait: () => ({
     view: TALL,
     things: [
+      parcel('#ff3d5e', '#ffe27a', { at: [2.35, 6.3, 0.6], size: 0.95 }),
       ...evening(),
       beanstalk(14, [-1.3, -3, -0.6], 1.15),
       step('#ffb52e', [2.1, -1.5, 0.4], 1.2),
@@ -83,7 +83,6 @@ export const cover: Cover = {
         },
         { at: [0.5, 1.1, 0.8], turn: [0, 10, -14], size: 1.5 },
       ),
-      parcel('#ff3d5e', '#ffe27a', { at: [2.35, 6.3, 0.6], size: 0.95 }),
       coin(undefined, 'star', { at: [-2.5, 1.1, 1], turn: [0, 30, 10], size: 0.38 }),
     ],
   }),

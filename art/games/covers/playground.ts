@@ -1,6 +1,5 @@
 import { puddle } from '../../brand/puddle.ts';
 import { cloud } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { star } from '../../props/shapes.ts';
 import { far } from '../../studio/bake.ts';
 import { felt, gloss, gold, lighter, paint } from '../../studio/paint.ts';
@@ -118,7 +117,6 @@ export const cover: Cover = {
       goal([1.9, -0.85, 1.9], 0.72),
       box(gloss('#3fd07a'), 1, 0.8, 0.9, { at: [-4.4, -0.45, 1.3], turn: [0, 24, 0], round: 0.18 }),
       box(gloss('#3f7dff'), 0.9, 0.7, 0.8, { at: [-4.3, 0.3, 1.3], turn: [0, -10, 0], round: 0.18 }),
-      parcel('#ff4b8a', '#ffe27a', { at: [3.7, 4.7, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -153,7 +151,6 @@ export const cover: Cover = {
         { at: [-0.7, -0.9, 1.4], turn: [0, 8, 0], size: 1.08 },
       ),
       goal([2, -0.85, 2.2], 0.66),
-      parcel('#ff4b8a', '#ffe27a', { at: [2.3, 7.5, 0], size: 0.75 }),
     ],
   }),
 };

@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { ladder } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
 import { gloss, gold, lighter, matte, metal } from '../../studio/paint.ts';
@@ -137,7 +136,6 @@ export const cover: Cover = {
         },
         { at: [-1.9, -1.1, 0.8], turn: [0, 14, 0], size: 1.36 },
       ),
-      parcel('#8a5cf0', '#ffe27a', { at: [-4.7, 1, 1], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -165,7 +163,6 @@ export const cover: Cover = {
         { at: [0, 1.3, 0.9], turn: [0, 10, 0], size: 1.2 },
       ),
       frame(5, [1.9, 4.1, 1.3], 0.74, -8),
-      parcel('#8a5cf0', '#ffe27a', { at: [-2, 0.1, 2], size: 0.8 }),
     ],
   }),
 };

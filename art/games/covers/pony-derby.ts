@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { pony } from '../../props/pony.ts';
 import { puffs } from '../../props/puffs.ts';
 import { ribbon } from '../../props/ribbon.ts';
@@ -123,7 +122,6 @@ export const cover: Cover = {
       group([thunder], { at: [-3.9, -1.1, 0.2], size: 1.02 }),
       group([clover(1, 'cheer')], { at: [1.1, -1.15, 1.5], turn: [0, -10, 3], size: 1.2 }),
       puffs('pd', '#ffc4d4', [0, 0, 0], [-3, 0.4, 0], 10, { at: [-1.2, -1, 2.2], size: 0.62 }),
-      parcel('#6a4bd8', '#ffe27a', { at: [5.1, 4.7, 0], size: 0.75 }),
     ],
   }),
   portrait: () => ({
@@ -148,7 +146,6 @@ export const cover: Cover = {
       group([clover(0.9, 'ride')], { at: [-0.5, -0.5, 1.6], turn: [0, -42, 9], size: 1.28 }),
       wreath([2.2, 5.6, 1], 0.8),
       puffs('pe', lighter('#d9587f', 0.6), [0, 0, 0], [-2, 0.4, -0.6], 8, { at: [-0.6, -1, 1], size: 0.6 }),
-      parcel('#6a4bd8', '#ffe27a', { at: [-2.2, 6.2, 0], size: 0.8 }),
     ],
   }),
 };

@@ -1,6 +1,5 @@
 import { puddle } from '../../brand/puddle.ts';
 import { house } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { splash } from '../../props/puffs.ts';
 import { heart, star } from '../../props/shapes.ts';
 import { crate } from '../../props/things.ts';
@@ -91,7 +90,6 @@ export const cover: Cover = {
       speech('#ffffff', heart(gloss('#ff3b5c')), { at: [-4.4, 3.5, 0], size: 0.95, turn: [0, 12, 6] }),
       speech('#ffd23f', star(gloss('#ffffff')), { at: [3, 3.9, 0], size: 0.8, turn: [0, -10, -6] }),
       splash('pt', '#bfe8ff', 0.8, { at: [-2.9, -1, 1.4] }),
-      parcel('#ff7a6a', '#ffffff', { at: [4.2, 1.1, 1], size: 0.8 }),
     ],
   }),
   portrait: () => ({
@@ -115,7 +113,6 @@ export const cover: Cover = {
       ),
       microphone(3.4, [1.9, -1.1, 2.4], 5),
       speech('#ffffff', heart(gloss('#ff3b5c')), { at: [-2.1, 4.3, 0.8], size: 0.72, turn: [0, 10, 8] }),
-      parcel('#ffd23f', '#ff7a6a', { at: [-2, 0, 2.4], size: 0.8 }),
     ],
   }),
 };

@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { puffs, splash } from '../../props/puffs.ts';
 import { barrel, firework } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
@@ -114,7 +113,6 @@ export const cover: Cover = {
       ),
       tub({ at: [4.3, -1.1, 0.6], size: 1.45 }),
       puffs('run', '#ffb59a', [-0.4, 0, 0], [-2.2, 0.3, 0], 7, { at: [-1.9, -0.9, 0.2], size: 0.75 }),
-      parcel('#2fb6ff', '#ffffff', { at: [3, 3.9, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -136,7 +134,6 @@ export const cover: Cover = {
         { at: [0.2, 1.6, 1.4], turn: [14, -16, -10], size: 1.36 },
       ),
       tub({ at: [1.3, -1.2, 3.2], size: 1.2 }),
-      parcel('#2fb6ff', '#ffffff', { at: [-2.2, 0.9, 2.4], size: 0.8 }),
     ],
   }),
 };

@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { felt, glow, gold, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post } from '../../studio/solids.ts';
 import { type Cover } from '../Cover.ts';
@@ -85,7 +84,6 @@ export const cover: Cover = {
         },
         { at: [-1.7, 0, 2], turn: [0, 16, 0], size: 1.36 },
       ),
-      parcel('#6fd0ff', '#ffe27a', { at: [-3.1, 4.9, -1.6], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -109,7 +107,6 @@ export const cover: Cover = {
         },
         { at: [-0.5, 0, 3.6], turn: [0, -8, 0], size: 1.12 },
       ),
-      parcel('#6fd0ff', '#ffe27a', { at: [1.75, 1, 4], size: 0.7 }),
     ],
   }),
 };

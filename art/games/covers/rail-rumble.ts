@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud, tree } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { puffs } from '../../props/puffs.ts';
 import { ribbon } from '../../props/ribbon.ts';
 import { coach, engine } from '../../props/steamTrain.ts';
@@ -108,7 +107,6 @@ export const cover: Cover = {
         size: 0.98,
       }),
       puffs('st', '#ffffff', [0, 0, 0], [-4.6, 1.7, -3], 12, { at: [1.7, 3.9, 2.4], size: 1 }),
-      parcel('#ffc83d', '#8a357a', { at: [4.8, 4.2, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -132,7 +130,6 @@ export const cover: Cover = {
       coach(coaches[1] ?? '', [1, 2, 3, 0].map(guest), { at: [-0.4, 0.2, -6], turn: [10, -38, 0], size: 1 }),
       coach(coaches[2] ?? '', [3, 1, 0, 2].map(guest), { at: [2.9, 1.4, -8.2], turn: [0, -68, 8], size: 1 }),
       puffs('su', '#ffffff', [0, 0, 0], [-1.8, 3.6, -2], 13, { at: [0.2, 4.2, 3.1], size: 1 }),
-      parcel('#ffc83d', '#8a357a', { at: [-2.1, 5.3, 1], size: 0.85 }),
     ],
   }),
 };

@@ -1,7 +1,6 @@
 import { figure } from '../../figure/figure.ts';
 import { ears } from '../../figure/heads.ts';
 import { hoop } from '../../props/hoop.ts';
-import { parcel } from '../../props/parcel.ts';
 import { star } from '../../props/shapes.ts';
 import { far } from '../../studio/bake.ts';
 import { type Face, face } from '../../studio/face.ts';
@@ -99,7 +98,6 @@ export const cover: Cover = {
         { colour: '#8fd14f', ears: 'frog', face: { mood: 'happy' } },
         { at: [5.2, -1.1, -5.2], turn: [0, -30, 0], size: 0.85 },
       ),
-      parcel('#ffc21f', '#ff3f7a', { at: [0.2, 4.6, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -127,7 +125,6 @@ export const cover: Cover = {
       ),
       pill(metal(), 0.11, 5, { at: [2.2, 9, 0.2], turn: [0, 0, -10] }),
       ball(gloss('#3a3f5a'), 0.95, { at: [1.85, 6.2, 0.2] }),
-      parcel('#ffc21f', '#ff3f7a', { at: [-2.1, 6.4, 0], size: 0.85 }),
     ],
   }),
 };

@@ -1,7 +1,6 @@
 import { figure } from '../../figure/figure.ts';
 import { combine } from '../../props/machines.ts';
 import { cloud, sun } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
 import { type Face, face } from '../../studio/face.ts';
@@ -94,7 +93,6 @@ export const cover: Cover = {
       crow({ at: [4.9, 0.3, -5.5], turn: [0, -28, 0], size: 1.55 }),
       pumpkin({ mood: 'scared', look: [-1, 0.2] }, { at: [3.3, 0, 3.4], size: 1.15, turn: [0, -10, -8] }),
       pumpkin(undefined, { at: [5.3, 0, 2.8], size: 0.85 }),
-      parcel('#7a4bff', '#ffe27a', { at: [-4.7, 4.6, 0], size: 0.95 }),
     ],
   }),
   portrait: () => ({
@@ -109,7 +107,6 @@ export const cover: Cover = {
       pumpkin({ mood: 'wow', look: [0.4, 1] }, { at: [-1.5, 0, 3.9], size: 1.35, turn: [0, 8, 10] }),
       pumpkin({ mood: 'scared' }, { at: [1.1, 0, 4.6], size: 1, turn: [0, 0, -14] }),
       pumpkin(undefined, { at: [2.6, 0, 3.4], size: 0.8 }),
-      parcel('#7a4bff', '#ffe27a', { at: [-2, 6.4, -0.6], size: 0.95 }),
     ],
   }),
 };

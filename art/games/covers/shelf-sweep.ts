@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { chance } from '../../studio/chance.ts';
 import { gloss, glow, matte, metal, paint, striped } from '../../studio/paint.ts';
 import { ball, box, group, lathe, pill, type Point, post } from '../../studio/solids.ts';
@@ -127,7 +126,6 @@ export const cover: Cover = {
       goods(2, { at: [-3.1, 3.1, 0.6], turn: [0, 0, 30], size: 1.4 }),
       goods(1, { at: [-2.2, 4.3, 0], turn: [20, 20, -30], size: 1.3 }),
       goods(3, { at: [3, 2.4, 1], turn: [10, 0, 50], size: 1.3 }),
-      parcel('#8a5cf0', '#ffe27a', { at: [2.5, 4.3, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -141,7 +139,6 @@ export const cover: Cover = {
       broom(5, { at: [0, 0, 2.8] }),
       ...wave(20, 2.4, [0, 0.1, 3.8], 1),
       ...wave(13, 2.9, [0, 4.4, 0], 4.6),
-      parcel('#8a5cf0', '#ffe27a', { at: [-1.7, 5.6, 0.6], size: 0.8 }),
     ],
   }),
 };

@@ -1,7 +1,6 @@
 import { figure } from '../../figure/figure.ts';
 import { swimRing } from '../../props/hoop.ts';
 import { tree, waves } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { fish } from '../../props/seaAnimals.ts';
 import { glass, gloss, matte, striped } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, tube } from '../../studio/solids.ts';
@@ -58,7 +57,6 @@ export const cover: Cover = {
       ),
       swimRing('#ff4f6d', { at: [5.2, -0.45, 2.8], turn: [10, 0, 12], size: 1 }),
       fish('#ff9a2f', '#ffcf33', { mood: 'scared' }, { at: [2.5, 0.55, 3], turn: [0, 180, -24], size: 0.8 }),
-      parcel('#7a4bff', '#ffe27a', { at: [3.9, 4.4, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -103,7 +101,6 @@ export const cover: Cover = {
         { mood: 'scared' },
         { at: [-0.3, 0.5, 2.8], turn: [0, 180, -18], size: 0.62 },
       ),
-      group([parcel('#7a4bff', '#ffe27a')], { at: [-2, 6.9, 0.4], size: 0.72 }),
     ],
   }),
 };

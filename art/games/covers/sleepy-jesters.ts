@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { spring } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
 import { glow, gloss, gold, matte, metal, skin } from '../../studio/paint.ts';
@@ -141,7 +140,6 @@ export const cover: Cover = {
         { at: [-0.5, 2.05, 0.4], turn: [0, 14, 0], size: 0.98 },
       ),
       jackBox([5.2, -1.1, 2], 1.1),
-      parcel('#2f9bff', '#ffe27a', { at: [-4.3, 4.4, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -172,7 +170,6 @@ export const cover: Cover = {
         },
         { at: [-0.2, 4.35, -0.4], turn: [0, 6, 4], size: 0.92 },
       ),
-      parcel('#2f9bff', '#ffe27a', { at: [-2.3, 6.2, 0], size: 0.8 }),
     ],
   }),
 };

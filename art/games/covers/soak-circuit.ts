@@ -2,7 +2,6 @@ import { figure } from '../../figure/figure.ts';
 import { boxingGlove } from '../../props/boxingGlove.ts';
 import { swimRing } from '../../props/hoop.ts';
 import { cloud, waves } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { splash } from '../../props/puffs.ts';
 import { flag } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
@@ -43,7 +42,6 @@ export const cover: Cover = {
       ),
       splash('s', '#9fe8ff', 1.1, { at: [2.8, -1.2, 1.6] }),
       swimRing('#ffd21f', { at: [4.6, -1, 2.2], turn: [8, 0, -8], size: 1 }),
-      parcel('#ffd21f', '#ff4b3a', { at: [4.6, 4.5, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -78,7 +76,6 @@ export const cover: Cover = {
       boxingGlove('#ff2f3f', 2.6, { at: [2.15, 1.5, 1.9], turn: [0, 200, 14], size: 0.95 }),
       splash('t', '#9fe8ff', 1.2, { at: [-0.4, -1.2, 1.6] }),
       swimRing('#ffd21f', { at: [-1.9, -0.9, 2.4], turn: [8, 0, 8] }),
-      parcel('#ffd21f', '#ff4b3a', { at: [2.3, 5, 0.6], size: 0.75 }),
     ],
   }),
 };

@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud, rock, waves } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { plankBridge } from '../../props/plank.ts';
 import { flag, hammer } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
@@ -56,7 +55,6 @@ export const cover: Cover = {
         { at: [2.7, -0.05, 0.2], turn: [0, -38, 0], size: 1.25 },
       ),
       box(matte('#e0a868'), 1.8, 0.24, 0.6, { at: [0, -0.6, 0.6], turn: [20, 20, 30], round: 0.08 }),
-      parcel('#ffd23f', '#ff3b47', { at: [0.1, 4.9, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -82,7 +80,6 @@ export const cover: Cover = {
       ),
       flag('#ffd23f', { at: [-0.4, 0.2, -8.9], size: 1.1 }),
       rock('r', '#c9663f', { at: [-3.2, 0.2, -9.4] }),
-      parcel('#ffd23f', '#ff3b47', { at: [2.1, 4.4, -4], size: 1 }),
     ],
   }),
 };

@@ -1,5 +1,4 @@
 import { cakeFloor, helixTower } from '../../props/helix.ts';
-import { parcel } from '../../props/parcel.ts';
 import { rubberBall } from '../../props/rubberBall.ts';
 import { flame } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
@@ -47,7 +46,6 @@ export const cover: Cover = {
       burning({ at: [1.7, 2.2, 1.2], turn: [0, -24, -6], size: 1.34 }),
       crumbs('a', TEAL, [-2, 1.6, 0.6]),
       crumbs('b', CORAL, [2, 2.1, 0.4]),
-      parcel('#ffc928', '#ffffff', { at: [0, 4.9, 0], size: 0.8 }),
     ],
   }),
   portrait: () => ({
@@ -72,7 +70,6 @@ export const cover: Cover = {
       ),
       group([burning({ at: [0, 0, 0], size: 1 })], { at: [1.5, 3.7, 2], turn: [-34, -14, 0], size: 1.16 }),
       crumbs('c', TEAL, [-1.4, 1, 2.6]),
-      parcel('#ffc928', '#ffffff', { at: [-1.9, 5, 0], size: 0.75 }),
     ],
   }),
 };

@@ -1,5 +1,4 @@
 import { cakeFloor, helixTower } from '../../props/helix.ts';
-import { parcel } from '../../props/parcel.ts';
 import { rubberBall } from '../../props/rubberBall.ts';
 import { balloon } from '../../props/treasures.ts';
 import { chance } from '../../studio/chance.ts';
@@ -34,7 +33,6 @@ export const cover: Cover = {
       rubberBall('#14b8b0', { mood: 'laugh' }, { at: [-1.1, 2.15, 1.9], turn: [0, 12, 10], size: 1.62 }),
       balloon('#ffd23f', { at: [4.9, 4, 0.6], size: 0.85 }),
       balloon('#7a4bd8', { at: [5.7, 3.4, 0.2], size: 0.75 }),
-      parcel('#7a4bd8', '#ffe27a', { at: [3.4, 0.9, 1.4], size: 0.95 }),
     ],
   }),
   portrait: () => ({
@@ -53,7 +51,6 @@ export const cover: Cover = {
         { at: [0.2, 3.3, 2.5], turn: [-38, 4, -8], size: 1.3 },
       ),
       pieces('t', [0.2, 2, 2.6], 1.9, 9),
-      parcel('#7a4bd8', '#ffe27a', { at: [-2, 3.6, -1.2], size: 0.8 }),
     ],
   }),
 };

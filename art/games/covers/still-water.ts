@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { far } from '../../studio/bake.ts';
 import { face } from '../../studio/face.ts';
 import { felt, glass, gloss, matte, paint } from '../../studio/paint.ts';
@@ -136,7 +135,6 @@ export const cover: Cover = {
       lily([4.9, 0, 2.4], 1.2),
       lily([4.3, 0, -3.6], 0.9, true),
       croc(0, { at: [-5.4, -0.15, -4.4], turn: [0, 50, 0], size: 0.85 }),
-      parcel('#ff5a8a', '#ffe27a', { at: [-4.2, 4.3, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -155,7 +153,6 @@ export const cover: Cover = {
         { ...reed, stance: tiptoe, face: { mood: 'wow', look: [0, 1] } },
         { at: [0.2, 0.2, 4], turn: [-34, 0, 0], size: 0.98 },
       ),
-      parcel('#ff5a8a', '#ffe27a', { at: [-1.9, 3.2, -2.6], size: 0.8 }),
     ],
   }),
 };

@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { flag } from '../../props/things.ts';
 
 import { chance } from '../../studio/chance.ts';
@@ -118,7 +117,6 @@ export const cover: Cover = {
         },
         { at: [-1.6, -0.75, 0.8], turn: [0, 14, 0], size: 1.3 },
       ),
-      parcel('#5aa9ff', '#ffffff', { at: [-4.3, 4.4, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -142,7 +140,6 @@ export const cover: Cover = {
         },
         { at: [0.3, -0.9, 1.2], turn: [0, -8, 0], size: 1.05 },
       ),
-      parcel('#5aa9ff', '#ffffff', { at: [2.3, 6.9, 0], size: 0.8 }),
     ],
   }),
 };

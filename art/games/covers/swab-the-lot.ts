@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { brush, rideOn } from '../../props/machines.ts';
-import { parcel } from '../../props/parcel.ts';
 import { puffs } from '../../props/puffs.ts';
 import { star } from '../../props/shapes.ts';
 import { face } from '../../studio/face.ts';
@@ -102,7 +101,6 @@ export const cover: Cover = {
       ball(grease, 0.18, { at: [-3.6, 2.2, 2.2] }),
       ball(grease, 0.2, { at: [1.8, 1.2, 3] }),
       burger({ at: [3.9, 2.7, 0.6], turn: [10, -20, -22], size: 1.05 }),
-      parcel('#ff4b8a', '#ffe27a', { at: [-3.8, 4.5, -0.4], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -117,7 +115,6 @@ export const cover: Cover = {
       puddle('c', [-2.5, 0, -1.8], 1.2),
       burger({ at: [2.2, 4.4, 1.4], turn: [10, -14, -16], size: 0.85 }),
       star(glow('#ffffff', 0.8), { at: [1.7, 0.5, -1.6], size: 0.34 }),
-      parcel('#ff4b8a', '#ffe27a', { at: [-2, 5.4, -1], size: 0.9 }),
     ],
   }),
 };

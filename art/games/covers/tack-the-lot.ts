@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { puffs } from '../../props/puffs.ts';
 import { hammer } from '../../props/things.ts';
 import { cloud } from '../../props/outdoors.ts';
@@ -75,7 +74,6 @@ export const cover: Cover = {
         { at: [-2.6, -1.1, 0.6], turn: [0, 26, 0], size: 1.24 },
       ),
       hammer('#ff4b3a', { at: [-0.95, 3.7, 1.4], turn: [0, 18, -44], size: 1.5 }),
-      parcel('#14a3a8', '#ffffff', { at: [4.2, 4.3, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -105,7 +103,6 @@ export const cover: Cover = {
         { at: [-1.4, -1.1, 1.2], turn: [0, 18, 0], size: 1.3 },
       ),
       puffs('d', '#ffe9c9', [-0.6, 0, 0], [0.7, 0, 0], 6, { at: [1.4, -1.1, 2.6], size: 0.5 }),
-      parcel('#14a3a8', '#ffffff', { at: [2.4, 3, 0.6], size: 0.75 }),
     ],
   }),
 };

@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { chance } from '../../studio/chance.ts';
 import { felt, glow, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, lathe, pill, type Point, post } from '../../studio/solids.ts';
@@ -126,7 +125,6 @@ export const cover: Cover = {
         { at: [-2.4, -1.1, 1.2], turn: [0, 24, 0], size: 1.36 },
       ),
       ...flying('f', [-1, 4.2, 1], 1.8),
-      parcel('#7a4bff', '#ffe27a', { at: [-4.8, 4.2, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -171,7 +169,6 @@ export const cover: Cover = {
         { at: [0.3, 6.1, 1], turn: [14, 12, 174], size: 1.3 },
       ),
       ...flying('g', [0, 5.4, 1.6], 2.2),
-      parcel('#7a4bff', '#ffe27a', { at: [2.4, 7, 0.6], size: 0.75 }),
     ],
   }),
 };

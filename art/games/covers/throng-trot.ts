@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
 
@@ -98,7 +97,6 @@ export const cover: Cover = {
         trotter('glad', { at: [-3.4, 0, 1.4], turn: [0, 12, 0], size: 1.12 }),
         trotter('wow', { at: [0, 0.75, 2.8], turn: [0, 6, -5], size: 1.2 }, 'jump'),
         banana([0.2, 0, 4.6], 0.85),
-        parcel('#14b3a8', '#ffe27a', { at: [-4, 4.4, 0], size: 0.95 }),
       ],
     };
   },
@@ -129,7 +127,6 @@ export const cover: Cover = {
         trotter('scared', { at: [-1.5, -0.9, 2.6], turn: [0, 8, 0], size: 1.02 }),
         trotter('wow', { at: [1.5, -0.9, 2.9], turn: [0, -8, 0], size: 1.05 }),
         trotter('glad', { at: [0, -0.6, 4.2], size: 1.08 }, 'jump'),
-        parcel('#14b3a8', '#ffe27a', { at: [2.3, 5.4, 0], size: 0.85 }),
       ],
     };
   },

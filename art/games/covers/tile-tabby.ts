@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { chance } from '../../studio/chance.ts';
 import { far } from '../../studio/bake.ts';
 import { felt, gloss, glow, lighter, matte } from '../../studio/paint.ts';
@@ -109,7 +108,6 @@ export const cover: Cover = {
         },
         { at: [-2.4, 0.15, 2.2], turn: [-4, 26, 0], size: 1.46 },
       ),
-      parcel('#9a5cf0', '#ffe27a', { at: [2.6, 4.7, -1], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -142,7 +140,6 @@ export const cover: Cover = {
       ),
       ...row((t) => [Math.sin(t * 5.6 + 2.2) * 2.9, 0, 1.4 + t * 3.2], 13, 0.82),
       tile(2, { at: [2.1, 2.25, 0.6], turn: [0, 20, -34], size: 0.9 }),
-      parcel('#9a5cf0', '#ffe27a', { at: [2.3, 6.2, 0], size: 0.8 }),
     ],
   }),
 };

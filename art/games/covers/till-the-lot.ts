@@ -1,7 +1,6 @@
 import { figure } from '../../figure/figure.ts';
 import { blade, rideOn } from '../../props/machines.ts';
 import { house, mountain, tree } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { puffs } from '../../props/puffs.ts';
 import { penguin } from '../../props/seaAnimals.ts';
 import { car } from '../../props/things.ts';
@@ -83,7 +82,6 @@ export const cover: Cover = {
         { ...penguin, pose: 'fall', face: { mood: 'wow' } },
         { at: [3.3, 2.1, 1.9], turn: [0, -14, 28], size: 0.72 },
       ),
-      parcel('#ff4b5c', '#ffffff', { at: [-4.6, 4.6, 0], size: 0.9 }),
     ],
   }),
   portrait: () => {
@@ -134,7 +132,6 @@ export const cover: Cover = {
           { ...penguin, pose: 'cheer', face: { mood: 'glad' } },
           { at: [2.3, -1.1, 2.2], turn: [0, -20, 0], size: 0.72 },
         ),
-        parcel('#7a4bff', '#ffffff', { at: [-2.2, 6.4, 0], size: 0.85 }),
       ],
     };
   },

@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { scissors } from '../../props/scissors.ts';
 import { ladder } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
@@ -133,7 +132,6 @@ export const cover: Cover = {
       ),
       clippers({ at: [-0.7, 2.15, 1.7], turn: [0, 0, -70], size: 0.95 }),
       ...clippings(2.4, 0.2),
-      parcel('#7a4bff', '#ffe27a', { at: [-1.4, 4.8, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -154,7 +152,6 @@ export const cover: Cover = {
       ),
       scissors('#ff4b5c', 18, { at: [0.3, 5.6, 2], turn: [0, 0, -46], size: 0.92 }),
       ...clippings(2.2, -0.6),
-      parcel('#7a4bff', '#ffe27a', { at: [-2.2, 6.5, 0], size: 0.85 }),
     ],
   }),
 };

@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { planet } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
 import { face } from '../../studio/face.ts';
@@ -111,7 +110,6 @@ export const cover: Cover = {
         },
         { at: [-0.9, 1.35, 0.3], turn: [0, 36, 8], size: 1.14 },
       ),
-      parcel('#ff4b8a', '#ffe27a', { at: [-4.2, 4.4, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -145,7 +143,6 @@ export const cover: Cover = {
         { at: [0.35, 1.35, 1.2], turn: [0, -14, 4], size: 1.34 },
       ),
       comet({ at: [-1, -0.7, 2], turn: [0, 0, 24], size: 0.82 }),
-      parcel('#ff4b8a', '#ffe27a', { at: [1.6, 7.1, 0], size: 0.75 }),
     ],
   }),
 };

@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { far } from '../../studio/bake.ts';
 import { gloss, glow, gold, lighter, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
@@ -143,7 +142,6 @@ export const cover: Cover = {
         },
         { at: [1.45, -1.1, 1.9], turn: [0, -30, 0], size: 1.2 },
       ),
-      parcel('#7a5af0', '#ffe27a', { at: [0, 4.6, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -171,7 +169,6 @@ export const cover: Cover = {
         },
         { at: [1.85, 3.3, 0.8], turn: [0, -34, 10], size: 0.92 },
       ),
-      parcel('#7a5af0', '#ffe27a', { at: [-2.3, 7.3, 0], size: 0.72 }),
     ],
   }),
 };

@@ -1,5 +1,4 @@
 import { figure } from '../../figure/figure.ts';
-import { parcel } from '../../props/parcel.ts';
 import { coin } from '../../props/treasures.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
@@ -123,7 +122,6 @@ export const cover: Cover = {
         [4.4, 1],
         [5.2, 2.4],
       ].map(([x = 0, z = 0], i) => bundle([x, -0.8, z], i * 40, 1)),
-      parcel('#ff4b5c', '#ffe27a', { at: [-4.9, 4.4, 0], size: 0.85 }),
     ],
   }),
   portrait: () => ({
@@ -146,7 +144,6 @@ export const cover: Cover = {
       ...[0, 1, 2, 3, 4].map((i) => bundle([(i - 2) * 0.55, 3.1 + (i % 2) * 0.45, 1.9], i * 24 - 40, 0.85)),
       sack(0.95, [2.3, 0.2, 2.2], [0, -10, -8]),
       ...rain('w', 12, 3, 3, 8),
-      parcel('#ff4b5c', '#ffe27a', { at: [2.2, 6.6, 0], size: 0.8 }),
     ],
   }),
 };

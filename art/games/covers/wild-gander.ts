@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud, fence, tree } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { heap, puffs } from '../../props/puffs.ts';
 import { crate } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
@@ -111,7 +110,6 @@ export const cover: Cover = {
       egg([-0.8, 2.9, 1.8], -40, 0.8),
       egg([4.6, -0.7, 2.4], 70, 0.9),
       puffs('g', '#eaffd0', [0, 0, 0], [-1.6, 0.3, 0], 6, { at: [-0.2, -0.9, 1.4], size: 0.6 }),
-      parcel('#ff4b5c', '#ffe27a', { at: [-2.3, 4.6, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -143,7 +141,6 @@ export const cover: Cover = {
       egg([-1.25, 7.3, 1.1], -20, 0.85),
       egg([1, 0.9, 2], -50, 1),
       egg([1.9, -0.7, 2.6], 80, 1.1, '#ffd9b8'),
-      parcel('#ff4b5c', '#ffe27a', { at: [2, 1.3, 2.2], size: 0.75 }),
     ],
   }),
 };

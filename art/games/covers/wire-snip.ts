@@ -1,6 +1,5 @@
 import { figure } from '../../figure/figure.ts';
 import { cutters } from '../../props/cutters.ts';
-import { parcel } from '../../props/parcel.ts';
 import { brickWall, crate } from '../../props/things.ts';
 import { glow, gloss, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
@@ -105,7 +104,6 @@ export const cover: Cover = {
         { at: [-3, -1.1, 0.2], turn: [0, 34, 0], size: 1.52 },
       ),
       cutters(gloss('#ff5a2f'), 17, { at: [0.35, 1.75, 1.9], turn: [0, -6, 24], size: 0.95 }),
-      parcel('#ff4b8a', '#ffe27a', { at: [-4.8, 4.5, 0.4], size: 0.8 }),
     ],
   }),
   portrait: () => ({

@@ -1,5 +1,4 @@
 import { cloud, hill, tree } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
 import { pickup } from '../../props/pickup.ts';
 import { puffs } from '../../props/puffs.ts';
 import { crate } from '../../props/things.ts';
@@ -110,7 +109,6 @@ export const cover: Cover = {
       tornado([-4.5, -0.6, -2.4], 1.15),
       puffs('p', '#fff0c4', [0, 0, 0], [-1.6, 0.4, 0], 7, { at: [-1.9, -0.9, 1.2], size: 0.7 }),
       melon([4.5, 2, 1], 0.62),
-      parcel('#7a4bff', '#ffe27a', { at: [4.3, 4.2, 0], size: 0.9 }),
     ],
   }),
   portrait: () => ({
@@ -124,7 +122,6 @@ export const cover: Cover = {
         turn: [0, 12, 3],
         size: 1,
       }),
-      parcel('#7a4bff', '#ffe27a', { at: [-2.2, 6.6, 0.4], size: 0.8 }),
     ],
   }),
 };
