@@ -44,6 +44,8 @@ test('what was changed right before the launcher closed reaches the account at i
   await signIn(first, 'mia@example.com');
   await bind(first, 1);
   await settingSaved('gift-bindings', { 'kite-loop': { rose: 1 } });
+  // However long the launcher takes to close, this page doesn't get to bring it there.
+  await first.page.evaluate(() => void (globalThis.setTimeout = (() => 0) as never));
   await bind(first, 2);
   await first.close();
   const sent = home.world.control.entries('POST /rest/v1/user_settings').map(({ body }) => body);

@@ -7,7 +7,7 @@ import { developmentVariables } from '../services.ts';
 import { guardPages } from '../windows/pageGuard.ts';
 import { surviveCrashes } from './crashes.ts';
 import { onLastMoment } from './lastMoment.ts';
-import { installPermissionPolicy } from './permissions.ts';
+import { installPermissionPolicy } from '../windows/permissions.ts';
 import type { Role } from './role.ts';
 
 /** Pages that are hidden, covered or off-screen keep their timers and their frame rate: streams are captured from them. */

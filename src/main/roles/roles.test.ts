@@ -2,7 +2,7 @@ import { EventEmitter } from 'node:events';
 import type { Session, WebContents } from 'electron';
 import { expect, test } from 'vitest';
 import { isOldExecutable } from './oldExecutables.ts';
-import { allowGameMicrophone, installPermissionPolicy } from './permissions.ts';
+import { allowGameMicrophone, installPermissionPolicy } from '../windows/permissions.ts';
 import { readRole } from './role.ts';
 
 test.each([

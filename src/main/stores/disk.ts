@@ -49,7 +49,8 @@ export const systemDisk: Disk = {
     if (!found) return null;
     return { mark: `${found.ino}-${found.size}-${found.mtimeNs}`, changedAt: Number(found.mtimeMs) };
   },
-  read: (path) => readFileSync(path, 'utf8'),
+  // A folder in a file's place holds no settings, and is set aside like any damaged file.
+  read: (path) => (statSync(path).isDirectory() ? '' : readFileSync(path, 'utf8')),
   async write(path, pieces) {
     const file = await open(path, 'w');
     try {

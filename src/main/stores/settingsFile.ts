@@ -3,7 +3,7 @@ import type { Fields } from '../../shared/fields.ts';
 import { type Clock, systemClock } from '../clock.ts';
 import { type Disk, systemDisk } from './disk.ts';
 import { createSaveSchedule } from './saveSchedule.ts';
-import { readSettingsText, toSettingsText, toSettingsTextInSlices } from './settingsText.ts';
+import { checkEntries, readSettingsText, toSettingsText, toSettingsTextInSlices } from './settingsText.ts';
 
 /**
  * One settings file, a JSON object. Memory holds the truth, and the file follows it: at most once a second, without
@@ -186,17 +186,21 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     isSaved,
     change(id, value) {
       const entries = { [id]: value };
+      checkEntries(entries);
       content = layOver(content, { isWhole: false, entries });
       unsaved = { ...unsaved, entries: { ...unsaved.entries, ...entries } };
       schedule.soon();
     },
     update(step) {
-      content = step(isSaved() ? latest() : content);
+      const next = step(isSaved() ? latest() : content);
+      checkEntries(next);
+      content = next;
       if (known === undefined) early.push(step);
       else unsaved = { isWhole: true, entries: content };
       schedule.soon();
     },
     replace(next) {
+      checkEntries(next);
       const removed = Object.fromEntries(Object.keys(content).map((id) => [id, undefined]));
       content = next;
       unsaved = { isWhole: true, entries: { ...removed, ...next } };

@@ -14,6 +14,14 @@ function knownText(entry: unknown): Buffer {
   return text;
 }
 
+/**
+ * Throws for what no file can hold. A page's message may carry a loop or a `BigInt`, and one such entry would keep all
+ * others from the disk.
+ */
+export function checkEntries(content: Fields): void {
+  for (const entry of Object.values(content)) knownText(entry);
+}
+
 /** JSON with two-space indentation, in pieces: megabytes would take their time to be joined. */
 export function toSettingsText(content: Fields): Buffer[] {
   const entries = Object.entries(content);

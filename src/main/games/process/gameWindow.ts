@@ -1,6 +1,6 @@
 import { BrowserWindow, screen, type BrowserWindowConstructorOptions } from 'electron';
 import { GAMES_BY_ID } from '../../../shared/games/games.ts';
-import { allowGameMicrophone, allowLoopback } from '../../roles/permissions.ts';
+import { allowGameMicrophone, allowLoopback } from '../../windows/permissions.ts';
 import { BRIDGE_FILE, iconFile } from '../../windows/shippedFiles.ts';
 
 export interface GameWindowSize {
