@@ -71,6 +71,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     ...createGameHandlers(launcher, gamesFolder, {
       gameSettings,
       offeredLauncherVersion: updates.offeredVersion,
+      removeOldInstallers: updates.removeOldInstallers,
     }),
 
     // The stream

@@ -315,6 +315,8 @@ export interface Invokes {
   'settings:get-install-dir': { args: []; answer: string };
   /** Shows the games folder in the file manager */
   'settings:open-install-dir': { args: []; answer: void };
+  /** Removes what downloads of games and launchers have left behind; false when some of it could not go */
+  'settings:clear-cache': { args: []; answer: boolean };
   /** The games that can be installed or updated; the first argument is ignored */
   'games:check-updates': { args: [supabaseUrl: unknown, auth?: SessionAuth]; answer: GameUpdateInfo[] };
   /** Null when there is nothing new; the second argument is ignored */

@@ -79,6 +79,7 @@ export const API_METHODS = {
   setLaunchOnStartup: invoke('settings:set-launch-on-startup'),
   getInstallDir: invoke('settings:get-install-dir'),
   openInstallDir: invoke('settings:open-install-dir'),
+  clearCache: invoke('settings:clear-cache'),
 
   // Update
   checkForLauncherUpdate: invoke('launcher:check-for-update'),

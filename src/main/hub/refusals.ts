@@ -29,6 +29,7 @@ const REFUSALS: { readonly [C in Handled<InvokeChannel>]: Answer<C> } = {
   'games:uninstall': false,
   'settings:get-install-dir': '',
   'settings:open-install-dir': undefined,
+  'settings:clear-cache': false,
   'downloads:get-pending': [],
   'get-running-status': { game: false, gameId: null, giftUi: false },
 

@@ -1,5 +1,5 @@
 import { mkdir, readdir, rm } from 'node:fs/promises';
-import { basename, dirname, join } from 'node:path';
+import { join } from 'node:path';
 import { installersFolder } from '../services.ts';
 import { isAlive } from '../isAlive.ts';
 import { downloadVerifiedFile, PART, verifyFileSha512 } from './downloadVerifiedFile.ts';
@@ -45,7 +45,7 @@ export async function downloadLauncherInstaller(
     );
   }
   await mkdir(folder, { recursive: true });
-  const path = join(folder, `zanderloop-update-${info.version}.exe`);
+  const path = join(folder, installerName(info.version));
   if (!(await verifyFileSha512(path, sha512))) {
     await rm(path, { force: true }).catch(() => {});
     onPercent(0);
@@ -55,20 +55,25 @@ export async function downloadLauncherInstaller(
       onProgress: (received, length) => onPercent(length > 0 ? Math.round((received / length) * 100) : 0),
     });
   }
-  await removeOtherInstallers(path);
+  await removeInstallers(folder, [info.version]);
   return { version: info.version, path, sha512 };
 }
 
 const INSTALLER = /^zanderloop-update-.+\.exe$/i;
+const installerName = (version: string) => `zanderloop-update-${version}.exe`;
 
-/** Those of other versions, and the parts that launchers have left which were closed meanwhile. */
-async function removeOtherInstallers(kept: string): Promise<void> {
-  const folder = dirname(kept);
+/**
+ * Those of other versions than the `kept` ones, and the parts that launchers have left which were closed meanwhile.
+ * Answers whether all of them could go.
+ */
+export async function removeInstallers(folder: string, kept: readonly string[]): Promise<boolean> {
   const names = await readdir(folder).catch(() => []);
   const isOver = (name: string) => {
     const pid = PART.exec(name)?.[1];
     return INSTALLER.test(name.replace(PART, '')) && (pid === undefined || !isAlive(Number(pid)));
   };
-  const old = names.filter((name) => name !== basename(kept) && isOver(name));
-  await Promise.allSettled(old.map((name) => rm(join(folder, name))));
+  const keptNames = kept.map(installerName);
+  const old = names.filter((name) => !keptNames.includes(name) && isOver(name));
+  const removals = await Promise.allSettled(old.map((name) => rm(join(folder, name), { force: true })));
+  return removals.every(({ status }) => status === 'fulfilled');
 }

@@ -3,7 +3,12 @@ import type { Clock } from '../clock.ts';
 import { isHigherVersion } from '../games/launch/updateGate.ts';
 import type { EventLog } from '../log/eventLog.ts';
 import { verifyFileSha512 } from './downloadVerifiedFile.ts';
-import { downloadLauncherInstaller, type Installer, type InstallerPlaces } from './launcherInstaller.ts';
+import {
+  downloadLauncherInstaller,
+  type Installer,
+  type InstallerPlaces,
+  removeInstallers,
+} from './launcherInstaller.ts';
 import { asUpdateError, UpdateError } from './updateError.ts';
 import { fetchUpdateInfo, type UpdateInfo } from './updateInfo.ts';
 
@@ -34,6 +39,8 @@ export interface LauncherUpdates {
   startInstallerDownload(info: UpdateInfo): Promise<void>;
   /** Runs the installer, if it is still the one that was brought, and ends the launcher. */
   install(): Promise<void>;
+  /** All but the one that is on its way or waits to be run. Answers whether they could go. */
+  removeOldInstallers(): Promise<boolean>;
 }
 
 export function createLauncherUpdates(steps: UpdateSteps, clock: Clock): LauncherUpdates {
@@ -135,6 +142,10 @@ export function createLauncherUpdates(steps: UpdateSteps, clock: Clock): Launche
       return checking;
     },
     startInstallerDownload,
+    removeOldInstallers() {
+      const kept = [installer?.version, download?.version].filter((version) => version !== undefined);
+      return removeInstallers(steps.folder, kept);
+    },
     async install() {
       if (!installer || isInstalling) return;
       isInstalling = true;

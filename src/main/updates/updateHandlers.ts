@@ -4,7 +4,7 @@ import { type Clock, every, systemClock } from '../clock.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { openAutoUpdate } from '../stores/autoUpdate.ts';
-import { createLauncherUpdates } from './launcherUpdates.ts';
+import { createLauncherUpdates, type LauncherUpdates } from './launcherUpdates.ts';
 
 const CHECK_EVERY_MS = 1_800_000;
 
@@ -27,12 +27,18 @@ const startInstaller = (path: string) =>
     });
   });
 
-/** Keeps the launcher itself up to date. `offeredVersion` asks which one is the newest. */
+interface Updates extends Pick<LauncherUpdates, 'removeOldInstallers'> {
+  handlers: Pick<Handlers, UpdateChannel>;
+  /** Asks which launcher is the newest. */
+  offeredVersion(): Promise<string>;
+}
+
+/** Keeps the launcher itself up to date. */
 export function createUpdates(
   app: App,
   { services, surfaces, stores, log, isPackaged }: Launcher,
   clock: Clock = systemClock,
-): { handlers: Pick<Handlers, UpdateChannel>; offeredVersion(): Promise<string> } {
+): Updates {
   const runningVersion = app.getVersion();
   const { siteUrl, installersUrl, updateFeedUrl } = services;
   const updates = createLauncherUpdates(
@@ -100,10 +106,14 @@ export function createUpdates(
         return refused(error);
       }
     },
-    'launcher:install-update': () => void updates.install(),
+    'launcher:install-update'() {
+      updates.setBackground(false);
+      void updates.install();
+    },
     'launcher:auto-update'(_sender, on) {
       if (typeof on === 'boolean' && on !== auto.value().on) auto.change(() => ({ on }));
     },
   };
-  return { handlers, offeredVersion: async () => (await check()).version };
+  const { removeOldInstallers } = updates;
+  return { handlers, offeredVersion: async () => (await check()).version, removeOldInstallers };
 }

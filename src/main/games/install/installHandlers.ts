@@ -8,6 +8,7 @@ import { downloadGame } from './gameDownload.ts';
 import { ensureGameExecutable } from './gameExecutable.ts';
 import type { GamesFolder } from './gamesFolder.ts';
 import { checkGameUpdates } from './gameUpdates.ts';
+import { removeLeftovers } from './leftovers.ts';
 import { uninstallGameFiles } from './uninstallGame.ts';
 
 type InstallChannel =
@@ -20,8 +21,14 @@ type InstallChannel =
   | 'games:uninstall'
   | 'settings:get-install-dir'
   | 'settings:open-install-dir'
+  | 'settings:clear-cache'
   | 'downloads:get-pending'
   | 'downloads:clear-game-update';
+
+export interface InstallNeeds {
+  /** Those of the launcher that nobody is about to run; false when some could not go. */
+  removeOldInstallers(): Promise<boolean>;
+}
 
 const readAuth = (raw: unknown) => textOf(fieldsOf(raw).accessToken);
 
@@ -29,6 +36,7 @@ const readAuth = (raw: unknown) => textOf(fieldsOf(raw).accessToken);
 export function createInstallHandlers(
   { services, isPackaged }: Launcher,
   folder: GamesFolder,
+  { removeOldInstallers }: InstallNeeds,
   clock: Clock = systemClock,
 ): Pick<Handlers, InstallChannel> {
   /** One download a game: whoever asks again meanwhile hears of the outcome of the first. */
@@ -74,6 +82,13 @@ export function createInstallHandlers(
     'settings:get-install-dir': () => folder.path(),
     async 'settings:open-install-dir'() {
       await shell.openPath(folder.path()).catch(() => {});
+    },
+    async 'settings:clear-cache'() {
+      const isGone = await Promise.all([
+        removeLeftovers(folder, (gameId) => downloads.has(gameId), clock.now()),
+        removeOldInstallers(),
+      ]);
+      return isGone.every(Boolean);
     },
     'downloads:get-pending': () => [],
     'downloads:clear-game-update'() {},
