@@ -1,18 +1,11 @@
 import { createStore, useStore } from './createStore.ts';
-import { readStored, writeStored } from './storedText.ts';
+import { readStoredIds, writeStored } from './storedText.ts';
 import { isGameId } from './storeGame.ts';
 
 const KEY = 'zl-recent-games';
 const MOST = 8;
 
-export function readRecentGames(): string[] {
-  try {
-    const stored: unknown = JSON.parse(readStored(KEY) ?? '[]');
-    return Array.isArray(stored) ? stored.filter(isGameId).slice(0, MOST) : [];
-  } catch {
-    return [];
-  }
-}
+export const readRecentGames = () => readStoredIds(KEY).filter(isGameId).slice(0, MOST);
 
 const recent = createStore<readonly string[]>(readRecentGames());
 

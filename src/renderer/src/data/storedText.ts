@@ -16,3 +16,13 @@ export function writeStored(key: string, text: string | null): void {
     // What the page holds stays true until it closes.
   }
 }
+
+/** The texts of a stored list; none of one that can't be read. */
+export function readStoredIds(key: string): string[] {
+  try {
+    const ids: unknown = JSON.parse(readStored(key) ?? '[]');
+    return Array.isArray(ids) ? ids.filter((id) => typeof id === 'string') : [];
+  } catch {
+    return [];
+  }
+}

@@ -1,0 +1,218 @@
+import {
+  memo,
+  useDeferredValue,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+  type KeyboardEvent as KeyPress,
+  type MouseEvent,
+} from 'react';
+import { createPortal } from 'react-dom';
+import { Icon } from '../../icons/Icon.tsx';
+import { classes } from '../../ui/classes.ts';
+import { IconTile } from '../../ui/IconTile.tsx';
+import { keepTabInside } from '../../ui/keepTabInside.ts';
+import { useFocusReturn } from '../../ui/useFocusReturn.ts';
+import { findCommands, noteRecent, readPaletteRecents, type PaletteCommand } from './findCommands.ts';
+
+const MOST_AT_ONCE = 20;
+
+interface CommandPaletteProps {
+  commands: readonly PaletteCommand[];
+  onClose: () => void;
+}
+
+/** Finds and does anything by a few letters of its name. The focus stays in its field. */
+export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
+  const dialog = useRef<HTMLDivElement>(null);
+  const field = useRef<HTMLInputElement>(null);
+  const listId = useId();
+  const [recents] = useState(readPaletteRecents);
+  const [query, setQuery] = useState('');
+  const [wanted, setWanted] = useState(0);
+  const found = useMemo(() => findCommands(commands, query, recents), [commands, query, recents]);
+  // What a keystroke has to wait for; the rest of a long list comes in right behind.
+  const settled = useDeferredValue(found, null);
+  const rows = settled === found ? found : found.slice(0, MOST_AT_ONCE);
+  const selected = Math.min(wanted, found.length - 1);
+  useFocusReturn(dialog);
+  useLayoutEffect(() => field.current?.focus(), []);
+
+  const pressAnywhere = useEffectEvent((event: KeyboardEvent) => {
+    if (event.key === 'Escape') onClose();
+    if (event.key === 'Tab' && dialog.current) keepTabInside(dialog.current, event);
+  });
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => pressAnywhere(event);
+    window.addEventListener('keydown', listener);
+    return () => window.removeEventListener('keydown', listener);
+  }, []);
+
+  const choose = (command: PaletteCommand | undefined) => {
+    if (!command) return;
+    noteRecent(command.id);
+    onClose();
+    command.run();
+  };
+
+  const press = (event: KeyPress) => {
+    // A Japanese word that is still being put together.
+    if (event.nativeEvent.isComposing) return;
+    switch (event.key) {
+      case 'ArrowDown':
+        setWanted(Math.max(0, Math.min(selected + 1, found.length - 1)));
+        break;
+      case 'ArrowUp':
+        setWanted(Math.max(0, selected - 1));
+        break;
+      case 'Enter':
+        choose(found[selected]);
+        break;
+      default:
+        return;
+    }
+    event.preventDefault();
+  };
+
+  const rowId = (index: number) => `${listId}-${index}`;
+  return createPortal(
+    <div
+      role="presentation"
+      onMouseDown={(event) => {
+        // Any other press would take the focus out of the field, or away from what gets it back.
+        if (event.target !== field.current) event.preventDefault();
+        if (event.target === event.currentTarget) onClose();
+      }}
+      className="fixed inset-0 z-9500 flex animate-fade-in items-start justify-center bg-black/60 px-6 pt-[12vh] pb-6 backdrop-blur-xs"
+    >
+      <div
+        ref={dialog}
+        role="dialog"
+        aria-modal="true"
+        aria-label="Command palette"
+        className="flex max-h-full w-full max-w-xl animate-pop-in flex-col overflow-hidden rounded-2xl border border-white/10 bg-popup shadow-2xl shadow-black/60"
+      >
+        <label className="flex shrink-0 items-center gap-3 border-b border-white/8 px-4">
+          <Icon name="search" strokeWidth={2} className="size-4 shrink-0 text-gray-400" />
+          <input
+            ref={field}
+            role="combobox"
+            aria-expanded
+            aria-controls={listId}
+            aria-activedescendant={found.length > 0 ? rowId(selected) : undefined}
+            aria-label="Search games, pages and actions…"
+            placeholder="Search games, pages and actions…"
+            spellCheck={false}
+            value={query}
+            onChange={(event) => {
+              setQuery(event.target.value);
+              setWanted(0);
+            }}
+            onKeyDown={press}
+            className="min-w-0 flex-1 bg-transparent py-4 text-sm text-white outline-hidden placeholder:text-gray-500"
+          />
+          <Key>ESC</Key>
+        </label>
+        <div
+          id={listId}
+          role="listbox"
+          tabIndex={-1}
+          aria-label="Command palette"
+          onMouseMove={(event) => setWanted(rowAt(event) ?? selected)}
+          onMouseDown={(event) => choose(found[rowAt(event) ?? -1])}
+          className="min-h-0 overflow-y-auto p-2"
+        >
+          {rows.map((command, index) => (
+            <Row
+              key={`${command.group} ${command.id}`}
+              id={rowId(index)}
+              index={index}
+              command={command}
+              heading={command.group === rows[index - 1]?.group ? undefined : command.group}
+              isSelected={index === selected}
+            />
+          ))}
+          {found.length === 0 && (
+            <div className="px-6 py-10 text-center">
+              <p className="text-sm font-semibold wrap-anywhere text-gray-200">No matches for “{query}”</p>
+              <p className="mt-1 text-xs text-gray-400">Try a game name, “settings”, or “report a bug”.</p>
+            </div>
+          )}
+        </div>
+        <footer className="flex shrink-0 items-center gap-1.5 border-t border-white/8 px-4 py-2.5 text-[11px] text-gray-400">
+          <Key>↑</Key>
+          <Key>↓</Key>
+          <span className="mr-3">navigate</span>
+          <Key>↵</Key>
+          <span>open</span>
+        </footer>
+      </div>
+    </div>,
+    document.body,
+  );
+}
+
+/** The number of the row under the pointer. */
+function rowAt({ target }: MouseEvent): number | undefined {
+  const row = (target as Element).closest<HTMLElement>('[data-index]');
+  return row ? Number(row.dataset.index) : undefined;
+}
+
+interface RowProps {
+  id: string;
+  index: number;
+  command: PaletteCommand;
+  /** Stands over the row when a group begins with it. */
+  heading?: string;
+  isSelected: boolean;
+}
+
+const Row = memo(({ id, index, command: { title, subtitle, icon, art }, heading, isSelected }: RowProps) => {
+  const row = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    // A row that the pointer has chosen stays under it.
+    if (isSelected && !row.current?.matches(':hover')) row.current?.scrollIntoView({ block: 'nearest' });
+  }, [isSelected]);
+  return (
+    <>
+      {heading && (
+        <p className="px-3 pt-3 pb-1.5 font-display text-[10px] font-bold tracking-[0.14em] text-gray-500 uppercase first:pt-1">
+          {heading}
+        </p>
+      )}
+      <div
+        ref={row}
+        id={id}
+        role="option"
+        tabIndex={-1}
+        aria-selected={isSelected}
+        data-index={index}
+        className={classes(
+          'flex cursor-pointer scroll-my-9 [contain-intrinsic-size:auto_54px] [content-visibility:auto] items-center gap-3 rounded-lg px-3 py-2 select-none',
+          isSelected && 'bg-white/10',
+        )}
+      >
+        {art ? (
+          <img src={art} alt="" loading="lazy" draggable={false} className="size-8 rounded-lg object-cover" />
+        ) : (
+          <IconTile icon={icon} />
+        )}
+        <span className="min-w-0 flex-1 leading-tight wrap-anywhere">
+          <span className="block text-sm font-semibold text-white">{title}</span>
+          {subtitle && <span className="mt-0.5 block text-xs text-gray-400">{subtitle}</span>}
+        </span>
+        {isSelected && <Key>↵</Key>}
+      </div>
+    </>
+  );
+});
+
+const Key = ({ children }: { children: string }) => (
+  <kbd className="shrink-0 rounded-md border border-white/10 bg-white/5 px-1.5 py-0.5 font-sans text-[10px] font-semibold text-gray-400">
+    {children}
+  </kbd>
+);

@@ -1,0 +1,81 @@
+import type { IconName } from '../../icons/Icon.tsx';
+import { readStoredIds, writeStored } from '../../data/storedText.ts';
+
+/** One thing that the palette finds and does. */
+export interface PaletteCommand {
+  id: string;
+  title: string;
+  /** Found like the keywords, as a whole. */
+  subtitle?: string;
+  /** The heading that it stands under. */
+  group: string;
+  icon: IconName;
+  /** A picture's address; replaces the icon. */
+  art?: string;
+  keywords?: string;
+  run: () => void;
+}
+
+const RECENTS = 'zl-palette-recents';
+const MOST_RECENT = 5;
+const MOST_FOUND = 30;
+
+/** The ids of the commands run last, the newest first. */
+export const readPaletteRecents = () => readStoredIds(RECENTS);
+
+export function noteRecent(id: string) {
+  const others = readPaletteRecents().filter((other) => other !== id);
+  writeStored(RECENTS, JSON.stringify([id, ...others].slice(0, MOST_RECENT)));
+}
+
+/**
+ * How well the letters of `query`, as typed, fit a title in their order; null when they don't. A beginning beats all;
+ * then letters in a row and beginnings of words count, and short titles lead.
+ */
+export function scorePaletteTitle(title: string, query: string): number | null {
+  const text = title.toLowerCase();
+  const wanted = query.toLowerCase();
+  if (text.startsWith(wanted)) return 1000;
+  let score = -0.4 * text.length;
+  let next = 0;
+  let run = 0;
+  for (const letter of wanted) {
+    const found = text.indexOf(letter, next);
+    if (found < 0) return null;
+    run = found === next ? run + 1 : 0;
+    score += 10 + 6 * run + (found === 0 || ' -'.includes(text.charAt(found - 1)) ? 14 : 0);
+    next = found + 1;
+  }
+  return score;
+}
+
+function score({ title, subtitle = '', keywords = '' }: PaletteCommand, query: string): number | null {
+  const byTitle = scorePaletteTitle(title, query);
+  if (byTitle !== null) return byTitle;
+  const words = query.trim().toLowerCase();
+  const isFound = words.length > 1 && `${subtitle} ${keywords}`.toLowerCase().includes(words);
+  return isFound ? 40 - 0.2 * title.length : null;
+}
+
+/** Without a query everything, what was run last first; else what fits, the best first. */
+export function findCommands(
+  commands: readonly PaletteCommand[],
+  query: string,
+  recents: readonly string[],
+): readonly PaletteCommand[] {
+  if (query.trim() === '') {
+    const recent = recents
+      .map((id) => commands.find((command) => command.id === id))
+      .filter((command) => command !== undefined);
+    return [
+      ...recent.map((command) => ({ ...command, group: 'Recent' })),
+      ...commands.filter((command) => !recent.includes(command)),
+    ];
+  }
+  return commands
+    .map((command) => ({ command, fits: score(command, query) }))
+    .filter((found): found is { command: PaletteCommand; fits: number } => found.fits !== null)
+    .toSorted((one, other) => other.fits - one.fits)
+    .slice(0, MOST_FOUND)
+    .map(({ command }) => command);
+}

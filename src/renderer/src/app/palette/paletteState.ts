@@ -1,0 +1,7 @@
+import { createStore, useStore } from '../../data/createStore.ts';
+
+const isOpen = createStore(false);
+
+export const usePaletteOpen = () => useStore(isOpen);
+export const openPalette = () => isOpen.set(true);
+export const closePalette = () => isOpen.set(false);
