@@ -39,10 +39,10 @@ test('in development, by hand: sign up, install, open, connect, and a gift makes
   await open.click();
   expect(await giftReachesTheGame(road, await opened)).toBe('rose');
 
-  await toGames.click();
+  await page.getByRole('button', { name: 'Settings' }).click();
   await page.getByLabel('Change language').click();
   await page.getByRole('option', { name: 'Português' }).click();
-  await page.getByRole('heading', { name: 'Jogos' }).waitFor();
+  await page.getByRole('heading', { name: 'Configurações' }).waitFor();
 });
 
 test('as installed: the same road, with the game in a process of its own', async () => {

@@ -16,24 +16,26 @@ const DOWNLOAD_TEXTS: Record<DownloadFailure['code'], TextKey> = {
   'disk-refused': 'store.error.download.diskRefused',
 };
 
-function explainLaunch(t: Translator, { reason, cause, cls, detail = '', ...versions }: LaunchBlocked) {
+function explainLaunch(t: Translator, { reason, cause, cls, detail, ...versions }: LaunchBlocked) {
   switch (reason) {
     case 'not-signed-in':
       return t('store.banner.blocked.notSignedIn');
     case 'launcher-update-required':
       return t('store.banner.blocked.launcherUpdateRequired', {
-        required: versions.requiredVersion ?? '',
-        current: versions.currentVersion ?? '',
+        required: versions.requiredVersion ?? '?',
+        current: versions.currentVersion ?? '?',
       });
     case 'boot-failed':
       if (cause === 'package-damaged') return t('store.banner.blocked.packageDamaged');
       if (cause === 'settings-too-large') return t('store.banner.blocked.settingsTooLarge');
       return t(
         cls === 'graphics' ? 'store.banner.blocked.bootFailedGraphics' : 'store.banner.blocked.bootFailed',
-        { detail },
+        { detail: detail || '?' },
       );
     default:
-      return t('store.banner.blocked.unlockFailed');
+      return detail
+        ? t('store.banner.blocked.unlockFailedDetail', { detail })
+        : t('store.banner.blocked.unlockFailed');
   }
 }
 

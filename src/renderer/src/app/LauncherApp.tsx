@@ -42,7 +42,7 @@ export function LauncherApp() {
             <GamePage gameId={openGame} />
           </PageArea>
         )}
-        <div className="pointer-events-none absolute inset-x-0 bottom-0 z-10 flex flex-col items-center gap-2 p-4">
+        <div className="pointer-events-none absolute inset-x-0 bottom-0 z-10 flex flex-col items-center justify-end-safe gap-2 p-4 [@media(max-height:500px)]:max-h-3/4 [@media(max-height:500px)]:overflow-y-auto">
           <Parts of={STRIPS} />
         </div>
       </div>

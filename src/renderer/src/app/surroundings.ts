@@ -1,8 +1,13 @@
 import type { ComponentType } from 'react';
 import { AccountMenu } from '../pages/profile/AccountMenu.tsx';
-import { LanguageSelect } from '../pages/settings/LanguageSelect.tsx';
 import { GameFailureStrip } from './GameFailureStrip.tsx';
 import { PlaygroundEntry } from './PlaygroundEntry.tsx';
+import { LauncherUpdateBanner } from './LauncherUpdateBanner.tsx';
+import { LauncherUpdateToast } from './LauncherUpdateToast.tsx';
+import { NoticeBanner } from './NoticeBanner.tsx';
+import { NotificationBell } from './NotificationBell.tsx';
+import { CommandPaletteHost } from './palette/CommandPaletteHost.tsx';
+import { PaletteButton } from './palette/PaletteButton.tsx';
 
 /*
  * What stands around the pages, each in its place and in this order. Git keeps the lines that two branches add.
@@ -13,6 +18,9 @@ type Parts = Readonly<Record<string, ComponentType>>;
 /** News that comes and goes: a `Strip` over the foot of the page, where it moves nothing. */
 export const STRIPS: Parts = {
   GameFailureStrip,
+  LauncherUpdateBanner,
+  LauncherUpdateToast,
+  NoticeBanner,
 };
 
 /** Under the entries of the rail. */
@@ -22,14 +30,14 @@ export const RAIL_FOOT: Parts = {
 
 /** At the right end of the top bar: before the pages' buttons, and after them. */
 export const TOP_BAR_START: Parts = {
-  //
+  PaletteButton,
 };
 export const TOP_BAR_END: Parts = {
-  LanguageSelect,
+  NotificationBell,
   AccountMenu,
 };
 
 /** Dialogs and small messages over the whole window. They draw nothing until they are needed. */
 export const FLOATING: Parts = {
-  //
+  CommandPaletteHost,
 };

@@ -1,5 +1,7 @@
+import { useMemo } from 'react';
 import { fieldsOf, isRecord, textOf } from '../../../shared/fields.ts';
-import type { TextKey, Translator } from '../i18n/index.ts';
+import { type TextKey, type Translator, useTranslator } from '../i18n/index.ts';
+import { useLauncherStatus } from './launcherStatus.ts';
 import { isGameId, sortByRelease, withoutQuietGames, type StoreGame } from './storeGame.ts';
 
 export const NEWS_KINDS = ['game', 'update', 'studio', 'widgets', 'community'] as const;
@@ -161,4 +163,10 @@ export function buildHomeNews(
         Number(other.kind === 'game') - Number(one.kind === 'game'),
     )
     .slice(0, MOST);
+}
+
+export function useHomeNews(store: readonly StoreGame[]): readonly HomeNewsItem[] {
+  const t = useTranslator();
+  const remote = useLauncherStatus(({ config }) => config['home-news']);
+  return useMemo(() => buildHomeNews(remote, t, store), [remote, t, store]);
 }

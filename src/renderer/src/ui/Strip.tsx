@@ -1,13 +1,17 @@
-import type { ReactNode } from 'react';
+import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from './classes.ts';
 import { IconButton } from './IconButton.tsx';
 
 const TONES = {
-  info: 'border-white/12 bg-popup',
+  neutral: 'border-white/12 bg-popup',
+  info: 'border-[#3b82f6]/45 bg-[#151e30]',
+  success: 'border-live/40 bg-[#12261f]',
   warning: 'border-pending/35 bg-[#2a2413]',
   error: 'border-error/40 bg-[#2c1618]',
 };
+
+let shown = 0;
 
 interface StripProps {
   tone?: keyof typeof TONES;
@@ -15,14 +19,31 @@ interface StripProps {
   /** Buttons beside the text. */
   actions?: ReactNode;
   onDismiss?: () => void;
+  /** It then goes by itself, though never while the pointer or the keyboard is on one of the strips. */
+  lastsMs?: number;
 }
 
 /** A piece of news over the foot of the page. For its first moment a press still reaches what it came to lie on. */
-export function Strip({ tone = 'info', children, actions, onDismiss }: StripProps) {
+export function Strip({ tone = 'neutral', children, actions, onDismiss, lastsMs }: StripProps) {
   const t = useTranslator();
+  const strip = useRef<HTMLDivElement>(null);
+  // The newest lies on top: it moves none of the others.
+  const [order] = useState(() => (shown -= 1));
+
+  const leave = useEffectEvent(() => {
+    if (!strip.current?.parentElement?.matches(':hover, :focus-within')) onDismiss?.();
+  });
+  useEffect(() => {
+    if (lastsMs === undefined) return;
+    const timer = setInterval(() => leave(), lastsMs);
+    return () => clearInterval(timer);
+  }, [lastsMs]);
+
   return (
     <div
+      ref={strip}
       role={tone === 'error' ? 'alert' : 'status'}
+      style={{ order }}
       className={classes(
         'flex w-full max-w-3xl animate-strip-in flex-wrap items-center gap-3 rounded-xl border py-2 pr-2 pl-4 text-xs text-gray-100 shadow-2xl shadow-black/60',
         TONES[tone],

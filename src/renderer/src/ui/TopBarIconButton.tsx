@@ -25,13 +25,23 @@ export function TopBarIconButton({
       aria-label={label}
       aria-current={active ? 'page' : undefined}
       onClick={onClick}
-      className={classes(
-        'relative flex size-9 shrink-0 items-center justify-center rounded-full outline-hidden transition-colors focus-visible:ring-2 focus-visible:ring-white/30',
-        active ? 'bg-white/12 text-white' : 'text-gray-200 hover:bg-white/8 hover:text-white',
-      )}
+      className={topBarButtonClass(active)}
     >
-      <Icon name={icon} strokeWidth={2.3} className="glyph-glow size-5" />
-      {dot && <span className="absolute top-1.5 right-1.5 size-2 animate-pulse rounded-full bg-[#3b82f6]" />}
+      <TopBarIcon icon={icon} dot={dot} />
     </button>
   );
 }
+
+/** For a button of the top bar that opens something under itself. */
+export const topBarButtonClass = (active: boolean) =>
+  classes(
+    'relative flex size-9 shrink-0 items-center justify-center rounded-full outline-hidden transition-colors focus-visible:ring-2 focus-visible:ring-white/30',
+    active ? 'bg-white/12 text-white' : 'text-gray-200 hover:bg-white/8 hover:text-white',
+  );
+
+export const TopBarIcon = ({ icon, dot }: Pick<TopBarIconButtonProps, 'icon' | 'dot'>) => (
+  <>
+    <Icon name={icon} strokeWidth={2.3} className="glyph-glow size-5" />
+    {dot && <span className="absolute top-1.5 right-1.5 size-2 animate-pulse rounded-full bg-[#3b82f6]" />}
+  </>
+);

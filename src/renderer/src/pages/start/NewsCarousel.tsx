@@ -1,10 +1,9 @@
-import { useMemo, useState, type KeyboardEvent } from 'react';
+import { useState, type KeyboardEvent } from 'react';
 import { leadsSomewhere, openActionLink } from '../../app/actionLinks.ts';
 import { SlideDots } from '../../cards/SlideDots.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
 import { useTurns } from '../../cards/useTurns.ts';
-import { buildHomeNews, type HomeNewsItem, type NewsKind } from '../../data/homeNews.ts';
-import { useLauncherStatus } from '../../data/launcherStatus.ts';
+import { type HomeNewsItem, type NewsKind, useHomeNews } from '../../data/homeNews.ts';
 import type { StoreGame } from '../../data/storeGame.ts';
 import { Icon, type IconName } from '../../icons/Icon.tsx';
 import { formatDate, useTranslator } from '../../i18n/index.ts';
@@ -26,8 +25,7 @@ const KIND_ICONS: Record<NewsKind, IconName> = {
 
 export function NewsCarousel({ games }: { games: readonly StoreGame[] }) {
   const t = useTranslator();
-  const remote = useLauncherStatus(({ config }) => config['home-news']);
-  const news = useMemo(() => buildHomeNews(remote, t, games), [remote, t, games]);
+  const news = useHomeNews(games);
   const { index, choose, isPaused, area } = useTurns(news.length, TURN_MS);
   const item = news[index];
   if (!item) return null;

@@ -1,0 +1,18 @@
+import { useEffect, useState } from 'react';
+import { followGameServer, type GameServerStatus } from '../data/gameServer.ts';
+
+/** For a view that shows a game inside the launcher's window: what its server says, until the connection stands. */
+export function GameServerStatusBadge({ gameId }: { gameId?: string }) {
+  const [status, setStatus] = useState<GameServerStatus>('Disconnected');
+  useEffect(() => followGameServer(gameId, setStatus), [gameId]);
+  return (
+    status !== 'Connected' && (
+      <p
+        role="status"
+        className="pointer-events-none absolute top-2 right-2 z-50 rounded-md bg-black/50 px-2 py-1 text-xs text-white"
+      >
+        Status: {status}
+      </p>
+    )
+  );
+}

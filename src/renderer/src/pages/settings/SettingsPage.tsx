@@ -1,0 +1,184 @@
+import type { ReactNode } from 'react';
+import { goBack, PAGES } from '../../app/navigation.ts';
+import { useAppPrefs } from '../../data/appPrefs.ts';
+import { setCoachCues, useCoachCues } from '../../data/coachCues.ts';
+import { openInstallFolder } from '../../data/installFolder.ts';
+import { useFlags } from '../../data/launcherStatus.ts';
+import { setAppPrefs } from '../../data/settingsSync.ts';
+import { type TextKey, useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { Card } from '../../ui/Card.tsx';
+import { classes } from '../../ui/classes.ts';
+import { Toggle } from '../../ui/Toggle.tsx';
+import { LanguageSelect } from './LanguageSelect.tsx';
+import { clearCache, lookForUpdate, setStartsAtLogin, useSettings } from './settingsState.ts';
+
+/** What the launcher does for the streamer, each switch in force at once. */
+export function SettingsPage() {
+  const t = useTranslator();
+  return (
+    <div className="grid max-w-5xl gap-4 lg:grid-cols-2">
+      <div className="flex flex-wrap items-center gap-3 lg:col-span-2">
+        <Button variant="ghost" icon="chevronLeft" onClick={goBack} className="-ml-4">
+          {t('common.action.back')}
+        </Button>
+        <p className="text-xs text-gray-400">{t('settings.subtitle')}</p>
+      </div>
+      <General />
+      <Storage />
+      <About />
+    </div>
+  );
+}
+
+function General() {
+  const { autoUpdate, notifications, streakReminders } = useAppPrefs();
+  const { startsAtLogin } = useSettings();
+  const coachCues = useCoachCues();
+  const { coach } = useFlags();
+  return (
+    <Section title="settings.general" className="lg:col-span-2">
+      <Row title="settings.language.title" text="settings.language.desc">
+        <LanguageSelect />
+      </Row>
+      <SwitchRow
+        title="settings.autoLaunch.title"
+        text="settings.autoLaunch.desc"
+        isOn={startsAtLogin === true}
+        isDisabled={startsAtLogin === null}
+        onChange={(on) => void setStartsAtLogin(on)}
+      />
+      <SwitchRow
+        title="settings.autoUpdate.title"
+        text="settings.autoUpdate.desc"
+        isOn={autoUpdate}
+        onChange={(on) => setAppPrefs({ autoUpdate: on })}
+      />
+      {PAGES.has('community') && (
+        <SwitchRow
+          title="settings.notifications.title"
+          text="settings.notifications.desc"
+          isOn={notifications}
+          onChange={(on) => setAppPrefs({ notifications: on })}
+        />
+      )}
+      {PAGES.has('progress') && (
+        <SwitchRow
+          title="settings.streakReminders.title"
+          text="settings.streakReminders.desc"
+          isOn={streakReminders}
+          onChange={(on) => setAppPrefs({ streakReminders: on })}
+        />
+      )}
+      {coach && (
+        <SwitchRow
+          title="coachcue.settingTitle"
+          text="coachcue.settingDesc"
+          isOn={coachCues}
+          onChange={setCoachCues}
+        />
+      )}
+    </Section>
+  );
+}
+
+function Storage() {
+  const t = useTranslator();
+  const { installFolder, isClearing } = useSettings();
+  return (
+    <Section title="settings.storage">
+      <Row title="settings.installLocation" detail={installFolder || t('settings.loading')}>
+        <Button onClick={openInstallFolder}>{t('settings.browse')}</Button>
+      </Row>
+      <Row title="settings.clearCache" text="settings.clearCacheDesc" outcomeOf="cache">
+        <Button disabled={isClearing} onClick={() => void clearCache()}>
+          {t('settings.clear')}
+        </Button>
+      </Row>
+    </Section>
+  );
+}
+
+function About() {
+  const t = useTranslator();
+  const { version, isChecking } = useSettings();
+  return (
+    <Section title="settings.about">
+      <Row title="settings.version" detail={version || '—'} outcomeOf="update">
+        <Button disabled={isChecking} onClick={() => void lookForUpdate()}>
+          {t(isChecking ? 'settings.checking' : 'settings.checkUpdates')}
+        </Button>
+      </Row>
+      <Row title="settings.platform" detail={PLATFORM} />
+    </Section>
+  );
+}
+
+/** Missing in the types, as it is in other browsers. */
+const { userAgentData } = navigator as { userAgentData?: { platform: string } };
+const PLATFORM = userAgentData?.platform || navigator.platform;
+
+interface SectionProps {
+  title: TextKey;
+  className?: string;
+  children: ReactNode;
+}
+
+function Section({ title, className, children }: SectionProps) {
+  const t = useTranslator();
+  return (
+    <Card className={classes('px-6 py-5', className)}>
+      <h2 className="mb-1 font-display text-base font-bold">{t(title)}</h2>
+      <div className="divide-y divide-white/6">{children}</div>
+    </Card>
+  );
+}
+
+interface RowProps {
+  title: TextKey;
+  text?: TextKey;
+  /** What is no text of ours: a folder, a version. */
+  detail?: string;
+  /** Shows for a moment what came of the row's button, in place of its line. */
+  outcomeOf?: 'cache' | 'update';
+  children?: ReactNode;
+}
+
+function Row({ title, text, detail, outcomeOf, children }: RowProps) {
+  const t = useTranslator();
+  const { outcome } = useSettings();
+  const told = outcome?.of === outcomeOf ? outcome : null;
+  return (
+    <div className="flex flex-wrap items-center justify-between gap-x-6 gap-y-2 py-3.5 last:pb-0">
+      <div className="min-w-0 flex-1 basis-52">
+        <h3 className="text-sm leading-tight font-semibold wrap-anywhere">{t(title)}</h3>
+        <div className="mt-1 grid text-xs wrap-anywhere text-gray-400 *:[grid-area:1/1]">
+          <p className={told ? 'invisible' : ''}>{text ? t(text) : detail}</p>
+          {outcomeOf && (
+            <p role="status" className={told?.isGood ? 'text-live' : 'text-pending'}>
+              {told && t(told.text)}
+            </p>
+          )}
+        </div>
+      </div>
+      {children}
+    </div>
+  );
+}
+
+interface SwitchRowProps {
+  title: TextKey;
+  text: TextKey;
+  isOn: boolean;
+  isDisabled?: boolean;
+  onChange: (on: boolean) => void;
+}
+
+function SwitchRow({ title, text, isOn, isDisabled, onChange }: SwitchRowProps) {
+  const t = useTranslator();
+  return (
+    <Row title={title} text={text}>
+      <Toggle label={t(title)} checked={isOn} disabled={isDisabled} onChange={onChange} />
+    </Row>
+  );
+}

@@ -1,0 +1,76 @@
+import { createStore, useStore } from '../../data/createStore.ts';
+import { checkForUpdate } from '../../data/launcherUpdate.ts';
+import type { TextKey } from '../../i18n/index.ts';
+
+interface SettingsState {
+  /** Null until the system has told. */
+  startsAtLogin: boolean | null;
+  /** Empty until they are known. */
+  installFolder: string;
+  version: string;
+  isChecking: boolean;
+  isClearing: boolean;
+  /** What came of the last press, told beside the button that was pressed. */
+  outcome: Outcome | null;
+}
+
+interface Outcome {
+  of: 'cache' | 'update';
+  text: TextKey;
+  isGood: boolean;
+}
+
+const TOLD_MS = 5_000;
+
+const settings = createStore<SettingsState>(
+  {
+    startsAtLogin: null,
+    installFolder: '',
+    version: '',
+    isChecking: false,
+    isClearing: false,
+    outcome: null,
+  },
+  () => {
+    const read = <Answer>(answer: Promise<Answer> | undefined, take: (answer: Answer) => void) =>
+      void answer?.then(take).catch(() => {});
+    read(window.api?.getLaunchOnStartup(), (startsAtLogin) => settings.change({ startsAtLogin }));
+    read(window.api?.getInstallDir(), (installFolder) => settings.change({ installFolder }));
+    read(window.api?.getAppVersion(), (version) => settings.change({ version }));
+    return () => tell(null);
+  },
+);
+
+export const useSettings = () => useStore(settings);
+
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+function tell(outcome: Outcome | null) {
+  clearTimeout(timer);
+  if (outcome) timer = setTimeout(() => settings.change({ outcome: null }), TOLD_MS);
+  settings.change({ outcome });
+}
+
+/** The system has the last word. */
+export async function setStartsAtLogin(on: boolean) {
+  settings.change({ startsAtLogin: on });
+  const startsAtLogin = await window.api?.setLaunchOnStartup(on).catch(() => !on);
+  if (startsAtLogin !== undefined) settings.change({ startsAtLogin });
+}
+
+export async function clearCache() {
+  tell(null);
+  settings.change({ isClearing: true });
+  const isGone = (await window.api?.clearCache().catch(() => false)) === true;
+  settings.change({ isClearing: false });
+  tell({ of: 'cache', text: isGone ? 'settings.cacheCleared' : 'settings.cacheInUse', isGood: isGone });
+}
+
+/** What it finds is told over the foot of the page, like every news of the launcher's updates. */
+export async function lookForUpdate() {
+  tell(null);
+  settings.change({ isChecking: true });
+  const answer = await checkForUpdate().catch(() => undefined);
+  settings.change({ isChecking: false });
+  if (answer?.reason === 'dev-build') tell({ of: 'update', text: 'settings.updateDevBuild', isGood: true });
+}
