@@ -36,12 +36,20 @@ function surfer() {
   ]);
 }
 
+const logo = (): Shot => ({
+  things: [loop()],
+  fill: 0.96,
+  view: { from: [1.4, 1, 16], at: [0, 0, 0], lens: 16 },
+});
+
 export const pictures: Pictures = {
-  logo: {
-    file: 'src/renderer/src/assets/logo.webp',
-    size: [512, 512],
-    quality: 0.9,
-    draw: () => ({ things: [loop()], fill: 0.96, view: { from: [1.4, 1, 16], at: [0, 0, 0], lens: 16 } }),
+  logo: { file: 'src/renderer/src/assets/logo.webp', size: [512, 512], quality: 0.9, draw: logo },
+  // Within the launcher's document: every millisecond that it takes to read holds up the first frame.
+  'logo-small': {
+    file: 'src/renderer/src/assets/logo-small.webp',
+    size: [224, 224],
+    quality: 0.8,
+    draw: logo,
   },
   // On the page that a game's window shows until the game is there.
   rider: {

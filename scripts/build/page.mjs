@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { cpSync, readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import react from '@vitejs/plugin-react';
@@ -16,13 +17,27 @@ const documentStyles = {
   },
 };
 
+/** The document's policy lets run what stands in it, and nothing else that isn't a file of ours. */
+const inlineScripts = {
+  name: 'inline-scripts',
+  transformIndexHtml: {
+    order: 'post',
+    handler(html) {
+      const scripts = [...html.matchAll(/<script>(.*?)<\/script>/gs)].map(
+        ([, script]) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
+      );
+      return html.replace("script-src 'self'", ["script-src 'self'", ...scripts].join(' '));
+    },
+  },
+};
+
 const page = (document, outDir) =>
   build({
     configFile: false,
     logLevel: 'warn',
     root: 'src/renderer',
     base: './',
-    plugins: [react(), tailwind(), cataloguePlugin(), documentStyles],
+    plugins: [react(), tailwind(), cataloguePlugin(), documentStyles, inlineScripts],
     build: {
       outDir: resolve(outDir),
       emptyOutDir: false,
