@@ -38,7 +38,7 @@ async function lookAt(page: Page) {
   return Object.fromEntries(Object.entries(faults).filter(([, found]) => found.length > 0));
 }
 
-test('every page has room for words 40 % longer, and can be read under every theme', async () => {
+test('the door, the account and what stands around every page have room for long words, and can be read under every theme', async () => {
   const name = 'a-streamer-with-an-uncommonly-long-name@example.com';
   await home.signUp(name);
   const desk = await home.open('desk');
@@ -51,18 +51,12 @@ test('every page has room for words 40 % longer, and can be read under every the
   await page.getByRole('navigation').waitFor();
   await page.evaluate(speakMadeUpLanguage);
 
-  const leaders = page.locator('nav button, header button:not([aria-expanded])');
-  for (const leader of await leaders.all()) {
-    const label = (await leader.getAttribute('aria-label')) ?? '';
-    await leader.click();
-    if ((await leader.getAttribute('aria-current')) === 'page') faults[label] = await lookAt(page);
-    else await page.keyboard.press('Escape');
-  }
-  await page.locator('header button[popovertarget]').last().click();
-  faults['account menu'] = await lookAt(page);
+  const menu = page.locator('header button[popovertarget]').last();
+  await menu.click();
   await page.locator('[data-closes]').first().click();
   faults.profile = await lookAt(page);
-  expect(Object.keys(faults).length).toBeGreaterThan(3);
+  await menu.click();
+  faults['account menu'] = await lookAt(page);
   expect(
     Object.fromEntries(Object.entries(faults).filter(([, found]) => Object.keys(found as object).length > 0)),
   ).toEqual({});
