@@ -1,0 +1,96 @@
+import { existsSync, mkdirSync, utimesSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { openHome, signIn, type Home } from '../account/openHome.ts';
+
+let home: Home;
+beforeEach(async () => {
+  home = await openHome();
+  await home.signUp('mia@example.com');
+});
+afterEach(() => home.close());
+
+/** The palette is the way by keyboard to every page. */
+async function goByKeyboard(page: Page, name: string) {
+  await page.getByRole('navigation').waitFor();
+  await page.keyboard.press('Control+K');
+  await page.keyboard.type(name);
+  await page.keyboard.press('Enter');
+  await page.getByRole('heading', { name, level: 1 }).waitFor();
+}
+
+const focusByTab = async (page: Page, name: string) => {
+  const label = () => page.evaluate(() => document.activeElement?.getAttribute('aria-label'));
+  for (let presses = 0; (await label()) !== name; presses++) {
+    expect(presses).toBeLessThan(40);
+    await page.keyboard.press('Tab');
+  }
+};
+
+test('by keyboard alone: each setting holds at once, after a restart and on the other computer', async () => {
+  const desk = await home.open('desk');
+  await signIn(desk, 'mia@example.com');
+  const { page, app } = desk;
+  await goByKeyboard(page, 'Settings');
+  await focusByTab(page, 'Start with your PC');
+  await page.keyboard.press('Space');
+  await expect
+    .poll(() => app.evaluate((electron) => electron.app.getLoginItemSettings().openAtLogin))
+    .toBe(true);
+  await focusByTab(page, 'Automatic updates');
+  await page.keyboard.press('Space');
+  await focusByTab(page, 'Change language');
+  for (const key of [
+    'Enter',
+    'ArrowDown',
+    'ArrowDown',
+    'ArrowDown',
+    'ArrowDown',
+    'ArrowDown',
+    'ArrowDown',
+    'ArrowDown',
+  ]) {
+    await page.keyboard.press(key);
+  }
+  await page.keyboard.press('Enter');
+  await page.getByRole('heading', { name: 'Configurações' }).waitFor();
+  await home.world.control.until('POST /rest/v1/user_settings', {
+    key: 'app-prefs',
+    value: { autoUpdate: false, notifications: true, streakReminders: true, locale: 'pt' },
+  });
+
+  await desk.close();
+  const again = await home.open('desk');
+  const laptop = await home.open('laptop');
+  await signIn(laptop, 'mia@example.com');
+  for (const { page: other } of [again, laptop]) {
+    await other.getByRole('button', { name: 'Configurações' }).click();
+    await expect
+      .poll(() =>
+        other.getByRole('switch', { name: 'Atualizações automáticas' }).getAttribute('aria-checked'),
+      )
+      .toBe('false');
+  }
+});
+
+test('clearing the cache removes what downloads have left, and the page says so', async () => {
+  const desk = await home.open('desk');
+  await signIn(desk, 'mia@example.com');
+  const { page, app } = desk;
+  await goByKeyboard(page, 'Settings');
+  const [userData, temp] = await app.evaluate((electron) =>
+    (['userData', 'temp'] as const).map((name) => electron.app.getPath(name)),
+  );
+  const left = join(userData ?? '', 'games/cube-meld/cube-meld.enc.tmp');
+  const installer = join(temp ?? '', 'zanderloop-update-0.0.1-test.exe');
+  for (const file of [left, installer]) {
+    mkdirSync(dirname(file), { recursive: true });
+    writeFileSync(file, 'half');
+    utimesSync(file, 0, 0);
+  }
+  await page.getByRole('button', { name: 'Clear', exact: true }).click();
+  await page.getByText('Download cache cleared').waitFor();
+  expect([left, installer].filter(existsSync)).toEqual([]);
+  await page.getByText(join(userData ?? '', 'games')).waitFor();
+});
