@@ -45,9 +45,13 @@ export const layOutApp = (options: LayoutOptions): string => {
     link(join(project, built), join(app, built));
     link(join(project, 'resources'), join(resources, 'resources'));
   }
-  const executable = join(folder, name);
-  writeFileSync(executable, EXECUTABLE, { mode: 0o755 });
-  return executable;
+  const put = (file: string) => {
+    const executable = join(folder, file);
+    writeFileSync(executable, EXECUTABLE, { mode: 0o755 });
+    return executable;
+  };
+  if (packaged) put('ZanderloopCapture.exe');
+  return put(name);
 };
 
 /** As a command: `node out/local/desktop/layout.js FOLDER` lays the packaged app out there. */

@@ -12,8 +12,10 @@ export async function startLocalWorld(options: LocalWorldOptions): Promise<Local
   return openLocalWorld(
     options,
     {
-      pageDir: new URL('../room/page/', import.meta.url),
+      roomPage: new URL('../room/page/', import.meta.url),
       liveClient: new URL('../room/index.js', import.meta.url),
+      linkPage: new URL('page/', import.meta.url),
+      overlays: new URL('../../renderer/overlays/', import.meta.url),
     },
     (gameId) => buildGamePackage(gameId, new URL('../games/page/', import.meta.url)),
   );

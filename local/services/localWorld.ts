@@ -1,6 +1,4 @@
 import { randomBytes } from 'node:crypto';
-import { existsSync } from 'node:fs';
-import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { createRoom } from '../room/room.ts';
 import { PICTURE_ROUTES } from '../room/roomPictures.ts';
@@ -9,11 +7,11 @@ import { authRoutes } from './accounts/authRoutes.ts';
 import { storageRoutes } from './accounts/storageRoutes.ts';
 import { streamFunctions } from './accounts/streamFunctions.ts';
 import { tableRoutes } from './accounts/tableRoutes.ts';
+import { builtPageRoutes } from './http/builtPage.ts';
 import { openCertificate } from './http/certificate.ts';
 import { createFaults } from './http/faults.ts';
 import { openFrontDoor } from './http/frontDoor.ts';
 import { createJournal } from './http/journal.ts';
-import type { Routes } from './http/route.ts';
 import { communityRoutes } from './realtime/communityGames.ts';
 import { createHandleVerify } from './realtime/handleVerify.ts';
 import { openRealtime, REALTIME_ROUTES } from './realtime/realtime.ts';
@@ -23,6 +21,7 @@ import { giftRoutes } from './site/gifts.ts';
 import { createLauncherStatus } from './site/launcherStatus.ts';
 import { liveRoutes } from './site/live.ts';
 import { NEWS_PICTURES } from './site/newsPictures.ts';
+import { overlayLinkRoutes } from './site/overlayLink.ts';
 import { PAGE_ROUTES } from './site/pages.ts';
 import { requireAccount } from './site/signedIn.ts';
 import { createStreams } from './site/streams.ts';
@@ -50,16 +49,20 @@ export interface LocalWorld {
   close(): Promise<void>;
 }
 
-/** Where the build puts the room's page and the module that the launcher loads as its event client. */
-export interface BuiltRoom {
-  pageDir: URL;
+/** Where the build puts what this world shows and lends. */
+export interface BuiltParts {
+  roomPage: URL;
+  /** The module that the launcher loads as its event client. */
   liveClient: URL;
+  linkPage: URL;
+  /** The widget pages. */
+  overlays: URL;
 }
 
 /** The web service, the realtime server, the accounts service and a TikTok LIVE room, on one loopback port. */
 export async function openLocalWorld(
   { dataDir, port, packagesDir, seed }: LocalWorldOptions,
-  builtRoom: BuiltRoom,
+  built: BuiltParts,
   buildGamePackage: BuildGamePackage | undefined,
 ): Promise<LocalWorld> {
   const store = openStore(dataDir);
@@ -98,6 +101,7 @@ export async function openLocalWorld(
         ...giftRoutes({ store, signedIn, streams, now }),
         ...liveRoutes({ signedIn, streams, ownerOf: handleVerify.ownerOf, now }),
         ...PAGE_ROUTES,
+        ...overlayLinkRoutes(fileURLToPath(built.linkPage), fileURLToPath(built.overlays)),
         ...NEWS_PICTURES,
       },
       '/accounts': {
@@ -107,7 +111,7 @@ export async function openLocalWorld(
       },
       '/room': {
         ...PICTURE_ROUTES,
-        ...roomPageRoutes(fileURLToPath(builtRoom.pageDir)),
+        ...builtPageRoutes('/', fileURLToPath(built.roomPage)),
         'GET /boot': () => {
           const trouble = room.bootTrouble();
           return trouble === null ? {} : { status: 503, json: trouble };
@@ -147,7 +151,7 @@ export async function openLocalWorld(
       ZANDERLOOP_ACCOUNTS_KEY: accounts.publicKey,
       // Launchers look for updates over HTTPS only, whatever they use for the rest.
       ZANDERLOOP_INSTALLERS_URL: `${secureOrigin}/accounts`,
-      ZANDERLOOP_LIVE_CLIENT: builtRoom.liveClient.href,
+      ZANDERLOOP_LIVE_CLIENT: built.liveClient.href,
       ZANDERLOOP_ROOM_URL: `${origin}/room`,
       ZANDERLOOP_GIFT_IMAGE_HOSTS: '127.0.0.1',
       NODE_EXTRA_CA_CERTS: certificate.file,
@@ -161,32 +165,5 @@ export async function openLocalWorld(
       await Promise.all([realtime.close(), door.close()]);
       store.close();
     },
-  };
-}
-
-const PAGE_TYPES: Record<string, string> = {
-  js: 'text/javascript; charset=utf-8',
-  css: 'text/css; charset=utf-8',
-  html: 'text/html; charset=utf-8',
-  woff2: 'font/woff2',
-};
-
-/** The page is one HTML file with its script, style and font in `assets`. */
-function roomPageRoutes(dir: string): Routes {
-  const file = (...path: string[]) => ({
-    file: join(dir, ...path),
-    headers: {
-      'content-type': PAGE_TYPES[path.at(-1)?.split('.').at(-1) ?? ''] ?? 'application/octet-stream',
-    },
-  });
-  return {
-    'GET /': () =>
-      existsSync(join(dir, 'assets'))
-        ? file('index.html')
-        : { status: 404, html: 'The room’s page is not built yet: <code>npm run build -- local</code>' },
-    'GET /assets/:name': ({ params }) =>
-      /^[\w-]+\.(js|css|woff2)$/.test(params.name ?? '')
-        ? file('assets', params.name ?? '')
-        : { status: 404, json: { error: 'No such file' } },
   };
 }

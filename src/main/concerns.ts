@@ -44,7 +44,6 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     sounds: soundEffects,
     dynamicActions: gifts.dynamicActions,
     publishLightningMode: gifts.publishLightningMode,
-    hostedLink: null,
   });
 
   return withLaterHandlers({

@@ -4,6 +4,7 @@ import { createEventLog } from './log/eventLog.ts';
 import { prepare } from './roles/prepare.ts';
 import { readRole } from './roles/role.ts';
 import { startLauncher } from './roles/startLauncher.ts';
+import { runOverlayChild } from './roles/runOverlayChild.ts';
 import { userDataFolder } from './roles/userDataFolder.ts';
 import { resourcesFolder } from './windows/shippedFiles.ts';
 
@@ -20,7 +21,7 @@ async function start(): Promise<void> {
     case 'game-child':
       return runGameChild({ ...role, userDataDir, resourcesDir, isPackaged: app.isPackaged });
     case 'overlay-child':
-      throw new Error('The capture window is still to be built.');
+      return runOverlayChild({ ...role, userDataDir, resourcesDir, isPackaged: app.isPackaged, log });
   }
 }
 

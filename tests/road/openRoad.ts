@@ -115,19 +115,30 @@ export const install = ({ page, token }: Road, gameId: string, version = '1.0.0'
 export const launch = ({ page, token }: Road, gameId: string) =>
   page.evaluate((request) => window.desktop?.ipc.send('launch-game', request), { gameId, token, lang: 'en' });
 
-/** The page of a game that runs in a process of its own. */
-export async function childGamePage(
-  { launcher }: Road,
-  gameId: string,
-): Promise<{ browser: Browser; game: Page }> {
-  const userData = await launcher.app.evaluate(({ app }) => app.getPath('userData'));
-  const portFile = join(userData, 'profiles', `game-child-${gameId}`, 'DevToolsActivePort');
-  const browser = await connectSoon(portFile);
-  const [context] = browser.contexts();
-  const game = context?.pages()[0] ?? (await context?.waitForEvent('page'));
-  if (!game) throw new Error('The game has no window.');
-  return { browser, game };
+interface ChildPage {
+  browser: Browser;
+  page: Page;
 }
+
+/** The page of a child process. */
+async function childPage({ launcher }: Road, profile: string): Promise<ChildPage> {
+  const userData = await launcher.app.evaluate(({ app }) => app.getPath('userData'));
+  const browser = await connectSoon(join(userData, 'profiles', profile, 'DevToolsActivePort'));
+  const [context] = browser.contexts();
+  const page = context?.pages()[0] ?? (await context?.waitForEvent('page'));
+  if (!page) throw new Error(`${profile} has no window.`);
+  return { browser, page };
+}
+
+/** The page of a game that runs in a process of its own. */
+export async function childGamePage(road: Road, gameId: string): Promise<{ browser: Browser; game: Page }> {
+  const { browser, page } = await childPage(road, `game-child-${gameId}`);
+  return { browser, game: page };
+}
+
+/** The capture window in its own process, opened for this game. */
+export const childCapturePage = (road: Road, gameId: string): Promise<ChildPage> =>
+  childPage(road, `overlay-child-${gameId}`);
 
 /** The file of a game that was killed stays behind, and its port is closed: then the next one is still to come. */
 async function connectSoon(portFile: string): Promise<Browser> {

@@ -1,8 +1,19 @@
 import { randomBytes } from 'node:crypto';
+import { stickyChannels } from '../../../src/shared/channels.ts';
+import { fieldsOf } from '../../../src/shared/fields.ts';
 import type { Accounts } from '../accounts/accounts.ts';
 import type { Store } from '../store.ts';
 import { openNamespace, Refused, type NamespaceDeps } from './namespace.ts';
 import { tokenHolder } from './tokenHolder.ts';
+
+/** A launcher that loses its connection comes back sooner. */
+const RETURN_MS = 10_000;
+
+/** What a page needs that opens later: the scene, and the last message of each sticky channel. */
+interface Shown {
+  scene: unknown;
+  sticky: Map<string, unknown>;
+}
 
 /** Longest element address that the hosted page takes. */
 const MAX_URL = 8192;
@@ -14,7 +25,12 @@ const MAX_URL = 8192;
 export function openOverlay(deps: NamespaceDeps & { accounts: Accounts; store: Store }): void {
   const { io, accounts, store } = deps;
   const keys = store.map<string>('overlay-keys');
-  const scenes = new Map<string, unknown>();
+  const shown = new Map<string, Shown>();
+  const showing = (key: string) => {
+    const known = shown.get(key) ?? { scene: { items: [] }, sticky: new Map<string, unknown>() };
+    shown.set(key, known);
+    return known;
+  };
 
   const keyOf = (accountId: string) => {
     let key = keys.get(accountId);
@@ -42,17 +58,30 @@ export function openOverlay(deps: NamespaceDeps & { accounts: Accounts; store: S
       if (publishes) {
         void socket.join(publishers);
         socket.on('scene', (scene: unknown) => {
-          scenes.set(key, scene);
+          showing(key).scene = scene;
           io.of('/overlay').to(viewers).emit('scene', scene);
         });
         socket.on('forward', (message: unknown) => {
+          const channel = stickyChannels.find((name) => name === fieldsOf(message).channel);
+          if (channel) showing(key).sticky.set(channel, message);
           io.of('/overlay').to(viewers).emit('forward', message);
+        });
+        socket.on('disconnect', (reason) => {
+          const leave = () => {
+            if (io.of('/overlay').adapter.rooms.has(publishers)) return;
+            shown.delete(key);
+            io.of('/overlay').to(viewers).emit('scene', { items: [] });
+          };
+          if (reason === 'client namespace disconnect') leave();
+          else setTimeout(leave, RETURN_MS).unref();
         });
         socket.emit('ready', { key, maxUrl: MAX_URL });
         return;
       }
       void socket.join(viewers);
-      if (scenes.has(key)) socket.emit('scene', scenes.get(key));
+      const now = shown.get(key);
+      if (now) socket.emit('scene', now.scene);
+      for (const message of now?.sticky.values() ?? []) socket.emit('forward', message);
       socket.on('upstream', (message: unknown) => {
         io.of('/overlay').to(publishers).emit('upstream', message);
       });

@@ -3,13 +3,6 @@ import { refusalOf } from './refusals.ts';
 
 /** The channels whose concerns are still to be built. Whoever builds a concern takes its channels out of here. */
 const LATER = [
-  // Studio
-  'studio:open-overlay',
-  'studio:destroy-overlay',
-  'studio:reposition-overlay',
-  'studio:tuck-overlay',
-  'studio:overlay-status',
-
   // Co-host, community and coaching
   'puddle:get',
   'puddle:set',

@@ -5,3 +5,8 @@ export const RELAYED_CHANNELS: Record<'game-child' | 'overlay-child', readonly S
   'game-child': [...childRelayChannels, ...gameOnlyRelayChannels],
   'overlay-child': childRelayChannels,
 };
+
+export function relayOf(role: keyof typeof RELAYED_CHANNELS): (channel: string) => channel is SendChannel {
+  const relayed: ReadonlySet<string> = new Set(RELAYED_CHANNELS[role]);
+  return (channel): channel is SendChannel => relayed.has(channel);
+}

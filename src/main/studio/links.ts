@@ -48,11 +48,11 @@ const surfaceOf = (linkServer: LinkServer): OverlaySurface => ({
 export function createLinks(
   { surfaces }: Pick<Launcher, 'surfaces'>,
   linkServer: LinkServer,
-  hostedLink: HostedLink | null,
+  hostedLink: HostedLink,
 ): Pick<Handlers, 'studio:link-start' | 'studio:link-stop' | 'studio:link-status'> {
   const local = surfaceOf(linkServer);
   surfaces.overlays.add(local);
-  if (hostedLink) surfaces.overlays.add(hostedLink);
+  surfaces.overlays.add(hostedLink);
 
   /** A link that has just opened begins empty: the page sends its scene right after. One that runs keeps it. */
   const begin = (link: OverlaySurface, wasActive: boolean, canvas: SceneCanvas | undefined) => {
@@ -62,9 +62,9 @@ export function createLinks(
 
   const startHosted = async (token: string | null, canvas?: SceneCanvas): Promise<LinkStartReply> => {
     if (token === null) return { ok: false, error: 'Sign in to use a hosted overlay link.' };
-    const wasActive = hostedLink?.isActive() ?? false;
-    const { state, url = '', error } = (await hostedLink?.start(token)) ?? { state: 'offline' };
-    if (!hostedLink || state !== 'live') {
+    const wasActive = hostedLink.isActive();
+    const { state, url = '', error } = await hostedLink.start(token);
+    if (state !== 'live') {
       return { ok: false, error: error || 'Could not reach the overlay relay.' };
     }
     begin(hostedLink, wasActive, canvas);
@@ -90,12 +90,12 @@ export function createLinks(
     },
     'studio:link-stop'() {
       linkServer.stop();
-      hostedLink?.stop();
+      hostedLink.stop();
     },
     'studio:link-status'() {
-      const { state, url = '' } = hostedLink?.getStatus() ?? { state: 'offline' };
+      const { state, url = '' } = hostedLink.getStatus();
       const status = linkServer.status();
-      if (state !== 'live' || !hostedLink) return { ...status, hosted: false, dropped: [] };
+      if (state !== 'live') return { ...status, hosted: false, dropped: [] };
       const { canvas } = status;
       return {
         running: true,

@@ -66,10 +66,10 @@ test('what a page saves is read field by field', () => {
 });
 
 test('inside a game without a scene of its own shows the one of no game', () => {
-  const { handlers } = open();
+  const { handlers, getOverlays } = open();
   const save = (gameId: string, layout: object[]) =>
     handlers['studio:save-overlay-layout'](sender, { gameId, mode: 'game', layout });
-  const saved = (gameId: string, mode = 'game') => handlers['studio:get-overlays'](sender, { gameId, mode });
+  const saved = (gameId: string, mode = 'game') => getOverlays({ gameId, mode });
   save('custom', [element({})]);
   expect(saved('cube-meld')).toMatchObject({ overlays: [], saved: [{ id: 'a' }], locale: 'de' });
   expect(saved('cube-meld', 'link')).toMatchObject({ saved: null });

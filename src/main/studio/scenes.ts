@@ -39,11 +39,12 @@ export interface Scenes {
   savedLayout(key: LayoutKey): OverlayLayoutItem[] | null;
   /** Whose scene a page has asked for last. */
   gameId(): string | null;
+  /** For a page that shows a scene: what the game offers, and what the streamer has made of it. */
+  getOverlays(key: unknown): StudioOverlaysReply;
   handlers: Pick<
     Handlers,
     | 'studio:save-overlay-layout'
     | 'studio:reset-overlay-layout'
-    | 'studio:get-overlays'
     | 'studio:get-asset-library'
     | 'studio:update-overlay-layout'
   >;
@@ -79,18 +80,18 @@ export function createScenes(
     savedLayout,
     gameId: () => lastGame,
     copied: layouts.copied,
+    getOverlays(raw) {
+      const key = readSceneKey(raw);
+      lastGame = key?.gameId ?? null;
+      if (key?.gameId === 'pixie-climb') clock.after(METER_LOADS_MS, publishLightningMode);
+      return {
+        overlays: key ? gameOverlays(key.gameId) : [],
+        saved: key && savedLayout(key),
+        locale: locale.value,
+      };
+    },
     handlers: {
       ...layouts.handlers,
-      'studio:get-overlays'(_sender, raw): StudioOverlaysReply {
-        const key = readSceneKey(raw);
-        lastGame = key?.gameId ?? null;
-        if (key?.gameId === 'pixie-climb') clock.after(METER_LOADS_MS, publishLightningMode);
-        return {
-          overlays: key ? gameOverlays(key.gameId) : [],
-          saved: key && savedLayout(key),
-          locale: locale.value,
-        };
-      },
       'studio:get-asset-library': () => getAssetLibrary(gamesFolder, false),
       'studio:update-overlay-layout'(_sender, raw) {
         const { mode, scene } = readSceneUpdate(raw);

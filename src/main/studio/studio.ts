@@ -1,14 +1,18 @@
+import { emitAllowlist, type SendChannel } from '../../shared/channels.ts';
 import { type Clock, systemClock } from '../clock.ts';
 import type { GamesFolder } from '../games/install/gamesFolder.ts';
 import { lendGamePackages, servedGamePackage } from '../games/process/gamePackage.ts';
 import type { Sender } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
+import { openRelaySocket } from '../live/relaySocket.ts';
 import { soundsFolder } from '../stores/soundEffects.ts';
 import { OVERLAYS_FOLDER } from '../windows/shippedFiles.ts';
+import { createCapture } from './capture/capture.ts';
 import { createInGameOverlay } from './inGameOverlay.ts';
 import { openInGameLink, openStudioLink } from './link/linkIdentity.ts';
 import { createLinkServer, type LinkServerParts } from './link/linkServer.ts';
-import { createLinks, type HostedLink } from './links.ts';
+import { createOverlayRelay } from './link/overlayRelay.ts';
+import { createLinks } from './links.ts';
 import { createOverlaySounds, type OverlaySoundsNeeds } from './overlaySounds.ts';
 import { createPackageLender } from './overlayPackage.ts';
 import { createScenes } from './scenes.ts';
@@ -18,11 +22,14 @@ import { studioTestGift } from './testGift.ts';
 export interface StudioNeeds extends OverlaySoundsNeeds {
   gamesFolder: GamesFolder;
   publishLightningMode(): void;
-  hostedLink: HostedLink | null;
 }
 
 /** A link's pages have no window: nobody can answer them, and no check for a certain window accepts them. */
 const fromLink: Sender = { page: null, isGone: () => true, reply() {} };
+
+/** The co-host doesn't speak on the web. */
+const isForWeb = (channel: string): channel is SendChannel =>
+  (emitAllowlist as readonly string[]).includes(channel) && !channel.startsWith('host:');
 
 async function readGameAsset(path: string): Promise<Uint8Array | null> {
   try {
@@ -34,8 +41,9 @@ async function readGameAsset(path: string): Promise<Uint8Array | null> {
 
 /** Everything between the streamer's hands and what the audience sees over a game. */
 export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Clock = systemClock) {
-  const { stores, surfaces, game, locale, receive, userDataDir } = launcher;
+  const { stores, surfaces, game, session, services, locale, receive, userDataDir } = launcher;
   const scenes = createScenes(launcher, needs, clock);
+  const capture = createCapture(launcher, scenes.getOverlays, clock);
 
   /** The game whose scene was asked for last: its own pages show while no game runs. */
   lendGamePackages(createPackageLender(needs.gamesFolder, () => game.id ?? scenes.gameId(), clock));
@@ -54,21 +62,30 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
   };
   const linkServer = openServer({ identity: openStudioLink(stores), hasPathToken: false });
   const inGameServer = openServer({ identity: openInGameLink(stores), hasPathToken: true });
+  const hostedRelay = createOverlayRelay({
+    open: (url, token) => openRelaySocket(url, token, { role: 'publish', retryWithinMs: 5_000 }),
+    serverUrl: services.realtimeUrl,
+    webUrl: services.siteUrl,
+    getToken: () => session.token,
+    requestToken: session.requestRefresh,
+    onEmit(channel, args) {
+      if (isForWeb(channel)) receive(fromLink, channel, args);
+    },
+    onStatus: (status) => surfaces.toStudio('studio:link-relay-status', status),
+    onDropped: (dropped) => surfaces.toStudio('studio:link-dropped', dropped),
+    clock,
+  });
+  locale.watch(hostedRelay.setLang);
 
   return {
     copied: scenes.copied,
     handlers: {
       ...scenes.handlers,
       ...createOverlaySounds(launcher, needs),
-      ...createLinks(launcher, linkServer, needs.hostedLink),
+      ...createLinks(launcher, linkServer, hostedRelay),
       ...createInGameOverlay(launcher, inGameServer, scenes),
-      ...createStudioWindow(launcher, {
-        onGame: (gameId) => surfaces.toCapture('studio:set-game', gameId),
-        onClosed() {
-          if (surfaces.capture?.isAlive()) surfaces.capture.destroy();
-          surfaces.capture = null;
-        },
-      }),
+      ...capture.handlers,
+      ...createStudioWindow(launcher, { onGame: capture.turnTo, onClosed: capture.close }),
       'studio:test-gift'(_sender: Sender, raw: unknown) {
         const gift = studioTestGift(raw, clock.now());
         if (gift) surfaces.toOverlays('tiktok:gift', gift);

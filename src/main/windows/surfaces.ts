@@ -1,13 +1,20 @@
 import { BrowserWindow } from 'electron';
 import { type EventChannel, type Events, stickyChannels } from '../../shared/channels.ts';
 import type { CaptureMode, SceneCanvas, SceneElement } from '../../shared/records/studio.ts';
+import type { Sender } from '../hub/handlers.ts';
 import { reportBug } from '../reportBug.ts';
 import { tellPage } from './tellPage.ts';
 
 /** The capture window, whether it lives in a child process or in the launcher. */
 export interface CaptureHandle {
   isAlive(): boolean;
+  /** Whether its page has sent this. */
+  isSender(sender: Sender): boolean;
   send<C extends EventChannel>(channel: C, ...args: Events[C]): void;
+  /** Brings it on the screen. */
+  reposition(): void;
+  /** Moves it off the screen. */
+  tuck(): void;
   destroy(): void;
 }
 
@@ -84,17 +91,7 @@ export function createSurfaces(): Surfaces {
     toEvery(channel, ...args) {
       for (const window of BrowserWindow.getAllWindows()) tell(window, channel, args);
     },
-    overlays: new Set<OverlaySurface>([
-      {
-        mode: 'window',
-        soundFiles: 'file',
-        isActive: () => surfaces.capture?.isAlive() ?? false,
-        showScene({ elements }) {
-          if (elements) surfaces.toCapture('studio:layout-updated', [...elements]);
-        },
-        forward: (channel, payload) => surfaces.toCapture('studio:forward', channel, payload),
-      },
-    ]),
+    overlays: new Set<OverlaySurface>(),
     toOverlays: (channel, ...[payload]) => surfaces.toEachOverlay(channel, () => payload),
     toEachOverlay(channel, payloadFor) {
       if (isSticky(channel)) lastTold.set(channel, payloadFor);

@@ -11,11 +11,19 @@ import {
 import { AppShell } from './app/AppShell.tsx';
 import { detectFirstRunLocale } from './app/firstRunLocale.ts';
 import { forwardLocale } from './app/forwardLocale.ts';
+import { readWindowRoute } from './app/windowRoute.ts';
+import { CapturePage } from './pages/capture/CapturePage.tsx';
 import { applyStoredTheme } from './styles/launcherThemes.ts';
 
-applyStoredTheme();
-detectFirstRunLocale();
-forwardLocale();
+const isCapture = readWindowRoute(location.hash).window === 'capture';
+if (isCapture) {
+  // It is told its language, and lies over the game.
+  document.body.style.background = 'transparent';
+} else {
+  applyStoredTheme();
+  detectFirstRunLocale();
+  forwardLocale();
+}
 // The first frame speaks the streamer's language in the faces that stay; the other languages come in behind it.
 // Turkish names itself without the letters that lie in a file of their own.
 // What can't be read leaves keys or a plainer face, never an empty window.
@@ -29,10 +37,6 @@ await Promise.allSettled([
 
 const root = document.getElementById('root');
 if (root) {
-  createRoot(root).render(
-    <I18nProvider>
-      <AppShell />
-    </I18nProvider>,
-  );
-  requestAnimationFrame(() => setTimeout(() => void loadAllCatalogues()));
+  createRoot(root).render(<I18nProvider>{isCapture ? <CapturePage /> : <AppShell />}</I18nProvider>);
+  if (!isCapture) requestAnimationFrame(() => setTimeout(() => void loadAllCatalogues()));
 }

@@ -4,7 +4,7 @@ import type { SendChannel } from '../../../shared/channels.ts';
 import type { Clock } from '../../clock.ts';
 import type { Sender } from '../../hub/handlers.ts';
 import type { ChildPipe } from '../../pipe/childPipe.ts';
-import { RELAYED_CHANNELS } from '../../pipe/relayedChannels.ts';
+import { relayOf } from '../../pipe/relayedChannels.ts';
 import { shortGameUrl } from '../launch/gameUrl.ts';
 import type { GameChild, GameHandle } from '../runningGame.ts';
 
@@ -13,8 +13,7 @@ const START_MS = 2_000;
 const QUIT_MS = 1_500;
 const MAX_LOGGED_LINES = 40;
 
-const RELAYED: ReadonlySet<string> = new Set(RELAYED_CHANNELS['game-child']);
-const isRelayed = (channel: string): channel is SendChannel => RELAYED.has(channel);
+const isRelayed = relayOf('game-child');
 
 export interface GameChildStart {
   executable: string;

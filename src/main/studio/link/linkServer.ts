@@ -12,6 +12,7 @@ import {
 import { textOf } from '../../../shared/fields.ts';
 import type { LanguageCode } from '../../../shared/languages.ts';
 import type { LinkStatus, SceneCanvas, SceneElement } from '../../../shared/records/studio.ts';
+import { withLangQuery } from '../../../shared/scenes/langQuery.ts';
 import type { Clock } from '../../clock.ts';
 import { mimeTypeOf } from '../../games/process/mimeTypes.ts';
 import { BRIDGE_SCRIPT, injectBridgeScript, safeJoin } from '../../games/process/staticFiles.ts';
@@ -20,7 +21,7 @@ import type { LiveScene } from '../../windows/surfaces.ts';
 import { createEventStreams, eventText } from './eventStreams.ts';
 import type { LinkIdentity } from './linkIdentity.ts';
 import { readJsonBody } from './readJsonBody.ts';
-import { scenePayload } from './scenePayload.ts';
+import { rewriteUrl, scenePayload } from './scenePayload.ts';
 
 export interface LinkServerParts {
   identity: Store<LinkIdentity>;
@@ -87,7 +88,10 @@ export function createLinkServer(parts: LinkServerParts): LinkServer {
   let language: LanguageCode = 'en';
 
   const prefix = () => (parts.hasPathToken ? `/k/${token}` : '');
-  const payload = () => scenePayload({ elements, canvas }, { prefix: prefix(), token }, language);
+  const payload = () => {
+    const addresses = { prefix: prefix(), token };
+    return scenePayload({ elements, canvas }, (url) => withLangQuery(rewriteUrl(url, addresses), language));
+  };
   const tellScene = () => {
     if (running) streams.send(eventText('scene', payload()));
   };

@@ -1,5 +1,4 @@
 import type { SceneCanvas, SceneElement, ScenePayload } from '../../../shared/records/studio.ts';
-import { withLangQuery } from '../../../shared/scenes/langQuery.ts';
 import { gameFileOf } from '../overlayAddresses.ts';
 
 /** How a link's pages reach what a scene names: `prefix` stands before every path of the server. */
@@ -20,10 +19,10 @@ export function rewriteUrl(url: string, { prefix, token }: LinkAddresses): strin
   return game === null ? url : served(`/g/${game}`);
 }
 
+/** A scene as a link's page draws it. `addressOf` tells where that page finds an element's own. */
 export const scenePayload = (
   { elements, canvas }: { elements: readonly SceneElement[]; canvas: SceneCanvas },
-  addresses: LinkAddresses,
-  language: string,
+  addressOf: (url: string) => string,
 ): ScenePayload => ({
   canvas,
   items: elements.flatMap((element) => {
@@ -33,7 +32,7 @@ export const scenePayload = (
       {
         id,
         name,
-        src: withLangQuery(rewriteUrl(url, addresses), language),
+        src: addressOf(url),
         x,
         y,
         width,

@@ -1,11 +1,15 @@
 import { useEffect } from 'react';
 import { SignInPage } from '../pages/signIn/SignInPage.tsx';
+import { StudioPage } from '../pages/studio/StudioPage.tsx';
 import { useAccountSession } from '../data/accountSession.ts';
 import { startSettingsSync, stopSettingsSync } from '../data/settingsSync.ts';
 import logo from '../assets/logo.webp';
 import { TitleBar } from '../ui/TitleBar.tsx';
 import { LauncherApp } from './LauncherApp.tsx';
 import { LoadingScreen } from './LoadingScreen.tsx';
+import { readWindowRoute } from './windowRoute.ts';
+
+const isStudio = readWindowRoute(location.hash).window === 'studio';
 
 /** The root of every window that shows the launcher page. */
 export function AppShell() {
@@ -19,7 +23,15 @@ export function AppShell() {
   return (
     <div className="flex h-screen flex-col bg-zl-stage text-gray-100">
       <TitleBar />
-      {isLoading ? <LoadingScreen logo={logo} /> : session ? <LauncherApp key={userId} /> : <SignInPage />}
+      {isLoading ? (
+        <LoadingScreen logo={logo} />
+      ) : isStudio ? (
+        <StudioPage />
+      ) : session ? (
+        <LauncherApp key={userId} />
+      ) : (
+        <SignInPage />
+      )}
     </div>
   );
 }

@@ -1,0 +1,114 @@
+import type { spawn } from 'node:child_process';
+import type { SendChannel } from '../../../shared/channels.ts';
+import { fieldsOf, textOf } from '../../../shared/fields.ts';
+import type { StudioOverlaysReply } from '../../../shared/records/studio.ts';
+import type { Clock } from '../../clock.ts';
+import type { Sender } from '../../hub/handlers.ts';
+import type { ChildPipe } from '../../pipe/childPipe.ts';
+import { relayOf } from '../../pipe/relayedChannels.ts';
+import type { CaptureHandle } from '../../windows/surfaces.ts';
+
+/** A child that ends sooner than this could not open its window. */
+const START_MS = 2_000;
+const QUIT_MS = 1_000;
+
+export interface CaptureChildStart {
+  executable: string;
+  gameId: string;
+  environment: NodeJS.ProcessEnv;
+}
+
+export interface CaptureChildHooks {
+  clock: Clock;
+  spawn: typeof spawn;
+  fromChild(sender: Sender, channel: SendChannel, args: unknown[]): void;
+  getOverlays(sender: Sender, scene: unknown): StudioOverlaysReply;
+  /** `isEarly`: it ended by itself before its window can have shown. */
+  ended(handle: CaptureHandle, isEarly: boolean): void;
+}
+
+const isRelayed = relayOf('overlay-child');
+
+/** Opens the capture window in a process of its own. Throws when there can be none. */
+export function spawnCaptureChild(
+  { executable, gameId, environment }: CaptureChildStart,
+  pipe: ChildPipe,
+  { clock, spawn, fromChild, getOverlays, ended }: CaptureChildHooks,
+): CaptureHandle {
+  const inherited = { ...environment };
+  // It would make the copy something else than this application.
+  delete inherited.ELECTRON_RUN_AS_NODE;
+  const child = spawn(executable, ['--overlay-mode', `--game-id=${gameId}`], {
+    env: {
+      ...inherited,
+      ZANDERLOOP_OVERLAY_MODE: '1',
+      ZANDERLOOP_OVERLAY_GAME_ID: gameId,
+      ZANDERLOOP_IPC_PIPE: pipe.pipeName,
+      ZANDERLOOP_IPC_TOKEN: pipe.token,
+    },
+    stdio: ['ignore', 'pipe', 'pipe'],
+  });
+  child.stdout.resume();
+  child.stderr.resume();
+
+  const sender: Sender = { page: null, isGone: () => true, reply() {} };
+  const answer = (raw: unknown) => {
+    const { id, method, args } = fieldsOf(raw);
+    if (typeof id !== 'number') return;
+    const refuse = (error: string) => pipe.send('__invoke_result__', { id, ok: false, error });
+    if (method !== 'studio:get-overlays') {
+      return refuse(`unknown invoke method: ${textOf(method) ?? ''}`);
+    }
+    try {
+      const result = getOverlays(sender, Array.isArray(args) ? args[0] : undefined);
+      pipe.send('__invoke_result__', { id, ok: true, result, error: '' });
+    } catch (error) {
+      refuse(error instanceof Error ? error.message : String(error));
+    }
+  };
+  pipe.onMessage((channel, args) => {
+    if (channel === '__invoke__') answer(args[0]);
+    else if (isRelayed(channel)) fromChild(sender, channel, args);
+  });
+
+  let state: 'starting' | 'running' | 'closing' | 'ended' = 'starting';
+  const stopStart = clock.after(START_MS, () => {
+    if (state === 'starting') state = 'running';
+  });
+  let stopQuit = () => {};
+  const end = () => {
+    if (state === 'ended') return;
+    const isEarly = state === 'starting';
+    state = 'ended';
+    stopStart();
+    stopQuit();
+    pipe.close();
+    ended(handle, isEarly);
+  };
+  child.on('exit', end);
+  child.on('error', () => {
+    // A process that never came to be has no exit either.
+    if (child.pid === undefined) end();
+  });
+
+  const isAlive = () => state === 'starting' || state === 'running';
+  const order = (cmd: 'tuck' | 'reposition') => () => {
+    if (isAlive()) pipe.send('__control__', { cmd });
+  };
+  const handle: CaptureHandle = {
+    isAlive,
+    isSender: (other) => other === sender,
+    send(channel, ...args) {
+      if (isAlive()) pipe.send(channel, ...args);
+    },
+    reposition: order('reposition'),
+    tuck: order('tuck'),
+    destroy() {
+      if (!isAlive()) return;
+      state = 'closing';
+      pipe.send('__control__', { cmd: 'quit' });
+      stopQuit = clock.after(QUIT_MS, () => child.kill('SIGKILL'));
+    },
+  };
+  return handle;
+}

@@ -1,0 +1,240 @@
+import { type EventChannel, stickyChannels } from '../../../shared/channels.ts';
+import { fieldsOf, textOf } from '../../../shared/fields.ts';
+import type { LanguageCode } from '../../../shared/languages.ts';
+import type {
+  DroppedElement,
+  RelayStatus,
+  SceneCanvas,
+  SceneElement,
+} from '../../../shared/records/studio.ts';
+import { withLangQuery } from '../../../shared/scenes/langQuery.ts';
+import type { Clock } from '../../clock.ts';
+import type { RelaySocket } from '../../live/serverRelay.ts';
+import type { HostedLink } from '../links.ts';
+import { gameFileOf } from '../overlayAddresses.ts';
+import { scenePayload } from './scenePayload.ts';
+
+export interface OverlayRelayParts {
+  /** `token` is asked at every reconnect. */
+  open(url: string, token: () => string): RelaySocket;
+  /** The realtime server. */
+  serverUrl: string;
+  /** The web service, which shows the scene. */
+  webUrl: string;
+  /** The account's token as it is now. */
+  getToken(): string | null;
+  requestToken(): void;
+  /** What a widget on the web page sends: outside data, the channel too. */
+  onEmit(channel: string, args: unknown[]): void;
+  onStatus(status: RelayStatus): void;
+  onDropped(dropped: DroppedElement[]): void;
+  clock: Pick<Clock, 'after'>;
+}
+
+export interface OverlayRelay extends HostedLink {
+  setLang(language: LanguageCode): void;
+}
+
+const OUTCOME_MS = 12_000;
+/** For a socket that the server has refused: it doesn't try again by itself. */
+const RETRY_MS = 5_000;
+
+/** A sound test is for the streamer's ears, and much of what games tell is for pages that they bring along. */
+const FORWARDED: ReadonlySet<EventChannel> = new Set<EventChannel>([
+  'tiktok:gift',
+  'tiktok:like',
+  'tiktok:follow',
+  'tiktok:viewers',
+  'widget:fired',
+  'tower:goal',
+  'tower:goalLost',
+  'tower:timer',
+  'tower:win',
+  'tower:reset',
+  'bridge:win',
+  'duel:nuked',
+  'duel:save',
+  'duel:saved',
+  'duel:saveOff',
+  'audio:sfxVolume',
+  'bindings:gift-images',
+  'sounds:config',
+]);
+const isSticky = (channel: EventChannel) => (stickyChannels as readonly EventChannel[]).includes(channel);
+
+const REASONS = {
+  payload: 'Built into the game, so it can only be shown by the capture window.',
+  'too-long':
+    'Has too many settings for a hosted link (remove a few prizes or tile images), or show it with the capture window.',
+};
+
+const withoutSlash = (address: string) => address.replace(/\/+$/, '');
+const widgetOf = (url: string) => /^[^?#]*?\/overlays\/([^?#]*)/s.exec(url)?.[1];
+
+/** A page that lies in a game's package, which the web doesn't have. */
+export const isGamePayload = (url: string): boolean =>
+  url.startsWith('zlgame://') || (widgetOf(url) === undefined && gameFileOf(url) !== null);
+
+/** The page as the web service has it; "" for what lies on this computer alone. */
+export function rewriteForWeb(url: string, webUrl: string, language: LanguageCode): string {
+  const widget = widgetOf(url);
+  const [query = ''] = /\?.*$/s.exec(url) ?? [];
+  if (widget !== undefined) return withLangQuery(`${withoutSlash(webUrl)}/w/${widget}${query}`, language);
+  return /^https?:\/\//i.test(url) ? withLangQuery(url, language) : '';
+}
+
+/** Shows the scene on a page of the web service, so that the streaming software needs no address of this computer. */
+export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
+  const { clock, webUrl } = parts;
+  let socket: RelaySocket | null = null;
+  let status: RelayStatus = { state: 'offline' };
+  let givenToken = '';
+  /** Names the link. It stays the account's, so it is also known while the link is closed. */
+  let key = '';
+  /** The longest address that the web page takes. */
+  let maxUrl = 2048;
+  let elements: readonly SceneElement[] = [];
+  let canvas: SceneCanvas = { width: 800, height: 600, background: 'transparent' };
+  let language: LanguageCode = 'en';
+  const sticky = new Map<EventChannel, unknown>();
+
+  const waiting = new Set<(outcome: RelayStatus) => void>();
+  const patience = new Set<() => void>();
+  let stopRetry = () => {};
+
+  const url = () => key && `${withoutSlash(webUrl)}/overlay?k=${key}`;
+  const addressOf = (address: string) => rewriteForWeb(address, webUrl, language);
+
+  const report = (next: RelayStatus) => {
+    status = next;
+    parts.onStatus(next);
+    if (next.state === 'connecting') return;
+    const starts = [...waiting];
+    waiting.clear();
+    for (const tell of starts) tell(next);
+  };
+  const fail = (error: string) => report({ state: 'error', error });
+
+  const endPatience = () => {
+    for (const stop of patience) stop();
+    patience.clear();
+  };
+  const nextOutcome = () =>
+    new Promise<RelayStatus>((resolve) => {
+      waiting.add(resolve);
+      patience.add(clock.after(OUTCOME_MS, () => fail('The overlay relay did not respond.')));
+    });
+
+  const publishScene = () => {
+    const scene = scenePayload(
+      { canvas, elements: elements.filter((element) => !isGamePayload(element.url)) },
+      addressOf,
+    );
+    socket?.emit('scene', { ...scene, items: scene.items.filter(({ src }) => src !== '') });
+  };
+  const forward = (channel: EventChannel, payload: unknown) =>
+    socket?.emit('forward', { channel, args: [payload] });
+
+  const dropped = (): DroppedElement[] =>
+    elements.flatMap(({ id, name = '', url: address, enabled }) => {
+      if (enabled === false) return [];
+      const kind = isGamePayload(address)
+        ? 'payload'
+        : addressOf(address).length > maxUrl
+          ? 'too-long'
+          : null;
+      return kind ? [{ id, name, kind, reason: REASONS[kind] }] : [];
+    });
+
+  const becomeReady = (raw: unknown) => {
+    const told = fieldsOf(raw);
+    key = typeof told.key === 'number' ? String(told.key) : (textOf(told.key) ?? '');
+    const limit = Math.trunc(Number(told.maxUrl));
+    if (limit >= 1024 && limit <= 65_536) maxUrl = limit;
+    endPatience();
+    publishScene();
+    for (const message of sticky) forward(...message);
+    report({ state: 'live', url: url() });
+  };
+
+  const close = () => {
+    endPatience();
+    stopRetry();
+    socket?.off();
+    socket?.disconnect();
+    socket = null;
+  };
+
+  function openSocket(): void {
+    const own = parts.open(
+      `${withoutSlash(parts.serverUrl)}/overlay`,
+      // The one that Studio has given may have run out since.
+      () => parts.getToken() ?? givenToken,
+    );
+    socket = own;
+    const retry = () => {
+      if (own.active) return;
+      stopRetry();
+      stopRetry = clock.after(RETRY_MS, () => own.connect());
+    };
+    own.on('ready', becomeReady);
+    own.on('relay:error', (raw) =>
+      fail(textOf(fieldsOf(raw).message) ?? 'The overlay relay refused the connection.'),
+    );
+    own.on('connect_error', (raw) => {
+      fail(textOf(fieldsOf(raw).message) ?? 'Could not reach the overlay relay.');
+      if (!own.active) parts.requestToken();
+      retry();
+    });
+    own.on('disconnect', () => {
+      if (status.state === 'live') report({ state: 'connecting', url: url() });
+      retry();
+    });
+    own.on('upstream', (raw) => {
+      const { channel, args } = fieldsOf(raw);
+      const name = textOf(channel);
+      if (name !== null) parts.onEmit(name, Array.isArray(args) ? args : []);
+    });
+  }
+
+  return {
+    mode: 'link',
+    // The web has none of the streamer's own files.
+    soundFiles: null,
+    isActive: () => socket !== null,
+    getStatus: () => status,
+    dropped,
+    async start(token) {
+      givenToken = token;
+      if (status.state === 'live') return status;
+      if (status.state !== 'connecting') {
+        close();
+        report({ state: 'connecting' });
+        openSocket();
+      }
+      return nextOutcome();
+    },
+    stop() {
+      close();
+      sticky.clear();
+      report({ state: 'offline' });
+    },
+    setLang(next) {
+      if (next === language) return;
+      language = next;
+      publishScene();
+    },
+    showScene(scene) {
+      elements = scene.elements ?? elements;
+      canvas = scene.canvas ?? canvas;
+      if (!socket) return;
+      publishScene();
+      parts.onDropped(dropped());
+    },
+    forward(channel, payload) {
+      if (!FORWARDED.has(channel)) return;
+      if (isSticky(channel)) sticky.set(channel, payload);
+      if (socket?.connected) forward(channel, payload);
+    },
+  };
+}

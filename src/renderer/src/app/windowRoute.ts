@@ -1,0 +1,18 @@
+/** What a window of the launcher page shows: the main process names it behind the "#" of the page's address. */
+export interface WindowRoute {
+  window: 'launcher' | 'studio' | 'capture';
+  gameId: string;
+}
+
+const WINDOWS = new Map<string | undefined, WindowRoute['window']>([
+  ['/studio', 'studio'],
+  ['/studio-overlay', 'capture'],
+]);
+
+export function readWindowRoute(hash: string): WindowRoute {
+  const [path, query = ''] = hash.replace(/^#/, '').split('?');
+  return {
+    window: WINDOWS.get(path) ?? 'launcher',
+    gameId: new URLSearchParams(query).get('gameId') ?? '',
+  };
+}

@@ -1,0 +1,95 @@
+import { isRecord } from '../../../../shared/fields.ts';
+import type { SceneElement, StudioOverlaysReply } from '../../../../shared/records/studio.ts';
+import { mergeSavedScene, placeOverlays } from '../../../../shared/scenes/elements.ts';
+import { createFrameHost, type InvokeAnswer } from '../../../../shared/scenes/frameHost.ts';
+import type { HostMessage } from '../../../../shared/scenes/frameMessages.ts';
+import { readWindowRoute } from '../../app/windowRoute.ts';
+import { createStore, useStore } from '../../data/createStore.ts';
+import { loadCatalogue, isSupportedLocale, selectLocale } from '../../i18n/index.ts';
+
+/** What the streaming software captures: an upright picture, as phones show it. */
+export const STAGE = { width: 1080, height: 1920 };
+
+interface Capture {
+  /** "" while nothing is to be shown. */
+  gameId: string;
+  scene: readonly SceneElement[];
+  /** Of the widgets. */
+  locale: string;
+  /** From the stage to the window. */
+  scale: number;
+}
+
+const fitStage = () => Math.min(window.innerWidth / STAGE.width, window.innerHeight / STAGE.height);
+
+const capture = createStore<Capture>({ gameId: '', scene: [], locale: 'en', scale: fitStage() }, follow);
+export const useCapture = () => useStore(capture);
+
+function speak(locale: unknown) {
+  if (typeof locale !== 'string') return;
+  capture.change({ locale });
+  if (!isSupportedLocale(locale)) return;
+  selectLocale(locale, false);
+  void loadCatalogue(locale);
+}
+
+async function showGame(gameId: string) {
+  capture.change({ gameId, scene: [] });
+  if (gameId === '') return;
+  const reply = (await window.desktop?.ipc.invoke('studio:get-overlays', gameId).catch(() => null)) as
+    | Partial<StudioOverlaysReply>
+    | null
+    | undefined;
+  // The streamer may have gone on to the next game.
+  if (!reply || capture.get().gameId !== gameId) return;
+  speak(reply.locale);
+  const placed = placeOverlays(reply.overlays ?? []);
+  capture.change({ scene: mergeSavedScene(placed, reply.saved ?? null, 'Element') });
+}
+
+async function invoke(method: string): Promise<InvokeAnswer> {
+  if (method !== 'bindings:get-images') return { ok: false, error: `unknown invoke: ${method}` };
+  return { ok: true, result: await window.desktop?.ipc.invoke(method, '') };
+}
+
+/** The widgets and the sound engine. A frame that is only just coming or going hears nothing. */
+function frameWindows(): Window[] {
+  return [...document.querySelectorAll('iframe')].flatMap(({ contentWindow }) => contentWindow ?? []);
+}
+
+function follow() {
+  const ipc = window.desktop?.ipc;
+  if (!ipc) return () => {};
+  const frames = createFrameHost({
+    // The main process reads what a widget sends, as it does for every page.
+    emit: (channel, args) => ipc.send(channel, ...(args as never)),
+    invoke,
+  });
+  const tell = (frame: Window, message: HostMessage) => frame.postMessage(message, '*');
+  const hear = ({ source, data }: MessageEvent<unknown>) => {
+    const frame = frameWindows().find((one) => one === source);
+    if (frame) frames.hear(data, (message) => tell(frame, message));
+  };
+  const fit = () => capture.change({ scale: fitStage() });
+
+  window.addEventListener('message', hear);
+  window.addEventListener('resize', fit);
+  const stops = [
+    ipc.on('studio:layout-updated', (scene) => {
+      if (Array.isArray(scene))
+        capture.change({ scene: scene.filter(isRecord) as unknown as SceneElement[] });
+    }),
+    ipc.on('studio:set-game', (gameId) => void showGame(typeof gameId === 'string' ? gameId : '')),
+    ipc.on('studio:locale', speak),
+    ipc.on('studio:forward', (channel, ...args) => {
+      const message = frames.forward(String(channel), args);
+      for (const frame of frameWindows()) tell(frame, message);
+    }),
+  ];
+  void showGame(readWindowRoute(location.hash).gameId);
+  return () => {
+    window.removeEventListener('message', hear);
+    window.removeEventListener('resize', fit);
+    for (const stop of stops) stop();
+  };
+}
