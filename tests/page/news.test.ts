@@ -115,8 +115,8 @@ test('nothing is cut, covered or hard to read in a longer language, in any windo
     [
       'palette',
       async () => {
-        await page.keyboard.press('Escape');
         await page.keyboard.press('Control+K');
+        expect(await page.getByRole('dialog').count()).toBe(1);
         await page.keyboard.type('se');
       },
     ],
@@ -126,6 +126,9 @@ test('nothing is cut, covered or hard to read in a longer language, in any windo
     await open();
     for (const [width, height] of [
       [1100, 700],
+      // Twice as large.
+      [740, 430],
+      [550, 350],
       [1480, 860],
     ] as const) {
       await page.setViewportSize({ width, height });

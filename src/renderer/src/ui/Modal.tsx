@@ -1,12 +1,11 @@
-import { useEffect, useEffectEvent, useRef, type ReactNode } from 'react';
+import { useRef, type ReactNode } from 'react';
 import { createPortal } from 'react-dom';
 import type { IconName } from '../icons/Icon.tsx';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from './classes.ts';
 import { IconButton } from './IconButton.tsx';
 import { IconTile } from './IconTile.tsx';
-import { keepTabInside } from './keepTabInside.ts';
-import { useFocusReturn } from './useFocusReturn.ts';
+import { useDialogKeys } from './useDialogKeys.ts';
 
 interface DialogProps {
   /** On Escape, on a press on the backdrop, and by the close button. */
@@ -38,18 +37,7 @@ function Dialog({
 }: DialogProps) {
   const t = useTranslator();
   const dialog = useRef<HTMLDivElement>(null);
-  useFocusReturn(dialog);
-
-  const press = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key === 'Escape') onClose();
-    if (event.key === 'Tab' && dialog.current) keepTabInside(dialog.current, event);
-  });
-  // One listener for the dialog's life: renewed by another dialog's closing, it would miss the key that closed it.
-  useEffect(() => {
-    const listener = (event: KeyboardEvent) => press(event);
-    window.addEventListener('keydown', listener);
-    return () => window.removeEventListener('keydown', listener);
-  }, []);
+  useDialogKeys(dialog, onClose);
 
   return createPortal(
     <div

@@ -2,7 +2,6 @@ import {
   memo,
   useDeferredValue,
   useEffect,
-  useEffectEvent,
   useId,
   useLayoutEffect,
   useMemo,
@@ -15,8 +14,7 @@ import { createPortal } from 'react-dom';
 import { Icon } from '../../icons/Icon.tsx';
 import { classes } from '../../ui/classes.ts';
 import { IconTile } from '../../ui/IconTile.tsx';
-import { keepTabInside } from '../../ui/keepTabInside.ts';
-import { useFocusReturn } from '../../ui/useFocusReturn.ts';
+import { useDialogKeys } from '../../ui/useDialogKeys.ts';
 import { findCommands, noteRecent, readPaletteRecents, type PaletteCommand } from './findCommands.ts';
 
 const MOST_AT_ONCE = 20;
@@ -39,17 +37,11 @@ export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
   const settled = useDeferredValue(found, null);
   const rows = settled === found ? found : found.slice(0, MOST_AT_ONCE);
   const selected = Math.min(wanted, found.length - 1);
-  useFocusReturn(dialog);
-  useLayoutEffect(() => field.current?.focus(), []);
-
-  const pressAnywhere = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key === 'Escape') onClose();
-    if (event.key === 'Tab' && dialog.current) keepTabInside(dialog.current, event);
-  });
-  useEffect(() => {
-    const listener = (event: KeyboardEvent) => pressAnywhere(event);
-    window.addEventListener('keydown', listener);
-    return () => window.removeEventListener('keydown', listener);
+  useDialogKeys(dialog, onClose);
+  useLayoutEffect(() => {
+    // The browser keeps what drops down from a button over everything.
+    document.querySelectorAll<HTMLElement>(':popover-open').forEach((list) => list.hidePopover());
+    field.current?.focus();
   }, []);
 
   const choose = (command: PaletteCommand | undefined) => {
@@ -122,7 +114,7 @@ export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
           role="listbox"
           tabIndex={-1}
           aria-label="Command palette"
-          onMouseMove={(event) => setWanted(rowAt(event) ?? selected)}
+          onMouseMove={(event) => setWanted(rowAt(event) ?? wanted)}
           onMouseDown={(event) => choose(found[rowAt(event) ?? -1])}
           className="min-h-0 overflow-y-auto p-2"
         >

@@ -1,5 +1,5 @@
 import { useEffect, useId, useState, type FormEvent, type ReactNode } from 'react';
-import { goBack } from '../../app/navigation.ts';
+import { BackLine } from '../../app/BackLine.tsx';
 import { useStreamer } from '../../data/accountSession.ts';
 import { signOut } from '../../data/supabaseClient.ts';
 import { messageText, useTranslator } from '../../i18n/index.ts';
@@ -28,12 +28,7 @@ export function ProfilePage() {
 
   return (
     <div className="grid max-w-5xl items-start gap-4 lg:grid-cols-[1fr_20rem]">
-      <div className="flex flex-wrap items-center gap-3 lg:col-span-2">
-        <Button variant="ghost" icon="chevronLeft" onClick={goBack} className="-ml-4">
-          {t('common.action.back')}
-        </Button>
-        <p className="text-xs text-gray-400">{t('profile.subtitle')}</p>
-      </div>
+      <BackLine text="profile.subtitle" />
 
       <Card className="flex flex-wrap items-center gap-5 p-6 lg:col-span-2">
         <Avatar name={displayName} className="size-20 text-4xl" />

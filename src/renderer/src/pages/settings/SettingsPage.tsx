@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { goBack, PAGES } from '../../app/navigation.ts';
+import { BackLine } from '../../app/BackLine.tsx';
+import { PAGES } from '../../app/navigation.ts';
 import { useAppPrefs } from '../../data/appPrefs.ts';
 import { setCoachCues, useCoachCues } from '../../data/coachCues.ts';
 import { openInstallFolder } from '../../data/installFolder.ts';
@@ -14,22 +15,14 @@ import { LanguageSelect } from './LanguageSelect.tsx';
 import { clearCache, lookForUpdate, setStartsAtLogin, useSettings } from './settingsState.ts';
 
 /** What the launcher does for the streamer, each switch in force at once. */
-export function SettingsPage() {
-  const t = useTranslator();
-  return (
-    <div className="grid max-w-5xl gap-4 lg:grid-cols-2">
-      <div className="flex flex-wrap items-center gap-3 lg:col-span-2">
-        <Button variant="ghost" icon="chevronLeft" onClick={goBack} className="-ml-4">
-          {t('common.action.back')}
-        </Button>
-        <p className="text-xs text-gray-400">{t('settings.subtitle')}</p>
-      </div>
-      <General />
-      <Storage />
-      <About />
-    </div>
-  );
-}
+export const SettingsPage = () => (
+  <div className="grid max-w-5xl gap-4 lg:grid-cols-2">
+    <BackLine text="settings.subtitle" />
+    <General />
+    <Storage />
+    <About />
+  </div>
+);
 
 function General() {
   const { autoUpdate, notifications, streakReminders } = useAppPrefs();
