@@ -84,17 +84,22 @@ export async function enterStore({ page }: Road): Promise<void> {
   await page.getByRole('button', { name: 'Cube Meld' }).first().waitFor();
 }
 
-async function signUp({ environment }: LocalWorld): Promise<string> {
-  const accounts = createClient(
-    environment.ZANDERLOOP_ACCOUNTS_URL ?? '',
-    environment.ZANDERLOOP_ACCOUNTS_KEY ?? '',
-    { auth: { persistSession: false, autoRefreshToken: false } },
-  );
-  await accounts.auth.signUp(ACCOUNT);
-  const { data, error } = await accounts.auth.signInWithPassword(ACCOUNT);
+const openAccounts = ({ environment }: LocalWorld) =>
+  createClient(environment.ZANDERLOOP_ACCOUNTS_URL ?? '', environment.ZANDERLOOP_ACCOUNTS_KEY ?? '', {
+    auth: { persistSession: false, autoRefreshToken: false },
+  }).auth;
+
+/** The streamer's next access token. */
+export async function signIn(world: LocalWorld): Promise<string> {
+  const { data, error } = await openAccounts(world).signInWithPassword(ACCOUNT);
   const token = data.session?.access_token;
   if (!token) throw new Error(`The streamer could not sign in: ${error?.message ?? 'no session'}`);
   return token;
+}
+
+async function signUp(world: LocalWorld): Promise<string> {
+  await openAccounts(world).signUp(ACCOUNT);
+  return signIn(world);
 }
 
 /** Installs or updates a game as the store does; answers the progress that was told, and how it ended. */
@@ -139,6 +144,25 @@ export async function childGamePage(road: Road, gameId: string): Promise<{ brows
 /** The capture window in its own process, opened for this game. */
 export const childCapturePage = (road: Road, gameId: string): Promise<ChildPage> =>
   childPage(road, `overlay-child-${gameId}`);
+
+/** The process id of the launcher's child that runs this executable, once it is there. */
+export const childProcess = ({ launcher }: Road, executable: string): Promise<number> =>
+  launcher.app.evaluate(async (_electron, name) => {
+    const children = () =>
+      (process as unknown as { _getActiveHandles(): { pid?: number; spawnfile?: string }[] })
+        ._getActiveHandles()
+        .find(({ spawnfile }) => spawnfile?.endsWith(name));
+    while (!children()?.pid) await new Promise((next) => setTimeout(next, 5));
+    return children()?.pid ?? 0;
+  }, executable);
+
+export const isAlive = (pid: number): boolean => {
+  try {
+    return process.kill(pid, 0);
+  } catch {
+    return false;
+  }
+};
 
 /** The file of a game that was killed stays behind, and its port is closed: then the next one is still to come. */
 async function connectSoon(portFile: string): Promise<Browser> {

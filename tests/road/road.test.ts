@@ -3,7 +3,7 @@ import { afterEach, expect, test } from 'vitest';
 import { giftDefaults } from '../../src/shared/actions/builtInActions.ts';
 import type { RunningStatus } from '../../src/shared/records/games.ts';
 import type {} from '../../local/games/page/main.ts';
-import { childGamePage, install, launch, openRoad, type Road } from './openRoad.ts';
+import { childGamePage, childProcess, install, isAlive, launch, openRoad, type Road } from './openRoad.ts';
 
 let road: Road | undefined;
 afterEach(async () => {
@@ -59,25 +59,6 @@ test('as installed: the same road, with the game in a process of its own', async
   await browser.close();
 });
 
-/** The process id of the game's own process, once it is there. */
-const gameProcess = ({ launcher }: Road, executable: string) =>
-  launcher.app.evaluate(async (_electron, name) => {
-    const children = () =>
-      (process as unknown as { _getActiveHandles(): { pid?: number; spawnfile?: string }[] })
-        ._getActiveHandles()
-        .find(({ spawnfile }) => spawnfile?.endsWith(name));
-    while (!children()?.pid) await new Promise((next) => setTimeout(next, 5));
-    return children()?.pid ?? 0;
-  }, executable);
-
-const isAlive = (pid: number) => {
-  try {
-    return process.kill(pid, 0);
-  } catch {
-    return false;
-  }
-};
-
 const hasClosed = (browser: Browser) =>
   new Promise<void>((resolve) => browser.once('disconnected', () => resolve()));
 
@@ -92,14 +73,14 @@ test('a game that dies takes nothing with it, and a launcher that dies takes its
   const gameEnded = page.evaluate(
     () => new Promise<RunningStatus>((resolve) => window.api?.onGameRunningStatus(resolve)),
   );
-  process.kill(await gameProcess(road, 'KiteLoop.exe'), 'SIGKILL');
+  process.kill(await childProcess(road, 'KiteLoop.exe'), 'SIGKILL');
   expect(await gameEnded).toEqual({ game: false, gameId: null });
   await firstGone;
 
   await launch(road, 'kite-loop');
   const second = await childGamePage(road, 'kite-loop');
   await second.game.getByRole('button', { name: 'Connect' }).waitFor();
-  const pid = await gameProcess(road, 'KiteLoop.exe');
+  const pid = await childProcess(road, 'KiteLoop.exe');
   const secondGone = hasClosed(second.browser);
   launcher.app.process().kill('SIGKILL');
   await secondGone;
@@ -111,6 +92,6 @@ test("a game whose process can't start is played in the launcher's own", async (
   await install(road, 'halo-stairs');
   const opened = road.launcher.app.waitForEvent('window');
   await launch(road, 'halo-stairs');
-  process.kill(await gameProcess(road, 'HaloStairs.exe'), 'SIGKILL');
+  process.kill(await childProcess(road, 'HaloStairs.exe'), 'SIGKILL');
   expect(await giftReachesTheGame(road, await opened)).toBe('halo');
 });

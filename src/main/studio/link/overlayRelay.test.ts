@@ -1,0 +1,186 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { RelayStatus, SceneElement } from '../../../shared/records/studio.ts';
+import { createTestClock, type TestClock } from '../../testClock.ts';
+import { createOverlayRelay, type OverlayRelay } from './overlayRelay.ts';
+
+type Listener = (payload?: unknown) => void;
+
+/** What the relay sees of a socket, and what a test makes happen on it. */
+function createSocket(url: string, token: () => string) {
+  const listeners = new Map<string, Listener>();
+  const sent: [event: string, payload: unknown][] = [];
+  const socket = {
+    url,
+    token,
+    sent,
+    connected: false,
+    active: true,
+    reconnects: 0,
+    on: (event: string, listener: Listener) => listeners.set(event, listener),
+    off: () => listeners.clear(),
+    emit: (event: string, payload: unknown) => sent.push([event, payload]),
+    connect: () => socket.reconnects++,
+    disconnect: () => (socket.connected = false),
+    say(event: string, payload?: unknown) {
+      socket.connected = event === 'ready' || (socket.connected && event !== 'disconnect');
+      listeners.get(event)?.(payload);
+    },
+  };
+  return socket;
+}
+
+let sockets: ReturnType<typeof createSocket>[];
+let clock: TestClock;
+let relay: OverlayRelay;
+let statuses: string[];
+let emitted: unknown[];
+let token: string | null;
+const last = () => sockets.at(-1) as ReturnType<typeof createSocket>;
+const READY = { key: 'k1', maxUrl: 1024 };
+const LINK = 'https://web.example/overlay?k=k1';
+
+beforeEach(() => {
+  [sockets, statuses, emitted, token] = [[], [], [], null];
+  clock = createTestClock();
+  relay = createOverlayRelay({
+    open(url, ownToken) {
+      const socket = createSocket(url, ownToken);
+      sockets.push(socket);
+      return socket;
+    },
+    serverUrl: 'https://realtime.example/',
+    webUrl: 'https://web.example/',
+    getToken: () => token,
+    requestToken: () => statuses.push('asks for a token'),
+    onEmit: (...message) => emitted.push(message),
+    onStatus: ({ state, error }) => statuses.push(error ?? state),
+    onDropped: (dropped) => statuses.push(`${dropped.length} dropped`),
+    clock,
+  });
+});
+
+test('after an error the next start opens a new line, with the token of that moment', async () => {
+  const first = relay.start('old');
+  expect([last().url, last().token()]).toEqual(['https://realtime.example/overlay', 'old']);
+  last().say('relay:error', {});
+  expect(await first).toEqual({ state: 'error', error: 'The overlay relay refused the connection.' });
+  const refused = last();
+  token = 'renewed';
+  const second = relay.start('new');
+  expect([sockets.length, last().token()]).toEqual([2, 'renewed']);
+  last().say('ready', READY);
+  expect(await second).toEqual({ state: 'live', url: LINK });
+  // The first start's patience has ended with its line.
+  refused.say('connect_error', new Error('late'));
+  clock.skip(60_000);
+  expect(relay.getStatus()).toEqual({ state: 'live', url: LINK });
+  expect(await relay.start('new')).toEqual({ state: 'live', url: LINK });
+  expect(sockets).toHaveLength(2);
+});
+
+test('a start waits for the next outcome, also after a drop, and never for long', async () => {
+  void relay.start('a');
+  last().say('ready', READY);
+  last().say('disconnect', 'transport close');
+  expect(relay.getStatus()).toEqual({ state: 'connecting', url: LINK });
+  let outcome: RelayStatus | undefined;
+  void relay.start('a').then((status) => (outcome = status));
+  await clock.pass(11_999);
+  expect(outcome).toBeUndefined();
+  await clock.pass(1);
+  expect(outcome).toEqual({ state: 'error', error: 'The overlay relay did not respond.' });
+  last().say('ready', READY);
+  expect(relay.getStatus().state).toBe('live');
+
+  last().say('disconnect', 'transport close');
+  const stopped = relay.start('a');
+  relay.stop();
+  expect(await stopped).toEqual({ state: 'offline' });
+  await clock.pass(20_000);
+  expect(statuses.at(-1)).toBe('offline');
+});
+
+test('a line that the server has closed for an old token comes back with a new one', () => {
+  void relay.start('a');
+  last().say('ready', READY);
+  last().active = false;
+  last().say('disconnect', 'io server disconnect');
+  clock.skip(5_000);
+  expect(last().reconnects).toBe(1);
+  last().say('connect_error', new Error('unauthorized'));
+  expect(statuses.slice(-2)).toEqual(['unauthorized', 'asks for a token']);
+  clock.skip(5_000);
+  expect(last().reconnects).toBe(2);
+  relay.stop();
+  clock.skip(5_000);
+  expect(last().reconnects).toBe(2);
+});
+
+const box = { x: 1, y: 2, width: 30, height: 40 };
+const element = (url: string, more: Partial<SceneElement> = {}): SceneElement => ({
+  id: url.slice(-12),
+  url,
+  ...box,
+  ...more,
+});
+const WIDGET = 'file:///C:/Zanderloop/overlays/goal.html';
+
+test('each ready line gets the scene, and then what widgets that load late must know', () => {
+  relay.setLang('de');
+  relay.showScene({
+    elements: [
+      element(`${WIDGET}?x=1#a`),
+      element('zlgame://game/meter.html'),
+      element('file:///C:/games/pixie-climb/lightning.html'),
+      element('https://example.com/alert', { enabled: false }),
+      element('https://example.com/alert?a=1'),
+      element('file:///C:/elsewhere/page.html'),
+      element('file:///C:/games/Zanderloop/overlays/goal.html', { nativeWidth: 60 }),
+    ],
+  });
+  relay.forward('audio:sfxVolume', 0.2);
+  relay.forward('tiktok:viewers', { viewers: 1 });
+  void relay.start('a');
+  last().say('ready', READY);
+  relay.forward('tiktok:viewers', { viewers: 2 });
+  relay.forward('sounds:play', {});
+  const [[, scene], ...forwards] = last().sent as [[string, { items: { src: string }[] }], ...unknown[]];
+  expect(scene.items.map(({ src }) => src)).toEqual([
+    'https://web.example/w/goal.html?x=1&lang=de#a',
+    'https://example.com/alert?a=1&lang=de',
+    'https://web.example/w/goal.html?lang=de',
+  ]);
+  expect(forwards).toEqual([
+    ['forward', { channel: 'audio:sfxVolume', args: [0.2] }],
+    ['forward', { channel: 'tiktok:viewers', args: [{ viewers: 2 }] }],
+  ]);
+  expect(relay.dropped().map(({ kind }) => kind)).toEqual(['payload', 'payload']);
+});
+
+test('what the web page can’t take is named, by the limit that the server gives', () => {
+  const onWeb = 'https://web.example/w/goal.html?t='.length;
+  const ofLength = (length: number) => element(`${WIDGET}?t=${'x'.repeat(length - onWeb)}`);
+  void relay.start('a');
+  last().say('ready', { key: 7, maxUrl: 900 });
+  expect(relay.getStatus().url).toMatch(/k=7$/);
+  relay.showScene({ elements: [ofLength(2048), ofLength(2049)] });
+  expect(statuses.at(-1)).toBe('1 dropped');
+  last().say('ready', { key: 'k1', maxUrl: 4096.5 });
+  expect(relay.dropped()).toEqual([]);
+  expect(last().sent.at(-1)?.[1]).toMatchObject({ items: [{}, {}] });
+  last().say('ready', { key: 'k1', maxUrl: 100_000 });
+  relay.showScene({ elements: [ofLength(4097)] });
+  expect(relay.dropped()).toMatchObject([{ kind: 'too-long' }]);
+});
+
+test('hears what widgets on the web page send', () => {
+  void relay.start('a');
+  last().say('upstream', { channel: 'wheel:fire', args: [1] });
+  last().say('upstream', { channel: 'sounds:request', args: 'none' });
+  last().say('upstream', { channel: { toString: 'x' } });
+  last().say('upstream', null);
+  expect(emitted).toEqual([
+    ['wheel:fire', [1]],
+    ['sounds:request', []],
+  ]);
+});

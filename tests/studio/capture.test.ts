@@ -1,0 +1,110 @@
+import type { Frame, Page } from 'playwright-core';
+import { afterEach, expect, test } from 'vitest';
+import { openBrowser } from '../browser.ts';
+import { childProcess, enterStore, isAlive, openRoad, type Road, signIn } from '../road/openRoad.ts';
+
+let road: Road | undefined;
+afterEach(async () => {
+  await road?.close();
+  road = undefined;
+});
+
+const GAME = 'ollies-stack';
+
+async function openStudio({ launcher, page }: Road): Promise<Page> {
+  const opened = launcher.app.waitForEvent('window');
+  await page.evaluate((gameId) => window.desktop?.ipc.send('launch-studio', { gameId }), GAME);
+  return opened;
+}
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+/** The widget whose address has this in it, wherever it lies in a page. */
+async function widget(page: Page, address: string): Promise<Frame> {
+  const find = () => page.frames().find((frame) => frame.url().includes(address));
+  await expect.poll(find).toBeTruthy();
+  return find() as Frame;
+}
+
+const showsText = async (page: Page, text: string, address = 'text_label.html') =>
+  (await widget(page, address)).getByText(text).first().waitFor();
+
+/** What the widget is told when its page has just loaded. */
+const volumeIn = (frame: Frame) =>
+  frame.evaluate(() => new Promise((resolve) => window.gameAPI?.onSfxVolume(resolve)));
+
+test('the capture window survives its own process, and never Studio', async () => {
+  road = await openRoad({ packaged: true });
+  const { page, launcher } = road;
+  const captures = () => launcher.app.windows().filter((one) => one.url().includes('#/studio-overlay'));
+  const studio = await openStudio(road);
+  const here = launcher.app.waitForEvent('window');
+  await press(studio, 'Start overlay');
+  process.kill(await childProcess(road, 'ZanderloopCapture.exe'), 'SIGKILL');
+  const capture = await here;
+  await showsText(capture, 'Your text here');
+
+  await page.evaluate(() => window.desktop?.ipc.send('audio:sfxVolume', 0.3));
+  const label = await widget(capture, 'text_label');
+  await expect.poll(() => volumeIn(label)).toBe(0.3);
+  await label.evaluate(() => location.reload());
+  await expect.poll(() => volumeIn(label).catch(() => null)).toBe(0.3);
+
+  await press(studio, 'Stop overlay');
+  await capture.getByText('waiting for the layout').waitFor();
+  expect(captures()).toHaveLength(1);
+  await press(studio, 'Close');
+  await expect.poll(captures).toEqual([]);
+
+  const again = await openStudio(road);
+  await press(again, 'Start overlay');
+  const pid = await childProcess(road, 'ZanderloopCapture.exe');
+  await press(again, 'Close');
+  await expect.poll(() => isAlive(pid), { timeout: 5_000 }).toBe(false);
+  expect(await page.evaluate(() => window.desktop?.ipc.invoke('studio:overlay-status'))).toEqual({
+    open: false,
+    gameId: null,
+  });
+  expect(captures()).toEqual([]);
+});
+
+test('the link on the web starts again after a refusal, and comes back with a new token', async () => {
+  road = await openRoad({ packaged: true });
+  const { page, world } = road;
+  await enterStore(road);
+  const studio = await openStudio(road);
+  world.control.addFault({ on: '/overlay connect', body: { message: 'full' } });
+  await press(studio, 'Start link');
+  await studio
+    .getByText('The link couldn’t start.')
+    .or(studio.getByText("The link couldn't start."))
+    .waitFor();
+  await press(studio, 'Start link');
+  await studio.getByRole('button', { name: 'Stop link' }).waitFor();
+
+  const browser = await openBrowser();
+  const source = await browser.newPage({ viewport: { width: 800, height: 600 } });
+  await source.goto(await studio.getByRole('textbox').inputValue());
+  await showsText(source, 'Your text here');
+
+  world.control.expireTokens();
+  const renewed = await signIn(world);
+  await page.evaluate((token) => window.desktop?.ipc.send('live:auth', token), renewed);
+  const say = (text: string) =>
+    page.evaluate(
+      ([url, box]) =>
+        window.desktop?.ipc.send('studio:update-overlay-layout', {
+          mode: 'link',
+          layout: [{ id: 'a', url, ...box }],
+        }),
+      [`file:///app/overlays/text_label.html?text=${text}`, { x: 0, y: 0, width: 640, height: 140 }] as const,
+    );
+  world.control.addFault({ on: '/overlay scene', cut: 'request' });
+  await say('Lost');
+  await showsText(source, 'Lost', 'text=Lost');
+  await say('Found');
+  await showsText(source, 'Found', 'text=Found');
+  await press(studio, 'Stop link');
+  await source.getByText('add elements on the Overlay page').waitFor();
+  await source.close();
+});
