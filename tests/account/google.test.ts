@@ -34,7 +34,7 @@ test('signs in with Google through the browser, with two of the ports taken', as
 
   await goToGoogle();
   await web.getByRole('button', { name: 'Cancel' }).click();
-  await page.getByRole('dialog').getByText('Sign-in was cancelled').waitFor();
+  await page.getByRole('dialog').getByText('Google sign-in was canceled.').waitFor();
   await page.keyboard.press('Escape');
 
   await goToGoogle();

@@ -14,12 +14,9 @@ const REFUSALS: ReadonlyMap<string | undefined, TextKey> = new Map<string, TextK
   ['over_email_send_rate_limit', 'login.errors.tooOften'],
 ]);
 
-/** In the streamer's language where we know the reason, else in the service's own words. The log has all of it. */
+/** In the streamer's language; the log has the service's own words. */
 export function explainAccountError(error: unknown): Message {
   console.error('The accounts service refused or did not answer', error);
   if (isAuthRetryableFetchError(error) || error instanceof TypeError) return { key: 'login.errors.offline' };
-  if (!isAuthApiError(error)) return { key: 'login.unexpected' };
-  const key = REFUSALS.get(error.code);
-  if (key) return { key };
-  return error.message ? { words: error.message } : { key: 'login.unexpected' };
+  return { key: (isAuthApiError(error) && REFUSALS.get(error.code)) || 'login.unexpected' };
 }

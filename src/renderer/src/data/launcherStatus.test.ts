@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest';
-import { readFlags, readStatus } from './launcherStatus.ts';
+import { expect, test, vi } from 'vitest';
+import { followLauncherStatus, readFlags, readStatus } from './launcherStatus.ts';
 
 test.for([
   { answer: { banner: null }, changes: { banner: null } },
@@ -29,4 +29,24 @@ test.for([
 ])('the flags $flags switch on $on for mia', ({ flags, on }) => {
   const switched = Object.entries(readFlags({ flags }, 'mia')).filter(([, isOn]) => isOn);
   expect(switched.map(([name]) => name)).toEqual(on);
+});
+
+test('a launcher that the web service finds too old looks for its update, once for each version', async () => {
+  vi.useFakeTimers();
+  const demanded = ['1.9', '1.10', '1.10', 'soon', '1.10.1'];
+  vi.stubGlobal('fetch', () =>
+    Promise.resolve(Response.json({ config: { 'min-version': demanded.shift() ?? '1.10.1' } })),
+  );
+  const checkForLauncherUpdate = vi.fn(() => Promise.resolve());
+  Object.assign(window, { api: { getAppVersion: () => Promise.resolve('1.9.5'), checkForLauncherUpdate } });
+  const stop = followLauncherStatus();
+  const checks: number[] = [];
+  for (let poll = 0; poll < 6; poll++) {
+    await vi.advanceTimersByTimeAsync(poll === 0 ? 0 : 90_000);
+    checks.push(checkForLauncherUpdate.mock.calls.length);
+  }
+  stop();
+  expect(checks).toEqual([0, 1, 1, 1, 2, 2]);
+  expect(vi.getTimerCount()).toBe(0);
+  vi.useRealTimers();
 });

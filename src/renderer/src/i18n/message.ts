@@ -1,8 +1,10 @@
 import type { TextKey } from './textKeys.ts';
 import type { TextValues, Translator } from './translator.ts';
 
-/** What state holds of a text, so that an open dialog follows a change of language: its key, or a server's own words. */
-export type Message = { key: TextKey; values?: TextValues } | { words: string };
+/** What state holds of a text, so that an open dialog follows a change of language. */
+export interface Message {
+  key: TextKey;
+  values?: TextValues;
+}
 
-export const messageText = (t: Translator, message: Message) =>
-  'words' in message ? message.words : t(message.key, message.values);
+export const messageText = (t: Translator, { key, values }: Message) => t(key, values);

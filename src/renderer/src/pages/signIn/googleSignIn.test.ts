@@ -21,6 +21,7 @@ const client = {
 
 beforeEach(() => {
   vi.useFakeTimers();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.stubGlobal('window', {
     api: {
       startGoogleAuth: start,
@@ -35,6 +36,7 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
+  vi.restoreAllMocks();
   opened.length = 0;
   exchanged.length = 0;
 });
@@ -42,42 +44,40 @@ afterEach(() => {
 const answer = (result: GoogleCode) => () => listeners.forEach((listener) => listener(result));
 
 test.for([
-  { ends: 'a code', happens: answer({ code: 'fresh', error: null }), outcome: { ok: true } },
+  { ends: 'a code', happens: answer({ code: 'fresh', error: null }), told: null },
   {
     ends: 'a code that no longer counts',
     happens: answer({ code: 'stale', error: null }),
-    outcome: { ok: false, reason: 'cancelled', message: 'Code expired' },
+    told: 'login.unexpected',
   },
   {
     ends: 'a refusal',
     happens: answer({ code: null, error: 'access_denied' }),
-    outcome: { ok: false, reason: 'cancelled', message: 'access_denied' },
+    told: 'login.googleCancelled',
   },
   {
     ends: 'nothing at all',
     happens: () => vi.advanceTimersByTime(300_000),
-    outcome: { ok: false, reason: 'cancelled', message: null },
+    told: 'login.googleCancelled',
   },
   {
     ends: 'a change of mind in the launcher',
     happens: (wait: AbortController) => wait.abort(),
-    outcome: { ok: false, reason: 'cancelled', message: null },
+    told: null,
   },
-])('the browser ends with $ends', async ({ happens, outcome }) => {
+])('the browser ends with $ends', async ({ happens, told }) => {
   const wait = new AbortController();
   const signIn = signInWithGoogle(client, wait.signal);
   await vi.waitFor(() => expect(opened).toEqual(['https://accounts.test/?to=http://127.0.0.1:4321']));
   happens(wait);
-  expect(await signIn).toEqual(outcome);
+  expect(await signIn).toEqual(told && { key: told });
   expect([listeners.size, vi.getTimerCount()]).toEqual([0, 0]);
 });
 
-test('without a free port the browser never opens, and the reason is told', async () => {
+test('without a free port the browser never opens, and the streamer is told', async () => {
   start.mockResolvedValueOnce({ error: 'Every port is taken' });
   expect(await signInWithGoogle(client, new AbortController().signal)).toEqual({
-    ok: false,
-    reason: 'start',
-    message: 'Every port is taken',
+    key: 'login.googleStartFailed',
   });
   expect(opened).toEqual([]);
 });

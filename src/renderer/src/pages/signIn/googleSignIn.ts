@@ -1,25 +1,25 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
 import type { GoogleCode } from '../../../../shared/records/launcher.ts';
+import { explainAccountError } from '../../data/accountErrors.ts';
+import type { Message } from '../../i18n/index.ts';
 
 /** The catcher in the main process waits this long for the browser to come back. */
 const CATCHER_MS = 300_000;
 
-export type GoogleOutcome =
-  | { ok: true }
-  | { ok: false; message: string | null; reason: 'start' | 'cancelled' };
+/** The streamer reads what happened, the log why. */
+function tell(key: 'login.googleStartFailed' | 'login.googleCancelled', reason?: unknown): Message {
+  if (reason) console.error('The sign-in with Google ended early', reason);
+  return { key };
+}
 
-const failed = (reason: 'start' | 'cancelled', message: string | null = null): GoogleOutcome => ({
-  ok: false,
-  reason,
-  message,
-});
-
-/** Signs in through the system browser; the main process catches the browser's answer on this computer. */
-export async function signInWithGoogle(client: SupabaseClient, signal: AbortSignal): Promise<GoogleOutcome> {
+/**
+ * Signs in through the system browser; the main process catches the browser's answer on this computer. Answers what
+ * went wrong, or null.
+ */
+export async function signInWithGoogle(client: SupabaseClient, signal: AbortSignal): Promise<Message | null> {
   const api = window.api;
-  if (!api) return failed('start');
-  const answer = await api.startGoogleAuth();
-  if (!answer?.port) return failed('start', answer?.error ?? null);
+  const answer = await api?.startGoogleAuth();
+  if (!api || !answer?.port) return tell('login.googleStartFailed', answer?.error);
 
   let finish = (_result: GoogleCode) => {};
   const caught = new Promise<GoogleCode>((resolve) => (finish = resolve));
@@ -33,14 +33,15 @@ export async function signInWithGoogle(client: SupabaseClient, signal: AbortSign
       provider: 'google',
       options: { redirectTo: `http://127.0.0.1:${answer.port}`, skipBrowserRedirect: true },
     });
-    if (error || !data.url) return failed('start', error?.message ?? null);
-    if (signal.aborted) return failed('cancelled');
+    if (error || !data.url) return tell('login.googleStartFailed', error);
+    if (signal.aborted) return null;
     api.openExternal(data.url);
 
     const { code, error: refusal } = await caught;
-    if (refusal || !code) return failed('cancelled', refusal);
+    if (signal.aborted) return null;
+    if (refusal || !code) return tell('login.googleCancelled', refusal);
     const exchange = await client.auth.exchangeCodeForSession(code);
-    return exchange.error ? failed('cancelled', exchange.error.message) : { ok: true };
+    return exchange.error && explainAccountError(exchange.error);
   } finally {
     clearTimeout(timer);
     stopListening();

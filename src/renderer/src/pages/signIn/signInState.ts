@@ -55,10 +55,5 @@ export const continueWithGoogle = () =>
     if (!window.api?.startGoogleAuth) return { key: 'login.updateForGoogle' };
     const wait = new AbortController();
     signIn.change({ googleWait: wait });
-    const outcome = await signInWithGoogle(client, wait.signal).finally(() =>
-      signIn.change({ googleWait: null }),
-    );
-    if (outcome.ok || wait.signal.aborted) return null;
-    if (outcome.message) return { words: outcome.message };
-    return { key: outcome.reason === 'start' ? 'login.googleStartFailed' : 'login.googleCancelled' };
+    return signInWithGoogle(client, wait.signal).finally(() => signIn.change({ googleWait: null }));
   });
