@@ -180,8 +180,15 @@ app.setPath('userData', ${JSON.stringify(join(folder, 'data'))});
 app.whenReady().then(() => {
   const window = new BrowserWindow({ width: 960, height: 1040, show: false });
   window.once('ready-to-show', async () => {
-    const painted = 'performance.timeOrigin + performance.getEntriesByName("first-paint")[0].startTime';
-    process.stdout.write(String(await window.webContents.executeJavaScript(painted)));
+    const painted = await window.webContents.executeJavaScript(\`new Promise((done) => {
+      const look = () => {
+        const [paint] = performance.getEntriesByName('first-paint');
+        if (paint) done(performance.timeOrigin + paint.startTime);
+        else setTimeout(look, 5);
+      };
+      look();
+    })\`);
+    process.stdout.write(String(painted));
   });
   window.loadURL('data:text/html,<body style="background: teal">');
 });
