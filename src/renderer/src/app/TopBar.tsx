@@ -17,17 +17,22 @@ export function TopBar({ page, openGame }: { page: LauncherPage; openGame: strin
       <h1 className="font-display text-2xl leading-9 font-bold wrap-anywhere text-white">
         {openGame ? titleOf(openGame) : t(page.title)}
       </h1>
-      {!openGame && page.TopBar && <page.TopBar />}
-      <div className="ml-auto flex flex-wrap items-center gap-1">
-        {!openGame && page.hasSearch && (
-          <SearchField
-            className="mr-2 w-56"
-            placeholder={t('store.search.placeholder')}
-            aria-label={t('store.search.placeholder')}
-            value={searchText}
-            onChange={(event) => setSearchText(event.target.value)}
-          />
-        )}
+      {!openGame && page.TopBar && (
+        <div className="max-md:order-last">
+          <page.TopBar />
+        </div>
+      )}
+      <div className="flex-1" />
+      {!openGame && page.hasSearch && (
+        <SearchField
+          className="w-56 max-md:order-last max-md:w-full"
+          placeholder={t('store.search.placeholder')}
+          aria-label={t('store.search.placeholder')}
+          value={searchText}
+          onChange={(event) => setSearchText(event.target.value)}
+        />
+      )}
+      <div className="flex items-center gap-1">
         <Parts of={TOP_BAR_START} />
         {[...PAGES.values()].map(
           (other) =>
