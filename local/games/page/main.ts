@@ -52,6 +52,7 @@ async function start(api: GameApi | undefined) {
   if (trouble !== null) {
     find('title').textContent = facts.title;
     find('status').textContent = 'This game could not start.';
+    for (const idle of ['connect', 'score']) find(idle).remove();
     api?.diag({ gameId: facts.id, kind: 'boot.failed', detail: trouble });
     return;
   }
