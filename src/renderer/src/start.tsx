@@ -16,10 +16,8 @@ import { CapturePage } from './pages/capture/CapturePage.tsx';
 import { applyStoredTheme } from './styles/launcherThemes.ts';
 
 const isCapture = readWindowRoute(location.hash).window === 'capture';
-if (isCapture) {
-  // It is told its language, and lies over the game.
-  document.body.style.background = 'transparent';
-} else {
+// The capture window is told its language.
+if (!isCapture) {
   applyStoredTheme();
   detectFirstRunLocale();
   forwardLocale();
@@ -37,6 +35,11 @@ await Promise.allSettled([
 
 const root = document.getElementById('root');
 if (root) {
-  createRoot(root).render(<I18nProvider>{isCapture ? <CapturePage /> : <AppShell />}</I18nProvider>);
+  const app = (
+    <I18nProvider>
+      <AppShell />
+    </I18nProvider>
+  );
+  createRoot(root).render(isCapture ? <CapturePage /> : app);
   if (!isCapture) requestAnimationFrame(() => setTimeout(() => void loadAllCatalogues()));
 }

@@ -24,7 +24,7 @@ export interface Capture {
     | 'studio:overlay-status'
     | 'studio:get-overlays'
   >;
-  /** An open window turns to this game. */
+  /** A window that shows a game turns to this one. */
   turnTo(gameId: string): void;
   close(): void;
 }
@@ -116,7 +116,7 @@ export function createCapture(launcher: Launcher, getOverlays: Scenes['getOverla
 
   return {
     turnTo(next) {
-      if (isOpen()) show(next);
+      if (isOpen() && gameId !== null) show(next);
     },
     close() {
       const handle = surfaces.capture;

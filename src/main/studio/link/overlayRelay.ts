@@ -1,4 +1,4 @@
-import { type EventChannel, stickyChannels } from '../../../shared/channels.ts';
+import { type EventChannel, hostedRelayChannels, stickyChannels } from '../../../shared/channels.ts';
 import { fieldsOf, textOf } from '../../../shared/fields.ts';
 import type { LanguageCode } from '../../../shared/languages.ts';
 import type {
@@ -46,18 +46,7 @@ const FORWARDED: ReadonlySet<EventChannel> = new Set<EventChannel>([
   'tiktok:follow',
   'tiktok:viewers',
   'widget:fired',
-  'tower:goal',
-  'tower:goalLost',
-  'tower:timer',
-  'tower:win',
-  'tower:reset',
-  'bridge:win',
-  'duel:nuked',
-  'duel:save',
-  'duel:saved',
-  'duel:saveOff',
-  'audio:sfxVolume',
-  'bindings:gift-images',
+  ...hostedRelayChannels,
   'sounds:config',
 ]);
 const isSticky = (channel: EventChannel) => (stickyChannels as readonly EventChannel[]).includes(channel);

@@ -1,12 +1,12 @@
 import type { SceneElement } from '../../../../shared/records/studio.ts';
 import { withLangQuery } from '../../../../shared/scenes/langQuery.ts';
-import { useTranslator } from '../../i18n/index.ts';
+import { createTranslator, DEFAULT_LOCALE, isSupportedLocale } from '../../i18n/index.ts';
 import { STAGE, useCapture } from './captureState.ts';
 
 /** All that the capture window shows: the scene, over nothing. */
 export function CapturePage() {
-  const t = useTranslator();
   const { gameId, scene, locale, scale } = useCapture();
+  const t = createTranslator(isSupportedLocale(locale) ? locale : DEFAULT_LOCALE);
   return (
     <div className="drag-region fixed inset-0 overflow-hidden select-none">
       <div

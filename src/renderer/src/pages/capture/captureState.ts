@@ -5,7 +5,7 @@ import { createFrameHost, type InvokeAnswer } from '../../../../shared/scenes/fr
 import type { HostMessage } from '../../../../shared/scenes/frameMessages.ts';
 import { readWindowRoute } from '../../app/windowRoute.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
-import { loadCatalogue, isSupportedLocale, selectLocale } from '../../i18n/index.ts';
+import { isSupportedLocale, loadFirstTexts } from '../../i18n/index.ts';
 
 /** What the streaming software captures: an upright picture, as phones show it. */
 export const STAGE = { width: 1080, height: 1920 };
@@ -25,12 +25,12 @@ const fitStage = () => Math.min(window.innerWidth / STAGE.width, window.innerHei
 const capture = createStore<Capture>({ gameId: '', scene: [], locale: 'en', scale: fitStage() }, follow);
 export const useCapture = () => useStore(capture);
 
+/** The launcher's language. It isn't chosen here: this page may share its settings with the launcher's own. */
 function speak(locale: unknown) {
   if (typeof locale !== 'string') return;
   capture.change({ locale });
-  if (!isSupportedLocale(locale)) return;
-  selectLocale(locale, false);
-  void loadCatalogue(locale);
+  // The page draws its words again when they are there.
+  if (isSupportedLocale(locale)) void loadFirstTexts(locale).then(() => capture.change({}));
 }
 
 async function showGame(gameId: string) {
