@@ -25,7 +25,7 @@ const folderBuild = (folder, names) =>
     },
   });
 
-/** A folder may have a page of its own, for a browser. */
+/** A folder may have pages of its own, for a browser. */
 const pageBuild = (folder) =>
   build({
     configFile: false,
@@ -37,7 +37,12 @@ const pageBuild = (folder) =>
       outDir: `../../../out/local/${folder}/page`,
       emptyOutDir: true,
       target: 'chrome140',
-      rolldownOptions: { checks: { pluginTimings: false } },
+      rolldownOptions: {
+        checks: { pluginTimings: false },
+        input: readdirSync(`local/${folder}/page`)
+          .filter((name) => name.endsWith('.html'))
+          .map((name) => `local/${folder}/page/${name}`),
+      },
     },
   });
 

@@ -1,4 +1,4 @@
-import type { Browser, Frame, Page } from 'playwright-core';
+import type { Frame, Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type * as Kit from '../../src/overlays/kit/kit.ts';
@@ -14,13 +14,19 @@ afterEach(async () => {
   road = undefined;
 });
 
-const GAME = 'ollies-stack';
+const GAME = 'pixie-climb';
 
 /** A widget as the library offers it. */
 const element = (id: string, kind: string, query: string, box: Partial<SceneElement> = {}): SceneElement => ({
   id,
   url: `file:///app/overlays/${kind}.html?${query}`,
-  ...{ x: 40, y: 40, width: 640, height: 140, nativeWidth: 640, nativeHeight: 140, ...box },
+  x: 40,
+  y: 40,
+  width: 640,
+  height: 140,
+  nativeWidth: 640,
+  nativeHeight: 140,
+  ...box,
 });
 
 const showScene = ({ page }: Road, mode: 'link' | 'game', layout: SceneElement[]) =>
@@ -55,7 +61,7 @@ const fireOnGift = (frame: Frame) =>
     const answers: unknown[] = [];
     Object.assign(window, { answers });
     WKFX.on('gift', (event) => {
-      const key = WKFX.fireAction(game, 'tnt', { key: WKFX.eventKey(event) });
+      const key = WKFX.fireAction(game, 'rainbow', { key: WKFX.eventKey(event) });
       WKFX.whenFired(key, (ok) => answers.push(ok));
     });
   }, GAME);
@@ -89,9 +95,14 @@ test('a viewer’s gift shows on every surface, sounds on each, and fires one ac
     await window.desktop?.ipc.invoke('studio:ingame-start', {});
   });
   const source = await openSource(await startLink(road));
+  const [meter] = await page.evaluate(
+    async (game) => (await window.desktop?.ipc.invoke('studio:get-overlays', game))?.overlays ?? [],
+    GAME,
+  );
   const scene = [
     element('label', 'text_label', 'text=Hello'),
     element('alert', 'gift_alert', '', { y: 300 }),
+    { x: 300, y: 500, ...meter! },
   ];
   await showScene(road, 'link', scene);
   await showScene(road, 'game', scene);
@@ -107,6 +118,10 @@ test('a viewer’s gift shows on every surface, sounds on each, and fires one ac
   world.control.actInRoom({ do: 'gift', gift: 11046, from: 'rui.pt' });
   for (const alert of alerts) await alert.getByText('@rui.pt').first().waitFor();
   for (const label of labels) await expect.poll(() => answersIn(label)).toEqual([true]);
+  // The game's own overlay comes out of its package.
+  world.control.actInRoom({ do: 'like', count: 15, from: 'wei.wei' });
+  for (const surface of surfaces)
+    await (await frameOf(surface, 'lightning')).getByText('15 / 100 likes').waitFor();
   for (const engine of engines) await expect.poll(() => soundsIn(engine)).toEqual(['pop']);
   const fired = () =>
     game.evaluate(() => window.received.filter(({ channel }) => channel === 'actions:test-fire').length);

@@ -94,6 +94,19 @@ function bridgeGame({ api }: CompanionPlaces): Companion {
   };
 }
 
+/** Whatever is thrown angers the teacher, until the principal comes. */
+function classGame({ api }: CompanionPlaces): Companion {
+  let anger = 0;
+  return {
+    played(action, times) {
+      if (anger >= 100) anger = 0;
+      anger = Math.min(100, Math.max(0, anger - (changeOf(action, times) ?? anger)));
+      api.setMeter(anger);
+      api.setPrincipal(anger >= 100 ? 'angry' : 'away');
+    },
+  };
+}
+
 const COMPANIONS = new Map<string, (places: CompanionPlaces) => Companion>([
   ['ollies-stack', towerGame],
   ['halo-stairs', towerGame],
@@ -101,6 +114,7 @@ const COMPANIONS = new Map<string, (places: CompanionPlaces) => Companion>([
   ['ollies-stack-versus', duelGame],
   ['kite-loop-versus', duelGame],
   ['span-scramble', bridgeGame],
+  ['chalk-chaos', classGame],
 ]);
 
 export const createCompanion = (places: CompanionPlaces): Companion =>
