@@ -95,9 +95,19 @@ async function steadily(perSecond: number, seconds: number, step: (n: number) =>
 
 /** The event as it comes from a stream, with its number and its time. */
 const giftEvent = (n: number) => ({
-  ...{ giftId: 5655, name: 'rose', rawName: 'Rose', count: 1, sender: 'rui.pt', nickname: 'Rui' },
-  ...{ profilePicture: 'https://example.com/rui.webp', giftType: 1, coins: 1, repeatEnd: false },
-  ...{ msgId: `m${n}`, groupId: `g${n}`, image: 'https://example.com/rose.webp' },
+  giftId: 5655,
+  name: 'rose',
+  rawName: 'Rose',
+  count: 1,
+  sender: 'rui.pt',
+  nickname: 'Rui',
+  profilePicture: 'https://example.com/rui.webp',
+  giftType: 1,
+  coins: 1,
+  repeatEnd: false,
+  msgId: `m${n}`,
+  groupId: `g${n}`,
+  image: 'https://example.com/rose.webp',
   n,
   at: performance.timeOrigin + performance.now(),
 });
@@ -136,8 +146,12 @@ const sceneOf = (count: number, x = 0) => ({
     id: `element-${index}`,
     name: `Element ${index}`,
     url: `file:///app/overlays/noting.html?n=${index}&color=%23ff5a8a&label=Likes+today`,
-    ...{ x: index === count - 1 ? x : 20 * index, y: 40 * index },
-    ...{ width: 100, height: 40, nativeWidth: 200, nativeHeight: 80 },
+    x: index === count - 1 ? x : 20 * index,
+    y: 40 * index,
+    width: 100,
+    height: 40,
+    nativeWidth: 200,
+    nativeHeight: 80,
   })),
 });
 

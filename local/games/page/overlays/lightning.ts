@@ -25,8 +25,7 @@ api?.onTiktokLike((like) => {
 api?.onLightningStrike(() => {
   plate?.classList.remove('struck');
   // The flash begins anew for each strike.
-  void plate?.offsetWidth;
-  plate?.classList.add('struck');
+  requestAnimationFrame(() => plate?.classList.add('struck'));
 });
 // On Studio's canvas the bar shows what it looks like.
 if (new URLSearchParams(location.search).has('frame')) likes = 60;
