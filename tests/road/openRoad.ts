@@ -76,10 +76,16 @@ export async function startWorld(
 const ACCOUNT = { email: 'streamer@example.com', password: 'Rose-5655!' };
 
 /** By hand, where the page itself is to be seen: until then it shows the way in. */
-export async function enterStore({ page }: Road): Promise<void> {
+export async function signInByHand({ page }: Road, isAwaited = true): Promise<void> {
   await page.getByPlaceholder('Email').fill(ACCOUNT.email);
   await page.getByPlaceholder('Password').fill(ACCOUNT.password);
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+  if (isAwaited) await page.getByRole('navigation').waitFor();
+}
+
+export async function enterStore(road: Road): Promise<void> {
+  const { page } = road;
+  await signInByHand(road);
   await page.getByRole('button', { name: 'Games', exact: true }).click();
   await page.getByRole('button', { name: 'Cube Meld' }).first().waitFor();
 }

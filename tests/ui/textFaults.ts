@@ -39,7 +39,9 @@ function find(): string[] {
       around && around !== document.body;
       around = around.parentElement
     ) {
-      const { overflowX, overflowY, position } = getComputedStyle(around);
+      const { overflowX, overflowY, position, scrollSnapType } = getComputedStyle(around);
+      // A row of cards scrolls sideways.
+      if (scrollSnapType.startsWith('x')) return null;
       const clip = around.getBoundingClientRect();
       const isWide = box.left < clip.left - SLACK || box.right > clip.right + SLACK;
       const isTall = box.top < clip.top - SLACK || box.bottom > clip.bottom + SLACK;
@@ -60,12 +62,17 @@ function find(): string[] {
     const range = document.createRange();
     range.selectNodeContents(nodes.currentNode);
     // Letters don't reach the edges of their line's box.
-    const boxes = [...range.getClientRects()].map(({ left, right, top, bottom, height }) => ({
-      left,
-      right,
-      top: top + height * 0.2,
-      bottom: bottom - height * 0.2,
-    }));
+    // A text that is kept short on purpose is told whole to the pointer.
+    const isShort = owner.title !== '' && getComputedStyle(owner).webkitLineClamp !== 'none';
+    const end = isShort ? owner.getBoundingClientRect().bottom : Infinity;
+    const boxes = [...range.getClientRects()]
+      .map(({ left, right, top, bottom, height }) => ({
+        left,
+        right,
+        top: top + height * 0.2,
+        bottom: bottom - height * 0.2,
+      }))
+      .filter(({ bottom }) => bottom <= end);
     texts.push({ text, layer: layerOf(owner), boxes });
     if (boxes.some((box) => cutterOf(owner, box))) faults.add(`cut: ${text}`);
     const control = owner.closest(CONTROL)?.getBoundingClientRect();

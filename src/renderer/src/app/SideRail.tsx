@@ -32,7 +32,7 @@ export function SideRail({ shown }: { shown: PageId | null }) {
             ),
         )}
       </nav>
-      <div className="mt-auto flex flex-col gap-2">
+      <div className="mt-auto flex shrink-0 flex-col gap-2">
         <Parts of={RAIL_FOOT} />
       </div>
     </aside>

@@ -43,7 +43,7 @@ export function GameActionsMenu({ gameId }: { gameId: string }) {
         aria-haspopup="menu"
         aria-expanded={isOpen}
         onClick={() => setOpen(!isOpen)}
-        className="min-h-12! w-12 px-0!"
+        className="w-9 px-0!"
       >
         <svg viewBox="0 0 24 24" aria-hidden className="size-5 fill-current">
           <path d="M6 10a2 2 0 1 0 0 4 2 2 0 0 0 0-4Zm6 0a2 2 0 1 0 0 4 2 2 0 0 0 0-4Zm6 0a2 2 0 1 0 0 4 2 2 0 0 0 0-4Z" />

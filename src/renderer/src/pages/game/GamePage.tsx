@@ -116,14 +116,14 @@ function GameActions({ game }: { game: StoreGame }) {
   }
   return (
     <div>
-      <div className="flex gap-2">
-        <GameActionButton game={game} className="min-h-12! flex-1 text-sm!" />
+      <GameActionButton game={game} className="min-h-12! w-full text-sm!" />
+      {/* This line is always there: nothing moves when the game has come or starts. */}
+      <div className="mt-2 flex min-h-9 items-center gap-3">
+        <p aria-live="polite" className="flex-1 text-xs leading-4 text-gray-400">
+          {isRunning ? t('store.detail.runningNote') : isLaunching && t('store.detail.launchingNote')}
+        </p>
         {menu}
       </div>
-      {/* Its line is always there: nothing below moves when the game starts. */}
-      <p aria-live="polite" className="mt-2 min-h-8 text-xs leading-4 text-gray-400">
-        {isRunning ? t('store.detail.runningNote') : isLaunching && t('store.detail.launchingNote')}
-      </p>
     </div>
   );
 }
