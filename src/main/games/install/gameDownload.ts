@@ -73,6 +73,7 @@ async function saveTo(saving: Saving, { fetch, clock }: DownloadPlaces) {
     onBegin();
     const length = Number(answer.headers.get('content-length')) || 0;
     let received = 0;
+    let told = 0;
     for await (const chunk of (answer.body ?? []) as AsyncIterable<Uint8Array>) {
       stopWaiting();
       stopWaiting = clock.after(SILENCE_MS, giveUp);
@@ -80,8 +81,11 @@ async function saveTo(saving: Saving, { fetch, clock }: DownloadPlaces) {
       hash?.update(chunk);
       await written;
       received += chunk.length;
-      const percent = length > 0 ? (received / length) * 95 : received / BYTES_PER_GUESSED_PERCENT;
-      onPercent(Math.min(95, Math.round(percent)));
+      const share = length > 0 ? (received / length) * 95 : received / BYTES_PER_GUESSED_PERCENT;
+      const percent = Math.min(95, Math.round(share));
+      // A large game comes in thousands of pieces, and each message costs the page a moment.
+      if (percent !== told) onPercent(percent);
+      told = percent;
     }
     if (length > 0 && received !== length) throw new Error('The download broke off before its end.');
     if (hash && hash.digest('base64') !== sha512) {

@@ -83,6 +83,3 @@ export const StoreGameCard = memo(function StoreGameCard({
     </button>
   );
 });
-
-/** Cards in as many columns as the page has room for. */
-export const CARD_GRID = 'grid grid-cols-2 gap-x-4 gap-y-6 @md:grid-cols-3 @2xl:grid-cols-4 @5xl:grid-cols-5';

@@ -1,6 +1,6 @@
 import { usePlace } from '../../app/navigation.ts';
 import { useStill } from '../../app/useStill.ts';
-import { CARD_GRID, StoreGameCard } from '../../cards/StoreGameCard.tsx';
+import { GameGrid } from '../../cards/GameGrid.tsx';
 import { searchGames, useStoreGames } from '../../data/gameList.ts';
 import { useGameShelf } from '../../data/gameShelf.ts';
 import { useTranslator } from '../../i18n/index.ts';
@@ -30,11 +30,7 @@ export function LibraryPage() {
   }
   return (
     <div className="@container">
-      <div className={CARD_GRID}>
-        {games.map((game) => (
-          <StoreGameCard key={game.id} game={game} />
-        ))}
-      </div>
+      <GameGrid games={games} />
     </div>
   );
 }

@@ -1,5 +1,5 @@
 import { setSearchText } from '../../app/navigation.ts';
-import { CARD_GRID, StoreGameCard } from '../../cards/StoreGameCard.tsx';
+import { GameGrid } from '../../cards/GameGrid.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
 import {
   browseCategoriesOf,
@@ -47,11 +47,7 @@ export function BrowseView({ games, query, filter, onFilter }: BrowseViewProps) 
       {shown.length === 0 ? (
         <EmptyState icon="search" title={t(title, { query })} subtitle={t(subtitle)} />
       ) : (
-        <div className={CARD_GRID}>
-          {shown.map((game) => (
-            <StoreGameCard key={game.id} game={game} />
-          ))}
-        </div>
+        <GameGrid games={shown} />
       )}
     </section>
   );

@@ -1,7 +1,8 @@
 import { goToPage } from '../../app/navigation.ts';
 import { useStill } from '../../app/useStill.ts';
-import { CARD_GRID, StoreGameCard } from '../../cards/StoreGameCard.tsx';
+import { GameGrid } from '../../cards/GameGrid.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
+import { useLater } from '../../cards/useLater.ts';
 import { useContinueIds } from '../../data/continueIds.ts';
 import {
   browseCategoriesOf,
@@ -26,17 +27,19 @@ interface DiscoverViewProps {
   onBrowse: (filter: BrowseFilter) => void;
 }
 
+const HERO_GAMES = 5;
+
+const newestOf = (games: readonly StoreGame[]) => sortByRelease(withoutQuietGames(games));
+
 export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps) {
   const t = useTranslator();
   const trending = useTrendingList();
   const continueIds = useStill(useContinueIds());
   const rows = fillStoreRows(games, trending?.list ?? [], continueIds);
-  const earners = topEarnersOf(games, useStill(useWeeklyEarnings()));
-  const categories = browseCategoriesOf(games);
-  const newest = sortByRelease(withoutQuietGames(games));
+  const isLater = useLater();
   return (
     <div className="flex flex-col gap-9">
-      <StoreHero games={newest.slice(0, 5)} />
+      <StoreHero games={newestOf(games).slice(0, HERO_GAMES)} />
       {trending ? (
         <StoreRow
           ranked
@@ -58,6 +61,22 @@ export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps
         games={rows.continue}
         onSeeAll={() => goToPage('library')}
       />
+      {isLater && <FurtherRows {...{ games, rows, isSearching, onBrowse }} />}
+    </div>
+  );
+}
+
+function FurtherRows({
+  games,
+  rows,
+  isSearching,
+  onBrowse,
+}: DiscoverViewProps & { rows: ReturnType<typeof fillStoreRows> }) {
+  const t = useTranslator();
+  const earners = topEarnersOf(games, useStill(useWeeklyEarnings()));
+  const categories = browseCategoriesOf(games);
+  return (
+    <>
       <StoreRow
         title={t('store.rows.newReleases.title')}
         subtitle={t('store.rows.newReleases.subtitle')}
@@ -101,14 +120,10 @@ export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps
       {!isSearching && <CommunityGamesRow />}
       <section>
         <StoreRowHeader title={t('store.rows.allGames.title')} subtitle={t('store.rows.allGames.subtitle')} />
-        <div className={CARD_GRID}>
-          {games.map((game) => (
-            <StoreGameCard key={game.id} game={game} />
-          ))}
-        </div>
+        <GameGrid games={games} />
       </section>
-      <Lab count={games.length} newest={newest[0]} />
-    </div>
+      <Lab count={games.length} newest={newestOf(games)[0]} />
+    </>
   );
 }
 
