@@ -4,7 +4,7 @@ import type {} from '../../local/games/page/main.ts';
 import type * as Kit from '../../src/overlays/kit/kit.ts';
 import type { LinkStartReply, SceneElement } from '../../src/shared/records/studio.ts';
 import { openBrowser } from '../browser.ts';
-import { childGamePage, install, launch, openRoad, type Road } from '../road/openRoad.ts';
+import { childCapturePage, childGamePage, install, launch, openRoad, type Road } from '../road/openRoad.ts';
 
 declare const WKFX: typeof Kit;
 
@@ -16,20 +16,19 @@ afterEach(async () => {
 
 const GAME = 'pixie-climb';
 
-/** A widget as the library offers it. */
-const element = (id: string, kind: string, query: string, box: Partial<SceneElement> = {}): SceneElement => ({
-  id,
-  url: `file:///app/overlays/${kind}.html?${query}`,
-  x: 40,
-  y: 40,
-  width: 640,
-  height: 140,
-  nativeWidth: 640,
-  nativeHeight: 140,
-  ...box,
-});
+/** A widget as the launcher's library offers it. */
+const element = async ({ page }: Road, kind: string, query: string, y: number): Promise<SceneElement> => {
+  const library = await page.evaluate(() => window.desktop?.ipc.invoke('studio:get-asset-library'));
+  const { url, width, height } = library?.find((asset) => asset.kind === kind) ?? {
+    url: '',
+    width: 1,
+    height: 1,
+  };
+  const size = { width, height, nativeWidth: width, nativeHeight: height };
+  return { id: `${kind}-${y}`, url: `${url}?${query}`, x: 40, y, ...size };
+};
 
-const showScene = ({ page }: Road, mode: 'link' | 'game', layout: SceneElement[]) =>
+const showScene = ({ page }: Road, mode: 'window' | 'link' | 'game', layout: SceneElement[]) =>
   page.evaluate((scene) => window.desktop?.ipc.send('studio:update-overlay-layout', scene), {
     mode,
     canvas: { width: 960, height: 1008, background: 'transparent' },
@@ -93,21 +92,22 @@ test('a viewer’s gift shows on every surface, sounds on each, and fires one ac
     const rule = { id: 'r', gameId: '*', soundId: 'builtin:pop', volume: 100, cooldownMs: 0, trigger };
     await window.desktop?.ipc.invoke('sounds:set-rules', [rule] as never);
     await window.desktop?.ipc.invoke('studio:ingame-start', {});
+    window.desktop?.ipc.send('studio:open-overlay', { gameId: 'pixie-climb' });
   });
+  const capture = await childCapturePage(road, GAME);
   const source = await openSource(await startLink(road));
   const [meter] = await page.evaluate(
     async (game) => (await window.desktop?.ipc.invoke('studio:get-overlays', game))?.overlays ?? [],
     GAME,
   );
   const scene = [
-    element('label', 'text_label', 'text=Hello'),
-    element('alert', 'gift_alert', '', { y: 300 }),
+    await element(road, 'text_label', 'text=Hello', 40),
+    await element(road, 'gift_alert', '', 300),
     { x: 300, y: 500, ...meter! },
   ];
-  await showScene(road, 'link', scene);
-  await showScene(road, 'game', scene);
+  for (const mode of ['window', 'link', 'game'] as const) await showScene(road, mode, scene);
 
-  const surfaces = [source, game];
+  const surfaces = [capture.page, source, game];
   const labels = await Promise.all(surfaces.map((surface) => frameOf(surface, 'text=Hello')));
   const engines = await Promise.all(surfaces.map((surface) => frameOf(surface, 'sound_engine')));
   const alerts = await Promise.all(surfaces.map((surface) => frameOf(surface, 'gift_alert')));
@@ -129,15 +129,16 @@ test('a viewer’s gift shows on every surface, sounds on each, and fires one ac
 
   await page.evaluate(() => window.desktop?.ipc.send('studio:ingame-stop'));
   await game.locator('#__zl_studio_overlay').waitFor({ state: 'detached' });
-  await browser.close();
+  await Promise.all([browser.close(), capture.browser.close()]);
 });
 
 test('a browser source keeps its frames while the scene is arranged, and finds the launcher again', async () => {
   road = await openRoad({ packaged: false });
   const link = await startLink(road);
   const source = await openSource(link);
-  const scene = [element('a', 'text_label', 'text=One'), element('b', 'text_label', 'text=Two', { y: 300 })];
-  await showScene(road, 'link', scene);
+  const one = await element(road, 'text_label', 'text=One', 40);
+  const two = await element(road, 'text_label', 'text=Two', 300);
+  await showScene(road, 'link', [one, two]);
   const mark = async (text: string) =>
     (await frameOf(source, `text=${text}`)).evaluate(() => (document.title = 'kept'));
   await mark('One');
@@ -150,19 +151,56 @@ test('a browser source keeps its frames while the scene is arranged, and finds t
         .map((frame) => frame.title()),
     );
 
-  await showScene(
-    road,
-    'link',
-    [...scene].reverse().map((one) => ({ ...one, x: one.x + 100 })),
-  );
+  await showScene(road, 'link', [two, { ...one, x: 140 }]);
   await expect.poll(() => source.locator('.el').first().getAttribute('style')).toContain('left: 140px');
   expect(await titles()).toEqual(['kept', 'kept']);
 
-  await showScene(road, 'link', [scene[0]!, element('b', 'text_label', 'text=Three')]);
+  await showScene(road, 'link', [one, { ...two, url: two.url.replace('Two', 'Three') }]);
   await frameOf(source, 'text=Three');
   expect((await titles()).filter((title) => title === 'kept')).toHaveLength(1);
 
-  expect(
-    (await source.request.get(link.url?.replace(/t=.*/, '') ?? '', { headers: { cookie: '' } })).status(),
-  ).toBe(403);
+  // It finds the launcher again where it was.
+  await road.page.evaluate(() => window.desktop?.ipc.send('studio:link-stop'));
+  expect((await startLink(road)).url).toBe(link.url);
+  await showScene(road, 'link', [{ ...one, url: one.url.replace('One', 'Again') }]);
+  await frameOf(source, 'text=Again');
+  expect((await fetch(link.url?.replace(/t=.*/, '') ?? '')).status).toBe(403);
+  await source.close();
+});
+
+test('a scene that was saved stands in the game when it starts, until it is switched off', async () => {
+  road = await openRoad({ packaged: false });
+  const { page, launcher } = road;
+  await install(road, 'cube-meld');
+  await install(road, 'kite-loop');
+  const save = async (gameId: string, text: string) => {
+    const layout = [await element(road!, 'text_label', `text=${text}`, 40)];
+    const canvas = { width: 960, height: 1008 };
+    await page.evaluate((request) => window.desktop?.ipc.send('studio:save-overlay-layout', request), {
+      gameId,
+      mode: 'game' as const,
+      canvas,
+      layout,
+    });
+  };
+  await save('cube-meld', 'Cubes');
+  await save('custom', 'Any');
+  const switchOn = () => page.evaluate(() => window.desktop?.ipc.invoke('studio:ingame-start', {}));
+  expect(await switchOn()).toMatchObject({ ok: true, on: true, showing: false });
+
+  const play = async (gameId: string) => {
+    const opened = launcher.app.waitForEvent('window');
+    await launch(road!, gameId);
+    return opened;
+  };
+  await frameOf(await play('cube-meld'), 'text=Cubes');
+  const second = await play('kite-loop');
+  await frameOf(second, 'text=Any');
+  expect(await page.evaluate(() => window.desktop?.ipc.invoke('studio:ingame-status', {}))).toMatchObject({
+    on: true,
+    gameId: 'kite-loop',
+    showing: true,
+  });
+  await page.evaluate(() => window.desktop?.ipc.send('studio:ingame-stop'));
+  await second.locator('#__zl_studio_overlay').waitFor({ state: 'detached' });
 });

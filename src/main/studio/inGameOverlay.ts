@@ -1,10 +1,12 @@
 import { fieldsOf, textOf } from '../../shared/fields.ts';
-import type { InGameOverlayStatus, SceneElement } from '../../shared/records/studio.ts';
+import type { InGameOverlayStatus } from '../../shared/records/studio.ts';
+import { mergeSavedScene, placeOverlays } from '../../shared/scenes/elements.ts';
 import { gameWindowSize } from '../games/process/gameWindow.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import type { Stores } from '../stores/stores.ts';
 import type { LiveScene, OverlaySurface } from '../windows/surfaces.ts';
+import { gameOverlays } from './gameOverlays.ts';
 import type { LinkServer } from './link/linkServer.ts';
 import type { Scenes } from './scenes.ts';
 
@@ -26,9 +28,8 @@ function savedScene({ savedLayout }: Pick<Scenes, 'savedLayout'>, gameId: string
   const arranged = saved.find(({ cw, ch }) => cw && ch);
   const { cw: width = 0, ch: height = 0 } = arranged ?? {};
   return {
-    elements: saved.flatMap((item): SceneElement[] =>
-      item.url === undefined ? [] : [{ ...item, url: item.url }],
-    ),
+    // Inside a game nothing shows that the streamer hasn't put there.
+    elements: saved.length > 0 ? mergeSavedScene(placeOverlays(gameOverlays(gameId)), saved, '') : [],
     canvas: { ...(arranged ? { width, height } : inGameCanvas(gameId)), background: 'transparent' },
   };
 }
