@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Icon, type IconName } from '../icons/Icon.tsx';
+import { DropDown } from '../ui/DropDown.tsx';
 import { PlaygroundNavEntry, type PlaygroundState } from '../ui/PlaygroundNavEntry.tsx';
 import { SidebarNavItem } from '../ui/SidebarNavItem.tsx';
 import { TitleBar } from '../ui/TitleBar.tsx';
@@ -46,6 +47,18 @@ export function NavigationChapter() {
             />
           ))}
         </nav>
+      </Specimen>
+      <Specimen label="Drop-down">
+        <DropDown
+          label="Account"
+          buttonClass="focus-ring rounded-lg bg-white/6 px-3 py-2 text-xs"
+          button={(isOpen) => (isOpen ? 'Close' : 'Open')}
+          className="w-60 p-1.5"
+        >
+          <button data-closes className="focus-ring w-full rounded-lg p-2 text-left text-sm hover:bg-white/8">
+            View profile
+          </button>
+        </DropDown>
       </Specimen>
       <Specimen label="Playground entry">
         <div className="grid w-full grid-cols-2 gap-3">
