@@ -1,6 +1,7 @@
 import type { Frame, Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { openBrowser } from '../browser.ts';
+import { frameOf } from './frameOf.ts';
 import { childProcess, enterStore, isAlive, openRoad, type Road, signIn } from '../road/openRoad.ts';
 
 let road: Road | undefined;
@@ -19,15 +20,8 @@ async function openStudio({ launcher, page }: Road): Promise<Page> {
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
-/** The widget whose address has this in it, wherever it lies in a page. */
-async function widget(page: Page, address: string): Promise<Frame> {
-  const find = () => page.frames().find((frame) => frame.url().includes(address));
-  await expect.poll(find).toBeTruthy();
-  return find() as Frame;
-}
-
 const showsText = async (page: Page, text: string, address = 'text_label.html') =>
-  (await widget(page, address)).getByText(text).first().waitFor();
+  (await frameOf(page, address)).getByText(text).first().waitFor();
 
 /** What the widget is told when its page has just loaded. */
 const volumeIn = (frame: Frame) =>
@@ -45,7 +39,7 @@ test('the capture window survives its own process, and never Studio', async () =
   await showsText(capture, 'Your text here');
 
   await page.evaluate(() => window.desktop?.ipc.send('audio:sfxVolume', 0.3));
-  const label = await widget(capture, 'text_label');
+  const label = await frameOf(capture, 'text_label');
   await expect.poll(() => volumeIn(label)).toBe(0.3);
   await label.evaluate(() => location.reload());
   await expect.poll(() => volumeIn(label).catch(() => null)).toBe(0.3);

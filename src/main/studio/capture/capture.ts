@@ -75,8 +75,7 @@ export function createCapture(launcher: Launcher, getOverlays: Scenes['getOverla
     surfaces.catchUp(surface);
   };
   const answerPage = (sender: Sender, raw: unknown) => {
-    // Once it has its answer.
-    if (surfaces.capture?.isSender(sender)) clock.after(0, () => catchUp(readSceneKey(raw)?.gameId ?? ''));
+    if (surfaces.capture?.isSender(sender)) catchUp(readSceneKey(raw)?.gameId ?? '');
     return getOverlays(raw);
   };
 

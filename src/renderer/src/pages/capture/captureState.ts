@@ -34,7 +34,8 @@ function speak(locale: unknown) {
 }
 
 async function showGame(gameId: string) {
-  capture.change({ gameId, scene: [] });
+  const empty: SceneElement[] = [];
+  capture.change({ gameId, scene: empty });
   if (gameId === '') return;
   const reply = (await window.desktop?.ipc.invoke('studio:get-overlays', gameId).catch(() => null)) as
     | Partial<StudioOverlaysReply>
@@ -43,6 +44,8 @@ async function showGame(gameId: string) {
   // The streamer may have gone on to the next game.
   if (!reply || capture.get().gameId !== gameId) return;
   speak(reply.locale);
+  // What Studio has handed over in the meantime is newer than what is saved.
+  if (capture.get().scene !== empty) return;
   const placed = placeOverlays(reply.overlays ?? []);
   capture.change({ scene: mergeSavedScene(placed, reply.saved ?? null, 'Element') });
 }
