@@ -9,7 +9,7 @@ import { findBrowser } from '../scripts/browser.mjs';
 import { systemClock } from '../src/main/clock.ts';
 import { openStores } from '../src/main/stores/stores.ts';
 import { openStudioLink } from '../src/main/studio/link/linkIdentity.ts';
-import { createLinkServer } from '../src/main/studio/link/linkServer.ts';
+import { createOverlayServer } from '../src/main/studio/link/overlayServer.ts';
 import type { GameApi } from '../src/shared/pageBridge.ts';
 
 const FRAMES = 30;
@@ -129,7 +129,7 @@ const browser = await chromium.launch({
   args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
 });
 const bare = await openBareServer();
-const link = createLinkServer({
+const link = createOverlayServer({
   identity: openStudioLink(openStores(folder)),
   overlaysDir: folder,
   soundsDir: folder,
@@ -160,7 +160,7 @@ try {
   const barePage = await browser.newPage();
   await ourPage.goto(await link.start());
   await barePage.goto(bare.url);
-  link.showScene(sceneOf(FRAMES));
+  link.setScene(sceneOf(FRAMES));
   const isReady = (page: Page, part: string) => async () =>
     page.frames().filter((frame) => frame.url().includes(part)).length === FRAMES;
   while (!(await isReady(ourPage, 'noting')()) || !(await isReady(barePage, 'widget')())) await wait(100);
@@ -197,7 +197,7 @@ try {
   );
 
   let loads = 0;
-  link.showScene(sceneOf(ELEMENTS));
+  link.setScene(sceneOf(ELEMENTS));
   while (ourPage.frames().length < ELEMENTS + 2) await wait(100);
   await wait(1000);
   ourPage.on('framenavigated', () => loads++);
@@ -215,7 +215,7 @@ try {
     return performance.now() - sent;
   };
   const bareDrag = await drag(barePage, 'p', (x) => bare.send('scene', sceneOf(ELEMENTS, x).elements));
-  const ourDrag = await drag(ourPage, '.el', (x) => link.showScene(sceneOf(ELEMENTS, x)));
+  const ourDrag = await drag(ourPage, '.el', (x) => link.setScene(sceneOf(ELEMENTS, x)));
   console.log(
     `stream: ${SCENES_A_SECOND} scenes a second with ${ELEMENTS} widgets: the last one stands ${ourDrag.toFixed(0)} ms after the last step, bare ${bareDrag.toFixed(0)} ms; ${loads} widgets loaded again`,
   );

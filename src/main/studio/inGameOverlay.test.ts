@@ -8,7 +8,7 @@ import type { Sender } from '../hub/handlers.ts';
 import { openStores } from '../stores/stores.ts';
 import { createSurfaces } from '../windows/surfaces.ts';
 import { createInGameOverlay } from './inGameOverlay.ts';
-import type { LinkServer } from './link/linkServer.ts';
+import type { OverlayServer } from './link/overlayServer.ts';
 
 vi.mock(import('../games/process/gameWindow.ts'), async (original) => {
   const { gameWindowSize, ...others } = await original();
@@ -41,12 +41,12 @@ function open(saved: OverlayLayoutItem[] | null = null) {
     stop: () => (isRunning = false),
     isRunning: () => isRunning,
     hostUrl: () => ADDRESS,
-    showScene: vi.fn(),
+    setScene: vi.fn(),
     forward: vi.fn(),
   };
   const surfaces = createSurfaces();
   const launcher = { stores: openStores(folder), surfaces, game };
-  const handlers = createInGameOverlay(launcher, server as unknown as LinkServer, {
+  const handlers = createInGameOverlay(launcher, server as unknown as OverlayServer, {
     savedLayout: () => saved,
   });
   const play = (gameId: string) => {
@@ -73,10 +73,10 @@ test('it is switched on for whichever game comes, with the volume and the canvas
   });
   expect(server.forward).toHaveBeenCalledWith('audio:sfxVolume', 0.3);
   // The page sends the scene that it edits.
-  expect(server.showScene).not.toHaveBeenCalled();
+  expect(server.setScene).not.toHaveBeenCalled();
   play('cube-meld');
   await vi.waitFor(() => expect(shown).toEqual([ADDRESS, ADDRESS]));
-  expect(server.showScene).toHaveBeenCalledExactlyOnceWith({
+  expect(server.setScene).toHaveBeenCalledExactlyOnceWith({
     elements: [],
     canvas: { width: 960, height: 1008, background: 'transparent' },
   });
@@ -93,8 +93,8 @@ test('a game starts with its saved scene, its own overlays included, and keeps i
   await handlers['studio:ingame-start'](sender, {});
   play('pixie-climb');
   play('pixie-climb');
-  expect(server.showScene).toHaveBeenCalledTimes(1);
-  const [{ elements, canvas }] = server.showScene.mock.calls[0] as [
+  expect(server.setScene).toHaveBeenCalledTimes(1);
+  const [{ elements, canvas }] = server.setScene.mock.calls[0] as [
     { elements: { url: string }[]; canvas: object },
   ];
   expect(elements.map(({ url }) => url)).toEqual([

@@ -7,7 +7,7 @@ import type { Launcher } from '../launcher.ts';
 import type { Stores } from '../stores/stores.ts';
 import type { LiveScene, OverlaySurface } from '../windows/surfaces.ts';
 import { gameOverlays } from './gameOverlays.ts';
-import type { LinkServer } from './link/linkServer.ts';
+import type { OverlayServer } from './link/overlayServer.ts';
 import type { Scenes } from './scenes.ts';
 
 /** At the top of each game's window: it stays free. */
@@ -37,7 +37,7 @@ function savedScene({ savedLayout }: Pick<Scenes, 'savedLayout'>, gameId: string
 /** Shows a scene inside the running game's own window, which streaming software captures anyway. */
 export function createInGameOverlay(
   { stores, surfaces, game }: Pick<Launcher, 'stores' | 'surfaces' | 'game'>,
-  server: LinkServer,
+  server: OverlayServer,
   scenes: Pick<Scenes, 'savedLayout'>,
 ): Pick<Handlers, 'studio:ingame-start' | 'studio:ingame-stop' | 'studio:ingame-status'> {
   const store = openInGameSwitch(stores);
@@ -48,7 +48,7 @@ export function createInGameOverlay(
     soundFiles: 'http',
     isActive: () => isOn() && server.isRunning() && game.value !== null,
     // Also while it is off: the scene is there when it is switched on.
-    showScene: server.showScene,
+    setScene: server.setScene,
     forward: server.forward,
   };
   surfaces.overlays.add(surface);
@@ -80,7 +80,7 @@ export function createInGameOverlay(
   game.watch((handle, before) => {
     // A game that moves to another process keeps its scene.
     if (isOn() && handle && handle.gameId !== before?.gameId) {
-      server.showScene(savedScene(scenes, handle.gameId));
+      server.setScene(savedScene(scenes, handle.gameId));
     }
     if (isOn() && handle) void start();
     else publishStatus();

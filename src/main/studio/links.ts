@@ -8,7 +8,7 @@ import type {
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import type { OverlaySurface } from '../windows/surfaces.ts';
-import type { LinkServer } from './link/linkServer.ts';
+import type { OverlayServer } from './link/overlayServer.ts';
 import { wholeOf } from './readScene.ts';
 
 /** The link that streaming software opens from the web, on any computer. */
@@ -34,12 +34,12 @@ function readLinkCanvas(raw: unknown): SceneCanvas | undefined {
 }
 
 /** The link server as one more place on the stream. */
-const surfaceOf = (linkServer: LinkServer): OverlaySurface => ({
+const surfaceOf = (linkServer: OverlayServer): OverlaySurface => ({
   mode: 'link',
   soundFiles: 'http',
   isActive: linkServer.isRunning,
-  showScene(scene) {
-    if (linkServer.isRunning()) linkServer.showScene(scene);
+  setScene(scene) {
+    if (linkServer.isRunning()) linkServer.setScene(scene);
   },
   forward: linkServer.forward,
 });
@@ -47,7 +47,7 @@ const surfaceOf = (linkServer: LinkServer): OverlaySurface => ({
 /** Scenes for streaming software that shows web pages: from the web, or from this computer alone. */
 export function createLinks(
   { surfaces }: Pick<Launcher, 'surfaces'>,
-  linkServer: LinkServer,
+  linkServer: OverlayServer,
   hostedLink: HostedLink,
 ): Pick<Handlers, 'studio:link-start' | 'studio:link-stop' | 'studio:link-status'> {
   const local = surfaceOf(linkServer);
@@ -56,7 +56,7 @@ export function createLinks(
 
   /** A link that has just opened begins empty: the page sends its scene right after. One that runs keeps it. */
   const begin = (link: OverlaySurface, wasActive: boolean, canvas: SceneCanvas | undefined) => {
-    if (canvas) link.showScene({ canvas, ...(!wasActive && { elements: [] }) });
+    if (canvas) link.setScene({ canvas, ...(!wasActive && { elements: [] }) });
     surfaces.catchUp(link);
   };
 

@@ -28,7 +28,7 @@ function open() {
     mode: 'link',
     soundFiles: 'http',
     isActive: () => true,
-    showScene() {},
+    setScene() {},
     forward: (...message) => heard.push(message),
   };
   surfaces.overlays.add(overlay);

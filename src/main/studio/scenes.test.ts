@@ -22,7 +22,7 @@ const open = () =>
   createScenes(
     {
       stores: openStores(folder),
-      surfaces: { showScene: (...scene: unknown[]) => told.push(scene) },
+      surfaces: { setScene: (...scene: unknown[]) => told.push(scene) },
       locale: { value: 'de' },
     } as unknown as Launcher,
     { gamesFolder, publishLightningMode: () => told.push('lightning') },

@@ -95,7 +95,7 @@ export function createScenes(
       'studio:get-asset-library': () => getAssetLibrary(gamesFolder, false),
       'studio:update-overlay-layout'(_sender, raw) {
         const { mode, scene } = readSceneUpdate(raw);
-        surfaces.showScene(mode, scene);
+        surfaces.setScene(mode, scene);
       },
     },
   };

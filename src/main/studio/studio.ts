@@ -10,7 +10,7 @@ import { OVERLAYS_FOLDER } from '../windows/shippedFiles.ts';
 import { createCapture } from './capture/capture.ts';
 import { createInGameOverlay } from './inGameOverlay.ts';
 import { openInGameLink, openStudioLink } from './link/linkIdentity.ts';
-import { createLinkServer, type LinkServerParts } from './link/linkServer.ts';
+import { createOverlayServer, type OverlayServerParts } from './link/overlayServer.ts';
 import { createOverlayRelay } from './link/overlayRelay.ts';
 import { createLinks } from './links.ts';
 import { createOverlaySounds, type OverlaySoundsNeeds } from './overlaySounds.ts';
@@ -48,8 +48,8 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
   /** The game whose scene was asked for last: its own pages show while no game runs. */
   lendGamePackages(createPackageLender(needs.gamesFolder, () => game.id ?? scenes.gameId(), clock));
 
-  const openServer = (own: Pick<LinkServerParts, 'identity' | 'hasPathToken'>) => {
-    const server = createLinkServer({
+  const openServer = (own: Pick<OverlayServerParts, 'identity' | 'hasPathToken'>) => {
+    const server = createOverlayServer({
       ...own,
       overlaysDir: OVERLAYS_FOLDER,
       soundsDir: soundsFolder(userDataDir),

@@ -10,7 +10,7 @@ function openOverlay(mode: CaptureMode, soundFiles: OverlaySurface['soundFiles']
     mode,
     soundFiles,
     isActive: () => true,
-    showScene: (scene) => heard.push(['scene', scene]),
+    setScene: (scene) => heard.push(['scene', scene]),
     forward: (...message) => heard.push(message),
   };
   surfaces.overlays.add(overlay);
@@ -23,7 +23,7 @@ test('a surface that opens late learns the volume, the pictures and the sounds, 
   surfaces.toOverlays('tiktok:viewers', { viewers: 3 });
   surfaces.toEachOverlay('sounds:config', ({ soundFiles }) => ({ rules: [], soundFiles }) as never);
   surfaces.toOverlays('audio:sfxVolume', 0.4);
-  surfaces.showScene('game', { elements: [] });
+  surfaces.setScene('game', { elements: [] });
   expect(link.heard()).toEqual([
     ['tiktok:viewers', { viewers: 3 }],
     ['sounds:config', { rules: [], soundFiles: 'http' }],

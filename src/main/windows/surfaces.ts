@@ -35,7 +35,7 @@ export interface OverlaySurface {
   readonly soundFiles: 'file' | 'http' | null;
   /** Whether anybody may see a widget there now. */
   isActive(): boolean;
-  showScene(scene: LiveScene): void;
+  setScene(scene: LiveScene): void;
   /** Tells its widgets. A surface that is not for a channel leaves it out itself. */
   forward(channel: EventChannel, payload: unknown): void;
 }
@@ -64,7 +64,7 @@ export interface Surfaces {
    * as they are now.
    */
   catchUp(overlay: OverlaySurface): void;
-  showScene(mode: CaptureMode, scene: LiveScene): void;
+  setScene(mode: CaptureMode, scene: LiveScene): void;
   isOverlayActive(): boolean;
 }
 
@@ -102,9 +102,9 @@ export function createSurfaces(): Surfaces {
         reporting(() => overlay.forward(channel, payloadFor(overlay)));
       }
     },
-    showScene(mode, scene) {
+    setScene(mode, scene) {
       for (const overlay of surfaces.overlays) {
-        if (overlay.mode === mode) reporting(() => overlay.showScene(scene));
+        if (overlay.mode === mode) reporting(() => overlay.setScene(scene));
       }
     },
     isOverlayActive: () => [...surfaces.overlays].some((overlay) => overlay.isActive()),

@@ -1,4 +1,4 @@
-import { type FrameMessage, isLinkMessage } from '../../shared/scenes/frameMessages.ts';
+import { type FrameMessage, isBridgeMessage } from '../../shared/scenes/frameMessages.ts';
 import { linkApi, type Transport } from './linkApi.ts';
 import { emitToServer, invokeOnServer, openStream } from './linkServer.ts';
 
@@ -52,7 +52,7 @@ const start = (): void => {
     return;
   }
   window.addEventListener('message', ({ source, data }: MessageEvent<unknown>) => {
-    if (source !== window.parent || !isLinkMessage(data)) return;
+    if (source !== window.parent || !isBridgeMessage(data)) return;
     if (data.__zl === 'forward') deliver(data.channel, data.args);
     if (data.__zl === 'invokeResult') {
       const asked = pending.get(data.id);

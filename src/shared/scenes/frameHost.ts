@@ -1,5 +1,5 @@
 import { emitAllowlist, type SendChannel, stickyChannels } from '../channels.ts';
-import { type HostMessage, isLinkMessage } from './frameMessages.ts';
+import { type HostMessage, isBridgeMessage } from './frameMessages.ts';
 
 export interface InvokeAnswer {
   ok?: boolean;
@@ -32,7 +32,7 @@ export function createFrameHost(road: FrameHostRoad): FrameHost {
       return { __zl: 'forward', channel, args };
     },
     hear(data, reply) {
-      if (!isLinkMessage(data)) return;
+      if (!isBridgeMessage(data)) return;
       if (data.__zl === 'ready') {
         // Else a widget that loads late plays at full volume until somebody touches the slider.
         for (const [channel, args] of sticky) reply({ __zl: 'forward', channel, args });

@@ -9,6 +9,8 @@ export type FrameMessage =
   | { __zl: 'emit'; channel: string; args: unknown[] }
   | { __zl: 'invoke'; id: number; method: string; args: unknown[] };
 
+export type BridgeMessage = HostMessage | FrameMessage;
+
 /** Anything may post to a window: only objects that name their kind are ours. */
-export const isLinkMessage = (data: unknown): data is HostMessage | FrameMessage =>
+export const isBridgeMessage = (data: unknown): data is BridgeMessage =>
   typeof data === 'object' && data !== null && '__zl' in data && typeof data.__zl === 'string';

@@ -51,7 +51,7 @@ export function createCapture(launcher: Launcher, getOverlays: Scenes['getOverla
     mode: 'window',
     soundFiles: 'file',
     isActive: () => isOpen() && gameId !== null,
-    showScene({ elements }) {
+    setScene({ elements }) {
       // A window that was stopped stays empty while the streamer goes on arranging.
       if (!elements || gameId === null) return;
       arranged = elements;

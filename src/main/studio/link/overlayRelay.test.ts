@@ -127,7 +127,7 @@ const WIDGET = 'file:///C:/Zanderloop/overlays/goal.html';
 
 test('each ready line gets the scene, and then what widgets that load late must know', () => {
   relay.setLang('de');
-  relay.showScene({
+  relay.setScene({
     elements: [
       element(`${WIDGET}?x=1#a`),
       element('zlgame://game/meter.html'),
@@ -163,13 +163,13 @@ test('what the web page can’t take is named, by the limit that the server give
   void relay.start('a');
   last().say('ready', { key: 7, maxUrl: 900 });
   expect(relay.getStatus().url).toMatch(/k=7$/);
-  relay.showScene({ elements: [ofLength(2048), ofLength(2049)] });
+  relay.setScene({ elements: [ofLength(2048), ofLength(2049)] });
   expect(statuses.at(-1)).toBe('1 dropped');
   last().say('ready', { key: 'k1', maxUrl: 4096.5 });
   expect(relay.dropped()).toEqual([]);
   expect(last().sent.at(-1)?.[1]).toMatchObject({ items: [{}, {}] });
   last().say('ready', { key: 'k1', maxUrl: 100_000 });
-  relay.showScene({ elements: [ofLength(4097)] });
+  relay.setScene({ elements: [ofLength(4097)] });
   expect(relay.dropped()).toMatchObject([{ kind: 'too-long' }]);
 });
 

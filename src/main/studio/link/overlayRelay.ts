@@ -213,7 +213,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
       language = next;
       publishScene();
     },
-    showScene(scene) {
+    setScene(scene) {
       elements = scene.elements ?? elements;
       canvas = scene.canvas ?? canvas;
       if (!socket) return;

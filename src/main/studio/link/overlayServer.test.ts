@@ -7,7 +7,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { systemClock } from '../../clock.ts';
 import { openStores } from '../../stores/stores.ts';
 import { openStudioLink } from './linkIdentity.ts';
-import { createLinkServer } from './linkServer.ts';
+import { createOverlayServer } from './overlayServer.ts';
 import { rewriteUrl } from './scenePayload.ts';
 
 const FILES = {
@@ -41,7 +41,7 @@ afterEach(() => {
 
 const open = (hasPathToken = false) => {
   const stores = openStores(folder);
-  const server = createLinkServer({
+  const server = createOverlayServer({
     identity: openStudioLink(stores),
     overlaysDir: join(folder, 'overlays'),
     soundsDir: join(folder, 'sounds'),
@@ -189,7 +189,7 @@ test('a new event stream gets the retry, the scene, and what it has missed, in o
   server.forward('tiktok:viewers', { viewers: 1 });
   server.forward('audio:sfxVolume', 0.2);
   server.forward('sounds:config', { rules: [1] } as never);
-  server.showScene({
+  server.setScene({
     elements: [
       { id: 'a', url: 'file:///x/overlays/goal.html?n=3#top', x: 1, y: 2, width: 3, height: 4 },
       { id: 'b', url: 'zlgame://game/lightning.html', x: 1, y: 2, width: 3, height: 4, enabled: false },

@@ -23,7 +23,7 @@ import type { LinkIdentity } from './linkIdentity.ts';
 import { readJsonBody } from './readJsonBody.ts';
 import { rewriteUrl, scenePayload } from './scenePayload.ts';
 
-export interface LinkServerParts {
+export interface OverlayServerParts {
   identity: Store<LinkIdentity>;
   /** The widget pages; beside them may lie the co-host's figures. */
   overlaysDir: string;
@@ -38,7 +38,7 @@ export interface LinkServerParts {
   clock: Clock;
 }
 
-export interface LinkServer {
+export interface OverlayServer {
   /** Answers the first of its addresses. Rejects when no port can be had. */
   start(): Promise<string>;
   stop(): void;
@@ -46,7 +46,7 @@ export interface LinkServer {
   status(): Pick<LinkStatus, 'running' | 'url' | 'urls' | 'port' | 'canvas'>;
   /** The page for a frame inside a game's window; "" while stopped. */
   hostUrl(extra: string): string;
-  showScene(scene: LiveScene): void;
+  setScene(scene: LiveScene): void;
   setLang(language: LanguageCode): void;
   forward(channel: EventChannel, ...args: unknown[]): void;
 }
@@ -75,7 +75,7 @@ async function listen(server: Server, port: number): Promise<boolean> {
  * Shows a scene to any browser of this computer: the host page, the widget pages that it frames, and one stream of
  * events. Only this machine reaches it, and only with the token.
  */
-export function createLinkServer(parts: LinkServerParts): LinkServer {
+export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
   const { identity, overlaysDir, soundsDir, clock } = parts;
   const streams = createEventStreams(clock);
   const sticky = new Map<EventChannel, string>();
@@ -251,7 +251,7 @@ export function createLinkServer(parts: LinkServerParts): LinkServer {
     }),
     hostUrl: (extra) =>
       running ? `http://${HOST}:${running.port}${prefix()}/overlay?t=${token}${extra && `&${extra}`}` : '',
-    showScene(scene) {
+    setScene(scene) {
       elements = scene.elements ?? elements;
       canvas = scene.canvas ?? canvas;
       tellScene();
