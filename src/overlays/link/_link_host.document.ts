@@ -8,7 +8,7 @@ let hasScene = false;
 const readScene = (text: string): void => {
   hasScene = true;
   try {
-    host.setScene(JSON.parse(text) as Partial<ScenePayload> | null);
+    host.showScene(JSON.parse(text) as Partial<ScenePayload> | null);
   } catch {
     // The last scene stays.
   }
@@ -18,7 +18,7 @@ openStream(host.forward, readScene);
 // The scene shows even while the stream is still shaking hands. What the stream has said since is newer.
 fetchScene().then(
   (scene) => {
-    if (!hasScene) host.setScene(scene as Partial<ScenePayload> | null);
+    if (!hasScene) host.showScene(scene as Partial<ScenePayload> | null);
   },
   () => {},
 );

@@ -14,7 +14,7 @@ export interface SceneHost {
   /** Takes an event for the widgets. */
   forward(channel: string, args: unknown[]): void;
   /** What is no scene leaves the last one. */
-  setScene(scene: Partial<ScenePayload> | null | undefined): void;
+  showScene(scene: Partial<ScenePayload> | null | undefined): void;
 }
 
 /** Shows a scene in this page, in which `_link_host.document.html` stands. `road` leads to the launcher. */
@@ -126,6 +126,6 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
       const message = frames.forward(channel, args);
       for (const target of frameWindows()) tell(target, message);
     },
-    setScene: applyScene,
+    showScene: applyScene,
   };
 }
