@@ -36,6 +36,12 @@ const PROCESS: Outside = {
   complain: (line) => void process.stderr.write(`${line}\n`),
 };
 
+/**
+ * What the launcher told this process alone. A browser that a game opens would hand it on, and a launcher that is
+ * started from that browser would take itself for the game.
+ */
+const CHILD_VARIABLE = /^ZANDERLOOP_(?:GAME|OVERLAY|IPC)_/;
+
 /** `label` begins this role's lines on standard error. Answers null for a process that nobody started as a child. */
 export function connectParentPipe(
   label: string,
@@ -44,6 +50,7 @@ export function connectParentPipe(
 ): ParentPipe | null {
   const pipeName = environment[PIPE_NAME_VARIABLE];
   const token = environment[PIPE_TOKEN_VARIABLE];
+  for (const name of Object.keys(environment)) if (CHILD_VARIABLE.test(name)) delete environment[name];
   if (!pipeName) {
     complain(`[${label}] no ${PIPE_NAME_VARIABLE} — running without parent link`);
     return null;

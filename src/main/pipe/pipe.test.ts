@@ -154,6 +154,12 @@ describe('the child’s end', () => {
     await vi.waitFor(() => expect(quit).toHaveBeenCalledOnce());
   });
 
+  test('keeps to itself what makes it a child', () => {
+    const environment = { ZANDERLOOP_GAME_MODE: '1', ZANDERLOOP_IPC_TOKEN: 'x', PATH: '/bin' };
+    join(environment);
+    expect(environment).toEqual({ PATH: '/bin' });
+  });
+
   test('runs alone when nobody started it as a child', () => {
     const { link, quit, complain } = join({});
     expect(link).toBeNull();
