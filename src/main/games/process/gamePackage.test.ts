@@ -33,7 +33,7 @@ test('pieces of a file are the same, however it was packed, in whatever order th
   );
   // A piece belongs to whoever asked: what is done to it changes nothing for the next one.
   pieces[0]?.fill(0);
-  expect(Buffer.from(await game.read('film'))).toEqual(film);
+  expect(film.equals(await game.read('film'))).toBe(true);
   game.close();
 });
 
