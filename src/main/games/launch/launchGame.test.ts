@@ -89,6 +89,7 @@ function launcher({
     launcherVersion: '1.0.0',
     adopt: () => 'de',
     updateGate: async () => ({ required: false, version: null }),
+    damageOf: async () => null,
     executableOf: async (gameId) => (children ? `/app/${gameId}.exe` : null),
     startChild(_executable, game, moves) {
       onMove = moves;
@@ -215,13 +216,21 @@ test('a stop while a game moves into the launcher wins', async () => {
   expect(running.value).toBeNull();
 });
 
-test('more settings than an address can carry are refused before anything starts', async () => {
-  const bindingsOf = () => ({});
-  const actionsOf = () => ({ customs: [], overrides: {} });
-  const prefsOf = () => ({ notes: 'x'.repeat(3_000_000) });
-  await launcher({ gameSettings: { bindingsOf, actionsOf, prefsOf } })({ gameId: 'cube-meld' });
-  expect(boots).toEqual([['cube-meld', 'settings-too-large']]);
-  expect(started).toEqual([]);
+const tooMuch: LaunchSteps['gameSettings'] = {
+  bindingsOf: () => ({}),
+  actionsOf: () => ({ customs: [], overrides: {} }),
+  prefsOf: () => ({ notes: 'x'.repeat(3_000_000) }),
+};
+
+test.each<[string, Partial<LaunchSteps>]>([
+  ['settings-too-large', { gameSettings: tooMuch }],
+  ['package-damaged', { damageOf: async () => 'no zip' }],
+])('a game that can’t be played (%s) leaves the running one alone', async (cause, steps) => {
+  await launcher()({ gameId: 'kite-loop' });
+  await launcher(steps)({ gameId: 'cube-meld' });
+  expect(boots).toEqual([['cube-meld', cause]]);
+  expect(started).toHaveLength(1);
+  expect(started[0]?.handle.heard).toEqual([]);
 });
 
 test('a package that cannot be opened is told to the page', async () => {

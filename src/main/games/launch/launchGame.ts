@@ -34,6 +34,8 @@ export interface LaunchSteps {
   /** The request's language and account become the launcher's. The answer is the language in force. */
   adopt(request: { lang: unknown; token: string }): string;
   updateGate(): Promise<UpdateVerdict>;
+  /** Why the game can't be played from this package, or null. */
+  damageOf(packageFile: string): Promise<string | null>;
   /** The game's own copy of the executable; null when there can be none. */
   executableOf(gameId: string): Promise<string | null>;
   /** In a process of its own; null when it can't be started. `onMove`: it goes on in the launcher's own. */
@@ -88,16 +90,7 @@ async function launchGame(
     folder.hasPackage(gameId) && !folder.isUnpacked(gameId) ? folder.packageFile(gameId) : null;
   if (packageFile !== null && token === '') return block({ reason: 'not-signed-in' });
 
-  const isWanted = takeTurn();
-  const executable = await steps.executableOf(gameId);
-  if (!isWanted()) return;
-  const old = running.value;
-  old?.close();
-  // Another game starts at once; the same one needs the browser profile, which serves one process at a time.
-  if (old?.gameId === gameId) await old.ended;
-  if (!isWanted()) return;
-
-  const game: PreparedGame = {
+  const prepare = (): PreparedGame => ({
     gameId,
     title: gameTitle(gameId),
     token,
@@ -111,12 +104,28 @@ async function launchGame(
       playground,
       lang: language,
     }),
-  };
+  });
 
-  if (game.url.length + token.length > LONGEST_ADDRESS) {
-    return steps.boot.refuse(gameId, 'settings-too-large', `address of ${game.url.length} characters`, block);
+  const isWanted = takeTurn();
+  const [executable, damage] = await Promise.all([
+    steps.executableOf(gameId),
+    packageFile === null ? null : steps.damageOf(packageFile),
+  ]);
+  if (!isWanted()) return;
+  // A game that can't be played must not cost the streamer the one that runs.
+  if (damage !== null) return steps.boot.refuse(gameId, 'package-damaged', damage, block);
+  const { length } = prepare().url;
+  if (length + token.length > LONGEST_ADDRESS) {
+    return steps.boot.refuse(gameId, 'settings-too-large', `address of ${length} characters`, block);
   }
+  const old = running.value;
+  old?.close();
+  // Another game starts at once; the same one needs the browser profile, which serves one process at a time.
+  if (old?.gameId === gameId) await old.ended;
+  if (!isWanted()) return;
 
+  // The old game may have saved something in its last moment.
+  const game = prepare();
   const child = executable === null ? null : steps.startChild(executable, game, () => void openInLauncher());
   const launch = steps.boot.follow(gameId, child, block);
   if (child) running.set(child);

@@ -6,6 +6,7 @@ import { ensureGameExecutable } from '../install/gameExecutable.ts';
 import { createBootWatch } from '../boot/bootWatch.ts';
 import type { GamesFolder } from '../install/gamesFolder.ts';
 import { createGameChildren } from '../process/gameChildren.ts';
+import { openPlayablePackage } from '../process/gamePackage.ts';
 import { openInLauncherGame } from '../process/inLauncherGame.ts';
 import { openGiftUi } from './giftUi.ts';
 import { createLaunch, type LaunchSteps } from './launchGame.ts';
@@ -63,6 +64,7 @@ export function createLaunchHandlers(
       isPackaged && offeredLauncherVersion
         ? createUpdateGate(app.getVersion(), offeredLauncherVersion, clock)
         : async () => ({ required: false, version: null }),
+    damageOf: (file) => openPlayablePackage(file).then((files) => (files.close(), null), String),
     executableOf: async (gameId) => (isPackaged ? ensureGameExecutable(gameId, process.execPath) : null),
     startChild: createGameChildren(launcher, clock),
     startInLauncher: (prepared, isWanted) =>
