@@ -41,8 +41,19 @@ test('the capture window survives its own process, and never Studio', async () =
   await page.evaluate(() => window.desktop?.ipc.send('audio:sfxVolume', 0.3));
   const label = await frameOf(capture, 'text_label');
   await expect.poll(() => volumeIn(label)).toBe(0.3);
-  await label.evaluate(() => location.reload());
-  await expect.poll(() => volumeIn(label).catch(() => null)).toBe(0.3);
+  await label.goto(label.url());
+  expect(await volumeIn(label)).toBe(0.3);
+
+  await label.evaluate(() => (document.title = 'kept'));
+  const place = { x: 0, y: 900, width: 640, height: 140 };
+  const [text, alert] = [label.url(), (await frameOf(capture, 'gift_alert')).url()];
+  const layout = [
+    { id: 'sample-gift_alert', url: alert, ...place },
+    { id: 'sample-text_label', url: text, ...place },
+  ];
+  await page.evaluate((scene) => window.desktop?.ipc.send('studio:update-overlay-layout', scene), layout);
+  await expect.poll(async () => (await (await label.frameElement()).boundingBox())?.x).toBe(0);
+  expect(await label.title()).toBe('kept');
 
   await press(studio, 'Stop overlay');
   await capture.getByText('waiting for the layout').waitFor();
