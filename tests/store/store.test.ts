@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
 import { install, openRoad, signInByHand, type Road } from '../road/openRoad.ts';
-import { textFaults } from '../ui/textFaults.ts';
+import { lookAt } from '../ui/lookAt.ts';
 
 let road: Road | undefined;
 afterEach(async () => {
@@ -143,26 +143,17 @@ test('until the list of games comes, the launcher says that it is still trying',
   await page.getByRole('navigation').waitFor();
 });
 
-const SIZES = [
-  { width: 1100, height: 700 },
-  { width: 1480, height: 860 },
-  // At 200 %.
-  { width: 740, height: 430 },
-];
-
-test('no page cuts or covers a long text, in any size of the window', async () => {
+test('every page has room for long words, and can be read under every theme', async () => {
   const { page } = await open();
   await signInByHand(road!);
   await install(road!, 'kite-loop');
+  await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.evaluate(speakMadeUpLanguage);
   const rail = page.getByRole('navigation').getByRole('button');
-  const faults: Record<string, string[]> = {};
+  const faults: Record<string, object> = {};
   const look = async (name: string) => {
-    for (const size of SIZES) {
-      await page.setViewportSize(size);
-      const found = await textFaults(page);
-      if (found.length > 0) faults[`${name} ${size.width}`] = found;
-    }
+    const found = await lookAt(page);
+    if (Object.keys(found).length > 0) faults[name] = found;
   };
   for (const [index, name] of ['home', 'store', 'library'].entries()) {
     await rail.nth(index).click();
@@ -178,4 +169,4 @@ test('no page cuts or covers a long text, in any size of the window', async () =
   await page.getByRole('button', { name: 'Downloads' }).click();
   await look('downloads');
   expect(faults).toEqual({});
-});
+}, 180_000);

@@ -52,11 +52,12 @@ export function DownloadRow({ game }: { game: StoreGame }) {
         aria-disabled={!press}
         aria-label={`${text} — ${title}`}
         onClick={press}
+        style={{ color: download ? 'white' : isStill ? '#6ee7b7' : undefined }}
         className={classes(
           'tabular-nums',
           // The whole row leads to the game's page.
-          isStill && 'text-[#6ee7b7]! after:absolute after:inset-0 after:rounded-xl',
-          download && 'cursor-default! text-white!',
+          isStill && 'after:absolute after:inset-0 after:rounded-xl',
+          download && 'cursor-default!',
         )}
       >
         {text}

@@ -95,7 +95,7 @@ function UpdateItem({ gameId }: { gameId: string }) {
       role="menuitem"
       aria-disabled={isChecking}
       onClick={() => void check()}
-      className={classes(ITEM, 'text-gray-100 hover:bg-white/6')}
+      className={classes(ITEM, 'items-start! text-gray-100 hover:bg-white/6')}
     >
       <Icon name="refresh" className={classes('size-4 shrink-0', isChecking && 'animate-spin')} />
       <span>

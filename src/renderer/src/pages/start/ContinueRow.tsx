@@ -18,7 +18,7 @@ export function ContinueRow({ games }: { games: readonly StoreGame[] }) {
       cta={t('home.continue.cta')}
       onOpen={() => goToPage('home')}
     >
-      <div className="grid grid-cols-3 gap-4 @5xl:grid-cols-4">
+      <div className="grid grid-cols-1 gap-4 @sm:grid-cols-2 @2xl:grid-cols-3 @5xl:grid-cols-4">
         {games.map(({ id, title, category, image }, place) => (
           <button
             key={id}
@@ -26,7 +26,7 @@ export function ContinueRow({ games }: { games: readonly StoreGame[] }) {
             onClick={() => openGamePage(id)}
             className={classes(
               'group relative aspect-video overflow-hidden rounded-xl text-left outline-hidden',
-              place === 3 && 'hidden @5xl:block',
+              place === 3 && '@2xl:hidden @5xl:block',
             )}
           >
             <GameCardImage gameId={id} image={image} alt="" side="horizontal" />

@@ -1,5 +1,6 @@
 import { useState, type KeyboardEvent } from 'react';
 import { leadsSomewhere, openActionLink } from '../../app/actionLinks.ts';
+import { gameBackdrop } from '../../assets/gameArt.ts';
 import { SlideDots } from '../../cards/SlideDots.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
 import { useTurns } from '../../cards/useTurns.ts';
@@ -81,7 +82,10 @@ function Slide({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[
   const t = useTranslator();
   const { kind, tag, date, title, body, action } = item;
   return (
-    <div className="absolute inset-0 animate-fade-in">
+    <div
+      className="absolute inset-0 animate-fade-in"
+      style={item.games[0] ? gameBackdrop(item.games[0], 'horizontal') : undefined}
+    >
       <Art item={item} games={games} />
       <div className="absolute inset-0 bg-linear-to-r from-black/85 via-black/55 to-transparent to-70% max-md:bg-black/65" />
       <div className="absolute inset-y-0 left-0 flex w-full max-w-[480px] flex-col items-start justify-center gap-2 px-7 pt-5 pb-9">

@@ -25,11 +25,11 @@ export function TodayCard({ game, games }: { game: StoreGame | undefined; games:
           src={game.image}
           alt=""
           draggable={false}
-          className="absolute inset-y-0 right-0 h-full w-1/2 [mask-image:linear-gradient(to_right,transparent,black_45%)] object-cover"
+          className="absolute inset-y-0 right-0 h-full [mask-image:linear-gradient(to_right,transparent,black_25%)]"
         />
       )}
-      <div className="absolute inset-0 bg-linear-to-r from-black/75 via-black/50 to-transparent" />
-      <div className="relative flex min-h-40 max-w-xl flex-col items-start justify-center gap-1.5 px-7 py-6">
+      <div className="absolute inset-0 bg-linear-to-r from-black/75 via-black/50 to-transparent @max-3xl:bg-black/50" />
+      <div className="relative flex min-h-48 max-w-xl flex-col items-start justify-center gap-1.5 px-7 py-6">
         <h2 className="font-display text-[26px] leading-tight font-bold text-white">
           {t('home.today.hello', { name: shownName })}
         </h2>

@@ -7,7 +7,7 @@ import { useTrendingList } from '../../data/trendingGames.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { HomeSection } from './HomeSection.tsx';
 
-const GRID = 'grid grid-cols-3 gap-4 md:grid-cols-5';
+const GRID = 'grid grid-cols-2 gap-4 @lg:grid-cols-3 @2xl:grid-cols-5';
 const SHOWN = 5;
 
 /** What other streamers play. */

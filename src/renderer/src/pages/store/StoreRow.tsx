@@ -41,10 +41,9 @@ export function StoreRow({ title, subtitle, games, ranked = false, onSeeAll }: S
             <span
               role="img"
               aria-label={t('store.rows.rankAria', { rank: index + 1 })}
-              className="-mr-2.5 mb-9 self-end font-display text-[104px] leading-[0.8] font-bold tracking-[-0.06em] text-zl-stage [-webkit-text-stroke:5px_#9ca3af] [paint-order:stroke_fill]"
-            >
-              {index + 1}
-            </span>
+              className="before:content-[attr(data-rank)] -mr-1.5 mb-9 self-end font-display text-[104px] leading-[0.8] font-bold tracking-[-0.06em] text-zl-stage [-webkit-text-stroke:5px_#9ca3af] [paint-order:stroke_fill]"
+              data-rank={index + 1}
+            />
             <StoreGameCard game={game} hideNewRibbon className="relative w-[180px]" />
           </div>
         ) : (

@@ -1,0 +1,33 @@
+import type { Page } from 'playwright-core';
+import { THEMES } from '../../src/renderer/src/styles/launcherThemes.ts';
+import { textContrasts } from './textContrasts.ts';
+import { textFaults } from './textFaults.ts';
+
+/** The last one is the second at 200 %. */
+const SIZES = [
+  { width: 1480, height: 860 },
+  { width: 1100, height: 700 },
+  { width: 550, height: 350 },
+];
+
+/** Texts without room, in each size of the window, and texts too dim to read, under each theme. */
+export async function lookAt(page: Page) {
+  const faults: Record<string, string[]> = {};
+  for (const size of SIZES) {
+    await page.setViewportSize(size);
+    // The page arranges itself with the next frame.
+    await page.evaluate(() => new Promise((frame) => requestAnimationFrame(() => setTimeout(frame))));
+    faults[`${size.width} wide`] = await textFaults(page);
+  }
+  await page.setViewportSize(SIZES[0]!);
+  for (const [id, theme] of THEMES) {
+    await page.evaluate((colours) => {
+      for (const [surface, value] of Object.entries(colours)) {
+        document.documentElement.style.setProperty(`--zl-${surface}`, value);
+      }
+    }, theme);
+    const dim = (await textContrasts(page)).filter(({ ratio }) => ratio < 4.5);
+    faults[id] = dim.map(({ text, ratio }) => `${ratio.toFixed(1)}: ${text}`);
+  }
+  return Object.fromEntries(Object.entries(faults).filter(([, found]) => found.length > 0));
+}
