@@ -37,7 +37,8 @@ export async function openRoad({
     env: { ...world.environment, ZANDERLOOP_DEVTOOLS: '0', ...env },
   });
   const page = await launcher.app.firstWindow();
-  await page.waitForFunction(() => window.api && window.desktop);
+  // Once the page has found nobody signed in, and told the main process so.
+  await page.getByPlaceholder('Email').waitFor();
   const token = await signUp(world);
   await page.evaluate((accessToken) => window.desktop?.ipc.send('live:auth', accessToken), token);
   return {
