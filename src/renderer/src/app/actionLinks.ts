@@ -1,4 +1,3 @@
-import { GAMES } from '../../../shared/games/games.ts';
 import { openInBrowser } from '../data/webService.ts';
 import { goToPage, openGamePage, PAGE_IDS, PAGES } from './navigation.ts';
 
@@ -21,7 +20,7 @@ function readLink(link: string): (() => void) | null {
   if (kind !== 'game') return null;
   return () => {
     goToPage('home');
-    if (GAMES.some(({ id }) => id === name)) openGamePage(name);
+    openGamePage(name);
   };
 }
 

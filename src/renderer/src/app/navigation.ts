@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { createStore, useStore } from '../data/createStore.ts';
+import { getStoreGames } from '../data/gameList.ts';
 import type { IconName } from '../icons/Icon.tsx';
 import type { TextKey } from '../i18n/index.ts';
 
@@ -76,7 +77,10 @@ export const usePlace = (): Place => useStore(place);
 export const getPlace = place.get;
 
 export const goToPage = (page: PageId) => place.change({ page, openGame: null });
-export const openGamePage = (gameId: string) => place.change({ openGame: gameId });
+/** Nothing happens for a game that the store doesn't have. */
+export function openGamePage(gameId: string) {
+  if (getStoreGames().some(({ id }) => id === gameId)) place.change({ openGame: gameId });
+}
 export const closeGamePage = () => place.change({ openGame: null });
 
 /** From a game to the page that it was opened from, which stands as it was left; from a page to the first one. */

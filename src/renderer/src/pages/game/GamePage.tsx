@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { closeGamePage } from '../../app/navigation.ts';
 import { gameBackdrop } from '../../assets/gameArt.ts';
 import { GameActionButton } from '../../cards/GameActionButton.tsx';
@@ -16,6 +17,10 @@ import { GameMedia } from './GameMedia.tsx';
 export function GamePage({ gameId }: { gameId: string }) {
   const t = useTranslator();
   const game = useAnyGame(gameId);
+  const isGone = !game;
+  useEffect(() => {
+    if (isGone) closeGamePage();
+  }, [isGone]);
   if (!game) return null;
   return (
     <article className="@container">

@@ -1,7 +1,6 @@
 import { useState, type ReactNode } from 'react';
 import { openCommunityGame, usePlaygroundState } from '../../app/gameActions.ts';
 import { goToPage, selectStoreTab } from '../../app/navigation.ts';
-import { GameCardImage } from '../../cards/GameCardImage.tsx';
 import { usePopularGames, type CommunityGame } from '../../data/communityGames.ts';
 import { formatCompact } from '../../data/formatCompact.ts';
 import { useStoreGames } from '../../data/gameList.ts';
@@ -62,7 +61,7 @@ function LastStreamCard({ stream }: { stream: LastStream }) {
     <HomeCard icon="chart" title={t('home.lastStream.title')} note={note}>
       {game?.image ? (
         <div className="relative aspect-[16/6] overflow-hidden rounded-xl">
-          <GameCardImage gameId={game.id} image={game.image} alt="" side="horizontal" />
+          <img src={game.image} alt="" draggable={false} className="size-full object-cover" />
           <span className="absolute inset-0 bg-linear-to-t from-black/80 to-transparent" />
           <span className="absolute inset-x-3 bottom-2 text-xs font-semibold text-white">{played}</span>
         </div>
