@@ -8,7 +8,20 @@ export default defineConfig({
   plugins: [react(), cataloguePlugin()],
   resolve: { alias: { electron: fileURLToPath(new URL('./local/desktop/electron.ts', import.meta.url)) } },
   test: {
-    include: ['{src,local,art,scripts}/**/*.test.{ts,tsx}'],
+    projects: [
+      { extends: true, test: { name: 'pages', include: ['src/renderer/**/*.test.{ts,tsx}'] } },
+      {
+        extends: true,
+        test: {
+          name: 'rules',
+          include: ['{src,local,art,scripts}/**/*.test.ts'],
+          exclude: ['src/renderer/**'],
+          // Only a page's stores live in their modules: the others read those once a worker, not once a file.
+          isolate: false,
+          unstubGlobals: true,
+        },
+      },
+    ],
     setupFiles: ['./tests/setup.ts'],
     // Some rules are tested through real sockets, also on a machine that is busy with other things.
     testTimeout: 20_000,
