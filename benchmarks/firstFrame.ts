@@ -5,7 +5,7 @@ import { pathToFileURL } from 'node:url';
 import { chromium } from 'playwright-core';
 import { findBrowser } from '../scripts/browser.mjs';
 
-const ROUNDS = 15;
+const ROUNDS = 25;
 
 const folder = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
 const blank = join(folder, 'blank.html');

@@ -87,6 +87,7 @@ test('a new streamer is in the store at once, and stays on all computers but the
   await signIn(laptop, 'new@example.com');
   await laptop.page.getByRole('navigation').waitFor();
   await signOut(desk);
+  await page.getByRole('heading', { name: 'Sign in to Zanderloop' }).waitFor();
   const renewed = await laptop.page.evaluate(async () => {
     const key = Object.keys(localStorage).find((name) => name.endsWith('-auth-token')) ?? '';
     const { access_token: token } = JSON.parse(localStorage.getItem(key) ?? '{}') as { access_token: string };

@@ -1,4 +1,4 @@
-import type { FormEvent } from 'react';
+import { useEffect, type FormEvent } from 'react';
 import { openSitePage } from '../../data/webService.ts';
 import { messageText, useTranslator } from '../../i18n/index.ts';
 import logo from '../../assets/logo.webp';
@@ -7,11 +7,19 @@ import { Modal } from '../../ui/Modal.tsx';
 import { TextInput } from '../../ui/TextInput.tsx';
 import { GoogleMark } from './GoogleMark.tsx';
 import { SignInBackdrop } from './SignInBackdrop.tsx';
-import { closeMessage, continueWithGoogle, submit, switchMode, useSignIn } from './signInState.ts';
+import {
+  closeMessage,
+  continueWithGoogle,
+  forgetMode,
+  submit,
+  switchMode,
+  useSignIn,
+} from './signInState.ts';
 
 export function SignInPage() {
   const t = useTranslator();
   const { signInMode, busy, googleWait, message } = useSignIn();
+  useEffect(() => forgetMode, []);
 
   const send = (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault();

@@ -20,6 +20,8 @@ const signIn = createStore<SignInState>({ signInMode: true, busy: false, googleW
 export const useSignIn = (): SignInState => useStore(signIn);
 
 export const switchMode = () => signIn.change({ signInMode: !signIn.get().signInMode });
+/** Who comes back after this has an account. */
+export const forgetMode = () => signIn.change({ signInMode: true });
 export const closeMessage = () => signIn.change({ message: null });
 
 /** `work` answers what to tell the streamer, or nothing when the launcher takes over. */
