@@ -2,7 +2,7 @@ import { EventEmitter } from 'node:events';
 import type { Session, WebContents } from 'electron';
 import { expect, test } from 'vitest';
 import { isOldExecutable } from './oldExecutables.ts';
-import { allowGameMicrophone, installPermissionPolicy } from '../windows/permissions.ts';
+import { allowGameMicrophone, allowLoopback, installPermissionPolicy } from '../windows/permissions.ts';
 import { readRole } from './role.ts';
 
 test.each([
@@ -23,7 +23,7 @@ test.each([
   expect(readRole(environment, argv)).toEqual(role);
 });
 
-test('only a game that listens hears the microphone, only in its own page, and never sees the camera', () => {
+test('only a game that listens hears the microphone, only in its own page, and nobody sees the camera', () => {
   const policy: Record<string, (...args: never[]) => unknown> = {};
   installPermissionPolicy({
     setPermissionRequestHandler: (handler: never) => (policy.request = handler),
@@ -56,8 +56,13 @@ test('only a game that listens hears the microphone, only in its own page, and n
   expect(asks(page(2), 'fullscreen', {})).toBe(true);
   expect(asks(null, 'media', { mediaType: 'audio' })).toBe(false);
   expect(policy.device?.()).toBe(false);
+  // The scene over a game comes from this computer.
+  allowLoopback(listening);
+  expect(asks(listening, 'loopback-network', {})).toBe(true);
+  expect(asks(page(2), 'loopback-network', {})).toBe(false);
   listening.emit('destroyed');
   expect(asks(listening, 'media', { isMainFrame: true, mediaTypes: ['audio'] })).toBe(false);
+  expect(asks(listening, 'loopback-network', {})).toBe(false);
 });
 
 test.each([

@@ -1,0 +1,37 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import en from '../../../overlays/kit/texts/en.json' with { type: 'json' };
+import ja from '../../../overlays/kit/texts/ja.json' with { type: 'json' };
+import { isOverlayDefault, loadOverlayCatalogs, onOverlayCatalogs, overlayWord } from './overlayTexts.ts';
+
+const publish = (catalogs: unknown) => Object.assign(globalThis, { WKI18N: { catalogs } });
+beforeEach(() => void publish({ en, ja: { ...ja, 'prize.n': undefined } }));
+
+test('a word comes in its language, else in English, else as its key', () => {
+  expect(overlayWord('ja', 'common.ingame')).toBe(ja['common.ingame']);
+  expect(overlayWord('ja', 'prize.n', { n: 3 })).toBe(en['prize.n'].replace('{n}', '3'));
+  expect(overlayWord('xx', 'prize.n', { m: 3 })).toBe(en['prize.n']);
+  expect(overlayWord('ja', 'no.such')).toBe('no.such');
+  publish(null);
+  expect(overlayWord('ja', 'common.ingame')).toBe('common.ingame');
+});
+
+test('a default is known in every language, to the letter', () => {
+  const title = en['gift_board.title'];
+  expect(
+    [title, ja['gift_board.title'], 'Gift Bingo', ''].map((text) =>
+      isOverlayDefault('gift_board.title', text),
+    ),
+  ).toEqual([true, true, false, false]);
+  publish(null);
+  expect(isOverlayDefault('gift_board.title', title)).toBe(false);
+});
+
+test('whoever waits for the words is told once', async () => {
+  const told = vi.fn();
+  const late = vi.fn();
+  onOverlayCatalogs(told);
+  onOverlayCatalogs(late)();
+  await loadOverlayCatalogs();
+  await loadOverlayCatalogs();
+  expect([told.mock.calls.length, late.mock.calls.length]).toEqual([1, 0]);
+});
