@@ -24,8 +24,9 @@ const { values: options, positionals } = parseArgs({
     out: { type: 'string', default: '.cache/art' },
   },
 });
-// The machine is shared: pictures wait for people and tests. Child processes inherit this.
-setPriority(15);
+// The machine is shared: pictures wait for people and tests.
+setPriority(19);
+setInterval(stepBack, 1000).unref();
 
 // A widget's thumbnail is a photo of its page, once it has one.
 const photos = widgetKinds().filter((kind) => positionals.includes(`thumbs/${kind}`));
@@ -72,6 +73,24 @@ try {
   await Promise.all(browsers.map((browser) => browser.close()));
 }
 if (results.some((result) => result.failed)) process.exitCode = 1;
+
+/** Chromium lifts its graphics process above everybody's work: it is sent back with all its threads. */
+function stepBack() {
+  if (process.platform !== 'linux') return;
+  const family = new Set([process.pid]);
+  // A child has a higher number than its parent, but for the rare turn of the numbers, which the next second mends.
+  const running = readdirSync('/proc').map(Number).filter(Boolean);
+  for (const pid of running.toSorted((a, b) => a - b)) {
+    try {
+      const [, parent] = /^PPid:\s+(\d+)/m.exec(readFileSync(`/proc/${pid}/status`, 'utf8')) ?? [];
+      if (!family.has(Number(parent))) continue;
+      family.add(pid);
+      for (const thread of readdirSync(`/proc/${pid}/task`)) setPriority(Number(thread), 19);
+    } catch {
+      // It ended meanwhile.
+    }
+  }
+}
 
 function groupsIn(folder) {
   const groups = new Map();

@@ -38,6 +38,11 @@ export const programsFor = (shot: Pick<Shot, 'sky'>, baked: Baked): string =>
 
 const GOLDEN = Math.PI * (3 - Math.sqrt(5));
 
+const DISC = Array.from({ length: 16 }, (_, i) => {
+  const away = Math.sqrt((i + 1) / 16);
+  return [Math.cos(i * GOLDEN) * away, Math.sin(i * GOLDEN) * away, away];
+}).flat();
+
 /** Makes the function that photographs a baked scene; the programs are compiled once. */
 export function darkroom(screen: Screen) {
   const { gl } = screen;
@@ -124,7 +129,7 @@ export function darkroom(screen: Screen) {
     const paper = screen.target(width, height, [gl.RGBA8]);
     const drawn = sum.textures[0];
     const calm = shot.sky ? [screen.target(width, height, [gl.RGBA32F])] : [];
-    if (drawn) for (const target of calm) screen.cover(lens, target, { from: drawn, count: turns });
+    if (drawn) for (const target of calm) screen.cover(lens, target, { from: drawn, count: turns, spots: DISC });
     const total = calm[0]?.textures[0] ?? drawn;
     const [first, second] = small;
     if (!total || !first?.textures[0] || !second?.textures[0]) throw new Error('Targets are missing');

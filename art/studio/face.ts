@@ -197,6 +197,7 @@ export function face(toy: Object3D, traits: Face = {}): Group {
   const skin = skinOf(toy);
   const ink = traits.ink ?? '#1c1426';
   const whole = new Group();
+  whole.userData['face'] = true;
   const gap = 0.36 * size * (traits.gap ?? 1);
   const scale = size * (traits.eyeSize ?? 1);
   const sides = eyes === 'one' ? [0] : [-1, 1];

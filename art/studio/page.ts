@@ -1,11 +1,11 @@
-import { bake, fingerprint } from './bake.ts';
+import { bake, type Baked, fingerprint } from './bake.ts';
 import { ownShape } from './camera.ts';
 import { darkroom, programsFor } from './develop.ts';
-import { encode, fullPng } from './encode.ts';
+import { encode, fullPng, type Photo } from './encode.ts';
 import { encodeIcon, type IconLayer } from './encodeIcon.ts';
 import { onPaper } from './paper.ts';
 import { openScreen } from './screen.ts';
-import type { Picture, Pictures } from './shot.ts';
+import type { Picture, Pictures, Shot } from './shot.ts';
 
 export interface Order {
   /** Group and name: `puddle/wave`, `covers/pony-derby/wide`. */
@@ -37,47 +37,54 @@ function narrowed(size: Picture['size'], widest = Infinity): Picture['size'] {
 }
 
 /** Large pictures need fewer renders: nobody looks at their single pixels. */
-const usualTurns = ({ size }: Picture) => (Math.max(...[size].flat()) > 700 ? 24 : 44);
+const usualTurns = ({ size }: Picture) => (Math.max(...[size].flat()) > 700 ? 16 : 44);
+
+interface Scene {
+  shot: Shot;
+  baked: Baked;
+}
 
 /** What scripts/art.mjs calls in the headless browser. */
 export function openStudio(groups: Record<string, Pictures>) {
   let develop: ReturnType<typeof darkroom> | undefined;
 
-  const photograph = (picture: Picture, size: Picture['size'], turns: number) => {
-    const shot = picture.draw(typeof size === 'number' ? size : size[0]);
-    const baked = bake(shot.things, shot.view?.from);
+  /** Drawing a scene can take longer than photographing it: it is done once for the print and the picture. */
+  const scene = (picture: Picture, width: number) => {
+    const shot = picture.draw(width);
+    return { shot, baked: bake(shot.things, shot.view?.from) };
+  };
+
+  const photograph = (
+    { shot, baked }: Scene,
+    { paper = 0 }: Picture,
+    size: Picture['size'],
+    turns: number,
+  ): Photo => {
     develop ??= darkroom(openScreen());
     const [width, height] = typeof size === 'number' ? ownShape(shot, baked.corners, size) : size;
-    const paper = picture.paper ?? 0;
     // Smooth edges reach a pixel further than the thing.
     const whole = { ...shot, ...(typeof size === 'number' && { fill: 1 - (2 * paper + 3) / size }) };
     const pixels = develop(whole, baked, { width, height, turns });
     return { pixels: paper ? onPaper(pixels, width, height, paper) : pixels, width, height };
   };
 
-  const icon = async (picture: Picture, sizes: readonly number[], turns: number) => {
+  const icon = async (picture: Picture, scenes: readonly Scene[], turns: number) => {
     const layers: IconLayer[] = [];
-    for (const size of sizes) {
-      const { pixels } = photograph(picture, [size, size], turns);
+    for (const [i, size] of (picture.sizes ?? []).entries()) {
+      const drawn = scenes[i];
+      if (!drawn) continue;
+      const { pixels } = photograph(drawn, picture, [size, size], turns);
       layers.push({ size, pixels, ...(size >= 64 && { png: await fullPng(pixels, size, size) }) });
     }
     return encodeIcon(layers);
   };
 
-  const printOf = (picture: Picture) => {
-    const sizes = picture.sizes ?? [widthOf(picture)];
+  const printOf = (picture: Picture, scenes: readonly Scene[]) => {
     const { draw, ...frame } = picture;
-    return sizes
-      .map((size) => {
-        const { things, ...settings } = draw(size);
-        const baked = bake(things, settings.view?.from);
-        return fingerprint(baked, {
-          settings,
-          frame,
-          turns: usualTurns(picture),
-          with: programsFor(settings, baked),
-        });
-      })
+    return scenes
+      .map(({ shot: { things, ...settings }, baked }) =>
+        fingerprint(baked, { settings, frame, turns: usualTurns(picture), with: programsFor(settings, baked) }),
+      )
       .join('');
   };
 
@@ -91,13 +98,16 @@ export function openStudio(groups: Record<string, Pictures>) {
       const group = id.slice(0, id.indexOf('/'));
       const picture = groups[group]?.[id.slice(group.length + 1)];
       if (!picture) throw new Error(`No picture is called ${id}`);
-      const print = printOf(picture);
+      const scenes = (picture.sizes ?? [widthOf(picture)]).map((width) => scene(picture, width));
+      const print = printOf(picture, scenes);
       const seconds = () => (performance.now() - start) / 1000;
       if (accept || print === known) return { file: picture.file, print, seconds: seconds() };
       const turns = asked ?? usualTurns(picture);
+      const [drawn] = scenes;
+      if (!drawn) throw new Error(`${id} has no size`);
       const bytes = picture.sizes
-        ? await icon(picture, picture.sizes, turns)
-        : await encode(photograph(picture, narrowed(picture.size, widest), turns), picture);
+        ? await icon(picture, scenes, turns)
+        : await encode(photograph(drawn, picture, narrowed(picture.size, widest), turns), picture);
       let text = '';
       for (let i = 0; i < bytes.length; i += 32768)
         text += String.fromCharCode(...bytes.subarray(i, i + 32768));

@@ -196,6 +196,7 @@ in vec2 vAt;
 out vec4 outColour;
 uniform sampler2D from;
 uniform float count;
+uniform vec3 spots[16]; // on a disc, with their distance from its middle
 void main() {
   ivec2 at = ivec2(gl_FragCoord.xy);
   ivec2 last = textureSize(from, 0) - 1;
@@ -205,12 +206,10 @@ void main() {
   vec3 total = own.rgb;
   float weights = 1.0;
   if (reach > 0.5) {
-    for (int i = 1; i < 33; i++) {
-      float away = sqrt(float(i) / 32.0) * reach;
-      float angle = float(i) * 2.3999632;
-      ivec2 spot = clamp(at + ivec2(round(vec2(cos(angle), sin(angle)) * away)), ivec2(0), last);
+    for (int i = 0; i < 16; i++) {
+      ivec2 spot = clamp(at + ivec2(round(spots[i].xy * reach)), ivec2(0), last);
       vec4 next = texelFetch(from, spot, 0);
-      float weight = clamp((next.a / count - 1.0) * gap - away + 1.0, 0.0, 1.0);
+      float weight = clamp((next.a / count - 1.0) * gap - spots[i].z * reach + 1.0, 0.0, 1.0);
       total += next.rgb * weight;
       weights += weight;
     }
