@@ -129,7 +129,8 @@ export function darkroom(screen: Screen) {
     const paper = screen.target(width, height, [gl.RGBA8]);
     const drawn = sum.textures[0];
     const calm = shot.sky ? [screen.target(width, height, [gl.RGBA32F])] : [];
-    if (drawn) for (const target of calm) screen.cover(lens, target, { from: drawn, count: turns, spots: DISC });
+    if (drawn)
+      for (const target of calm) screen.cover(lens, target, { from: drawn, count: turns, spots: DISC });
     const total = calm[0]?.textures[0] ?? drawn;
     const [first, second] = small;
     if (!total || !first?.textures[0] || !second?.textures[0]) throw new Error('Targets are missing');

@@ -83,7 +83,12 @@ export function openStudio(groups: Record<string, Pictures>) {
     const { draw, ...frame } = picture;
     return scenes
       .map(({ shot: { things, ...settings }, baked }) =>
-        fingerprint(baked, { settings, frame, turns: usualTurns(picture), with: programsFor(settings, baked) }),
+        fingerprint(baked, {
+          settings,
+          frame,
+          turns: usualTurns(picture),
+          with: programsFor(settings, baked),
+        }),
       )
       .join('');
   };
