@@ -3,7 +3,7 @@ import {
   type Colour,
   darker,
   felt,
-  glass,
+  gloss,
   glow,
   gold,
   lighter,
@@ -37,7 +37,9 @@ export type Hat =
   | 'bow'
   | 'fedora'
   | 'safety'
-  | 'leaf';
+  | 'leaf'
+  | 'fin'
+  | 'paper';
 
 const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
 
@@ -215,8 +217,39 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
       ]);
     case 'space':
       return group([
-        ball(glass('#cfeeff', 0.2), 1.34, { at: [0, 0.05, 0] }),
-        ring(paint(colour), 0.98, 0.2, { at: [0, -0.92, 0], turn: [90, 0, 0] }),
+        // Open in front, because glass would dull the face.
+        ball(gloss(colour), [1.3, 1.26, 1.12], { at: [0, 0.1, -0.3] }),
+        ring(gloss(darker(hex(colour), 0.2)), 1.06, 0.12, { at: [0, 0.08, 0.36] }),
+        ring(paint(colour), 0.94, 0.2, { at: [0, -0.96, 0], turn: [90, 0, 0] }),
+        ...[-1, 1].map((side) =>
+          post(paint(trim), 0.36, 0.3, 0.3, { at: [side * 1.16, 0.1, -0.1], turn: [0, 0, side * -90] }),
+        ),
+        ball(gloss('#ffffff'), [0.3, 0.1, 0.1], { at: [-0.5, 1.18, 0.3], turn: [0, 0, 24] }),
+      ]);
+    case 'fin':
+      return group([
+        ball(paint(colour), [1.07, 0.9, 1.06], { at: [0, 0.34, -0.04] }),
+        ring(paint(trim), 1.0, 0.11, { at: [0, 0.46, -0.03], turn: [86, 0, 0] }),
+        ...[0, 1, 2, 3].map((i) =>
+          ball(paint(trim), [0.16, 0.42, 0.36], { at: [0, 1.32 - i * i * 0.09, 0.34 - i * 0.4] }),
+        ),
+      ]);
+    case 'paper':
+      return group([
+        slab(
+          matte(colour),
+          [
+            [-1.25, 0],
+            [1.25, 0],
+            [0.7, 0.55],
+            [0, 1.25],
+            [-0.7, 0.55],
+          ],
+          0.9,
+          { at: [0, 0.62, 0], turn: [-6, 0, 0], round: 0.2 },
+        ),
+        ball(matte(colour), [1.18, 0.24, 1.08], { at: [0, 0.62, 0] }),
+        ring(matte(trim), 1.06, 0.08, { at: [0, 0.66, 0], turn: [86, 0, 0] }),
       ]);
     case 'santa':
       return group([

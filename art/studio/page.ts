@@ -79,19 +79,18 @@ export function openStudio(groups: Record<string, Pictures>) {
     return encodeIcon(layers);
   };
 
-  const printOf = (picture: Picture, scenes: readonly Scene[]) => {
-    const { draw, ...frame } = picture;
-    return scenes
-      .map(({ shot: { things, ...settings }, baked }) =>
+  const printOf = (picture: Picture, scenes: readonly Scene[]) =>
+    scenes
+      .map(({ shot, baked }) =>
+        // Neither functions nor what is undefined get into the print.
         fingerprint(baked, {
-          settings,
-          frame,
+          settings: { ...shot, things: undefined },
+          frame: picture,
           turns: usualTurns(picture),
-          with: programsFor(settings, baked),
+          with: programsFor(shot, baked),
         }),
       )
       .join('');
-  };
 
   return {
     list: () =>

@@ -6,8 +6,8 @@ import { felt, gloss, matte, metal, paint, type Pattern } from '../../studio/pai
 import { ball, box, group, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-/** A toy biplane, three units long, its nose to +z. */
-const plane = (where: { at: Point; turn: Point; size: number }) =>
+/** A toy biplane, three units long, its nose to +z; the pilot looks `aside`. */
+const plane = (aside: number, where: { at: Point; turn: Point; size: number }) =>
   group(
     [
       tube(
@@ -36,19 +36,18 @@ const plane = (where: { at: Point; turn: Point; size: number }) =>
       figure(
         {
           colour: felt('#ffffff'),
+          head: 'egg',
           snout: 'bill',
           muzzle: '#ff9a1f',
           hat: 'cap',
           hatColour: '#8a5a34',
           hatTrim: '#8a5a34',
-          wears: 'goggles',
-          wearsColour: '#5a3a24',
           dress: 'scarf',
           dressColour: '#3aa6d9',
           pose: 'wave',
-          face: { mood: 'laugh' },
+          face: { mood: 'glad', eyes: 'white', eyeSize: 1.15, at: [0, 0.1] },
         },
-        { at: [0, -0.62, -0.5], size: 0.95 },
+        { at: [0, -0.85, -0.4], turn: [0, aside, 0], size: 1.2 },
       ),
     ],
     where,
@@ -123,7 +122,7 @@ export const cover: Cover = {
         ],
         1,
       ),
-      plane({ at: [2.9, 2.2, 0.8], turn: [-8, 32, -14], size: 1.12 }),
+      plane(-40, { at: [2, 1.7, 1], turn: [-4, 56, -8], size: 1.3 }),
     ],
   }),
   portrait: () => ({
@@ -144,7 +143,7 @@ export const cover: Cover = {
         ],
         0.95,
       ),
-      plane({ at: [-0.3, 5.4, 0.8], turn: [6, -22, 12], size: 1.02 }),
+      plane(36, { at: [-0.1, 4.3, 0.8], turn: [4, -50, 8], size: 1.02 }),
     ],
   }),
 };

@@ -3,7 +3,7 @@ import { house, moon } from '../../props/outdoors.ts';
 import { crate } from '../../props/things.ts';
 import { zombie } from '../../props/zombie.ts';
 import { far } from '../../studio/bake.ts';
-import { felt, gloss, glow, gold, matte, metal } from '../../studio/paint.ts';
+import { felt, gloss, glow, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, lathe, pill, type Point, post } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
@@ -18,8 +18,8 @@ const light = {
   rimPower: 2.2,
 };
 const pot = group([
-  ball(metal('#c9d0dc'), [1.08, 0.86, 1.06], { at: [0, 2.62, 0.02] }),
-  ball(metal('#aab4c4'), [1.2, 0.1, 1.18], { at: [0, 2.6, 0.04] }),
+  ball(gloss('#ff4b4b'), [1.08, 0.86, 1.06], { at: [0, 2.62, 0.02] }),
+  ball(gloss('#fff4e0'), [1.2, 0.1, 1.18], { at: [0, 2.6, 0.04] }),
   pill(matte('#2b2638'), 0.12, 1.1, { at: [1.62, 2.62, 0], turn: [0, 0, 90] }),
 ]);
 /** A rubber plunger on a tube: it does no harm, and it sticks. */

@@ -122,7 +122,7 @@ const desk = (at: Point) =>
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [0.2, 2.7, 0], lens: 23 },
     light,
     things: [
       ...beams(),

@@ -52,7 +52,7 @@ const frost = (seed: string, places: readonly Point[]) =>
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { from: [0, 4.2, 14], at: [0, 1.9, 0], lens: 28 },
+    view: { from: [1.2, 2.8, 14], at: [0.2, 1.9, 0], lens: 24 },
     light: { sky: '#eaf6ff', ground: '#bfe6ff', rim: '#ff8fa0' },
     things: [
       ...hall(),

@@ -1,5 +1,6 @@
 import { chalkStick } from '../../props/chalkStick.ts';
-import { hammer, rocket } from '../../props/things.ts';
+import { dynamite } from '../../props/dynamite.ts';
+import { rocket } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
 import { matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
@@ -72,8 +73,8 @@ export const cover: Cover = {
       board(13, 6.8, [0, 3, -2]),
       tally(3, [-5.1, 4.3, -1.74], 0.95),
       tally(1, [-4.9, 2.5, -1.74], 0.95),
-      crash([2.9, 3.3, -1.76], 1.05),
-      hammer('#ff3b3b', { at: [4.3, 3.4, 0.2], turn: [0, 24, 42], size: 2 }),
+      crash([3.2, 3.3, -1.76], 1.15),
+      dynamite(3, { at: [3, 2.5, 0.9], turn: [0, -16, -16], size: 1.45 }),
       chalkStick(
         {
           hands: [

@@ -5,7 +5,7 @@ import { chance } from '../../studio/chance.ts';
 import { type Face, face } from '../../studio/face.ts';
 import { type Colour, gloss } from '../../studio/paint.ts';
 import { ball, group, type Point, post, tube } from '../../studio/solids.ts';
-import type { Cover } from '../Cover.ts';
+import { type Cover, WIDE } from '../Cover.ts';
 
 interface Hunter {
   colour: Colour;
@@ -100,11 +100,11 @@ export const cover: Cover = {
     const place = bay();
     return {
       ...place,
-      view: { from: [0, 2.6, 15], at: [0, 2.4, 0], lens: 26 },
+      view: WIDE,
       things: [
         ...place.things,
-        orca({ eyes: 'white', look: [1, -0.4] }, 1, { at: [-3.5, 3, -3.4], turn: [6, 56, 0], size: 2.5 }),
-        nibbs({ eyes: 'white', look: [1, 0] }, { at: [0.7, 2, 1], turn: [4, 52, 0], size: 1.42 }),
+        orca({ eyes: 'white', look: [1, -0.4] }, 1, { at: [-2.9, 3.3, -3.4], turn: [2, 30, 0], size: 2.7 }),
+        nibbs({ eyes: 'white', look: [1, 0] }, { at: [1.5, 1.6, 1.6], turn: [-2, 26, -8], size: 1.5 }),
         fish('#ff7a4a', '#ffb52e', { mood: 'scared' }, { at: [3.9, 1.9, 1.6], turn: [0, 10, 4], size: 0.56 }),
         fish('#ff8ac4', '#ffd9ee', { mood: 'wow' }, { at: [5, 3, 0.8], turn: [0, 10, 12], size: 0.48 }),
         fish(

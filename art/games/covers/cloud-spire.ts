@@ -54,8 +54,8 @@ const rita = {
   colour: '#b57a52',
   hair: 'tail',
   hairColour: '#3b2218',
-  hat: 'hard',
-  hatColour: '#ffd23f',
+  wears: 'goggles',
+  wearsColour: '#ffd23f',
   top: '#ffffff',
   sleeves: 'long',
   dress: 'vest',
@@ -86,7 +86,7 @@ const rope = (from: Point, to: Point) => tube(matte('#3a4a6b'), [from, to], 0.05
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [0.8, 2.6, 0], lens: 24 },
     things: [
       ...sea(),
       tower(4, { at: [-3.6, -4.2, -2.6], turn: [0, 24, 0], size: 1.1 }),
@@ -117,7 +117,7 @@ export const cover: Cover = {
     ],
   }),
   portrait: () => ({
-    view: { ...TALL, from: [0, 7, 16] },
+    view: { ...TALL, from: [-0.6, 5, 16], at: [0, 4.1, 0], lens: 27 },
     things: [
       parcel('#ffd23f', '#ffffff', { at: [1.9, 1.6, 1.2], size: 0.95 }),
       ...sea(),

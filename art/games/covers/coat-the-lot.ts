@@ -100,7 +100,7 @@ export const cover: Cover = {
           look: [-0.4, -0.4],
         },
         1.85,
-        [-1.1, -1.1, -3],
+        [-1.9, -1.1, -3],
       ),
       ...stripe(
         [
@@ -119,7 +119,7 @@ export const cover: Cover = {
       ),
       tree('round', '#4fae5a', { at: [-6.4, -1.1, -2.4], size: 1.3 }),
       bush('#5fc06a', { at: [5.8, -1.1, -0.6], size: 1.4 }),
-      roller({ at: [2.4, 1.35, -0.4], turn: [0, -14, 78], size: 0.95 }),
+      roller({ at: [1.7, 1.2, 1.4], turn: [0, -14, 74], size: 1.1 }),
       figure(
         {
           ...heroes.pia,
@@ -127,7 +127,7 @@ export const cover: Cover = {
           stance: { left: [-0.85, 1.65, 0.6], right: [-0.5, 1.25, 0.95], lean: [0, 0, 10] },
           face: { mood: 'laugh' },
         },
-        { at: [4.3, -1, 0.8], turn: [0, -14, 0], size: 1.24 },
+        { at: [4, -1.2, 2.2], turn: [0, -12, 0], size: 1.48 },
       ),
       pot([-3.2, -1.1, 1.6], 1.1),
       splash('p', CORAL, 0.8, { at: [-3.2, 0, 1.6] }),

@@ -103,7 +103,7 @@ const lamp = (at: Point) =>
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [0.3, 2.5, 0], lens: 24 },
     light: { sunColour: '#ffe2a8', rim: '#ffd06a', ground: '#c98a4b' },
     things: [
       ...office(),
@@ -133,7 +133,7 @@ export const cover: Cover = {
       lamp([-0.9, 7.1, -1]),
       stack(13, [-1.3, -1, 0.2], 'tower', 1.18),
       ladder(5, '#e0a860', { at: [1.45, -1.1, 0.2], turn: [-4, 0, 8], size: 1.25 }),
-      owl('climb', [-1, 0.4], { at: [1.25, 1.9, 0.9], size: 1.25, turn: [0, -16, 0] }),
+      owl('cheer', [-1, 0], { at: [1.25, 1.7, 0.9], size: 1.3, turn: [0, -6, 0] }),
       coin(undefined, 'star', { at: [-1.5, 4.35, 1.1], turn: [-40, 0, 14], size: 0.85 }),
       stack(4, [-2.7, -1, 2], 'x'),
       stack(3, [2.6, -1, 2.2], 'y'),

@@ -146,7 +146,7 @@ const pickle = (where: { at: Point; turn: Point; size: number }) => {
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [-0.2, 2, 0], lens: 23 },
     light,
     things: [
       ...belly(6),

@@ -52,10 +52,10 @@ export const cover: Cover = {
         {
           ...bram,
           pose: 'push',
-          stance: { left: [-0.2, 1.7, 1.2], right: [0.75, 1.6, 1.1] },
-          face: { mood: 'strain', mouth: 'none' },
+          stance: { left: [-0.2, 1.7, 1.2], right: [0.75, 1.6, 1.1], lean: [6, 0, 6], nod: [-16, 0, 0] },
+          face: { mood: 'scared', mouth: 'none', look: [1, 0.3] },
         },
-        { at: [-1.9, -1.1, 0.8], turn: [0, 54, 0], size: 1.36 },
+        { at: [-2.1, -1.1, 1.1], turn: [0, 14, 0], size: 1.42 },
       ),
       boxingGlove('#ff2f3f', 2.6, { at: [-4.7, 2, -0.6], turn: [0, -10, 6], size: 0.9 }),
       puffs('ct', '#fff0b0', [0, 0, 0], [1.6, 0.2, 0], 6, { at: [0.9, -1, 1.8], size: 0.6 }),

@@ -74,7 +74,7 @@ const shark = (at: Point, size: number) => {
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [0.2, 2.6, 0], lens: 23.5 },
     things: [
       page(),
       angrySun([4.5, 4.3, -2], 1.25),

@@ -4,7 +4,7 @@ import { car } from '../../props/things.ts';
 import { face } from '../../studio/face.ts';
 import { glow, gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
-import { type Cover } from '../Cover.ts';
+import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const grass = (z: number, deep: number, shade = '#8bd53f') =>
@@ -41,7 +41,7 @@ const bus = (where: { at: Point; turn: Point; size: number }) => {
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { from: [0, 8.5, 13], at: [0, 1.1, -0.4], lens: 27 },
+    view: { ...WIDE, from: [0.8, 4.6, 14], at: [-0.1, 1.7, 0], lens: 24 },
     things: [
       grass(6.5, 6),
       road(0.6, 5.6),

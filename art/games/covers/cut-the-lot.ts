@@ -104,7 +104,7 @@ const garden = () => [
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { ...WIDE, from: [0, 3.4, 15] },
+    view: { ...WIDE, from: [1.4, 1.6, 14], at: [-0.3, 1.9, 0], lens: 23 },
     things: [
       ...garden(),
       ...jungle('a', 190, 7.6, 3.4, 8, [3, 5.6], (x, z) => x > 1.9 - z * 0.1 || (x < -5 && z < 2)),

@@ -62,7 +62,7 @@ const rosa = { ...heroes.rosa, with: [basket] };
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { from: [0, 3, 13], at: [0, 2.1, 0], lens: 32 },
+    view: { from: [0.8, 1.9, 13], at: [0, 2.2, 0], lens: 29 },
     halo: { at: [0.5, 0.62], colour: '#fff0a8', size: 0.5 },
     things: [
       street(0),

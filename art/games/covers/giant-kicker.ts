@@ -61,7 +61,7 @@ const valley = () => [
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { ...WIDE, from: [0, 3.4, 15] },
+    view: { ...WIDE, from: [1.6, 1.4, 14], at: [0.5, 2, 0], lens: 23 },
     things: [
       ...valley(),
       ribbon(
@@ -81,7 +81,7 @@ export const cover: Cover = {
         ],
         { at: [-3.4, 0.2, -0.2], turn: [0, -12, 22], size: 1.32 },
       ),
-      racer({ at: [2.7, -0.75, 1.6], turn: [14, -16, 13], size: 1.22 }),
+      racer({ at: [2.5, -0.75, 1.6], turn: [8, -50, 8], size: 1.3 }),
       puffs('k', '#f2e6c0', [0, 0, 0], [-2, 0.5, 0], 9, { at: [0.8, -0.9, 1.8], size: 0.75 }),
     ],
   }),

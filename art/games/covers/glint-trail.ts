@@ -74,7 +74,7 @@ const bubbles = (count: number, wide: number, high: number) => {
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [0.2, 3.3, 0], lens: 24 },
     things: [
       ...wash(),
       ...[-5.4, 5.6].map((x) =>

@@ -49,7 +49,7 @@ const heaven = () => [
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { ...WIDE, roll: 2 },
+    view: { ...WIDE, at: [-0.4, 2.5, 0], lens: 25 },
     things: [
       ...heaven(),
       ...Array.from({ length: 11 }, (_, i) => step([-6.4 + i * 1.25, -2 + i * 0.62, -i * 0.25], 1.5)),
@@ -63,7 +63,7 @@ export const cover: Cover = {
     ],
   }),
   portrait: () => ({
-    view: TALL,
+    view: { ...TALL, at: [0, 3.7, 0] },
     halo: { at: [0.62, 0.9], colour: '#fffbe0', size: 0.5 },
     things: [
       ...heaven(),

@@ -18,7 +18,7 @@ const morning = () => [
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [0, 2.7, 0], lens: 24 },
     things: [
       ...morning(),
       ...gap(3.9, -1.4, 0.7, 4.9, 1.15),

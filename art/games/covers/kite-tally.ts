@@ -5,7 +5,7 @@ import { toyBall } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
 import { gloss, glow, lighter, matte } from '../../studio/paint.ts';
 import { box, group, type Point, post, ring, slab, tube } from '../../studio/solids.ts';
-import { type Cover, TALL } from '../Cover.ts';
+import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const BRICK = '#c4603f';
 /** A house front with windows and sills, standing on -2, its face to +z. */
@@ -88,7 +88,7 @@ const kite = (
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { from: [0, 3.4, 15], at: [0, 3, 0], lens: 27 },
+    view: { ...WIDE, from: [0.8, 2, 14.5], at: [0, 3, 0], lens: 24.5 },
     things: [
       front('a', 9, 9, { at: [-7.4, -1.5, -1.6], turn: [0, 52, 0] }),
       front('b', 9, 9, { at: [7.8, -1.5, -1.6], turn: [0, -52, 0] }),

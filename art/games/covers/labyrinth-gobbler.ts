@@ -103,7 +103,7 @@ const ground = () => box(matte('#8a5a9a'), 50, 1, 50, { at: [0, -0.5, -14] });
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { from: [0, 5.4, 14], at: [0, 1.8, 0], lens: 28 },
+    view: { from: [0.8, 3.6, 14], at: [0, 2.1, 0], lens: 26 },
     light,
     things: [
       ground(),

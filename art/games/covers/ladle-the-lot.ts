@@ -7,7 +7,7 @@ import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
 import { gloss, metal, striped } from '../../studio/paint.ts';
 import { ball, group, lathe, pill, type Point, tube } from '../../studio/solids.ts';
-import { type Cover, TALL } from '../Cover.ts';
+import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const COLOURS = ['#ffd91f', '#ffd91f', '#ffd91f', '#ff8ac4', '#5fc4ff'];
@@ -97,7 +97,7 @@ const buoy = (at: Point) =>
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { from: [0, 4.6, 14.5], at: [0, 2, 0], lens: 28 },
+    view: { ...WIDE, from: [1.2, 2.4, 14], at: [-0.3, 2.2, 0], lens: 24 },
     things: [
       ...lake(),
       ...raft(46, 0, 22, 12, 'wide'),

@@ -111,19 +111,19 @@ const drops = (seed: string, wide: number, high: number) => {
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, lens: 25 },
     light,
     halo: { at: [0.5, 0.1], colour: '#ff7a1a', size: 0.8 },
     things: [
       ...walls(7.2),
       lava(40, 22, { at: [0, -1.2, -4] }),
-      titan([3.2, 1.9, -5.6], 1.12),
+      titan([2.7, 2.7, -5], 1.2),
       block([-4.2, 0.2, 0.4], 1.15, 8),
       block([3.7, 0.5, 1.2], 1.15, -10),
       block([0.2, -0.5, -2], 0.85, 20),
       figure(
         { ...cinder, pose: 'jump', face: { mood: 'wow', look: [1, -0.3] } },
-        { at: [-0.8, 0.95, 1], turn: [0, 24, -12], size: 1.34 },
+        { at: [-2.1, 0.75, 1], turn: [0, 24, -12], size: 1.42 },
       ),
       ...drops('m', 6, 4),
     ],

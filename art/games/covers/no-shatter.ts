@@ -114,7 +114,7 @@ const sky = (low: number) => [
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { ...WIDE, from: [0, 4.2, 15] },
+    view: { ...WIDE, from: [1, 2.4, 14], at: [-0.2, 2.2, 0], lens: 21 },
     things: [
       ...sky(-1.4),
       cliff([-7.2, 0.1, -0.8], [4.4, 9, 5]),
@@ -139,7 +139,7 @@ export const cover: Cover = {
     ],
   }),
   portrait: () => ({
-    view: { from: [0, 12, 9.5], at: [0, 1.3, 0], lens: 33 },
+    view: { from: [0, 11, 9.5], at: [0, 1.9, 0.8], lens: 28 },
     things: [
       ...Array.from({ length: 7 }, (_, i) =>
         far(cloud(`d${i}`, '#ffffff', { at: [(i % 3) * 4 - 4, -9, 4 - i * 2.2], size: 2 })),

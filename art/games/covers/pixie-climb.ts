@@ -52,7 +52,7 @@ const step = (colour: string, at: Point, size: number) =>
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [-0.2, 2.9, 0], lens: 23 },
     things: [
       ...evening(),
       beanstalk(9, [4.6, -3, -2.5], 1.25),

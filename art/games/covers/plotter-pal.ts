@@ -110,7 +110,7 @@ const studio = () => {
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [0, 2.4, 0], lens: 24 },
     things: [
       ...studio(),
       frame(0, [-5.1, 4.2, -4.4], 0.85, -4),

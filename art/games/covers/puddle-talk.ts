@@ -84,7 +84,7 @@ export const cover: Cover = {
       lamp([4.9, -1.1, -2], 5.2),
       microphone(2.2, [1.6, -1.1, 2], 6),
       puddle(
-        { left: [-1.6, 2.5, 0.6], right: [1.45, 0.9, 0.9], face: { mood: 'laugh' } },
+        { left: [-1.6, 2.5, 0.6], right: [1.45, 0.9, 0.9], face: { mood: 'glad' } },
         { at: [-0.9, -1.05, 0.9], turn: [0, 16, 0], size: 1.26 },
       ),
       speech('#ffffff', heart(gloss('#ff3b5c')), { at: [-4.4, 3.5, 0], size: 0.95, turn: [0, 12, 6] }),

@@ -81,7 +81,7 @@ const valley = () => [
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { ...WIDE, from: [0, 4.2, 15] },
+    view: { ...WIDE, from: [2.4, 1.6, 14], at: [0.5, 1.9, 0], lens: 22 },
     things: [
       ...valley(),
       ...viaduct(
@@ -110,7 +110,7 @@ export const cover: Cover = {
     ],
   }),
   portrait: () => ({
-    view: { ...TALL, from: [0, 8, 17], at: [0, 2.4, 0] },
+    view: { ...TALL, from: [-0.9, 4.4, 16.5], at: [0.2, 2.5, 0] },
     things: [
       ...valley(),
       ...viaduct(

@@ -75,7 +75,7 @@ const bang = (at: Point, size: number) =>
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { ...WIDE, from: [0, 3.8, 15] },
+    view: { ...WIDE, from: [0.6, 2.4, 14], at: [0, 2, 0], lens: 24 },
     light,
     things: [
       ...rink(),
@@ -83,13 +83,13 @@ export const cover: Cover = {
         '#ff9a1f',
         { mood: 'angry', look: [0.8, 0] },
         { hair: 'mohawk', hairColour: '#3fe0a0', top: '#ff3f7a', pose: 'cheer', face: { mood: 'laugh' } },
-        { at: [-2.5, -1, 0.6], turn: [-12, 58, 0], size: 1.24 },
+        { at: [-2.5, -1, 0.6], turn: [-12, 34, 0], size: 1.3 },
       ),
       ram(
         '#2f9bff',
         { mood: 'scared', look: [-0.8, 0] },
         { colour: '#ffd9e6', ears: 'cat', snout: 'cat', pose: 'fall', face: { mood: 'dizzy' } },
-        { at: [2.7, -0.9, 0.6], turn: [-16, -58, 6], size: 1.24 },
+        { at: [2.7, -0.9, 0.6], turn: [-14, -34, 6], size: 1.3 },
       ),
       bang([0.1, 1.2, 2.4], 0.95),
       ram(

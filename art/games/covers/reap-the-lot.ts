@@ -6,7 +6,7 @@ import { chance } from '../../studio/chance.ts';
 import { type Face, face } from '../../studio/face.ts';
 import { felt, gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post } from '../../studio/solids.ts';
-import { type Cover } from '../Cover.ts';
+import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const ear = (at: Point, lean: number, high: number) =>
@@ -64,7 +64,7 @@ const land = () => [
   far(sun('#ffe07a', { at: [-6, 6.4, -36], size: 2.6 })),
   far(cloud('r', '#ffe9c4', { at: [8, 9, -34], size: 2.4 })),
 ];
-const driver = figure({ ...heroes.olive, pose: 'wave', face: { mood: 'laugh' } }, { size: 0.72 });
+const driver = figure({ ...heroes.olive, pose: 'wave', face: { mood: 'laugh' } }, { size: 0.92 });
 const crow = (where: { at: Point; turn: Point; size: number }) =>
   figure(
     {
@@ -85,18 +85,18 @@ const crow = (where: { at: Point; turn: Point; size: number }) =>
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { from: [0, 3.8, 15], at: [0, 2.5, 0], lens: 28 },
+    view: { ...WIDE, from: [2.4, 1.9, 14], at: [0.2, 2.7, 0], lens: 24 },
     things: [
       ...land(),
       ...wheat('w', 9, 5.4, -11, 0.62, (x, z) => Math.abs(x + 0.8 + z * 0.12) > 2.9),
       combine('#e8333f', driver, { at: [-0.9, 0, -0.4], turn: [0, 10, 0], size: 1.02 }),
-      crow({ at: [4.9, 0.3, -5.5], turn: [0, -28, 0], size: 1.55 }),
+      crow({ at: [4.6, 0.6, -4.5], turn: [0, -28, 0], size: 1.75 }),
       pumpkin({ mood: 'scared', look: [-1, 0.2] }, { at: [3.3, 0, 3.4], size: 1.15, turn: [0, -10, -8] }),
       pumpkin(undefined, { at: [5.3, 0, 2.8], size: 0.85 }),
     ],
   }),
   portrait: () => ({
-    view: { from: [0, 8, 16], at: [0, 2.9, -1], lens: 32 },
+    view: { from: [-1, 5.6, 16], at: [0.2, 2.7, -1], lens: 27 },
     things: [
       ...land(),
       ...wheat('t', 5.4, 2.4, -16, 0.66, (x) => x < -1.6 || x > 2.8),

@@ -101,11 +101,10 @@ const wave = (count: number, wide: number, from: Point, high: number) => {
   );
 };
 const leo = {
-  hair: 'curly',
-  hairColour: '#b5502f',
-  hat: 'cap',
-  hatColour: '#ff4436',
-  hatTrim: '#ffffff',
+  hair: 'bowl',
+  hairColour: '#3a2a4a',
+  wears: 'glasses',
+  wearsColour: '#ff4436',
   top: '#ffffff',
   dress: 'apron',
   dressColour: striped(matte('#2fb86a'), '#ffffff', 'columns', 0.14),
@@ -118,7 +117,7 @@ export const cover: Cover = {
     things: [
       ...shop(7),
       figure(
-        { ...leo, pose: 'push', face: { mood: 'glad' } },
+        { ...leo, pose: 'push', face: { mood: 'glad', eyes: 'wide' } },
         { at: [0, 0, -0.4], turn: [0, 10, 0], size: 1.42 },
       ),
       broom(6.6, { at: [0, 0, 1.6] }),

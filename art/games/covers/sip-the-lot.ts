@@ -28,7 +28,7 @@ const parasol = (at: Point, size: number) =>
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { ...WIDE, from: [0, 4, 15] },
+    view: { ...WIDE, at: [-0.2, 2, 0], lens: 25 },
     things: [
       box(matte('#ffb9a2'), 50, 1, 30, { at: [0, -1.6, -8] }),
       waves('#13c4c4', 13, 9, { at: [5, -0.85, 1.2] }),
@@ -42,15 +42,15 @@ export const cover: Cover = {
           ...gulp,
           pose: 'sit',
           stance: { right: [1.4, 1.75, 1], left: [-1.5, 1.15, 0.6], lean: [-8, 0, -4] },
-          face: { mood: 'strain', brows: 'none', mouth: 'none' },
+          face: { eyes: 'wide', brows: 'up', mouth: 'none', look: [1, -0.2] },
         },
-        { at: [-2.5, -0.6, 0.6], turn: [0, 26, 0], size: 1.42 },
+        { at: [-2.5, -0.6, 0.6], turn: [0, 14, 0], size: 1.62 },
       ),
       straw(
         [
-          [-1, 2.35, 2.3],
-          [0.2, 3.2, 2.2],
-          [1.5, 2.6, 2],
+          [-2, 1.55, 2.75],
+          [-0.6, 1.75, 2.7],
+          [1.2, 2.5, 2.2],
           [3, -1.2, 1.6],
         ],
         0.27,
@@ -74,13 +74,13 @@ export const cover: Cover = {
           stance: { left: [-1.5, 1.6, 0.9], right: [1.35, 1, 0.6] },
           face: { mood: 'wow', mouth: 'none', look: [-0.5, -1] },
         },
-        { at: [1.25, 3.6, 0.4], turn: [8, -22, 0], size: 1.02 },
+        { at: [1.1, 3.6, 0.4], turn: [6, -10, 0], size: 1.3 },
       ),
       straw(
         [
-          [0.6, 5.55, 1.9],
-          [-0.6, 6.4, 1.8],
-          [-1.6, 5.2, 1.7],
+          [0.75, 5.35, 2.3],
+          [-0.7, 6, 2.1],
+          [-1.7, 5, 1.8],
           [-1.55, 2, 1.7],
           [-1.6, -1.4, 1.7],
         ],

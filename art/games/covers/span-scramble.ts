@@ -33,16 +33,16 @@ const canyon = () => [
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { ...WIDE, from: [0, 4, 15] },
+    view: { ...WIDE, from: [0.8, 2.2, 14], at: [0, 1.9, 0], lens: 23 },
     things: [
       ...canyon(),
       cliff(4, 5, [-7.2, 0, 0]),
       cliff(4, 5, [7.2, 0, 0]),
-      plankBridge(4.4, '#d09050', '#ff3b47', { at: [-5.3, 0, 0], turn: [0, 0, -3] }),
-      plankBridge(4.4, '#d09050', '#2d6cff', { at: [5.3, 0, 0], turn: [0, 180, 3] }),
+      plankBridge(4.4, '#d09050', '#ff3b47', { at: [-4.5, 0, 0], turn: [0, 0, -3] }),
+      plankBridge(4.4, '#d09050', '#2d6cff', { at: [4.5, 0, 0], turn: [0, 180, 3] }),
       figure(
         { ...heroes.redBeaver, pose: 'throw', holds: { right: mallet('#ff3b47') }, face: { mood: 'strain' } },
-        { at: [-2.6, -0.05, 0.2], turn: [0, 40, 0], size: 1.25 },
+        { at: [-1.9, -0.05, 0.2], turn: [0, 24, 0], size: 1.35 },
       ),
       figure(
         {
@@ -52,7 +52,7 @@ export const cover: Cover = {
           holds: { left: mallet('#2d6cff') },
           face: { mood: 'angry', look: [-1, 0] },
         },
-        { at: [2.7, -0.05, 0.2], turn: [0, -38, 0], size: 1.25 },
+        { at: [1.9, -0.05, 0.2], turn: [0, -24, 0], size: 1.35 },
       ),
       box(matte('#e0a868'), 1.8, 0.24, 0.6, { at: [0, -0.6, 0.6], turn: [20, 20, 30], round: 0.08 }),
     ],

@@ -97,7 +97,7 @@ const field = () => [
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [0.2, 2.3, 0], lens: 24.5 },
     things: [
       ...field(),
       owl({ at: [2.3, -1.1, -6], turn: [0, -10, 0], size: 1.35 }),

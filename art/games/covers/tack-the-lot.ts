@@ -1,6 +1,6 @@
 import { figure } from '../../figure/figure.ts';
 import { puffs } from '../../props/puffs.ts';
-import { hammer } from '../../props/things.ts';
+import { clawHammer } from '../../props/clawHammer.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { far } from '../../studio/bake.ts';
 import { type Face, face } from '../../studio/face.ts';
@@ -69,11 +69,11 @@ export const cover: Cover = {
           ...heroes.hank,
           pose: 'throw',
           stance: { left: [-0.5, 2.75, 0.5], right: [0.6, 2.8, 0.3], lean: [-4, 0, 5] },
-          face: { mood: 'strain', mouth: 'none' },
+          face: { mood: 'angry', eyes: 'wide', mouth: 'none', look: [0.8, -0.4] },
         },
         { at: [-2.6, -1.1, 0.6], turn: [0, 26, 0], size: 1.24 },
       ),
-      hammer('#ff4b3a', { at: [-0.95, 3.7, 1.4], turn: [0, 18, -44], size: 1.5 }),
+      clawHammer('#2f8bff', { at: [-0.35, 4.15, 1.2], turn: [0, 14, -58], size: 1.35 }),
     ],
   }),
   portrait: () => ({
@@ -92,13 +92,13 @@ export const cover: Cover = {
       nail(0.7, { at: [-2.8, -1.1, 3] }),
       nail(0.5, { at: [2.8, -1.1, 0.4] }),
       nail(0.6, { at: [0, -1.1, 3.8] }),
-      hammer('#ff4b3a', { at: [0.9, 5, 1.6], turn: [0, 0, -64], size: 1.75 }),
+      clawHammer('#2f8bff', { at: [0.9, 5.2, 1.4], turn: [0, 0, -70], size: 1.5 }),
       figure(
         {
           ...heroes.hank,
           pose: 'cheer',
           stance: { left: [-0.75, 2.9, 0.4], right: [0.35, 2.95, 0.5], lean: [0, 0, 6] },
-          face: { mood: 'laugh', mouth: 'none' },
+          face: { eyes: 'wide', mouth: 'none', look: [1, 0] },
         },
         { at: [-1.4, -1.1, 1.2], turn: [0, 18, 0], size: 1.3 },
       ),

@@ -162,11 +162,11 @@ export const cover: Cover = {
       figure(
         {
           ...midge,
-          pose: 'fly',
-          stance: { left: [-0.65, 2.6, 0.8], right: [0.65, 2.7, 0.8] },
-          face: { mood: 'laugh' },
+          pose: 'fall',
+          stance: { left: [-1.35, 2, 0.5], right: [0.75, 0.6, 1.15], lean: [14, 0, 0] },
+          face: { mood: 'glad', eyes: 'wide', look: [0.1, -1] },
         },
-        { at: [0.3, 6.1, 1], turn: [14, 12, 174], size: 1.3 },
+        { at: [-0.1, 1.9, 0.9], turn: [0, 8, 6], size: 1.36 },
       ),
       ...flying('g', [0, 5.4, 1.6], 2.2),
     ],

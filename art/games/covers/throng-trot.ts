@@ -6,7 +6,7 @@ import { chance } from '../../studio/chance.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { gloss, gold, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, ring, tube } from '../../studio/solids.ts';
-import { type Cover } from '../Cover.ts';
+import { type Cover, WIDE } from '../Cover.ts';
 
 const VIOLET = '#7a45f0';
 const trotter = (
@@ -77,7 +77,7 @@ export const cover: Cover = {
   landscape: () => {
     const any = chance('throng');
     return {
-      view: { from: [0, 5.2, 14], at: [0, 1.7, 0], lens: 28 },
+      view: { ...WIDE, from: [0.6, 3, 14], at: [0, 2.3, 0], lens: 25 },
       things: [
         ...sea(),
         box(paint('#ffffff'), 11, 0.8, 60, { at: [0, -0.4, -20], round: 0.2 }),

@@ -95,7 +95,7 @@ const parlour = () => {
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { from: [0, 5.2, 14], at: [0, 1.8, 0], lens: 28 },
+    view: { from: [1, 3.6, 13.5], at: [-0.4, 2.25, 0], lens: 26.5 },
     things: [
       ...parlour(),
       ...row((t) => [1.1 + Math.sin(t * 4.4) * 4.2 * (1 - t * 0.3) + t * 0.6, 0, 3.4 - t * 12], 30, 0.98),
@@ -104,7 +104,7 @@ export const cover: Cover = {
           ...biscuit,
           pose: 'sit',
           stance: { right: [1.2, 1.2, 1], left: [-0.7, 0.6, 0.6] },
-          face: { mood: 'sly', look: [1, -0.6] },
+          face: { mood: 'happy', eyes: 'big', look: [0.9, -0.5] },
         },
         { at: [-2.4, 0.15, 2.2], turn: [-4, 26, 0], size: 1.46 },
       ),
@@ -134,7 +134,7 @@ export const cover: Cover = {
           ...biscuit,
           pose: 'sit',
           stance: { right: [1.1, 0.35, 1.2], left: [-0.6, 0.7, 0.7], lean: [14, 0, 0], nod: [12, 0, 0] },
-          face: { mood: 'sly', look: [0.6, -1] },
+          face: { mood: 'happy', eyes: 'big', look: [0.6, -1] },
         },
         { at: [-0.3, 3.55, -0.8], turn: [0, 10, 0], size: 1.22 },
       ),

@@ -64,12 +64,12 @@ const drift = (seed: string, at: Point, wide: number, high: number) => {
 const plough = rideOn(
   '#14b3a8',
   blade('#ff8a1f', 4, { at: [0, 0, 1.5] }),
-  figure({ ...heroes.sven, pose: 'wave', face: { mood: 'glad', mouth: 'none' } }),
+  figure({ ...heroes.sven, pose: 'wave', face: { eyes: 'wide', mouth: 'none', at: [0, -0.06] } }),
 );
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { ...WIDE, from: [0, 3.6, 15] },
+    view: { ...WIDE, from: [0.6, 2.4, 14], at: [0, 2.1, 0], lens: 24 },
     light,
     things: [
       ...village(),

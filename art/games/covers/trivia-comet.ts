@@ -12,7 +12,7 @@ const cosmo = {
   hair: 'short',
   hairColour: '#7a3f22',
   hat: 'space',
-  hatColour: '#ffffff',
+  hatColour: '#f4f7ff',
   top: '#ffffff',
   sleeves: 'long',
   legs: '#ffffff',

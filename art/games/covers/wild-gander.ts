@@ -89,7 +89,7 @@ const farm = () => [
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [0.3, 2.2, 0], lens: 24 },
     things: [
       ...farm(),
       henhouse([-4.2, -1.1, -5], 1.3, 16),
@@ -100,11 +100,11 @@ export const cover: Cover = {
           ...baron,
           pose: 'run',
           stance: { left: [-1.15, 1.5, 0.8], right: [1.15, 1.5, 0.8], lean: [10, 0, 0] },
-          face: { mood: 'sly', look: [-0.6, 0] },
+          face: { mood: 'sly', eyes: 'white', look: [-0.6, 0], at: [0, 0.1] },
         },
         { at: [1.3, -1, 0.9], turn: [0, 34, 0], size: 1.36 },
       ),
-      nest([2.5, 0.35, 2.1], 0.92, 16),
+      nest([2.3, -0.15, 2.2], 0.92, 14),
       hen({ at: [-3, -1, 0.4], turn: [0, 52, 0], size: 0.98 }),
       egg([0.2, 3.9, 1.6], 24, 0.85),
       egg([-0.8, 2.9, 1.8], -40, 0.8),
@@ -119,7 +119,7 @@ export const cover: Cover = {
       fence(9, '#ffffff', { at: [0, -1.1, -4.4], size: 1.2 }),
       post(matte('#a8703f'), 0.42, 0.36, 5.4, { at: [2, -1.2, -0.6] }),
       henhouse([1.9, 3.6, -1], 0.92, -18),
-      nest([0.55, 4.6, 1.2], 0.7, 12),
+      nest([1.05, 4.5, 1], 0.7, 12),
       crate('#d99a55', { at: [-1.5, -1.1, 0.8], size: 1.5, turn: [0, 12, 0] }),
       crate('#c98a45', { at: [-1.2, 0.42, 0.7], size: 1.2, turn: [0, -16, 0] }),
       figure(
@@ -133,9 +133,9 @@ export const cover: Cover = {
             rightFoot: [0.3, 0, 0],
             nod: [-8, 0, 6],
           },
-          face: { mood: 'sly', look: [1, 0.8] },
+          face: { mood: 'glad', eyes: 'white', look: [1, 0.6], at: [0, 0.1] },
         },
-        { at: [-1.1, 1.65, 0.9], turn: [0, 18, -8], size: 1.28 },
+        { at: [-1.1, 1.65, 0.9], turn: [0, 4, -8], size: 1.28 },
       ),
       egg([-1.5, 6.5, 1.1], 14, 1),
       egg([-1.25, 7.3, 1.1], -20, 0.85),

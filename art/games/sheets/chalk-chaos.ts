@@ -29,6 +29,6 @@ export const sheet: GameSheet = {
   sky: ['#1d6a50', '#2c8a63', '#3fa877'],
   ground: '#d98b45',
   colors: ['#fdfdf6', '#ff4b3e', '#ffd23f', '#5cc8ff', '#d98b45'],
-  landscape: 'Chip leans into a long chalk stroke as a red hammer cracks the board beside him, crumbs flying',
+  landscape: 'Chip leans into a long chalk stroke as lit dynamite drops out of the cracked board beside him',
   portrait: 'Chip climbs a pile of books to reach the top of the board, a rocket dives at him from above',
 };

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Rita, a steel builder in an orange vest on a girder',
+  hero: 'Rita, a steel builder in yellow goggles and an orange vest on a girder',
   does: 'sets floor upon floor until the clouds are below',
   place: 'a red steel tower above a white sea of clouds, steel blue morning',
   goal: 'a floor more than anyone has dared',

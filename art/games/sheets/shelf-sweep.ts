@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Leo, a shop boy in a striped apron with a broom wider than the aisle',
+  hero: 'Leo, a shop boy with round red glasses in a striped apron with a broom wider than the aisle',
   does: 'pushes everything that fell off the shelves out of the way',
   place: 'a supermarket aisle in cool white and tomato red',
   goal: 'an empty floor before the doors open',

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Bo, a contestant with a yellow helmet and a red shirt',
+  hero: 'Bo, a contestant with a violet fin on his yellow helmet and a red shirt',
   does: 'runs a padded course over water, one level after the other',
   place: 'a floating obstacle course under a pink afternoon sky',
   goal: 'the last podium, dry if possible',

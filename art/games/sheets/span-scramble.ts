@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'two beavers in red and blue hard hats, each on a half bridge of his own',
+  hero: 'two beavers in red and blue propeller caps, each on a half bridge of his own',
   does: 'lay plank after plank across the gorge, fed by their teams',
   place: 'an orange canyon under an aqua sky, a river far below',
   goal: "the other rim, reached before the other team's beaver",

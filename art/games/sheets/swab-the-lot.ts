@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Greta, a cleaner with rolled sleeves and a green headscarf on a ride-on scrubber',
+  hero: 'Greta, a cleaner with a violet bun, rolled sleeves and a green headscarf on a ride-on scrubber',
   does: 'scrubs the grease of a snack bar off the tiles',
   place: 'a snack bar with cream and teal tiles',
   goal: 'a floor to eat from',

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Hank, a carpenter with a red beard and a hammer bigger than himself',
+  hero: 'Hank, a carpenter with a red beard, a folded paper hat and a hammer bigger than himself',
   does: 'drives in the nails that keep popping up',
   place: 'a house of fresh beams on a building site under a clear sky',
   goal: 'a floor without one nail head to stub a toe on',

@@ -1,7 +1,7 @@
 import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
-  hero: 'Sergeant Moss, a bomb technician in a puffy suit as round as a snowman',
+  hero: 'Sergeant Moss, a bomb technician in a puffy amber suit as round as a snowman',
   does: 'picks the right wire and cuts it before the fuse burns down',
   place: 'a dim cellar with teal walls and one orange lamp',
   goal: 'the last wire cut and the plush rabbit on the chair set free',
@@ -35,7 +35,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#052f3b', '#0b5a61', '#15827c'],
   ground: '#e2702b',
-  colors: ['#4f7f4a', '#ffb52e', '#ff3d4f', '#2f8bff', '#f4f0e6'],
+  colors: ['#ffb52e', '#3a3f5a', '#ff3d4f', '#2f8bff', '#f4f0e6'],
   landscape:
     'Moss kneels with huge red cutters at a round bomb, three colored wires between the blades, the rabbit trembles behind',
   portrait:
