@@ -4,9 +4,10 @@ import { join } from 'node:path';
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { BindingCounters } from '../src/main/gifts/bindingCounters.ts';
-import { mergeGiftLists, normaliseGiftList, openGiftCatalogue } from '../src/main/gifts/giftCatalogue.ts';
+import { normaliseGiftList, openGiftCatalogue } from '../src/main/gifts/giftCatalogue.ts';
 import { createGiftFamilies } from '../src/main/gifts/giftFamilies.ts';
 import { openStores } from '../src/main/stores/stores.ts';
+import { mergeGiftLists } from '../src/shared/mergeGiftLists.ts';
 
 setFlagsFromString('--expose-gc');
 const collect = runInNewContext('gc') as () => void;

@@ -1,5 +1,6 @@
 import { fieldsOf } from '../../shared/fields.ts';
 import type { CapturedGifts, GiftCatalogEntry } from '../../shared/records/bindings.ts';
+import { mergeGiftLists } from '../../shared/mergeGiftLists.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import type { Handlers } from '../hub/handlers.ts';
@@ -7,7 +8,6 @@ import type { Launcher } from '../launcher.ts';
 import { contributeGifts, type GiftSource } from './contributeGifts.ts';
 import {
   type CapturedGiftCatalog,
-  mergeGiftLists,
   normaliseCatalogEntry,
   normaliseGiftList,
   openGiftCatalogue,

@@ -66,19 +66,6 @@ export function normaliseGiftList(raw: unknown, hosts = TIKTOK_IMAGE_HOSTS): Gif
   return [...gifts.values()];
 }
 
-const english = new Intl.Collator('en');
-
-/** What comes in takes the place of what was there. */
-export function mergeGiftLists(
-  existing: readonly GiftCatalogEntry[],
-  incoming: readonly GiftCatalogEntry[],
-): GiftCatalogEntry[] {
-  const gifts = new Map([...existing, ...incoming].map((gift) => [gift.id, gift]));
-  return [...gifts.values()].toSorted(
-    (a, b) => a.coins - b.coins || english.compare(a.name, b.name) || a.id - b.id,
-  );
-}
-
 const readIds = (raw: unknown) =>
   Array.isArray(raw) ? raw.filter((id): id is number => Number.isSafeInteger(id)) : [];
 

@@ -13,10 +13,12 @@ import { Parts } from './Parts.tsx';
 import { SideRail } from './SideRail.tsx';
 import { FLOATING, STRIPS } from './surroundings.ts';
 import { TopBar } from './TopBar.tsx';
+import { useGiftData } from './useGiftData.ts';
 
 /** The signed-in launcher: its pages and what stands around them. */
 export function LauncherApp() {
   useEffect(followLauncherStatus, []);
+  useGiftData();
   useEffect(() => forgetPlace, []);
   const t = useTranslator();
   const { token } = useStreamer();

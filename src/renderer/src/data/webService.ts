@@ -5,6 +5,8 @@ interface Question {
   token?: string;
   /** Makes it a POST. */
   body?: object;
+  /** How long to wait for the answer to begin. */
+  answerMs?: number;
 }
 
 /**
@@ -13,17 +15,20 @@ interface Question {
  */
 export async function askWebService(
   path: string,
-  { token, body }: Question = {},
+  { token, body, answerMs }: Question = {},
 ): Promise<{ ok: boolean; status: number; body: unknown }> {
   const headers = new Headers();
   if (token) headers.set('authorization', `Bearer ${token}`);
   if (body) headers.set('content-type', 'application/json');
+  const limit = new AbortController();
+  const timer = answerMs === undefined ? undefined : setTimeout(() => limit.abort(), answerMs);
   const answer = await fetch(SITE_URL + path, {
     method: body ? 'POST' : 'GET',
     cache: 'no-store',
     headers,
     body: body && JSON.stringify(body),
-  });
+    signal: limit.signal,
+  }).finally(() => clearTimeout(timer));
   return { ok: answer.ok, status: answer.status, body: await answer.json().catch(() => undefined) };
 }
 
