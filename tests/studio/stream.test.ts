@@ -5,10 +5,11 @@ import type { Frame, Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type * as Kit from '../../src/overlays/kit/kit.ts';
-import type { LinkStartReply, SceneElement } from '../../src/shared/records/studio.ts';
+import type { LinkStartReply, LinkStartRequest, SceneElement } from '../../src/shared/records/studio.ts';
 import { openBrowser } from '../browser.ts';
 import { openApp, type OpenedApp } from '../desktop/openApp.ts';
 import { childCapturePage, childGamePage, install, launch, openRoad, type Road } from '../road/openRoad.ts';
+import { frameOf } from './frameOf.ts';
 
 declare const WKFX: typeof Kit;
 
@@ -56,23 +57,17 @@ const showScene = ({ page }: Pick<Road, 'page'>, mode: 'window' | 'link' | 'game
     layout,
   });
 
-const startLink = ({ page }: Pick<Road, 'page'>) =>
-  page.evaluate(() => window.desktop?.ipc.invoke('studio:link-start', {})) as Promise<LinkStartReply>;
+const startLink = ({ page }: Pick<Road, 'page'>, request: LinkStartRequest = {}) =>
+  page.evaluate(
+    (wanted) => window.desktop?.ipc.invoke('studio:link-start', wanted),
+    request,
+  ) as Promise<LinkStartReply>;
 
 async function openSource({ url = '' }: LinkStartReply): Promise<Page> {
   const browser = await openBrowser();
   const source = await browser.newPage({ viewport: { width: 960, height: 1008 } });
   await source.goto(url);
   return source;
-}
-
-/** The frame of a widget or of the sound engine, wherever it lies in a page, once its page has run. */
-async function frameOf(page: Page, part: string): Promise<Frame> {
-  const found = () => page.frames().find((frame) => frame.url().includes(part));
-  await expect.poll(found).toBeTruthy();
-  const frame = found() as Frame;
-  await frame.waitForFunction(() => document.readyState === 'complete');
-  return frame;
 }
 
 /** Fires an action for each gift, as a prize widget does, and notes what the launcher answers. */
@@ -104,7 +99,7 @@ async function connectGame({ page }: Road) {
 
 test('a viewer’s gift shows on every surface, sounds on each, and fires one action', async () => {
   road = await openRoad({ packaged: true });
-  const { page, world } = road;
+  const { page, world, token } = road;
   await install(road, GAME);
   await launch(road, GAME);
   const { browser, game } = await childGamePage(road, GAME);
@@ -117,6 +112,7 @@ test('a viewer’s gift shows on every surface, sounds on each, and fires one ac
   });
   const capture = await childCapturePage(road, GAME);
   const source = await openSource(await startLink(road));
+  const web = await openSource(await startLink(road, { hosted: true, token }));
   const [meter] = await page.evaluate(
     async (game) => (await window.desktop?.ipc.invoke('studio:get-overlays', game))?.overlays ?? [],
     GAME,
@@ -128,7 +124,7 @@ test('a viewer’s gift shows on every surface, sounds on each, and fires one ac
   ];
   for (const mode of ['window', 'link', 'game'] as const) await showScene(road, mode, scene);
 
-  const surfaces = [capture.page, source, game];
+  const surfaces = [capture.page, source, web, game];
   const labels = await Promise.all(surfaces.map((surface) => frameOf(surface, 'text=Hello')));
   const engines = await Promise.all(surfaces.map((surface) => frameOf(surface, 'sound_engine')));
   const alerts = await Promise.all(surfaces.map((surface) => frameOf(surface, 'gift_alert')));
@@ -139,9 +135,9 @@ test('a viewer’s gift shows on every surface, sounds on each, and fires one ac
   world.control.actInRoom({ do: 'gift', gift: 11046, from: 'rui.pt' });
   for (const alert of alerts) await alert.getByText('@rui.pt').first().waitFor();
   for (const label of labels) await expect.poll(() => answersIn(label)).toEqual([true]);
-  // The game's own overlay comes out of its package.
+  // The game's own overlay comes out of its package, which the web doesn't have.
   world.control.actInRoom({ do: 'like', count: 15, from: 'wei.wei' });
-  for (const surface of surfaces)
+  for (const surface of [capture.page, source, game])
     await (await frameOf(surface, 'lightning')).getByText('15 / 100 likes').waitFor();
   for (const engine of engines) await expect.poll(() => soundsIn(engine)).toEqual(['pop']);
   const fired = () =>
