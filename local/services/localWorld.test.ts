@@ -221,12 +221,20 @@ test('passes a published scene on to the pages that hold its key, and their mess
   const publisher = connect('/overlay', { token: await newToken() }, { role: 'publish' });
   const { key } = (await heard(publisher, 'ready')) as { key: string };
   publisher.emit('scene', { items: [1] });
+  publisher.emit('forward', { channel: 'tiktok:viewers', args: [{ viewers: 3 }] });
+  publisher.emit('forward', { channel: 'audio:sfxVolume', args: [0.4] });
   const stranger = connect('/overlay', {}, { k: 'guessed' });
   expect(await heard(stranger, 'connect_error')).toMatchObject({ data: { code: 'key' } });
 
   const page = connect('/overlay', {}, { k: key });
+  const forward = heard(page, 'forward');
   expect(await heard(page, 'scene')).toEqual({ items: [1] });
+  expect(await forward).toEqual({ channel: 'audio:sfxVolume', args: [0.4] });
   const upstream = heard(publisher, 'upstream');
   page.emit('upstream', { channel: 'wheel:fire', args: [] });
   expect(await upstream).toEqual({ channel: 'wheel:fire', args: [] });
+
+  const emptied = heard(page, 'scene');
+  publisher.disconnect();
+  expect(await emptied).toEqual({ items: [] });
 });

@@ -1,9 +1,11 @@
 import { useState } from 'react';
+import { GAMES_BY_ID } from '../../../../shared/games/games.ts';
 import type { CaptureMode } from '../../../../shared/records/studio.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import { type TextKey, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { Card } from '../../ui/Card.tsx';
+import { classes } from '../../ui/classes.ts';
 import { IconTile } from '../../ui/IconTile.tsx';
 import { MainPane } from '../../ui/MainPane.tsx';
 import { PageHeader } from '../../ui/PageHeader.tsx';
@@ -58,11 +60,22 @@ export function StudioPage() {
   );
 }
 
+/** What the streamer does next, or need not do. */
+function useHint(mode: CaptureMode): string {
+  const t = useTranslator();
+  const { gameShown } = useStudio();
+  if (mode === 'window') return t('live.capture.offScreenHint');
+  if (mode === 'link') return t('studio.link.hostedHint');
+  const game = GAMES_BY_ID.get(gameShown ?? '')?.title;
+  return game ? t('live.capture.gameShowing', { game }) : t('live.capture.gameWaiting');
+}
+
 function SurfaceCard({ mode }: { mode: CaptureMode }) {
   const t = useTranslator();
   const { [mode]: surface, linkUrl } = useStudio();
   const { isOn, isBusy, error } = surface;
   const { icon, title, desc, start, stop } = SURFACES[mode];
+  const hint = useHint(mode);
   return (
     <Card className="flex flex-col gap-4 p-5">
       <div className="flex items-center gap-3">
@@ -76,8 +89,8 @@ function SurfaceCard({ mode }: { mode: CaptureMode }) {
       <p className="text-xs leading-relaxed text-gray-400">{t(desc)}</p>
       <div className="mt-auto flex flex-col gap-3">
         {mode === 'link' && <LinkAddress url={linkUrl} />}
-        <p role="status" className="min-h-4 text-xs text-error">
-          {error && t(error)}
+        <p role="status" className={classes('min-h-12 text-xs', error ? 'text-error' : 'text-gray-400')}>
+          {error ? t(error) : isOn && hint}
         </p>
         <Button
           variant={isOn ? 'secondary' : 'primary'}
