@@ -5,6 +5,7 @@ import type {
   LaunchGameRequest,
   RunningStatus,
 } from '../../../shared/records/games.ts';
+import { forgetWithAccount } from './accountRecord.ts';
 import { getStreamer } from './accountSession.ts';
 import { createStore, useStore } from './createStore.ts';
 
@@ -51,6 +52,8 @@ export function useGameShelf<Part>(select?: (shelf: GameShelf) => Part) {
   return useStore(shelf, (now) => (select ? select(now) : now));
 }
 export const getGameShelf = shelf.get;
+
+forgetWithAccount(() => shelf.change({ failures: [] }));
 
 const withEntry = <Value>(map: ReadonlyMap<string, Value>, id: string, value: Value | undefined) => {
   const next = new Map(map);
@@ -126,6 +129,8 @@ function follow() {
       if (!blocked.gameId || blocked.gameId === shelf.get().launching) setLaunching(null);
     }),
   ];
+  // One that ended while nobody was signed in has told nobody; one that goes on tells of its next percent.
+  shelf.change({ downloads: new Map(), launching: null });
   const ignore = () => {
     // What is shown stays as it was.
   };

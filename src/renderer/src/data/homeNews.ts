@@ -4,7 +4,7 @@ import { type TextKey, type Translator, useTranslator } from '../i18n/index.ts';
 import { useLauncherStatus } from './launcherStatus.ts';
 import { isGameId, sortByRelease, withoutQuietGames, type StoreGame } from './storeGame.ts';
 
-export const NEWS_KINDS = ['game', 'update', 'studio', 'widgets', 'community'] as const;
+const NEWS_KINDS = ['game', 'update', 'studio', 'widgets', 'community'] as const;
 export type NewsKind = (typeof NEWS_KINDS)[number];
 
 /** One piece of news for the home page and the bell. */

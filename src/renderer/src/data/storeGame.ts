@@ -25,7 +25,7 @@ export const isGameId = (raw: unknown): raw is string => typeof raw === 'string'
 
 type Known = Pick<StoreGame, 'id' | 'quiet' | 'retired'>;
 
-export const isQuietGame = (game: Known) => game.quiet === true || GAMES_BY_ID.get(game.id)?.quiet === true;
+const isQuietGame = (game: Known) => game.quiet === true || GAMES_BY_ID.get(game.id)?.quiet === true;
 export const isRetiredGame = (game: Known) =>
   game.retired === true || GAMES_BY_ID.get(game.id)?.retired === true;
 export const withoutQuietGames = (games: readonly StoreGame[]) => games.filter((game) => !isQuietGame(game));
@@ -77,7 +77,7 @@ export const isNewRelease = (date: string | null, now?: number) => isWithinDays(
 export type BrowseFilter = string;
 
 /** How the audience plays. Labels and blurbs are the same in every language. */
-export const STORE_TAG_GROUPS = [
+const STORE_TAG_GROUPS = [
   {
     id: 'team-battle',
     label: 'Team Battle',

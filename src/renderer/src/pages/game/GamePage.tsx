@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { closeGamePage } from '../../app/navigation.ts';
 import { gameBackdrop } from '../../assets/gameArt.ts';
-import { GameActionButton } from '../../cards/GameActionButton.tsx';
 import { screenshotsOf, trailerOf } from '../../cards/gameMedia.ts';
 import { StoreTag } from '../../cards/StoreTag.tsx';
 import { useAnyGame } from '../../data/gameList.ts';
@@ -10,6 +9,7 @@ import { isGameUnavailable, type StoreGame } from '../../data/storeGame.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator, type TextKey } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
+import { GameActionButton } from './GameActionButton.tsx';
 import { GameActionsMenu } from './GameActionsMenu.tsx';
 import { GameMedia } from './GameMedia.tsx';
 
@@ -121,7 +121,7 @@ function GameActions({ game }: { game: StoreGame }) {
   }
   return (
     <div>
-      <GameActionButton game={game} className="min-h-12! w-full text-sm!" />
+      <GameActionButton game={game} />
       {/* This line is always there: nothing moves when the game has come or starts. */}
       <div className="mt-2 flex min-h-9 items-center gap-3">
         <p aria-live="polite" className="flex-1 text-xs leading-4 text-gray-400">

@@ -1,3 +1,4 @@
+import { forgetWithAccount } from '../../data/accountRecord.ts';
 import { fetchCommunityGames, type CommunityGame } from '../../data/communityGames.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 
@@ -26,6 +27,12 @@ export const useCommunityListing = () => useStore(listing);
 
 /** Answers to an older one are dropped. */
 let current: ListingOrder | null = null;
+
+// It says which games are the streamer's own.
+forgetWithAccount(() => {
+  current = null;
+  listing.set(EMPTY);
+});
 
 const ask = ({ sort, query }: ListingOrder, cursor?: string) =>
   fetchCommunityGames({ sort, limit: PAGE, ...(cursor && { cursor }), ...(query && { q: query }) });

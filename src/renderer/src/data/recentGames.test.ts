@@ -1,0 +1,20 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest';
+import { noteLaunch, readRecentGames } from './recentGames.ts';
+
+const KEY = 'zl-recent-games';
+
+test.for([
+  ['["pixie-climb", 7, "Kite Loop", "vault-grab"]', ['pixie-climb', 'vault-grab']],
+  ['{"0": "pixie-climb"}', []],
+  ['half a list [', []],
+] as const)('%s holds %o', ([stored, games]) => {
+  localStorage.setItem(KEY, stored);
+  expect(readRecentGames()).toEqual(games);
+});
+
+test('a launched game moves to the front, and the ninth pushes out the oldest', () => {
+  localStorage.clear();
+  for (const game of ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h', 'b', 'i', 'No Game']) noteLaunch(game);
+  expect(readRecentGames()).toEqual(['i', 'b', 'h', 'g', 'f', 'e', 'd', 'c']);
+});
