@@ -304,6 +304,8 @@ export interface Invokes {
 
   // Live events, gifts and widget fires
   'live:presence-now': { args: []; answer: LivePresenceNow };
+  /** What `tiktok:status` told last, for a page that comes later */
+  'tiktok:get-status': { args: []; answer: ConnectionStatus };
   'gifts:get-captured': { args: []; answer: CapturedGifts };
   'dynactions:get': { args: []; answer: DynamicActionSet | null };
 
@@ -329,7 +331,8 @@ export interface Invokes {
 
   // Studio
   'studio:overlay-status': { args: []; answer: OverlayStatus };
-  'studio:get-overlays': { args: [scene: string | LayoutKey]; answer: StudioOverlaysReply };
+  /** Null when it could not be read: an empty scene in its place would be saved over the streamer's own */
+  'studio:get-overlays': { args: [scene: string | LayoutKey]; answer: StudioOverlaysReply | null };
   'studio:get-asset-library': { args: []; answer: AssetLibraryEntry[] };
   'studio:link-start': { args: [request: LinkStartRequest]; answer: LinkStartReply };
   'studio:link-status': { args: []; answer: LinkStatus };

@@ -1,5 +1,6 @@
 import type { Frame, Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
+import type { CaptureMode } from '../../src/shared/records/studio.ts';
 import { openBrowser } from '../browser.ts';
 import { frameOf } from './frameOf.ts';
 import { childProcess, enterStore, isAlive, openRoad, type Road, signIn } from '../road/openRoad.ts';
@@ -18,10 +19,28 @@ async function openStudio({ launcher, page }: Road): Promise<Page> {
   return opened;
 }
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click();
 
 const showsText = async (page: Page, text: string, address = 'text_label.html') =>
   (await frameOf(page, address)).getByText(text).first().waitFor();
+
+const PLACE = { x: 0, y: 900, width: 640, height: 140 };
+
+/** A text over an alert, in place of what Studio shows on the surface. */
+async function showSample({ page }: Road, mode: CaptureMode, order = ['gift_alert', 'text_label']) {
+  await page.evaluate(
+    async ([surface, kinds, place]) => {
+      const library = await window.desktop?.ipc.invoke('studio:get-asset-library');
+      const layout = kinds.map((kind) => ({
+        id: `sample-${kind}`,
+        url: library?.find((asset) => asset.kind === kind)?.url ?? '',
+        ...place,
+      }));
+      window.desktop?.ipc.send('studio:update-overlay-layout', { mode: surface, layout });
+    },
+    [mode, order, PLACE] as const,
+  );
+}
 
 /** What the widget is told when its page has just loaded. */
 const volumeIn = (frame: Frame) =>
@@ -36,6 +55,7 @@ test('the capture window survives its own process, and never Studio', async () =
   await press(studio, 'Start overlay');
   process.kill(await childProcess(road, 'ZanderloopCapture.exe'), 'SIGKILL');
   const capture = await here;
+  await showSample(road, 'window', ['text_label', 'gift_alert']);
   await showsText(capture, 'Your text here');
 
   await page.evaluate(() => window.desktop?.ipc.send('audio:sfxVolume', 0.3));
@@ -45,14 +65,10 @@ test('the capture window survives its own process, and never Studio', async () =
   expect(await volumeIn(label)).toBe(0.3);
 
   await label.evaluate(() => (document.title = 'kept'));
-  const place = { x: 0, y: 900, width: 640, height: 140 };
-  const [text, alert] = [label.url(), (await frameOf(capture, 'gift_alert')).url()];
-  const layout = [
-    { id: 'sample-gift_alert', url: alert, ...place },
-    { id: 'sample-text_label', url: text, ...place },
-  ];
-  await page.evaluate((scene) => window.desktop?.ipc.send('studio:update-overlay-layout', scene), layout);
-  await expect.poll(async () => (await (await label.frameElement()).boundingBox())?.x).toBe(0);
+  await showSample(road, 'window');
+  const layer = () =>
+    label.frameElement().then((frame) => frame.evaluate((node) => (node.parentNode as HTMLElement).style.zIndex));
+  await expect.poll(layer).toBe('2');
   expect(await label.title()).toBe('kept');
 
   await press(studio, 'Stop overlay');
@@ -78,18 +94,18 @@ test('the link on the web starts again after a refusal, and comes back with a ne
   const { page, world } = road;
   await enterStore(road);
   const studio = await openStudio(road);
+  await press(studio, 'Live Connection and capture');
+  await studio.getByRole('tab', { name: 'Paste a link' }).click();
   world.control.addFault({ on: '/overlay connect', body: { message: 'full' } });
   await press(studio, 'Start link');
-  await studio
-    .getByText('The link couldn’t start.')
-    .or(studio.getByText("The link couldn't start."))
-    .waitFor();
+  await studio.getByText("The link couldn't start.").waitFor();
   await press(studio, 'Start link');
-  await studio.getByRole('button', { name: 'Stop link' }).waitFor();
+  await studio.getByRole('button', { name: 'Stop link' }).first().waitFor();
 
   const browser = await openBrowser();
   const source = await browser.newPage({ viewport: { width: 800, height: 600 } });
-  await source.goto(await studio.getByRole('textbox').inputValue());
+  await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
+  await showSample(road, 'link');
   await showsText(source, 'Your text here');
 
   world.control.expireTokens();

@@ -53,12 +53,13 @@ const REFUSALS: { readonly [C in Handled<InvokeChannel>]: Answer<C> } = {
 
   // Live
   'live:presence-now': { live: false, username: '', startedAt: 0 },
+  'tiktok:get-status': { status: 'disconnected' },
   'gifts:get-captured': { gifts: [], capturedAt: null, learnedIds: [] },
   'dynactions:get': null,
 
   // Studio
   'studio:overlay-status': { open: false, gameId: null },
-  'studio:get-overlays': { overlays: [], saved: null, locale: 'en' },
+  'studio:get-overlays': null,
   'studio:get-asset-library': [],
   'studio:link-start': { ok: false, error: 'The overlay link could not be started.' },
   'studio:link-status': {

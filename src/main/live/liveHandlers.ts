@@ -26,7 +26,7 @@ export function createLiveHandlers(
   launcher: Pick<Launcher, 'services' | 'surfaces' | 'log' | 'game' | 'stream' | 'session' | 'locale'>,
   { gifts, gameSettings }: { gifts: GiftSteps; gameSettings: Pick<GameSettings, 'onBindings'> },
   load: typeof loadClient = loadClient,
-): Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect'> {
+): Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect' | 'tiktok:get-status'> {
   const { services, log, game, session } = launcher;
   const clock = systemClock;
   const gate = createAdmissionGate(clock);
@@ -67,13 +67,14 @@ export function createLiveHandlers(
     if (!before || before.gameId === now?.gameId) return;
     liveSession.end();
     // The game that showed it has gone, but Studio would go on saying that gifts arrive.
-    if (!['disconnected', 'error'].includes(routing.statusWord())) {
+    if (!['disconnected', 'error'].includes(routing.lastStatus().status)) {
       routing.setStudioStatus({ status: 'disconnected' });
     }
   });
 
   return {
     'tiktok:connect': (_sender, username) => void liveSession.connect(username),
+    'tiktok:get-status': routing.lastStatus,
     'tiktok:disconnect'() {
       liveSession.end();
       routing.publishStatus({ status: 'disconnected' });

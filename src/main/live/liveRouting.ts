@@ -35,7 +35,7 @@ export interface LiveRouting {
   tellGameStatus(status: ConnectionStatus): void;
   /** A status for Studio alone. */
   setStudioStatus(status: ConnectionStatus): void;
-  statusWord(): ConnectionStatus['status'];
+  lastStatus(): ConnectionStatus;
   /** Another stream begins: whoever follows now counts again. */
   forgetFollowers(): void;
 }
@@ -57,7 +57,7 @@ export function createLiveRouting({
   const followSeen = new Set<string>();
   /** They see every streak end, in the same way everywhere. */
   const toOverlays = createStreakEnds((gift) => surfaces.toOverlays('tiktok:gift', gift), clock);
-  let statusWord: ConnectionStatus['status'] = 'disconnected';
+  let lastStatus: ConnectionStatus = { status: 'disconnected' };
 
   /** While the realtime server relays the stream, it hands most games their gifts itself. */
   const isServerFed = (source: LiveSource) =>
@@ -65,7 +65,7 @@ export function createLiveRouting({
 
   const setStudioStatus = (status: ConnectionStatus) => {
     log.log('status', { ...status });
-    statusWord = status.status;
+    lastStatus = status;
     surfaces.toStudio('tiktok:status', status);
   };
 
@@ -128,7 +128,7 @@ export function createLiveRouting({
     },
     tellGameStatus: (status) => game.send('tiktok:status', status),
     setStudioStatus,
-    statusWord: () => statusWord,
+    lastStatus: () => lastStatus,
     forgetFollowers: () => followSeen.clear(),
   };
 }

@@ -29,7 +29,7 @@ function savedScene({ savedLayout }: Pick<Scenes, 'savedLayout'>, gameId: string
   const { cw: width = 0, ch: height = 0 } = arranged ?? {};
   return {
     // Inside a game nothing shows that the streamer hasn't put there.
-    elements: saved.length > 0 ? mergeSavedScene(placeOverlays(gameOverlays(gameId)), saved, '') : [],
+    elements: saved.length > 0 ? mergeSavedScene(placeOverlays(gameId, gameOverlays(gameId)), saved, '') : [],
     canvas: { ...(arranged ? { width, height } : inGameCanvas(gameId)), background: 'transparent' },
   };
 }

@@ -44,7 +44,7 @@ test.each([
 );
 
 test('a saved scene finds its overlays again, keeps what was taken out away, and drops what is lost', () => {
-  const placed = placeOverlays([
+  const placed = placeOverlays('wire-snip', [
     { id: 'light', name: 'Meter', url: 'zlgame://game/lightning.html', width: 360, height: 180 },
     { id: 'wins', name: 'Wins', url: `${BOARD}?n=1`, width: 300, height: 100, x: 5, y: 6, enabled: false },
   ]);

@@ -1,4 +1,4 @@
-import type { GameOverlay, OverlayLayoutItem, SceneElement } from '../records/studio.ts';
+import type { CanvasSize, GameOverlay, OverlayLayoutItem, SceneElement } from '../records/studio.ts';
 import { mergeSavedUrl, setUrlParams, urlParam } from './widgetAddress.ts';
 
 /** Changes an element's settings, and with them those of the other half of its board; `only` and `pair` are its own. */
@@ -49,15 +49,63 @@ export const normaliseLayout = (elements: readonly SceneElement[]) =>
     enabled: enabled !== false,
   }));
 
+/** The capture window's, on which a game's own overlays have their places. */
+export const WINDOW_CANVAS: Readonly<CanvasSize> = { width: 1080, height: 1920 };
+
+/** Pages of game packages that are larger on the stream than they were made, in the middle of its width. */
+const FIRST_PLACES = new Map([
+  ['pixie-climb:light', { scale: 1.6, y: 150 }],
+  ['chalk-chaos:meter', { scale: 1.5, y: 1120 }],
+  ['chalk-chaos:office', { scale: 1.2, y: 1370 }],
+]);
+
 /** A game's own overlays where they stand until the streamer moves them. */
-export const placeOverlays = (overlays: readonly GameOverlay[]): SceneElement[] =>
-  overlays.map((overlay, index) => ({
-    ...overlay,
-    x: overlay.x ?? 50,
-    y: overlay.y ?? 50 + index * (overlay.height + 50),
-    nativeWidth: overlay.width,
-    nativeHeight: overlay.height,
-    enabled: overlay.enabled !== false,
+export const placeOverlays = (gameId: string, overlays: readonly GameOverlay[]): SceneElement[] =>
+  overlays.map((overlay, index) => {
+    const { scale = 1, y } = FIRST_PLACES.get(`${gameId}:${overlay.id}`) ?? {};
+    const width = Math.round(overlay.width * scale);
+    return {
+      ...overlay,
+      x: overlay.x ?? (y === undefined ? 50 : Math.round((WINDOW_CANVAS.width - width) / 2)),
+      y: overlay.y ?? y ?? 50 + index * (overlay.height + 50),
+      width,
+      height: Math.round(overlay.height * scale),
+      nativeWidth: overlay.width,
+      nativeHeight: overlay.height,
+      enabled: overlay.enabled !== false,
+    };
+  });
+
+const LEAST_SIDE = 24;
+
+/** Every box keeps its shape: its width follows the canvas, its height follows its width. */
+const scaleBox = ({ width, height }: CanvasSize, factor: number): CanvasSize => ({
+  width: Math.max(LEAST_SIDE, Math.round(width * factor)),
+  height: Math.max(LEAST_SIDE, Math.round(height * factor)),
+});
+
+/** A scene of one canvas on another: each element where it was, in proportion. */
+export function rescaleScene(
+  elements: readonly SceneElement[],
+  from: Readonly<CanvasSize>,
+  to: Readonly<CanvasSize>,
+): readonly SceneElement[] {
+  const [fx, fy] = [to.width / from.width, to.height / from.height];
+  if (fx === 1 && fy === 1) return elements;
+  return elements.map((element) => ({
+    ...element,
+    x: Math.round(element.x * fx),
+    y: Math.round(element.y * fy),
+    ...scaleBox(element, fx),
+  }));
+}
+
+/** A game's own overlays on a canvas of another shape, none of them partly outside it. */
+export const fitOverlays = (placed: readonly SceneElement[], canvas: Readonly<CanvasSize>): SceneElement[] =>
+  rescaleScene(placed, WINDOW_CANVAS, canvas).map((element) => ({
+    ...element,
+    x: Math.max(0, Math.min(element.x, canvas.width - element.width)),
+    y: Math.max(0, Math.min(element.y, canvas.height - element.height)),
   }));
 
 /**

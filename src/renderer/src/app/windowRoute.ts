@@ -2,6 +2,7 @@
 export interface WindowRoute {
   window: 'launcher' | 'studio' | 'capture';
   gameId: string;
+  query: URLSearchParams;
 }
 
 const WINDOWS = new Map<string | undefined, WindowRoute['window']>([
@@ -10,9 +11,7 @@ const WINDOWS = new Map<string | undefined, WindowRoute['window']>([
 ]);
 
 export function readWindowRoute(hash: string): WindowRoute {
-  const [path, query = ''] = hash.replace(/^#/, '').split('?');
-  return {
-    window: WINDOWS.get(path) ?? 'launcher',
-    gameId: new URLSearchParams(query).get('gameId') ?? '',
-  };
+  const [path, text = ''] = hash.replace(/^#/, '').split('?');
+  const query = new URLSearchParams(text);
+  return { window: WINDOWS.get(path) ?? 'launcher', gameId: query.get('gameId') ?? '', query };
 }

@@ -23,6 +23,17 @@ export function readStudioPrefs(): StudioPrefs {
   };
 }
 
+export function keepStudioPrefs({ volume, tiktokUsername }: StudioPrefs) {
+  if (volume !== undefined) writeStored(VOLUME, String(volume));
+  if (tiktokUsername !== undefined) writeStored(USERNAME, tiktokUsername);
+}
+
+declare global {
+  interface WindowEventMap {
+    'zl-studio-prefs-changed': CustomEvent<StudioPrefs>;
+  }
+}
+
 /** Takes the account's version over, and tells an open Studio what is new. */
 export function applyStudioPrefs(raw: unknown) {
   const { volume, tiktokUsername } = isRecord(raw) ? raw : {};
@@ -30,7 +41,6 @@ export function applyStudioPrefs(raw: unknown) {
     ...(typeof volume === 'number' && Number.isFinite(volume) && { volume: asVolume(volume) }),
     ...(typeof tiktokUsername === 'string' && { tiktokUsername }),
   };
-  if (detail.volume !== undefined) writeStored(VOLUME, String(detail.volume));
-  if (detail.tiktokUsername !== undefined) writeStored(USERNAME, detail.tiktokUsername);
+  keepStudioPrefs(detail);
   window.dispatchEvent(new CustomEvent('zl-studio-prefs-changed', { detail }));
 }

@@ -46,7 +46,7 @@ async function showGame(gameId: string) {
   speak(reply.locale);
   // What Studio has handed over in the meantime is newer than what is saved.
   if (capture.get().scene !== empty) return;
-  const placed = placeOverlays(reply.overlays ?? []);
+  const placed = placeOverlays(gameId, reply.overlays ?? []);
   capture.change({ scene: mergeSavedScene(placed, reply.saved ?? null, 'Element') });
 }
 

@@ -1,0 +1,180 @@
+import type { ReactNode } from 'react';
+import type { CaptureMode } from '../../../../shared/records/studio.ts';
+import { useAppVersion } from '../../data/appVersion.ts';
+import type { IconName } from '../../icons/Icon.tsx';
+import { type TextKey, useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { NavRailItem } from '../../ui/NavRailItem.tsx';
+import { Rail, RailBody, RailFooter, RailHeader, RailLabel, RailNav, RailSection } from '../../ui/Rail.tsx';
+import { StatusDot } from '../../ui/StatusDot.tsx';
+import { connectionTone, isConnecting, useLiveConnection } from './liveConnection.ts';
+import { studioGameLabel } from './studioGames.ts';
+import { STUDIO_PAGES } from './studioPages.ts';
+import { goToStudioPage, type StudioPageId, useRunningGame } from './studioPlace.ts';
+import { copyLink, startCapture, stopCapture, type Surfaces, useSurfaces } from './surfaces.ts';
+
+/** What is going on, what can be worked on, and the button that brings the scene to the stream. */
+export function StudioRail({ shown }: { shown: StudioPageId }) {
+  const t = useTranslator();
+  const version = useAppVersion();
+  return (
+    <Rail className="max-lg:w-[208px]">
+      <RailHeader className="flex flex-col gap-1 px-3 py-2">
+        <ConnectionButton />
+        <GameButton />
+      </RailHeader>
+      <RailBody>
+        <RailSection>
+          <RailLabel>{t('studio.nav.workspace')}</RailLabel>
+          <nav>
+            <RailNav>
+              {STUDIO_PAGES.map(({ id, icon, accent, Badge }) => (
+                <NavRailItem
+                  key={id}
+                  icon={icon}
+                  accent={accent}
+                  isActive={shown === id}
+                  description={t(`studio.pages.${id}.desc`)}
+                  badge={Badge && <Badge />}
+                  onClick={() => goToStudioPage(id)}
+                >
+                  {t(`studio.pages.${id}.label`)}
+                </NavRailItem>
+              ))}
+            </RailNav>
+          </nav>
+        </RailSection>
+      </RailBody>
+      <RailFooter className="flex flex-col gap-2.5">
+        <CaptureBlock />
+        <p className="text-center text-[10px] text-gray-500">
+          {t('studio.nav.version', { version: version || '—' })}
+        </p>
+      </RailFooter>
+    </Rail>
+  );
+}
+
+function ConnectionButton() {
+  const t = useTranslator();
+  const { status } = useLiveConnection();
+  const name =
+    status.status === 'connected'
+      ? `@${status.username ?? ''}`
+      : t(isConnecting(status) ? 'studio.nav.connecting' : 'studio.nav.notConnected');
+  return (
+    <StatusButton
+      page="live"
+      dot={<StatusDot tone={connectionTone(status)} pulse={isConnecting(status)} />}
+      title={name}
+      text={t('studio.nav.tiktokLive')}
+    />
+  );
+}
+
+function GameButton() {
+  const t = useTranslator();
+  const game = useRunningGame();
+  return (
+    <StatusButton
+      page="actions"
+      dot={<StatusDot tone={game ? 'live' : undefined} pulse={game !== null} />}
+      title={game ? studioGameLabel(game) : t('studio.nav.noGameRunning')}
+      text={t(game ? 'studio.nav.detected' : 'studio.nav.launchToEdit')}
+    />
+  );
+}
+
+interface StatusButtonProps {
+  /** Where it leads. */
+  page: StudioPageId;
+  dot: ReactNode;
+  title: string;
+  text: string;
+}
+
+const StatusButton = ({ page, dot, title, text }: StatusButtonProps) => (
+  <button
+    type="button"
+    disabled={!STUDIO_PAGES.some(({ id }) => id === page)}
+    onClick={() => goToStudioPage(page)}
+    className="focus-ring flex items-center gap-3 rounded-lg px-2.5 py-1.5 text-left enabled:hover:bg-white/4"
+  >
+    {dot}
+    <span className="min-w-0 flex-1">
+      <span className="block truncate text-xs font-bold text-white">{title}</span>
+      <span className="block text-[10px] leading-snug wrap-anywhere text-gray-400">{text}</span>
+    </span>
+  </button>
+);
+
+interface CaptureTexts {
+  icon: IconName;
+  title: TextKey;
+  start: TextKey;
+  stop: TextKey;
+  status(surfaces: Surfaces): TextKey;
+}
+
+const CAPTURE: Record<CaptureMode, CaptureTexts> = {
+  window: {
+    icon: 'camera',
+    title: 'studio.capture.capture',
+    start: 'studio.capture.startCapture',
+    stop: 'studio.capture.stopCapture',
+    status: ({ window: { isOn } }) => (isOn ? 'studio.status.offScreen' : 'studio.status.stopped'),
+  },
+  link: {
+    icon: 'link',
+    title: 'studio.capture.link',
+    start: 'studio.capture.startLink',
+    stop: 'studio.capture.stopLink',
+    status: ({ link: { isOn } }) => (isOn ? 'studio.status.serving' : 'studio.status.stopped'),
+  },
+  game: {
+    icon: 'layers',
+    title: 'studio.capture.inGame',
+    start: 'studio.capture.startInGame',
+    stop: 'studio.capture.stopInGame',
+    status: inGameStatus,
+  },
+};
+
+export function inGameStatus({ game: { isOn }, isInGameShowing }: Surfaces): TextKey {
+  if (!isOn) return 'studio.status.stopped';
+  return isInGameShowing ? 'studio.ingame.statusShowing' : 'studio.ingame.statusWaiting';
+}
+
+function CaptureBlock() {
+  const t = useTranslator();
+  const surfaces = useSurfaces();
+  const { mode, isLinkCopied } = surfaces;
+  const { isOn, isBusy } = surfaces[mode];
+  const { icon, title, start, stop, status } = CAPTURE[mode];
+  return (
+    <div className="flex flex-col gap-2">
+      <div className="flex items-center gap-2 px-1">
+        <StatusDot tone={isOn ? 'live' : undefined} pulse={isOn} />
+        <span className="min-w-0 flex-1 text-[11px] font-bold text-gray-200">{t(title)}</span>
+        <span className="text-[10px] text-gray-400">{t(status(surfaces))}</span>
+      </div>
+      {isOn ? (
+        <Button onClick={stopCapture}>{t(stop)}</Button>
+      ) : (
+        <Button variant="primary" icon={icon} disabled={isBusy} onClick={() => void startCapture()}>
+          {t(isBusy && mode === 'link' ? 'studio.link.starting' : start)}
+        </Button>
+      )}
+      {mode === 'link' && isOn && (
+        <Button
+          variant="ghost"
+          size="sm"
+          icon={isLinkCopied ? 'check' : 'link'}
+          onClick={() => void copyLink()}
+        >
+          {t(isLinkCopied ? 'studio.link.copied' : 'studio.link.copyLink')}
+        </Button>
+      )}
+    </div>
+  );
+}

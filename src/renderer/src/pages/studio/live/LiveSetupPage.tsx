@@ -1,0 +1,250 @@
+import type { ReactNode } from 'react';
+import type { CaptureMode } from '../../../../../shared/records/studio.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { type TextKey, useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { Card } from '../../../ui/Card.tsx';
+import { classes } from '../../../ui/classes.ts';
+import { IconTile } from '../../../ui/IconTile.tsx';
+import { RangeSlider } from '../../../ui/RangeSlider.tsx';
+import { SectionLabel } from '../../../ui/SectionLabel.tsx';
+import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
+import { StatusDot } from '../../../ui/StatusDot.tsx';
+import { TextInput } from '../../../ui/TextInput.tsx';
+import { LinkAddress } from '../LinkAddress.tsx';
+import {
+  changeUsername,
+  changeVolume,
+  connectionTone,
+  isConnecting,
+  reconnect,
+  toggleConnection,
+  useLiveConnection,
+} from '../liveConnection.ts';
+import { studioGameLabel } from '../studioGames.ts';
+import { useRunningGame } from '../studioPlace.ts';
+import { CAPTURE_MODES, setCaptureMode, startCapture, stopCapture, useSurfaces } from '../surfaces.ts';
+import { SetupSteps } from './SetupSteps.tsx';
+import { LIVE_ACCENT, SURFACE_TEXTS } from './surfaceTexts.ts';
+
+/** Where the stream comes from, how the scene gets onto it, and what to do in the streaming software. */
+export const LiveSetupPage = () => (
+  <div className="grid max-w-6xl content-start gap-4 p-6 md:grid-cols-2">
+    <ConnectionCard />
+    <SurfaceCard />
+    <SetupSteps />
+  </div>
+);
+
+interface CardHeaderProps {
+  tile: ReactNode;
+  title: string;
+  text: string;
+  dot: ReactNode;
+}
+
+const CardHeader = ({ tile, title, text, dot }: CardHeaderProps) => (
+  <header className="flex items-start gap-3">
+    {tile}
+    <div className="min-w-0 flex-1">
+      <h3 className="font-display text-base leading-tight font-bold text-white">{title}</h3>
+      <p className="mt-1 text-xs leading-relaxed text-gray-400">{text}</p>
+    </div>
+    <span className="flex h-8 items-center">{dot}</span>
+  </header>
+);
+
+function ConnectionCard() {
+  const t = useTranslator();
+  const { username, status } = useLiveConnection();
+  const isBusy = isConnecting(status);
+  const hasName = username.trim() !== '';
+  const canRepeat = status.status === 'connected' || status.status === 'error';
+  const label =
+    status.status === 'connected'
+      ? 'live.connect.disconnect'
+      : isBusy
+        ? 'live.connect.cancel'
+        : 'live.connect.connect';
+  return (
+    <Card className="flex flex-col gap-4 p-5">
+      <CardHeader
+        tile={
+          <IconTile accent={LIVE_ACCENT}>
+            <Note />
+          </IconTile>
+        }
+        title={t('studio.nav.tiktokLive')}
+        text={t('live.connect.subtitle')}
+        dot={<StatusDot tone={connectionTone(status)} pulse={isBusy} />}
+      />
+      <form
+        className="flex flex-col gap-2"
+        onSubmit={(event) => {
+          event.preventDefault();
+          toggleConnection();
+        }}
+      >
+        <SectionLabel>{t('live.connect.usernameLabel')}</SectionLabel>
+        <TextInput
+          value={username}
+          onChange={(event) => changeUsername(event.target.value)}
+          placeholder={t('live.connect.usernamePlaceholder')}
+          aria-label={t('live.connect.usernameLabel')}
+          spellCheck={false}
+          autoCapitalize="off"
+          autoCorrect="off"
+          disabled={isBusy}
+        />
+        <div className="flex flex-wrap gap-2">
+          <Button
+            variant={isBusy ? 'danger' : 'accent'}
+            accent={LIVE_ACCENT}
+            disabled={!isBusy && !hasName}
+            className="flex-1"
+          >
+            {t(label)}
+          </Button>
+          {canRepeat && (
+            <Button type="button" disabled={!hasName} onClick={reconnect}>
+              {t('live.connect.reconnect')}
+            </Button>
+          )}
+        </div>
+      </form>
+      <ConnectionLine />
+    </Card>
+  );
+}
+
+const STATUS_COLOURS = {
+  connected: 'text-live',
+  reconnecting: 'text-pending',
+  connecting: 'text-gray-400',
+  error: 'text-[#f87171]',
+  disconnected: 'text-gray-400',
+};
+
+function ConnectionLine() {
+  const t = useTranslator();
+  const { username, status } = useLiveConnection();
+  const handle = `@${status.username ?? username.trim().replace(/^@/, '')}`;
+  const text =
+    status.status === 'error'
+      ? status.error || t('live.connect.failed')
+      : status.status === 'disconnected'
+        ? t('live.connect.hint')
+        : t(`live.connect.${status.status}`, { handle });
+  return (
+    <p role="status" className={classes('text-xs leading-relaxed', STATUS_COLOURS[status.status])}>
+      {text}
+    </p>
+  );
+}
+
+const Note = () => (
+  <svg viewBox="0 0 24 24" aria-hidden fill="currentColor" className="size-4">
+    <path d="M13 3h3.2c.3 2.4 1.8 4 4.3 4.2v3.3a8 8 0 0 1-4.2-1.3v6.3a6 6 0 1 1-6-6c.3 0 .7 0 1 .1v3.5a2.6 2.6 0 1 0 1.7 2.4V3Z" />
+  </svg>
+);
+
+const MODE_LABELS = {
+  window: 'live.capture.modeWindow',
+  link: 'live.capture.modeLink',
+  game: 'live.capture.modeGame',
+} as const satisfies Record<CaptureMode, TextKey>;
+
+function SurfaceCard() {
+  const t = useTranslator();
+  const { mode, linkError, [mode]: surface } = useSurfaces();
+  const { icon, title, desc, start, stop } = SURFACE_TEXTS[mode];
+  return (
+    <Card className="flex flex-col gap-4 p-5">
+      <CardHeader
+        tile={<IconTile icon={icon} accent={LIVE_ACCENT} />}
+        title={t(title)}
+        text={t(desc)}
+        dot={<StatusDot tone={surface.isOn ? 'live' : undefined} pulse={surface.isOn} />}
+      />
+      <div className="flex flex-col gap-2">
+        <SectionLabel>{t('live.capture.modeLabel')}</SectionLabel>
+        <SegmentedControl
+          value={mode}
+          onChange={setCaptureMode}
+          title={t('live.capture.modeLabel')}
+          options={CAPTURE_MODES.map((value) => ({ value, label: t(MODE_LABELS[value]) }))}
+        />
+      </div>
+      <div className="flex flex-col gap-2">
+        {surface.isOn ? (
+          <Button variant="danger" onClick={stopCapture}>
+            {t(stop)}
+          </Button>
+        ) : (
+          <Button
+            variant="accent"
+            accent={LIVE_ACCENT}
+            icon={icon}
+            disabled={surface.isBusy}
+            onClick={() => void startCapture()}
+          >
+            {t(start)}
+          </Button>
+        )}
+        {mode === 'link' && linkError && (
+          <p role="alert" className="text-xs text-[#f87171]">
+            {t(linkError)}
+          </p>
+        )}
+        {surface.isOn && <SurfaceNote />}
+      </div>
+      <Audio />
+    </Card>
+  );
+}
+
+function SurfaceNote() {
+  const t = useTranslator();
+  const { mode, linkSize, isInGameShowing } = useSurfaces();
+  const running = useRunningGame();
+  const note = {
+    window: () => t('live.capture.offScreenHint'),
+    link: () => t('live.capture.resolutionHint', { size: `${linkSize.width}×${linkSize.height}` }),
+    game: () =>
+      isInGameShowing
+        ? t('live.capture.gameShowing', { game: running ? studioGameLabel(running) : '' })
+        : t('live.capture.gameWaiting'),
+  }[mode]();
+  return (
+    <>
+      {mode === 'link' && <LinkAddress />}
+      <p className="text-xs leading-relaxed text-gray-400">{note}</p>
+    </>
+  );
+}
+
+function Audio() {
+  const t = useTranslator();
+  const { volume } = useLiveConnection();
+  const { mode } = useSurfaces();
+  return (
+    <div className="mt-auto flex flex-col gap-2 border-t border-white/5 pt-4">
+      <div className="flex items-center gap-1.5 text-gray-500">
+        <Icon name="speaker" className="size-3.5" />
+        <SectionLabel>{t('live.audio.title')}</SectionLabel>
+      </div>
+      <div className="flex items-center gap-3">
+        <RangeSlider
+          value={volume}
+          onChange={changeVolume}
+          label={t('live.audio.sliderLabel')}
+          className="flex-1"
+        />
+        <span className="w-10 text-right text-xs font-bold text-white tabular-nums">{volume}%</span>
+      </div>
+      <p className="text-xs leading-relaxed text-gray-400">
+        {t('live.audio.note', { surface: t(SURFACE_TEXTS[mode].name) })}
+      </p>
+    </div>
+  );
+}

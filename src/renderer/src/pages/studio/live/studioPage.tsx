@@ -1,0 +1,15 @@
+import { useTranslator } from '../../../i18n/index.ts';
+import { StatusDot } from '../../../ui/StatusDot.tsx';
+import type { StudioPage } from '../studioPages.ts';
+import { useIsCaptureLive } from '../surfaces.ts';
+import { LiveSetupPage } from './LiveSetupPage.tsx';
+import { LIVE_ACCENT } from './surfaceTexts.ts';
+
+export const studioPage: StudioPage = {
+  id: 'live',
+  icon: 'signal',
+  accent: LIVE_ACCENT,
+  Page: LiveSetupPage,
+  Subtitle: () => useTranslator()('studio.live.subtitle'),
+  Badge: () => useIsCaptureLive() && <StatusDot tone="live" pulse />,
+};

@@ -1,0 +1,99 @@
+import type { ConnectionStatus } from '../../../../shared/records/live.ts';
+import { createStore, useStore } from '../../data/createStore.ts';
+import { queueSettingPush } from '../../data/settingsSync.ts';
+import type { StatusTone } from '../../ui/StatusDot.tsx';
+import { keepStudioPrefs, readStudioPrefs, type StudioPrefs } from '../../data/studioPrefs.ts';
+
+interface LiveConnection {
+  /** As typed. */
+  username: string;
+  status: ConnectionStatus;
+  /** Of all overlays, 0 to 100. */
+  volume: number;
+}
+
+const DISCONNECTED: ConnectionStatus = { status: 'disconnected' };
+
+const { tiktokUsername: storedName = '', volume: storedVolume = 100 } = readStudioPrefs();
+const connection = createStore<LiveConnection>(
+  { username: storedName, status: DISCONNECTED, volume: storedVolume },
+  follow,
+);
+
+export const useLiveConnection = () => useStore(connection);
+
+/** Every surface that opens later hears it from the main process. */
+const sendVolume = () => window.desktop?.ipc.send('audio:sfxVolume', connection.get().volume / 100);
+
+const handleOf = (typed: string) => typed.trim().replace(/^@/, '');
+
+const keep = (prefs: StudioPrefs) => {
+  keepStudioPrefs(prefs);
+  queueSettingPush('studio-prefs', readStudioPrefs());
+};
+
+/** Whether there is a connection to end, or one on its way. */
+export const isConnecting = ({ status }: ConnectionStatus) =>
+  status === 'connected' || status === 'connecting' || status === 'reconnecting';
+
+const TONES: Record<ConnectionStatus['status'], StatusTone | undefined> = {
+  connected: 'live',
+  connecting: 'pending',
+  reconnecting: 'pending',
+  error: 'error',
+  disconnected: undefined,
+};
+export const connectionTone = ({ status }: ConnectionStatus) => TONES[status];
+
+export const changeUsername = (username: string) => connection.change({ username });
+
+export function reconnect() {
+  const handle = handleOf(connection.get().username);
+  if (handle) window.desktop?.ipc.send('tiktok:connect', handle);
+}
+
+export function toggleConnection() {
+  const { username, status } = connection.get();
+  if (isConnecting(status)) {
+    window.desktop?.ipc.send('tiktok:disconnect');
+    return;
+  }
+  const tiktokUsername = handleOf(username);
+  if (tiktokUsername) keep({ tiktokUsername });
+  reconnect();
+}
+
+export function changeVolume(volume: number) {
+  connection.change({ volume });
+  sendVolume();
+  keep({ volume });
+}
+
+function follow() {
+  let isTold = false;
+  const stop = window.desktop?.ipc.on('tiktok:status', (status) => {
+    isTold = true;
+    connection.change({ status: status ?? DISCONNECTED });
+  });
+  // Another of the account's computers has changed them.
+  const takePrefs = ({ detail: { volume, tiktokUsername } }: CustomEvent<StudioPrefs>) => {
+    if (tiktokUsername !== undefined) connection.change({ username: tiktokUsername });
+    if (volume === undefined) return;
+    connection.change({ volume });
+    sendVolume();
+  };
+  window.addEventListener('zl-studio-prefs-changed', takePrefs);
+  void window.desktop?.ipc.invoke('tiktok:get-status').then(
+    (status) => {
+      if (!isTold) connection.change({ status });
+    },
+    () => {
+      // The next change is told.
+    },
+  );
+  sendVolume();
+  return () => {
+    stop?.();
+    window.removeEventListener('zl-studio-prefs-changed', takePrefs);
+  };
+}

@@ -1,0 +1,27 @@
+import { useTranslator } from '../../../i18n/index.ts';
+import { useScene } from '../scene/scene.ts';
+import type { StudioPage } from '../studioPages.ts';
+import { useSurfaces } from '../surfaces.ts';
+import { OverlayPage } from './OverlayPage.tsx';
+
+export const studioPage: StudioPage = {
+  id: 'overlay',
+  icon: 'layers',
+  accent: '#7abbff',
+  Page: OverlayPage,
+  Subtitle,
+  Badge: ElementCount,
+};
+
+function Subtitle() {
+  const t = useTranslator();
+  const { mode, linkSize } = useSurfaces();
+  if (mode === 'window') return t('studio.overlay.subtitleWindow');
+  if (mode === 'game') return t('studio.overlay.subtitleGame');
+  return t('studio.overlay.subtitleLink', { w: linkSize.width, h: linkSize.height });
+}
+
+function ElementCount() {
+  const count = useScene(({ elements }) => elements.length);
+  return count > 0 && <span className="rounded-md bg-white/10 px-1.5 py-0.5 text-gray-200">{count}</span>;
+}

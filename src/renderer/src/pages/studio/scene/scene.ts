@@ -1,0 +1,219 @@
+import type {
+  CanvasSize,
+  CaptureMode,
+  OverlayLayoutItem,
+  SceneElement,
+  StudioOverlaysReply,
+} from '../../../../../shared/records/studio.ts';
+import {
+  fitOverlays,
+  mergeSavedScene,
+  normaliseLayout,
+  placeOverlays,
+  rescaleScene,
+  setElementParams,
+  WINDOW_CANVAS,
+} from '../../../../../shared/scenes/elements.ts';
+import { createStore, useStore } from '../../../data/createStore.ts';
+import { createTranslator, getLocale } from '../../../i18n/index.ts';
+import { getStudioPlace, onStudioPlace } from '../studioPlace.ts';
+import { getSurfaces, onSurfaces, TRANSPARENT } from '../surfaces.ts';
+import { clearSelection, getSelection } from './selection.ts';
+
+export interface Scene {
+  gameId: string;
+  mode: CaptureMode;
+  canvas: CanvasSize;
+  /** The last one lies on top. */
+  elements: readonly SceneElement[];
+  /** Until then nothing of it can be changed, saved or shown: it would take the place of what is stored. */
+  isLoaded: boolean;
+}
+
+const GAME_CANVAS: CanvasSize = { width: 960, height: 1008 };
+const RETRY_MS = 1000;
+
+const scene = createStore<Scene>(
+  { gameId: '', mode: 'window', canvas: WINDOW_CANVAS, elements: [], isLoaded: false },
+  follow,
+);
+
+export function useScene(): Scene;
+export function useScene<Part>(select: (scene: Scene) => Part): Part;
+export function useScene<Part>(select?: (scene: Scene) => Part) {
+  return useStore(scene, (now) => (select ? select(now) : now));
+}
+export const getScene = scene.get;
+
+export const findElement = (id: string | null) => scene.get().elements.find((element) => element.id === id);
+
+/** What the chosen surface shows at once. */
+function sendLiveScene() {
+  const { mode, canvas, elements, isLoaded } = scene.get();
+  if (!isLoaded) return;
+  const background = mode === 'game' ? TRANSPARENT : getSurfaces().linkBackground;
+  window.desktop?.ipc.send('studio:update-overlay-layout', {
+    mode,
+    canvas: { ...canvas, background },
+    layout: normaliseLayout(elements),
+  });
+}
+
+export function saveScene() {
+  const { gameId, mode, canvas, elements, isLoaded } = scene.get();
+  if (!isLoaded) return;
+  window.desktop?.ipc.send('studio:save-overlay-layout', {
+    gameId,
+    mode,
+    canvas,
+    layout: normaliseLayout(elements),
+  });
+}
+
+/** A step of a change that goes on, such as a drag: the audience sees it, and `saveScene` keeps its end. */
+export function showScene(elements: readonly SceneElement[]) {
+  const now = scene.get();
+  if (!now.isLoaded || elements === now.elements) return;
+  scene.change({ elements });
+  sendLiveScene();
+}
+
+/** A finished change. */
+export function commitScene(elements: readonly SceneElement[]) {
+  if (elements === scene.get().elements) return;
+  showScene(elements);
+  saveScene();
+}
+
+/** Changes the settings of one element, and with them those of the other half of its board; null removes one. */
+export function setParams(id: string, params: Readonly<Record<string, string | null>>) {
+  const { elements } = scene.get();
+  const changed = setElementParams(
+    elements,
+    elements.findIndex((element) => element.id === id),
+    params,
+  );
+  if (changed.some(({ url }, index) => url !== elements[index]?.url)) commitScene(changed);
+}
+
+export function deleteElement(id: string) {
+  const { element, settings } = getSelection();
+  if (element === id || settings === id) clearSelection();
+  commitScene(scene.get().elements.filter((one) => one.id !== id));
+}
+
+/** Back to what the game brings along. */
+export function resetScene() {
+  const { gameId, mode } = scene.get();
+  window.desktop?.ipc.send('studio:reset-overlay-layout', { gameId, mode });
+  void loadScene(gameId, mode);
+}
+
+const arrangedOn = (saved: readonly OverlayLayoutItem[]): CanvasSize | null => {
+  const { cw, ch } = saved.find((item) => item.cw && item.ch) ?? {};
+  return cw && ch ? { width: cw, height: ch } : null;
+};
+
+async function readGameCanvas(gameId: string): Promise<CanvasSize> {
+  const { width = 0, height = 0 } =
+    (await window.api?.inGameOverlayStatus({ gameId }).catch(() => null))?.canvas ?? {};
+  return width > 0 && height > 0 ? { width, height } : GAME_CANVAS;
+}
+
+/** The scene as it was left, on the canvas of today. */
+async function readScene(
+  gameId: string,
+  mode: CaptureMode,
+  { overlays, saved }: StudioOverlaysReply,
+): Promise<Pick<Scene, 'canvas' | 'elements'>> {
+  const unnamed = createTranslator(getLocale())('studio.elements.unnamed');
+  const placed = placeOverlays(gameId, overlays);
+  const merge = (builtIn: readonly SceneElement[]) => mergeSavedScene(builtIn, saved, unnamed);
+  const size = arrangedOn(saved ?? []);
+  switch (mode) {
+    case 'window':
+      return { canvas: WINDOW_CANVAS, elements: merge(placed) };
+    case 'game':
+      return {
+        canvas: size ?? (await readGameCanvas(gameId)),
+        // Inside a game nothing shows that the streamer hasn't put there.
+        elements: saved?.length ? merge(placed) : [],
+      };
+    case 'link': {
+      const canvas = getSurfaces().linkSize;
+      const elements = merge(fitOverlays(placed, canvas));
+      return { canvas, elements: size ? rescaleScene(elements, size, canvas) : elements };
+    }
+  }
+}
+
+/** Counts the loads: what an earlier one still hears is no longer wanted. */
+let loads = 0;
+
+async function loadScene(gameId: string, mode: CaptureMode) {
+  const own = ++loads;
+  const isNew = gameId !== scene.get().gameId || mode !== scene.get().mode;
+  clearSelection();
+  scene.change({ gameId, mode, isLoaded: false, ...(isNew && { elements: [] }) });
+  while (own === loads) {
+    try {
+      const reply = await window.desktop?.ipc.invoke('studio:get-overlays', { gameId, mode });
+      const read = reply && (await readScene(gameId, mode, reply));
+      if (own !== loads) return;
+      if (read) {
+        scene.change({ ...read, isLoaded: true });
+        showLoaded();
+        return;
+      }
+    } catch (error) {
+      console.error(`The scene of ${gameId} could not be loaded`, error);
+    }
+    await new Promise((done) => setTimeout(done, RETRY_MS));
+  }
+}
+
+/** What is on stream follows. */
+function showLoaded() {
+  const { gameId, mode } = scene.get();
+  if (mode === 'window' && getSurfaces().window.isOn) {
+    window.desktop?.ipc.send('studio:open-overlay', { gameId });
+  }
+  // The link may have got another size in the meantime.
+  followLinkSize();
+  sendLiveScene();
+}
+
+function followLinkSize() {
+  const { mode, canvas, elements, isLoaded } = scene.get();
+  const { linkSize } = getSurfaces();
+  if (mode !== 'link' || !isLoaded) return;
+  if (canvas.width === linkSize.width && canvas.height === linkSize.height) return;
+  scene.change({ canvas: linkSize, elements: rescaleScene(elements, canvas, linkSize) });
+  sendLiveScene();
+  saveScene();
+}
+
+function follow() {
+  const turn = () => {
+    const { sceneGame } = getStudioPlace();
+    const { mode } = getSurfaces();
+    const { gameId, mode: shown } = scene.get();
+    if (sceneGame !== gameId || mode !== shown) void loadScene(sceneGame, mode);
+  };
+  let told = '';
+  const followSurfaces = () => {
+    turn();
+    followLinkSize();
+    const { mode, linkBackground, [mode]: surface } = getSurfaces();
+    // A surface that has just opened begins empty.
+    const next = `${mode} ${surface.isOn} ${linkBackground}`;
+    if (next !== told && surface.isOn) sendLiveScene();
+    told = next;
+  };
+  const stops = [onStudioPlace(turn), onSurfaces(followSurfaces)];
+  turn();
+  return () => {
+    loads++;
+    for (const stop of stops) stop();
+  };
+}

@@ -1,0 +1,26 @@
+import type { ComponentType } from 'react';
+import type { IconName } from '../../icons/Icon.tsx';
+import { STUDIO_PAGE_IDS, type StudioPageId } from './studioPlace.ts';
+
+/** What the `studioPage.tsx` of a folder in here exports as `studioPage`. Its texts are `studio.pages.<id>`. */
+export interface StudioPage {
+  id: StudioPageId;
+  icon: IconName;
+  /** "#rrggbb" */
+  accent: string;
+  /** It stays as it was left while another page is shown. */
+  Page: ComponentType;
+  /** The line under its title. */
+  Subtitle: ComponentType;
+  /** At the right end of its header. */
+  Actions?: ComponentType;
+  /** At the end of its entry in the rail. */
+  Badge?: ComponentType;
+}
+
+const found = import.meta.glob<StudioPage>('./*/studioPage.tsx', { eager: true, import: 'studioPage' });
+
+/** The pages that there are, in the order of the rail. */
+export const STUDIO_PAGES: readonly StudioPage[] = STUDIO_PAGE_IDS.flatMap(
+  (id) => Object.values(found).find((page) => page.id === id) ?? [],
+);

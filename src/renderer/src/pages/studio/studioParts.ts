@@ -1,0 +1,4 @@
+import type { ComponentType } from 'react';
+
+/** Dialogs over the whole of Studio: each draws nothing until its store says so. Git keeps the lines that two branches add. */
+export const STUDIO_DIALOGS: Readonly<Record<string, ComponentType>> = {};

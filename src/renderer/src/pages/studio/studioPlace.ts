@@ -1,0 +1,57 @@
+import { readWindowRoute } from '../../app/windowRoute.ts';
+import { createStore, useStore } from '../../data/createStore.ts';
+import { useGameShelf } from '../../data/gameShelf.ts';
+
+/** The pages of the Studio window, in the order of its rail. */
+export const STUDIO_PAGE_IDS = ['overlay', 'actions', 'sounds', 'live', 'puddle'] as const;
+export type StudioPageId = (typeof STUDIO_PAGE_IDS)[number];
+
+/** The scene that belongs to no game. */
+export const CUSTOM_SCENE = 'custom';
+
+export interface StudioPlace {
+  page: StudioPageId;
+  /** Whose scene is being arranged. */
+  sceneGame: string;
+  /** The ready-made gift layouts lie open. */
+  showsPresets: boolean;
+}
+
+function readPlace(): StudioPlace {
+  const { gameId, query } = readWindowRoute(location.hash);
+  return {
+    page: STUDIO_PAGE_IDS.find((id) => id === query.get('page')) ?? 'overlay',
+    sceneGame: gameId || CUSTOM_SCENE,
+    showsPresets: query.get('open') === 'gifts',
+  };
+}
+
+/** Launched again, an open Studio only gets another address. */
+const place = createStore<StudioPlace>(readPlace(), () => {
+  const turn = () => place.set(readPlace());
+  window.addEventListener('hashchange', turn);
+  return () => window.removeEventListener('hashchange', turn);
+});
+
+export function useStudioPlace(): StudioPlace;
+export function useStudioPlace<Part>(select: (place: StudioPlace) => Part): Part;
+export function useStudioPlace<Part>(select?: (place: StudioPlace) => Part) {
+  return useStore(place, (now) => (select ? select(now) : now));
+}
+export const getStudioPlace = place.get;
+export const onStudioPlace = place.subscribe;
+
+export const goToStudioPage = (page: StudioPageId) => place.change({ page });
+export const chooseSceneGame = (sceneGame: string) => place.change({ sceneGame });
+export const showPresets = (showsPresets: boolean) => place.change({ showsPresets });
+
+/** Null while none runs. */
+export const useRunningGame = (): string | null =>
+  useGameShelf(({ running }) => (running.game ? running.gameId : null));
+
+/** The game whose actions widgets offer of themselves; "" for none. */
+export function useScopeGame(): string {
+  const sceneGame = useStudioPlace((now) => now.sceneGame);
+  const running = useRunningGame();
+  return sceneGame === CUSTOM_SCENE ? (running ?? '') : sceneGame;
+}
