@@ -67,7 +67,9 @@ test('the capture window survives its own process, and never Studio', async () =
   await label.evaluate(() => (document.title = 'kept'));
   await showSample(road, 'window');
   const layer = () =>
-    label.frameElement().then((frame) => frame.evaluate((node) => (node.parentNode as HTMLElement).style.zIndex));
+    label
+      .frameElement()
+      .then((frame) => frame.evaluate((node) => (node.parentNode as HTMLElement).style.zIndex));
   await expect.poll(layer).toBe('2');
   expect(await label.title()).toBe('kept');
 

@@ -1,3 +1,4 @@
+import { giftPictures } from './commonGifts.ts';
 import { defineWidget } from './widget.ts';
 
 export const giftList = defineWidget({
@@ -21,3 +22,13 @@ export const giftList = defineWidget({
     plate: { type: 'switch', def: false, hidden: true },
   },
 });
+
+/** What stands in a row until the streamer fills it: a picture beside an overlay text. */
+export const GIFT_LIST_ROWS = [
+  { picture: giftPictures.rose, text: 'demo.hammer' },
+  { picture: giftPictures.lion, text: 'demo.tnt' },
+  { picture: giftPictures.doughnut, text: 'demo.heal' },
+] as const;
+
+/** In every row after those. */
+export const GIFT_LIST_NEXT_ROW = { picture: giftPictures.rose, text: 'gift_list.action' } as const;

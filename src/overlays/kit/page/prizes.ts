@@ -1,3 +1,4 @@
+import { PRIZE_COLORS } from '../../../shared/widgets/prizeColors.ts';
 import { int, num, params } from './address.ts';
 import { stock, t } from '../texts/words.ts';
 
@@ -34,25 +35,15 @@ export const prizes = ({
     };
   });
 
-/** Spaced around the hue circle, so that neighbours stay apart on a compressed stream. */
-const DECK = [
-  '#e8453c',
-  '#f5a524',
-  '#2fbf71',
-  '#1cb0f6',
-  '#8b5cf6',
-  '#ec4899',
-  '#14b8a6',
-  '#f97316',
-] as const;
-
 /** Gives each entry its own colour or one from the deck, so that no two neighbours on the ring share one. */
 export const prizeColors = (chosen: readonly string[]): string[] => {
   const settled: string[] = [];
   for (const [i, own] of chosen.entries()) {
     const taken = [settled[i - 1], i > 0 && i === chosen.length - 1 ? settled[0] : undefined];
-    const free = DECK.map((_, k) => DECK[(i + k) % DECK.length]).find((color) => !taken.includes(color));
-    settled.push(own || free || DECK[0]);
+    const free = PRIZE_COLORS.map((_, k) => PRIZE_COLORS[(i + k) % PRIZE_COLORS.length]).find(
+      (color) => !taken.includes(color),
+    );
+    settled.push(own || free || PRIZE_COLORS[0]);
   }
   return settled;
 };

@@ -1,0 +1,61 @@
+import { effectGroupOf } from '../actions/effects.ts';
+import type { EffectKind } from '../actions/gameActions.ts';
+import { actionBoard } from './actionBoard.ts';
+
+/** One action of a game as a widget offers and shows it. */
+export interface WidgetAction {
+  id: string;
+  label: string;
+  /** The gift that fires it, if one does. */
+  giftId: number | null;
+  giftName: string;
+  coins: number;
+  /** Of the gift; "" for none. */
+  imageUrl: string;
+  /** The game's own picture of the action, if it has one. */
+  sticker: string | null;
+  effect?: EffectKind;
+  /** In games of two teams. */
+  side?: 0 | 1;
+}
+
+export const MAX_BOARD_CARDS = actionBoard.settings.n.max;
+
+/** Stands for an action without a picture of its own. */
+export const STAR_STICKER = 'stickers/generic/star.png';
+
+const CARD_PARAMS = ['s', 'g', 't', 'c', 'gi', 'gn', 'gc'] as const;
+
+/** Whether viewers see the action as one against the streamer. */
+export const isNegativeEffect = (effect: EffectKind | undefined): boolean =>
+  effect === 'winminus' || effect === 'reset' || effectGroupOf(effect) === 'hurt';
+
+/** 0 for those who help, or the first team; 1 for those who hurt, or the second. */
+export const teamCodeOf = ({ side, effect }: Pick<WidgetAction, 'side' | 'effect'>): '0' | '1' =>
+  (side ?? Number(isNegativeEffect(effect))) === 1 ? '1' : '0';
+
+/** The gift of a card, counted from 1. */
+export const giftCardParams = (
+  card: number,
+  { giftId, giftName, coins }: Pick<WidgetAction, 'giftId' | 'giftName' | 'coins'>,
+): Record<string, string | null> => ({
+  [`gi${card}`]: giftId === null ? null : String(giftId),
+  [`gn${card}`]: giftName || null,
+  [`gc${card}`]: coins > 0 ? String(coins) : null,
+});
+
+/** The cards of an action board, with null for every one that it no longer has. */
+export function boardCardParams(actions: readonly WidgetAction[]): Record<string, string | null> {
+  const params: Record<string, string | null> = { n: String(actions.length) };
+  for (let card = 1; card <= MAX_BOARD_CARDS; card++) {
+    const action = actions[card - 1];
+    for (const param of CARD_PARAMS) params[param + card] = null;
+    if (!action) continue;
+    params[`s${card}`] = action.sticker ?? STAR_STICKER;
+    params[`g${card}`] = action.imageUrl || null;
+    params[`t${card}`] = action.label;
+    params[`c${card}`] = teamCodeOf(action);
+    Object.assign(params, giftCardParams(card, action));
+  }
+  return params;
+}
