@@ -11,7 +11,7 @@ import { readWindowRoute } from './windowRoute.ts';
 
 const isStudio = readWindowRoute(location.hash).window === 'studio';
 
-/** The root of every window that shows the launcher page. */
+/** The root of the launcher's own window and of Studio's. */
 export function AppShell() {
   const { session, isLoading } = useAccountSession();
   const userId = session?.user.id;
