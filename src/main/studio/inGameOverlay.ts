@@ -71,6 +71,8 @@ export function createInGameOverlay(
     } catch {
       return false;
     }
+    // Switched off again meanwhile.
+    if (!isOn()) return false;
     if (!wasRunning) surfaces.catchUp(surface);
     game.value?.showOverlay(server.hostUrl('fit=anchor'));
     publishStatus();
