@@ -2,6 +2,7 @@ import type { EventChannel, Events } from '../../shared/channels.ts';
 import type { RunningStatus } from '../../shared/records/games.ts';
 import type { Sender } from '../hub/handlers.ts';
 import { createWatched, type Watched } from '../watched.ts';
+import { createLaunchTurns, type LaunchTurn } from './launchTurns.ts';
 
 /** The launcher's hold on a game, wherever its window lives. */
 export interface GameHandle {
@@ -37,10 +38,15 @@ export interface RunningGame extends Watched<GameHandle | null> {
   set(handle: GameHandle): void;
   /** Nothing happens when another game has taken this one's place. */
   clear(handle: GameHandle): void;
+  /** A launch begins. */
+  takeTurn(): LaunchTurn;
+  /** Ends the running game, and any that is still on its way. */
+  stop(): void;
 }
 
 export function createRunningGame(): RunningGame {
   const game = createWatched<GameHandle | null>(null);
+  const takeTurn = createLaunchTurns();
   return {
     get value() {
       return game.value;
@@ -52,6 +58,11 @@ export function createRunningGame(): RunningGame {
     set: game.set,
     clear(handle) {
       if (game.value === handle) game.set(null);
+    },
+    takeTurn,
+    stop() {
+      takeTurn().stand();
+      game.value?.close();
     },
     send: (channel, ...args) => game.value?.send(channel, ...args),
     status: () => ({ game: game.value !== null, gameId: game.value?.gameId ?? null }),

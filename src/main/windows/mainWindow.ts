@@ -36,8 +36,8 @@ export function reviveCrashedPage(page: WebContents, { log }: EventLog): void {
   let diedAt = -Infinity;
   page.on('render-process-gone', (_event, { reason }) => {
     log('crash', { kind: 'launcher-page', error: reason });
-    const wait = Date.now() - diedAt > REVIVE_GAP_MS ? 0 : REVIVE_GAP_MS;
-    diedAt = Date.now();
+    const wait = systemClock.now() - diedAt > REVIVE_GAP_MS ? 0 : REVIVE_GAP_MS;
+    diedAt = systemClock.now();
     systemClock.after(wait, () => {
       if (!page.isDestroyed()) page.reload();
     });
@@ -48,7 +48,7 @@ export function reviveCrashedPage(page: WebContents, { log }: EventLog): void {
 function closeCompanions({ surfaces, game }: Launcher): void {
   const companions = [
     () => surfaces.capture?.isAlive() && surfaces.capture.destroy(),
-    () => game.value?.close(),
+    game.stop,
     () => surfaces.studio?.close(),
   ];
   for (const close of companions) {

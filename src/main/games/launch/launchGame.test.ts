@@ -95,7 +95,7 @@ function launcher({
       onMove = moves;
       return note('child', game);
     },
-    startInLauncher: async (game, isWanted) => (isWanted() ? note('launcher', game) : null),
+    startInLauncher: async (game, isWanted) => ((await isWanted()) ? note('launcher', game) : null),
     ...steps,
   });
   return (request: Record<string, unknown>) => launch(sender, { token: 'a/b', lang: 'de', ...request });
@@ -175,6 +175,40 @@ test('of two launches that come while a copy is being made, the last one counts'
   copies.get('cube-meld')?.();
   await Promise.all(launches);
   expect(started.map(({ game }) => game.gameId)).toEqual(['kite-loop']);
+});
+
+test('a stop counts also for a game that is only being prepared, beside one that runs', async () => {
+  await launcher()({ gameId: 'kite-loop' });
+  let copied = () => {};
+  const preparing = launcher({
+    executableOf: (gameId) => new Promise((resolve) => (copied = () => resolve(gameId))),
+  })({ gameId: 'cube-meld' });
+  await settle();
+  running.stop();
+  copied();
+  await preparing;
+  expect(started.map(({ game, handle }) => [game.gameId, handle.heard])).toEqual([['kite-loop', ['close']]]);
+});
+
+test.each([
+  ['prepared', { children: false }],
+  ['moved into the launcher', {}],
+])('a launch that is refused costs no game that is just being %s', async (_case, steps) => {
+  const first = launcher(steps)({ gameId: 'kite-loop' });
+  if (!('children' in steps)) {
+    await first;
+    onMove();
+  }
+  let check = (_damage: string) => {};
+  const refused = launcher({ damageOf: () => new Promise((resolve) => (check = resolve)) })({
+    gameId: 'cube-meld',
+  });
+  await settle();
+  check('no zip');
+  await Promise.all([first, refused]);
+  await settle();
+  expect(running.value).toBe(started.at(-1)?.handle);
+  expect(started.at(-1)).toMatchObject({ where: 'launcher', game: { gameId: 'kite-loop' } });
 });
 
 test("a new game doesn't wait for the old one, whose end then changes nothing", async () => {

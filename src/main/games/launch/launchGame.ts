@@ -7,6 +7,7 @@ import { gameEntryPage, gameTitle, type GamesFolder } from '../install/gamesFold
 import { LONGEST_ADDRESS } from '../process/loadGamePage.ts';
 import { gameUrl } from './gameUrl.ts';
 import { readLaunchRequest } from './launchRequest.ts';
+import type { LaunchTurn } from '../launchTurns.ts';
 import type { GameChild, GameHandle, RunningGame } from '../runningGame.ts';
 import type { UpdateVerdict } from './updateGate.ts';
 
@@ -40,26 +41,19 @@ export interface LaunchSteps {
   executableOf(gameId: string): Promise<string | null>;
   /** In a process of its own; null when it can't be started. `onMove`: it goes on in the launcher's own. */
   startChild(executable: string, game: PreparedGame, onMove: () => void): GameChild | null;
-  /** `isWanted`: no other launch has come after this one. */
-  startInLauncher(game: PreparedGame, isWanted: () => boolean): Promise<GameHandle | null>;
+  /** `isWanted`: nobody has stopped it, and no other launch has taken its place. */
+  startInLauncher(game: PreparedGame, isWanted: () => Promise<boolean>): Promise<GameHandle | null>;
 }
 
 /** Answers `launch-game`: from the page's words to a running game. */
 export function createLaunch(steps: LaunchSteps): (sender: Sender, raw: unknown) => Promise<void> {
-  let launches = 0;
-  const takeTurn = () => {
-    const own = ++launches;
-    return () => own === launches;
+  return async (sender, raw) => {
+    const turn = steps.running.takeTurn();
+    await launchGame(sender, raw, steps, turn).finally(turn.giveUp);
   };
-  return (sender, raw) => launchGame(sender, raw, steps, takeTurn);
 }
 
-async function launchGame(
-  sender: Sender,
-  raw: unknown,
-  steps: LaunchSteps,
-  takeTurn: () => () => boolean,
-): Promise<void> {
+async function launchGame(sender: Sender, raw: unknown, steps: LaunchSteps, turn: LaunchTurn): Promise<void> {
   const { folder, running, gameSettings } = steps;
   const { gameId, token, lang, playground, focus } = readLaunchRequest(raw);
   const block = (blocked: Omit<LaunchBlocked, 'gameId'>) => steps.tellBlocked(sender, { gameId, ...blocked });
@@ -106,23 +100,23 @@ async function launchGame(
     }),
   });
 
-  const isWanted = takeTurn();
   const [executable, damage] = await Promise.all([
     steps.executableOf(gameId),
     packageFile === null ? null : steps.damageOf(packageFile),
   ]);
-  if (!isWanted()) return;
+  if (!(await turn.isLast())) return;
   // A game that can't be played must not cost the streamer the one that runs.
   if (damage !== null) return steps.boot.refuse(gameId, 'package-damaged', damage, block);
   const { length } = prepare().url;
   if (length + token.length > LONGEST_ADDRESS) {
     return steps.boot.refuse(gameId, 'settings-too-large', `address of ${length} characters`, block);
   }
+  turn.stand();
   const old = running.value;
   old?.close();
   // Another game starts at once; the same one needs the browser profile, which serves one process at a time.
   if (old?.gameId === gameId) await old.ended;
-  if (!isWanted()) return;
+  if (!(await turn.isLast())) return;
 
   // The old game may have saved something in its last moment.
   const game = prepare();
@@ -131,10 +125,14 @@ async function launchGame(
   if (child) running.set(child);
   else await openInLauncher();
 
+  async function isWanted() {
+    return (await turn.isLast()) && child?.isStopped !== true;
+  }
+
   /** A game that moves here from its own process counts as running all the while. */
   async function openInLauncher() {
     try {
-      const handle = await steps.startInLauncher(game, () => isWanted() && child?.isStopped !== true);
+      const handle = await steps.startInLauncher(game, isWanted);
       if (!handle) return;
       launch.movedInProcess();
       running.set(handle);

@@ -76,7 +76,7 @@ export function createLaunchHandlers(
 
   return {
     'launch-game': (sender, request) => void launch(sender, request),
-    'stop-game': () => game.value?.close(),
+    'stop-game': game.stop,
     'get-running-status': () => ({ ...game.status(), giftUi: false }),
     'launch-gift-ui': (_sender, request) => openGiftUi(request, folder, resourcesDir),
     'stop-gift-ui'() {},

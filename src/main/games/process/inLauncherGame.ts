@@ -24,7 +24,7 @@ export interface InLauncherStart {
 
 export interface InLauncherHooks {
   /** Whether the streamer still waits for it once its package is open. */
-  isWanted(): boolean;
+  isWanted(): Promise<boolean>;
   ended(handle: GameHandle): void;
   /** For what is told in the game's place. */
   fromGame: Hub['receive'];
@@ -32,14 +32,14 @@ export interface InLauncherHooks {
 
 /**
  * Opens a game's window in the launcher's own process: in development, and wherever a process of its own can't
- * be had. Rejects when the package can't be opened; null when the streamer has launched another game meanwhile.
+ * be had. Rejects when the package can't be opened; null when the streamer no longer waits for it.
  */
 export async function openInLauncherGame(
   { gameId, title, url, token, packageFile, resourcesDir }: InLauncherStart,
   { isWanted, ended, fromGame }: InLauncherHooks,
 ): Promise<GameHandle | null> {
   const files = packageFile === null ? null : await openPlayablePackage(packageFile);
-  if (!isWanted()) {
+  if (!(await isWanted())) {
     files?.close();
     return null;
   }
