@@ -80,6 +80,10 @@ test('a new streamer is in the store at once, and stays on all computers but the
   const { page } = desk;
   await page.getByText('No account yet? Sign up').click();
   await page.getByPlaceholder('Email').fill('new@example.com');
+  await page.getByPlaceholder('Password').fill('rose');
+  await page.getByRole('button', { name: 'Create account' }).click();
+  await page.getByText('This password is too easy to guess.').waitFor();
+  await page.keyboard.press('Enter');
   await page.getByPlaceholder('Password').fill(PASSWORD);
   await page.getByRole('button', { name: 'Create account' }).click();
   await page.getByRole('navigation').waitFor();

@@ -1,4 +1,4 @@
-import { isAuthApiError, isAuthRetryableFetchError } from '@supabase/supabase-js';
+import { isAuthError, isAuthRetryableFetchError } from '@supabase/supabase-js';
 import type { Message, TextKey } from '../i18n/index.ts';
 
 /** What the accounts service refuses for, and what the streamer reads. */
@@ -18,5 +18,5 @@ const REFUSALS: ReadonlyMap<string | undefined, TextKey> = new Map<string, TextK
 export function explainAccountError(error: unknown): Message {
   console.error('The accounts service refused or did not answer', error);
   if (isAuthRetryableFetchError(error) || error instanceof TypeError) return { key: 'login.errors.offline' };
-  return { key: (isAuthApiError(error) && REFUSALS.get(error.code)) || 'login.unexpected' };
+  return { key: (isAuthError(error) && REFUSALS.get(error.code)) || 'login.unexpected' };
 }
