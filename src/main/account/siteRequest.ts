@@ -28,7 +28,8 @@ const readJson = (text: string): unknown => {
   }
 };
 
-async function readText(answer: Response, maxLength: number): Promise<string> {
+/** "" for a longer one: whoever answers without end must not fill the memory. */
+export async function readAnswerText(answer: Response, maxLength: number): Promise<string> {
   const decoder = new TextDecoder();
   const pieces: string[] = [];
   let length = 0;
@@ -59,7 +60,7 @@ export async function askSite(
       ...(body !== undefined && { body: JSON.stringify(body) }),
       signal: AbortSignal.timeout(timeoutMs),
     });
-    return { status: answer.status, json: readJson(await readText(answer, maxLength)) };
+    return { status: answer.status, json: readJson(await readAnswerText(answer, maxLength)) };
   } catch {
     return null;
   }

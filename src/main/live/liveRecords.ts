@@ -3,13 +3,19 @@ import type { ChatEvent, FollowEvent, GiftEvent, LikeEvent } from '../../shared/
 
 // TikTok's records as the event client hands them on: every field may be missing or of another type.
 
+/** The longest that TikTok sends are the addresses of pictures. */
+const MAX_TEXT = 4_000;
+
 export const readText = (raw: unknown) =>
-  typeof raw === 'string' || typeof raw === 'number' ? String(raw) : '';
+  typeof raw === 'string' || typeof raw === 'number' ? String(raw).slice(0, MAX_TEXT) : '';
+
+/** NaN for what is none; not every object can even be asked. */
+export const numberOf = (raw: unknown) => (typeof raw === 'object' ? Number.NaN : Number(raw));
 
 /** 0 counts as missing. */
 export const readNumber = (raw: unknown, fallback: number) => {
-  const number = Number(raw);
-  return raw !== null && Number.isFinite(number) && number !== 0 ? number : fallback;
+  const number = numberOf(raw);
+  return Number.isFinite(number) && number !== 0 ? number : fallback;
 };
 
 const readFlag = (raw: unknown) => raw === true || readNumber(raw, 0) !== 0;
@@ -77,4 +83,4 @@ export function readChat(raw: unknown): ChatEvent | null {
 }
 
 /** NaN when the record doesn't say. */
-export const readViewerCount = (raw: unknown): number => Number(fieldsOf(raw).total ?? Number.NaN);
+export const readViewerCount = (raw: unknown): number => numberOf(fieldsOf(raw).total);

@@ -36,6 +36,24 @@ test('what the server sends is read before it is passed on', () => {
   ]);
 });
 
+test('a field that makes no sense costs no gift', () => {
+  const odd = JSON.parse('{"toString": 1, "valueOf": 1, "__proto__": {}}') as unknown;
+  hear('tiktok:gift', {
+    giftId: 5655,
+    count: odd,
+    coins: odd,
+    repeatEnd: odd,
+    name: odd,
+    nickname: 'Mia'.repeat(1e5),
+  });
+  hear('tiktok:viewers', { viewers: odd });
+  expect(routed).toMatchObject([
+    ['routeGift', { giftId: 5655, count: 1, coins: 0, name: '' }, 'server'],
+    ['routeViewers', Number.NaN, 'server'],
+  ]);
+  expect((routed[0]?.[1] as { nickname: string }).nickname.length).toBeLessThan(10_000);
+});
+
 test('the server fires three actions of one game, up to 8 times in a row and while it runs', async () => {
   const fire = (fields: object) =>
     hear('actions:test-fire', { gameId: 'wire-snip', actionId: 'slap', count: 20, ...fields });

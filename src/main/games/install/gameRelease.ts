@@ -1,7 +1,10 @@
+import { readAnswerText } from '../../account/siteRequest.ts';
 import { fetchSignedGameUrl, type StoreService } from './signedGameUrl.ts';
 import { readStoreAddress } from './storeAddress.ts';
 
 const TIMEOUT_MS = 10_000;
+/** The list of all games' versions is the longest. */
+const MAX_LENGTH = 1_000_000;
 
 /** What the web service publishes about a game's newest package. */
 export interface GameRelease {
@@ -43,7 +46,7 @@ export async function fetchText(
   try {
     const signal = AbortSignal.timeout(TIMEOUT_MS);
     const answer = await fetch(readStoreAddress(address).href, { redirect: 'manual', signal });
-    if (answer.status === 200) return await answer.text();
+    if (answer.status === 200) return await readAnswerText(answer, MAX_LENGTH);
     await answer.body?.cancel();
   } catch {
     // Whoever asks does without.

@@ -90,6 +90,31 @@ test('what is new is told in the order of the games, with the common list for th
   expect(await checkGameUpdates(null, { ...service, folder })).toEqual([]);
 });
 
+test('a service that answers without end is given up before it fills the memory', async () => {
+  const folder = await install('cube-meld', '1.0.0');
+  let sent = 0;
+  const endless = () =>
+    new ReadableStream({
+      pull(answer) {
+        answer.enqueue(Buffer.alloc(100_000, 'x'));
+        if (++sent > 100) answer.error(new Error('Read far too much.'));
+      },
+    });
+  const talkative = { ...service, folder, fetch: async () => new Response(endless()) };
+  const addressed = {
+    ...talkative,
+    fetch: (async (address: string) =>
+      address.startsWith('https://site.test')
+        ? service.fetch(address)
+        : new Response(endless())) as typeof fetch,
+  };
+  for (const places of [talkative, addressed]) {
+    sent = 0;
+    expect(await checkGameUpdates('token', places, ['cube-meld'])).toEqual([]);
+    expect(sent).toBeLessThan(40);
+  }
+});
+
 test('a removed game leaves nothing behind, also one that had gone by hand', async () => {
   const folder = await install('cube-meld', '1.0.0');
   const launcherExecutable = join(root, 'Zanderloop.exe');

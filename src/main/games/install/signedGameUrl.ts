@@ -1,6 +1,8 @@
 import { isRecord } from '../../../shared/fields.ts';
+import { readAnswerText } from '../../account/siteRequest.ts';
 
 const TIMEOUT_MS = 10_000;
+const MAX_LENGTH = 100_000;
 
 /**
  * The web service hands out an address for one file at a time, to signed-in accounts only. `status`: it answered,
@@ -32,7 +34,7 @@ export async function fetchSignedGameUrl(
       headers: { Authorization: `Bearer ${accessToken}` },
       signal: AbortSignal.timeout(TIMEOUT_MS),
     });
-    const text = await answer.text();
+    const text = await readAnswerText(answer, MAX_LENGTH);
     if (answer.status !== 200) {
       const body = readJson(text);
       const detail = isRecord(body) && typeof body.error === 'string' ? `: ${body.error}` : '';
