@@ -5,8 +5,23 @@ export interface Clock {
   after(ms: number, run: () => void): () => void;
 }
 
+/**
+ * The computer's time, except that it never goes back: after somebody has set the clock by an hour, whatever counts
+ * seconds would wait for an hour.
+ */
+export function createSteadyTime(read: () => number): () => number {
+  let ahead = 0;
+  let last = -Infinity;
+  return () => {
+    const time = read();
+    ahead = Math.max(ahead, last - time);
+    last = time + ahead;
+    return last;
+  };
+}
+
 export const systemClock: Clock = {
-  now: () => Date.now(),
+  now: createSteadyTime(() => Date.now()),
   after(ms, run) {
     const timer = setTimeout(run, ms);
     timer.unref();

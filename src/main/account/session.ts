@@ -1,4 +1,5 @@
 import { fieldsOf, textOf } from '../../shared/fields.ts';
+import { systemClock } from '../clock.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import { createWatched, type Watched } from '../watched.ts';
 
@@ -33,7 +34,7 @@ function readUserId(token: string): string | null {
   }
 }
 
-export function createSession(askForToken: () => void, now: () => number = Date.now): Session {
+export function createSession(askForToken: () => void, now: () => number = systemClock.now): Session {
   const account = createWatched<Account | null>(null);
   let askedAt = -Infinity;
   return {

@@ -1,5 +1,6 @@
 import { Notification } from 'electron';
 import { fieldsOf } from '../../shared/fields.ts';
+import { systemClock } from '../clock.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { iconFile } from './shippedFiles.ts';
@@ -42,7 +43,7 @@ export function readStreakNotice(raw: unknown) {
 /** Desktop notifications. A click brings the launcher to the front and tells its page which one it was. */
 export function createNotices(
   { surfaces, resourcesDir }: Launcher,
-  now: () => number = Date.now,
+  now: () => number = systemClock.now,
 ): Pick<Handlers, 'chat:notify' | 'streak:notify'> {
   const createNoticeKind = ({ most, within, keepFor }: typeof CHAT) => {
     const mayShow = createNoticeLimit(most, within, now);
