@@ -37,17 +37,22 @@ test('a burst is written once a second, and only its newest 2,000 events', async
   });
 });
 
-test('a full file makes room, and replaces the one before it', () => {
-  mkdirSync(join(folder, 'logs'));
-  writeFileSync(fileOf('gift-feed.old.log'), 'oldest');
-  writeFileSync(fileOf('gift-feed.log'), 'old');
-  truncateSync(fileOf('gift-feed.log'), 5_242_880);
-  const log = createEventLog('launcher', folder);
-  log.log('status');
-  log.flush();
-  expect(statSync(fileOf('gift-feed.old.log')).size).toBe(5_242_880);
-  expect(eventsIn('gift-feed.log')).toHaveLength(1);
-});
+test.each(['at the end', 'in mid-stream'])(
+  'a full file makes room %s, and replaces the one before it',
+  async (when) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    mkdirSync(join(folder, 'logs'));
+    writeFileSync(fileOf('gift-feed.old.log'), 'oldest');
+    writeFileSync(fileOf('gift-feed.log'), 'old');
+    truncateSync(fileOf('gift-feed.log'), 5_242_880);
+    const log = createEventLog('launcher', folder);
+    log.log('status');
+    if (when === 'at the end') log.flush();
+    else vi.advanceTimersByTime(1000);
+    await vi.waitFor(() => expect(statSync(fileOf('gift-feed.old.log')).size).toBe(5_242_880));
+    await vi.waitFor(() => expect(eventsIn('gift-feed.log')).toHaveLength(1));
+  },
+);
 
 test('events wait for a folder that can’t be made yet; what can’t be written as JSON is dropped', () => {
   writeFileSync(join(folder, 'logs'), 'in the way');

@@ -1,4 +1,4 @@
-import { appendFile, appendFileSync, mkdirSync, renameSync, rmSync, statSync } from 'node:fs';
+import { appendFile, appendFileSync, mkdirSync, rename, renameSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 
 /** The event log, `gift-feed.log`: one JSON line an event. Never fails and never holds up an event. */
@@ -20,6 +20,8 @@ export function createEventLog(
 ): EventLog {
   const folder = join(userDataDir, 'logs');
   const file = join(folder, 'gift-feed.log');
+  /** A full file takes its place. */
+  const oldFile = join(folder, 'gift-feed.old.log');
   /** What the file is believed to hold, counted from the first write on; null before it. */
   let size: number | null = null;
   let waiting: string[] = [];
@@ -30,18 +32,8 @@ export function createEventLog(
     return statSync(file, { throwIfNoEntry: false })?.size ?? 0;
   };
 
-  const rotate = () => {
-    const old = join(folder, 'gift-feed.old.log');
-    try {
-      rmSync(old, { force: true });
-      renameSync(file, old);
-    } catch {
-      // The file simply grows on.
-    }
-  };
-
-  /** The text to append, or null while there is nothing to write or nowhere to write it. */
-  const takeText = (): string | null => {
+  /** What to append, and whether to a new file; null while there is nothing to write or nowhere to write it. */
+  const takeText = (): { text: string; isFull: boolean } | null => {
     if (timer) clearTimeout(timer);
     timer = null;
     if (waiting.length === 0) return null;
@@ -50,19 +42,21 @@ export function createEventLog(
     } catch {
       return null;
     }
-    if (size >= ROTATE_AT_BYTES) {
-      rotate();
-      size = 0;
-    }
+    const isFull = size >= ROTATE_AT_BYTES;
+    if (isFull) size = 0;
     const text = waiting.join('');
     waiting = [];
     size += Buffer.byteLength(text);
-    return text;
+    return { text, isFull };
   };
 
   const flushLater = () => {
-    const text = takeText();
-    if (text !== null) appendFile(file, text, () => {});
+    const taken = takeText();
+    if (!taken) return;
+    const append = () => appendFile(file, taken.text, () => {});
+    // Letting go of a large file can take a disk longer than a stream may wait. Where that fails, the file grows on.
+    if (taken.isFull) rename(file, oldFile, append);
+    else append();
   };
 
   return {
@@ -78,10 +72,15 @@ export function createEventLog(
       timer ??= setTimeout(flushLater, FLUSH_AFTER_MS).unref();
     },
     flush() {
-      const text = takeText();
-      if (text === null) return;
+      const taken = takeText();
+      if (!taken) return;
       try {
-        appendFileSync(file, text);
+        if (taken.isFull) renameSync(file, oldFile);
+      } catch {
+        // The file simply grows on.
+      }
+      try {
+        appendFileSync(file, taken.text);
       } catch {
         // A full disk must not keep the launcher from closing.
       }
