@@ -18,7 +18,8 @@ beforeAll(async () => {
   const opened = road.launcher.app.waitForEvent('window');
   await launch(road, RELAYED_GAME);
   game = await opened;
-  await game.getByRole('button', { name: 'Connect' }).waitFor();
+  // Its buttons are there before it listens; with its first frame it does.
+  await game.waitForFunction(() => document.getElementById('height')?.textContent);
 });
 afterAll(() => road.close());
 beforeEach(async () => {
