@@ -51,7 +51,7 @@ test('a field that makes no sense costs no gift', () => {
     ['routeGift', { giftId: 5655, count: 1, coins: 0, name: '' }, 'server'],
     ['routeViewers', Number.NaN, 'server'],
   ]);
-  expect((routed[0]?.[1] as { nickname: string }).nickname.length).toBeLessThan(10_000);
+  expect(JSON.stringify(routed).length).toBeLessThan(10_000);
 });
 
 test('the server fires three actions of one game, up to 8 times in a row and while it runs', async () => {
