@@ -6,7 +6,8 @@
 // page/ — who this widget is, and what the streamer set
 export { settings } from './page/settings.ts'; // all of them, read and typed
 export { bool, int, num, params, str } from './page/address.ts'; // one by its name, for numbered ones: t1, t2 …
-export { type PrizeEntry, prizeColors, prizes, raritySteps } from './page/prizes.ts'; // what a wheel or a case gives
+export { prizeColors, raritySteps } from '../../shared/widgets/prizeColors.ts'; // how prizes look beside each other
+export { type PrizeEntry, prizes } from './page/prizes.ts'; // what a wheel or a case gives
 export { instanceId, kind, preview } from './page/identity.ts'; // preview: on Studio's canvas
 export { find } from './page/find.ts'; // an element of the page's own markup
 

@@ -1,4 +1,5 @@
 import type { LanguageCode } from '../../../shared/languages.ts';
+import { stockNames } from '../../../shared/widgets/stockNames.ts';
 import { params } from '../page/address.ts';
 import type { Catalogue, PluralKey, TextKey, Texts } from './catalogue.ts';
 import { lang, languageTag } from './language.ts';
@@ -29,12 +30,6 @@ const pluralRules = (code: LanguageCode): ((count: number) => string) => {
     }
   };
 };
-
-/** Names that Studio fills prizes, cards and coin sides with. A streamer who kept one never chose its language. */
-const isStock = (key: string): boolean =>
-  (key.startsWith('prize.') && key !== 'prize.n') ||
-  key.startsWith('demo.') ||
-  ['gift_list.action', 'coin_flip.heads', 'coin_flip.tails'].includes(key);
 
 /** The words of one language, and what tells a default from the streamer's own text. */
 export const wordsIn = (
@@ -70,34 +65,12 @@ export const wordsIn = (
   const title = (param: string, key: TextKey, vars?: Vars): string =>
     settings.get(param) === '' ? '' : text(param, key, vars);
 
-  let names: Map<string, TextKey> | undefined;
-  let numbered: (readonly [before: string, after: string])[] = [];
-  const learnStock = (): Map<string, TextKey> => {
-    numbered = everyLanguage()
-      .map((texts) => (texts?.['prize.n'] ?? '').split('{n}'))
-      .flatMap(([before = '', after, ...more]) =>
-        after === undefined || more.length > 0 ? [] : [[before, after] as const],
-      );
-    const keys = Object.keys(english ?? {}).filter(isStock);
-    return new Map(
-      everyLanguage().flatMap((texts) =>
-        keys.flatMap((key) => (texts?.[key] ? [[texts[key], key as TextKey] as const] : [])),
-      ),
-    );
-  };
-
+  let findStock: ReturnType<typeof stockNames> | undefined;
   const stock = (name: string): string => {
     if (!name || typeof name !== 'string') return name;
-    names ??= learnStock();
-    const key = names.get(name);
-    if (key) return t(key);
-    for (const [before, after] of numbered) {
-      if (name.length <= before.length + after.length) continue;
-      if (!name.startsWith(before) || !name.endsWith(after)) continue;
-      const middle = name.slice(before.length, name.length - after.length);
-      if (/^[0-9]{1,3}$/.test(middle)) return t('prize.n', { n: Number(middle) });
-    }
-    return name;
+    findStock ??= stockNames(everyLanguage(), english);
+    const found = findStock(name);
+    return found ? t(found.key as TextKey, { n: found.n }) : name;
   };
 
   return { lookup, t, tn, text, title, stock };

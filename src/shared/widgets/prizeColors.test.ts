@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { prizeColors, raritySteps } from './prizes.ts';
+import { prizeColors, raritySteps } from './prizeColors.ts';
 
 test('no two neighbors on the ring share a color', () => {
   for (let n = 2; n <= 16; n++) {
