@@ -25,14 +25,14 @@ export function TopBar({ page, openGame }: { page: LauncherPage; openGame: strin
       <div className="flex-1" />
       {!openGame && page.hasSearch && (
         <SearchField
-          className="w-56 max-md:order-last max-md:w-full"
+          className="max-w-56 grow-9 basis-36 max-md:order-last max-md:max-w-full max-md:basis-full"
           placeholder={t('store.search.placeholder')}
           aria-label={t('store.search.placeholder')}
           value={searchText}
           onChange={(event) => setSearchText(event.target.value)}
         />
       )}
-      <div className="flex items-center gap-1">
+      <div className="ml-auto flex items-center gap-1">
         <Parts of={TOP_BAR_START} />
         {[...PAGES.values()].map(
           (other) =>
