@@ -1,6 +1,7 @@
 import { CardStrip } from '../../cards/CardStrip.tsx';
 import { StoreGameCard } from '../../cards/StoreGameCard.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
+import { useLater } from '../../cards/useLater.ts';
 import type { StoreGame } from '../../data/storeGame.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -15,15 +16,18 @@ interface StoreRowProps {
 }
 
 const CARD = 'w-[180px] shrink-0 snap-start';
+/** As many as the widest window shows at once, or nearly. */
+const FIRST = 7;
 
 export function StoreRow({ title, subtitle, games, ranked = false, onSeeAll }: StoreRowProps) {
   const t = useTranslator();
+  const shown = useLater() ? games : games.slice(0, FIRST);
   if (games.length === 0) return null;
   return (
     <CardStrip
       title={title}
       subtitle={subtitle}
-      content={games.map(({ id }) => id).join()}
+      content={shown.map(({ id }) => id).join()}
       right={
         <Button
           size="sm"
@@ -35,7 +39,7 @@ export function StoreRow({ title, subtitle, games, ranked = false, onSeeAll }: S
         </Button>
       }
     >
-      {games.map((game, index) =>
+      {shown.map((game, index) =>
         ranked ? (
           <div key={game.id} className="flex shrink-0 snap-start">
             <span
