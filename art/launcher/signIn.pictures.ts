@@ -20,17 +20,17 @@ const friend = (traits: Figure, at: Point, turn: number, size: number) =>
 
 /** Everybody waits on the clouds, on both sides of the form in the middle. */
 const crowd = () => [
-  friend({ ...heroes.ollie, pose: 'cheer', face: { mood: 'laugh' } }, [-6.1, -1.2, 1.6], 16, 1.5),
-  friend({ ...heroes.nim, pose: 'fly', face: { mood: 'glad' } }, [-8.3, 2.9, -0.6], 24, 1.05),
-  friend({ ...heroes.scribb, pose: 'wave', face: { mood: 'glad' } }, [-9.2, -1.3, 0], 24, 1.25),
-  friend({ ...heroes.pippa, pose: 'cheer', face: { mood: 'glad' } }, [-3.6, -1.3, -1.6], 8, 1.1),
+  friend({ ...heroes.ollie, pose: 'cheer', face: { mood: 'laugh' } }, [-5, -1.2, 1.4], 14, 1.32),
+  friend({ ...heroes.nim, pose: 'fly', face: { mood: 'glad' } }, [-6.3, 3.1, -0.4], 22, 0.95),
+  friend({ ...heroes.scribb, pose: 'wave', face: { mood: 'glad' } }, [-7.7, -1.3, 0.2], 24, 1.15),
+  friend({ ...heroes.pippa, pose: 'cheer', face: { mood: 'glad' } }, [-3.4, -1.3, -2.2], 8, 1.1),
   puddle(
     { face: { mood: 'glad' }, left: [-1.6, 2.1, 0.3], right: [1.4, 1, 0.7], headset: true },
-    { at: [6, -1.2, 1.6], turn: [0, -16, 0], size: 1.42 },
+    { at: [5, -1.2, 1.4], turn: [0, -14, 0], size: 1.2 },
   ),
-  friend({ ...heroes.hopper, pose: 'jump', face: { mood: 'laugh' } }, [9, -1.1, 0.2], -24, 1.25),
-  friend({ ...heroes.zip, pose: 'cheer', face: { mood: 'laugh' } }, [3.7, -1.3, -1.6], -8, 1.1),
-  kiteBird('#8a3ff0', { face: { mood: 'glad' } }, { at: [8.3, 4.4, -0.6], turn: [0, -24, 8], size: 1 }),
+  friend({ ...heroes.hopper, pose: 'jump', face: { mood: 'laugh' } }, [7.7, -1.1, 0.2], -24, 1.15),
+  friend({ ...heroes.zip, pose: 'cheer', face: { mood: 'laugh' } }, [3.4, -1.3, -2.2], -8, 1.1),
+  kiteBird('#8a3ff0', { face: { mood: 'glad' } }, { at: [6.6, 4.7, -0.4], turn: [0, -24, 8], size: 0.9 }),
 ];
 
 export const pictures: Pictures = {
@@ -56,14 +56,14 @@ export const pictures: Pictures = {
         view: { from: [0, 1.8, 17], at: [0, 2.5, 0], lens: 30, focus: { on: [0, 2, 2], blur: 0.16 } },
         things: [
           ...crowd(),
-          duck('#ffd91f', {}, { at: [-3.9, -1.1, 3.2], turn: [0, 20, 0], size: 0.8 }),
-          jellyCube('#8fe03f', { mood: 'glad' }, { at: [3.9, -0.6, 3], turn: [0, -16, 0], size: 1.3 }),
-          rubberBall('#14c4bb', { mood: 'laugh' }, { at: [-10.4, 5.4, -2], size: 0.8 }),
+          duck('#ffd91f', {}, { at: [-3.3, -1.2, 2.9], turn: [0, 20, 0], size: 0.75 }),
+          jellyCube('#8fe03f', { mood: 'glad' }, { at: [3.2, -0.7, 2.9], turn: [0, -16, 0], size: 1.15 }),
+          rubberBall('#14c4bb', { mood: 'laugh' }, { at: [7.9, 3, -2], size: 0.7 }),
           gift(gloss('#ff3d5e'), gold('#ffe27a'), { at: [-5.2, 5.9, 0], turn: [14, 28, 14], size: 0.8 }),
           gift(gloss('#2f9bff'), gold('#ffe27a'), { at: [5.3, 6.1, -0.4], turn: [10, -28, -14], size: 0.7 }),
           heart(gloss('#ff2e54'), { at: [-3.3, 4.6, -1], size: 0.45, turn: [0, 0, 12] }),
           star(gold(), { at: [3.2, 4.8, -1], size: 0.45, turn: [0, 0, -12] }),
-          coin(undefined, 'star', { at: [10.2, 2.3, 1], size: 0.5, turn: [0, -30, 12] }),
+          coin(undefined, 'star', { at: [-7.9, 5.6, 0], size: 0.45, turn: [0, -30, 12] }),
           ...Array.from({ length: 26 }, (_, i) =>
             ball(matte(i % 3 ? '#ffd9ec' : '#ffc4de'), any(1.2, 2.2), {
               at: [(i - 12.5) * 1.05, -3.1 + any(-0.2, 0.2), any(-2.5, 2.5)],

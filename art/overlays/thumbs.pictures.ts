@@ -176,7 +176,7 @@ function principalsOffice() {
       {
         colour: '#ffcfa8',
         head: 'tall',
-        hair: 'mohawk',
+        hair: 'quiff',
         hairColour: '#c9ced9',
         wears: 'glasses',
         wearsColour: '#2b2440',

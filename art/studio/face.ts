@@ -224,7 +224,7 @@ export function face(toy: Object3D, traits: Face = {}): Group {
     }
   }
   const low = at[1] - 0.33 * size * (traits.drop ?? 1);
-  whole.add(...drawMouth(skin, mouth, [at[0], low], size, ink));
+  for (const part of drawMouth(skin, mouth, [at[0], low], size, ink)) whole.add(part);
   if (traits.cheeks !== false) {
     for (const side of [-1, 1]) {
       const spot: Flat = [at[0] + side * gap * 1.62, at[1] - 0.2 * size];

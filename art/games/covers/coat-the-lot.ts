@@ -82,7 +82,7 @@ const garden = () => [box(matte('#7ccf6a'), 40, 1, 14, { at: [0, -1.6, 1] })];
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, focus: { on: [4, 2, 3.4], blur: 0.1 } },
     things: [
       ...garden(),
       house(
@@ -134,7 +134,7 @@ export const cover: Cover = {
     ],
   }),
   portrait: () => ({
-    view: TALL,
+    view: { ...TALL, focus: { on: [-0.6, 2.5, 2.2], blur: 0.16 } },
     things: [
       ...garden(),
       house(

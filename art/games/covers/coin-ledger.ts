@@ -13,19 +13,18 @@ const owl = (
 ) =>
   figure(
     {
-      colour: felt('#b5763c'),
+      colour: felt('#9a86e8'),
       head: 'wide',
       ears: 'cat',
-      inner: '#8a5a34',
+      inner: '#ffd9f0',
       snout: 'beak',
       muzzle: '#ffb02e',
-      body: 'round',
-      belly: felt('#f2dcb4'),
+      belly: felt('#fff0d0'),
       wears: 'glasses',
       wearsColour: gold(),
       pose,
       dress: 'bowtie',
-      dressColour: '#c9304a',
+      dressColour: '#ff3d5e',
       face: { mood: 'glad', eyes: 'wide', eyeSize: 1.35, mouth: 'none', look },
       with: [
         group(
@@ -84,9 +83,9 @@ const till = (at: Point, size: number) =>
     { at, size },
   );
 const office = () => [
-  box(matte('#0f5c40'), 40, 22, 0.6, { at: [0, 6, -5] }),
+  box(matte('#1f8f63'), 40, 22, 0.6, { at: [0, 6, -5] }),
   ...Array.from({ length: 13 }, (_, i) =>
-    box(matte('#0c4f37'), 0.24, 22, 0.2, { at: [(i - 6) * 1.7, 6, -4.65] }),
+    box(matte('#187a53'), 0.24, 22, 0.2, { at: [(i - 6) * 1.7, 6, -4.65] }),
   ),
   box('#8a5430', 40, 1, 12, { at: [0, -1.55, 1], round: 0.2 }),
   box(matte('#17805a'), 11, 0.12, 6.5, { at: [0, -1.02, 1.4], round: 0.05 }),
@@ -108,14 +107,14 @@ export const cover: Cover = {
     things: [
       ...office(),
       lamp([4.6, 4.9, -2]),
-      owl('cheer', [0.2, 1], { at: [-0.8, 0.55, -1.5], size: 1.36 }),
+      owl('cheer', [0.8, 0.3], { at: [-1, 0.35, -1.2], size: 1.5 }),
       till([-0.6, -1, 1.1], 0.78),
       ...Array.from({ length: 9 }, (_, i) => {
         const share = i / 8;
         return coin(undefined, i % 2 ? 'heart' : 'star', {
-          at: [0.8 + share * 3.4, 1.6 + Math.sin(share * 2.6 + 0.2) * 2.6, 1.2],
+          at: [1 + share * 3.6, 1.5 + Math.sin(share * 2.6 + 0.2) * 2.9, 1.2 + (i % 3) * 0.5],
           turn: [i * 33, i * 47, 12],
-          size: 0.34,
+          size: 0.52,
         });
       }),
       stack(9, [4.4, -1, 0.6], 'a'),

@@ -13,7 +13,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#06402b', '#0b5a3c', '#12784f'],
   ground: '#7a4a28',
-  colors: ['#ffc83d', '#c9853f', '#2fae6b', '#f6ead2', '#8a5a34'],
+  colors: ['#9a86e8', '#c9853f', '#2fae6b', '#f6ead2', '#8a5a34'],
   landscape: 'Mr Tuft behind the open till, coins jump out in an arc, stacks of gold left and right',
   portrait: 'a tower of coins up to the lamp, the owl on a ladder sets the last one on top',
 };
