@@ -14,8 +14,8 @@ import type { GameApi } from '../src/shared/pageBridge.ts';
 
 const FRAMES = 30;
 const EVENTS_A_SECOND = 200;
-const ROUNDS = 6;
-const ROUND_S = 10;
+const ROUNDS = 15;
+const ROUND_S = 4;
 const ELEMENTS = 40;
 const SCENES_A_SECOND = 120;
 const DRAG_S = 10;
@@ -192,8 +192,13 @@ try {
     await take('ours', ourPage, 'noting');
   }
   const [ours, baseline] = [percentile(delays.ours, 0.5), percentile(delays.bare, 0.5)];
+  // Neighbours in time have had the same machine.
+  const times = percentile(
+    delays.ours.map((ms, round) => ms / (delays.bare[round] ?? ms)),
+    0.5,
+  );
   console.log(
-    `stream: ${EVENTS_A_SECOND} events a second for ${ROUNDS * ROUND_S} s to ${FRAMES} widgets: 99 of 100 within ${ours.toFixed(1)} ms, bare ${baseline.toFixed(1)} ms: ${(ours / baseline).toFixed(2)} times; ${wrong} frames lost or mixed up events`,
+    `stream: ${EVENTS_A_SECOND} events a second for ${ROUNDS * ROUND_S} s to ${FRAMES} widgets: 99 of 100 within ${ours.toFixed(1)} ms, bare ${baseline.toFixed(1)} ms: ${times.toFixed(2)} times; ${wrong} frames lost or mixed up events`,
   );
 
   let loads = 0;
@@ -219,7 +224,7 @@ try {
   console.log(
     `stream: ${SCENES_A_SECOND} scenes a second with ${ELEMENTS} widgets: the last one stands ${ourDrag.toFixed(0)} ms after the last step, bare ${bareDrag.toFixed(0)} ms; ${loads} widgets loaded again`,
   );
-  if (wrong > 0 || ours > 2 * baseline || loads > 0) process.exitCode = 1;
+  if (wrong > 0 || times > 2 || loads > 0) process.exitCode = 1;
 } finally {
   link.stop();
   bare.close();

@@ -31,6 +31,9 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
   const shown = new Map<string, Shown>();
   const frames = createFrameHost(road);
 
+  /** A frame's window stays the same when it loads another page. */
+  let targets: (Window | null)[] = [sounds.contentWindow];
+
   const room = () => ({ width: window.innerWidth, height: window.innerHeight });
 
   const place = (item: SceneItem): void => {
@@ -97,6 +100,7 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
       element.wrap.style.zIndex = String(index + 1);
       place(item);
     }
+    targets = [...[...shown.values()].map(({ frame }) => frame.contentWindow), sounds.contentWindow];
   };
 
   const tell = (target: MessageEventSource | null, message: HostMessage): void => {
@@ -107,13 +111,8 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
     }
   };
 
-  const frameWindows = (): (Window | null)[] => [
-    ...[...shown.values()].map(({ frame }) => frame.contentWindow),
-    sounds.contentWindow,
-  ];
-
   window.addEventListener('message', ({ source, data }: MessageEvent<unknown>) => {
-    if (!source || !frameWindows().includes(source as Window)) return;
+    if (!source || !targets.includes(source as Window)) return;
     frames.hear(data, (message) => tell(source, message));
   });
 
@@ -124,7 +123,7 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
   return {
     forward(channel, args) {
       const message = frames.forward(channel, args);
-      for (const target of frameWindows()) tell(target, message);
+      for (const target of targets) tell(target, message);
     },
     showScene: applyScene,
   };
