@@ -1,6 +1,8 @@
 import type { SceneElement } from '../../../../shared/records/studio.ts';
 import { withLangQuery } from '../../../../shared/scenes/langQuery.ts';
 import { createTranslator, DEFAULT_LOCALE, isSupportedLocale } from '../../i18n/index.ts';
+import { stillLayers } from '../../widgets/stillLayers.ts';
+import { WidgetFrame } from '../../widgets/WidgetFrame.tsx';
 import { STAGE, useCapture } from './captureState.ts';
 
 /** All that the capture window shows: the scene, over nothing. */
@@ -40,50 +42,21 @@ interface WidgetsProps {
   locale: string;
 }
 
-/**
- * A frame that moves within the document loads anew, and its counters with it. So the frames lie in an order that
- * never changes, and what covers what is told by their `z-index`.
- */
-function Widgets({ scene, locale }: WidgetsProps) {
-  return scene
-    .flatMap((element, index) => {
-      const address = String(withLangQuery(element.url, locale));
-      return element.enabled === false ? [] : [{ element, address, key: `${element.id} ${address}`, index }];
-    })
-    .toSorted((a, b) => (a.key < b.key ? -1 : 1))
-    .map(({ element, address, key, index }) => (
-      <Widget key={key} element={element} address={address} layer={index + 1} />
-    ));
-}
-
-interface WidgetProps {
-  element: SceneElement;
-  address: string;
-  layer: number;
-}
-
-function Widget({ element, address, layer }: WidgetProps) {
-  const { x, y, width, height } = element;
-  const nativeWidth = element.nativeWidth || width;
-  const nativeHeight = element.nativeHeight || height;
-  return (
-    <div
-      className="no-drag-region pointer-events-none absolute overflow-hidden"
-      style={{ left: x, top: y, width, height, zIndex: layer }}
-    >
-      {/* A frame of another colour scheme than the page around it has an opaque ground. */}
-      <iframe
-        src={address}
-        title={element.name || element.id}
-        allow="autoplay"
-        className="block origin-top-left border-0 bg-transparent scheme-normal"
+const Widgets = ({ scene, locale }: WidgetsProps) =>
+  stillLayers(scene, ({ url }) => String(withLangQuery(url, locale)))
+    .filter(({ element }) => element.enabled !== false)
+    .map(({ element, address, key, layer }) => (
+      <div
+        key={key}
+        className="no-drag-region pointer-events-none absolute overflow-hidden"
         style={{
-          width: nativeWidth,
-          height: nativeHeight,
-          maxWidth: 'none',
-          scale: `${width / nativeWidth} ${height / nativeHeight}`,
+          left: element.x,
+          top: element.y,
+          width: element.width,
+          height: element.height,
+          zIndex: layer,
         }}
-      />
-    </div>
-  );
-}
+      >
+        <WidgetFrame element={element} address={address} />
+      </div>
+    ));

@@ -1,24 +1,24 @@
 import type { ReactNode } from 'react';
-import type { CaptureMode } from '../../../../shared/records/studio.ts';
 import { useAppVersion } from '../../data/appVersion.ts';
-import type { IconName } from '../../icons/Icon.tsx';
-import { type TextKey, useTranslator } from '../../i18n/index.ts';
+import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { NavRailItem } from '../../ui/NavRailItem.tsx';
 import { Rail, RailBody, RailFooter, RailHeader, RailLabel, RailNav, RailSection } from '../../ui/Rail.tsx';
 import { StatusDot } from '../../ui/StatusDot.tsx';
+import { CaptureButton } from './CaptureButton.tsx';
+import { CAPTURE_TEXTS } from './captureTexts.ts';
 import { connectionTone, isConnecting, useLiveConnection } from './liveConnection.ts';
 import { studioGameLabel } from './studioGames.ts';
 import { STUDIO_PAGES } from './studioPages.ts';
 import { goToStudioPage, type StudioPageId, useRunningGame } from './studioPlace.ts';
-import { copyLink, startCapture, stopCapture, type Surfaces, useSurfaces } from './surfaces.ts';
+import { copyLink, useSurfaces } from './surfaces.ts';
 
 /** What is going on, what can be worked on, and the button that brings the scene to the stream. */
 export function StudioRail({ shown }: { shown: StudioPageId }) {
   const t = useTranslator();
   const version = useAppVersion();
   return (
-    <Rail className="max-lg:w-[208px]">
+    <Rail className="max-xl:w-[208px]">
       <RailHeader className="flex flex-col gap-1 px-3 py-2">
         <ConnectionButton />
         <GameButton />
@@ -108,49 +108,12 @@ const StatusButton = ({ page, dot, title, text }: StatusButtonProps) => (
   </button>
 );
 
-interface CaptureTexts {
-  icon: IconName;
-  title: TextKey;
-  start: TextKey;
-  stop: TextKey;
-  status(surfaces: Surfaces): TextKey;
-}
-
-const CAPTURE: Record<CaptureMode, CaptureTexts> = {
-  window: {
-    icon: 'camera',
-    title: 'studio.capture.capture',
-    start: 'studio.capture.startCapture',
-    stop: 'studio.capture.stopCapture',
-    status: ({ window: { isOn } }) => (isOn ? 'studio.status.offScreen' : 'studio.status.stopped'),
-  },
-  link: {
-    icon: 'link',
-    title: 'studio.capture.link',
-    start: 'studio.capture.startLink',
-    stop: 'studio.capture.stopLink',
-    status: ({ link: { isOn } }) => (isOn ? 'studio.status.serving' : 'studio.status.stopped'),
-  },
-  game: {
-    icon: 'layers',
-    title: 'studio.capture.inGame',
-    start: 'studio.capture.startInGame',
-    stop: 'studio.capture.stopInGame',
-    status: inGameStatus,
-  },
-};
-
-export function inGameStatus({ game: { isOn }, isInGameShowing }: Surfaces): TextKey {
-  if (!isOn) return 'studio.status.stopped';
-  return isInGameShowing ? 'studio.ingame.statusShowing' : 'studio.ingame.statusWaiting';
-}
-
 function CaptureBlock() {
   const t = useTranslator();
   const surfaces = useSurfaces();
   const { mode, isLinkCopied } = surfaces;
-  const { isOn, isBusy } = surfaces[mode];
-  const { icon, title, start, stop, status } = CAPTURE[mode];
+  const { isOn } = surfaces[mode];
+  const { title, status } = CAPTURE_TEXTS[mode];
   return (
     <div className="flex flex-col gap-2">
       <div className="flex items-center gap-2 px-1">
@@ -158,13 +121,7 @@ function CaptureBlock() {
         <span className="min-w-0 flex-1 text-[11px] font-bold text-gray-200">{t(title)}</span>
         <span className="text-[10px] text-gray-400">{t(status(surfaces))}</span>
       </div>
-      {isOn ? (
-        <Button onClick={stopCapture}>{t(stop)}</Button>
-      ) : (
-        <Button variant="primary" icon={icon} disabled={isBusy} onClick={() => void startCapture()}>
-          {t(isBusy && mode === 'link' ? 'studio.link.starting' : start)}
-        </Button>
-      )}
+      <CaptureButton variant={isOn ? 'secondary' : 'primary'} />
       {mode === 'link' && isOn && (
         <Button
           variant="ghost"

@@ -1,6 +1,6 @@
 import { readWindowRoute } from '../../app/windowRoute.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
-import { useGameShelf } from '../../data/gameShelf.ts';
+import { type GameShelf, getGameShelf, useGameShelf } from '../../data/gameShelf.ts';
 
 /** The pages of the Studio window, in the order of its rail. */
 export const STUDIO_PAGE_IDS = ['overlay', 'actions', 'sounds', 'live', 'puddle'] as const;
@@ -45,13 +45,17 @@ export const goToStudioPage = (page: StudioPageId) => place.change({ page });
 export const chooseSceneGame = (sceneGame: string) => place.change({ sceneGame });
 export const showPresets = (showsPresets: boolean) => place.change({ showsPresets });
 
+const runningGameOf = ({ running }: GameShelf) => (running.game ? running.gameId : null);
+
 /** Null while none runs. */
-export const useRunningGame = (): string | null =>
-  useGameShelf(({ running }) => (running.game ? running.gameId : null));
+export const useRunningGame = (): string | null => useGameShelf(runningGameOf);
 
 /** The game whose actions widgets offer of themselves; "" for none. */
 export function useScopeGame(): string {
   const sceneGame = useStudioPlace((now) => now.sceneGame);
-  const running = useRunningGame();
-  return sceneGame === CUSTOM_SCENE ? (running ?? '') : sceneGame;
+  return scopeOf(sceneGame, useRunningGame());
 }
+export const getScopeGame = (): string => scopeOf(place.get().sceneGame, runningGameOf(getGameShelf()));
+
+const scopeOf = (sceneGame: string, running: string | null) =>
+  sceneGame === CUSTOM_SCENE ? (running ?? '') : sceneGame;

@@ -169,6 +169,7 @@ function SurfaceCard() {
       <div className="flex flex-col gap-2">
         <SectionLabel>{t('live.capture.modeLabel')}</SectionLabel>
         <SegmentedControl
+          className="self-start"
           value={mode}
           onChange={setCaptureMode}
           title={t('live.capture.modeLabel')}

@@ -1,13 +1,45 @@
-import { useScene } from '../scene/scene.ts';
+import { useEffect } from 'react';
+import { useTranslator } from '../../../i18n/index.ts';
+import { LibraryColumn } from '../library/LibraryColumn.tsx';
+import { useLibrary } from '../library/library.ts';
+import { followSceneKeys } from '../scene/sceneKeys.ts';
+import { useSurfaces } from '../surfaces.ts';
+import { ElementList } from './ElementList.tsx';
+import { InGamePanel } from './InGamePanel.tsx';
+import { LinkPanel } from './LinkPanel.tsx';
+import { SceneCanvas } from './SceneCanvas.tsx';
+import { SetupGuide } from './SetupGuide.tsx';
 
 /** The scene that viewers see over the game, and what can be put into it. */
 export function OverlayPage() {
-  const { elements } = useScene();
+  useEffect(followSceneKeys, []);
+  const isLibraryOpen = useLibrary((now) => now.isOpen);
   return (
-    <ul className="p-6 text-sm">
-      {elements.map(({ id, name }) => (
-        <li key={id}>{name}</li>
-      ))}
-    </ul>
+    <div className="flex h-full min-h-0">
+      <div className="flex min-w-0 flex-1 flex-col gap-4 overflow-y-auto p-5">
+        <SetupGuide />
+        <div className="flex min-h-0 flex-1 items-stretch gap-5">
+          <div className="flex min-w-0 flex-1 flex-col items-stretch gap-3">
+            <SceneCanvas />
+            <UnderCanvas />
+          </div>
+          <ElementList />
+        </div>
+      </div>
+      {isLibraryOpen && <LibraryColumn />}
+    </div>
+  );
+}
+
+function UnderCanvas() {
+  const t = useTranslator();
+  const mode = useSurfaces((now) => now.mode);
+  if (mode === 'link') return <LinkPanel />;
+  if (mode === 'game') return <InGamePanel />;
+  return (
+    <div className="mx-auto max-w-lg text-center text-balance text-[11px] leading-relaxed text-gray-500">
+      <p>{t('studio.canvas.dragHint')}</p>
+      <p>{t('studio.canvas.keysHint')}</p>
+    </div>
   );
 }

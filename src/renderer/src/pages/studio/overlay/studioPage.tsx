@@ -2,14 +2,17 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { useScene } from '../scene/scene.ts';
 import type { StudioPage } from '../studioPages.ts';
 import { useSurfaces } from '../surfaces.ts';
+import { OVERLAY_ACCENT } from './overlayAccent.ts';
+import { OverlayActions } from './OverlayActions.tsx';
 import { OverlayPage } from './OverlayPage.tsx';
 
 export const studioPage: StudioPage = {
   id: 'overlay',
   icon: 'layers',
-  accent: '#7abbff',
+  accent: OVERLAY_ACCENT,
   Page: OverlayPage,
   Subtitle,
+  Actions: OverlayActions,
   Badge: ElementCount,
 };
 

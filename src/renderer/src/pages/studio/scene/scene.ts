@@ -18,6 +18,7 @@ import { createStore, useStore } from '../../../data/createStore.ts';
 import { createTranslator, getLocale } from '../../../i18n/index.ts';
 import { getStudioPlace, onStudioPlace } from '../studioPlace.ts';
 import { getSurfaces, onSurfaces, TRANSPARENT } from '../surfaces.ts';
+import { followCanvasFrames } from './canvasFrames.ts';
 import { clearSelection, getSelection } from './selection.ts';
 
 export interface Scene {
@@ -101,6 +102,35 @@ export function deleteElement(id: string) {
   if (element === id || settings === id) clearSelection();
   commitScene(scene.get().elements.filter((one) => one.id !== id));
 }
+
+export const toggleElement = (id: string) =>
+  commitScene(
+    scene
+      .get()
+      .elements.map((element) =>
+        element.id === id ? { ...element, enabled: element.enabled === false } : element,
+      ),
+  );
+
+/** Takes an element to where the other one lies. */
+export function moveElement(id: string, target: string) {
+  const { elements } = scene.get();
+  const moved = elements.find((element) => element.id === id);
+  const place = elements.findIndex((element) => element.id === target);
+  if (!moved || place === -1 || id === target) return;
+  clearSelection();
+  commitScene(elements.filter((element) => element !== moved).toSpliced(place, 0, moved));
+}
+
+/** In pixels of the canvas. */
+export const nudgeElement = (id: string, dx: number, dy: number) =>
+  commitScene(
+    scene
+      .get()
+      .elements.map((element) =>
+        element.id === id ? { ...element, x: element.x + dx, y: element.y + dy } : element,
+      ),
+  );
 
 /** Back to what the game brings along. */
 export function resetScene() {
@@ -210,7 +240,7 @@ function follow() {
     if (next !== told && surface.isOn) sendLiveScene();
     told = next;
   };
-  const stops = [onStudioPlace(turn), onSurfaces(followSurfaces)];
+  const stops = [onStudioPlace(turn), onSurfaces(followSurfaces), followCanvasFrames()];
   turn();
   return () => {
     loads++;

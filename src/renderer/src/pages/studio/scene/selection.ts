@@ -6,9 +6,11 @@ interface Selection {
   element: string | null;
   /** Whose settings lie open. */
   settings: string | null;
+  /** Whose row in the list lies under the pointer. */
+  pointed: string | null;
 }
 
-const selection = createStore<Selection>({ element: null, settings: null });
+const selection = createStore<Selection>({ element: null, settings: null, pointed: null });
 
 export function useSelection(): Selection;
 export function useSelection<Part>(select: (selection: Selection) => Part): Part;
@@ -18,8 +20,9 @@ export function useSelection<Part>(select?: (selection: Selection) => Part) {
 export const getSelection = selection.get;
 
 export const selectElement = (element: string | null) => selection.change({ element });
-export const openSettings = (id: string) => selection.set({ element: id, settings: id });
+export const pointAt = (pointed: string | null) => selection.change({ pointed });
+export const openSettings = (id: string) => selection.change({ element: id, settings: id });
 export const closeSettings = () => selection.change({ settings: null });
 
 /** Another scene, or an element that is gone. */
-export const clearSelection = () => selection.set({ element: null, settings: null });
+export const clearSelection = () => selection.change({ element: null, settings: null, pointed: null });

@@ -1,0 +1,41 @@
+import type { CaptureMode } from '../../../../shared/records/studio.ts';
+import type { IconName } from '../../icons/Icon.tsx';
+import type { TextKey } from '../../i18n/index.ts';
+import type { Surfaces } from './surfaces.ts';
+
+interface CaptureTexts {
+  icon: IconName;
+  title: TextKey;
+  start: TextKey;
+  stop: TextKey;
+  status(surfaces: Surfaces): TextKey;
+}
+
+export const CAPTURE_TEXTS: Record<CaptureMode, CaptureTexts> = {
+  window: {
+    icon: 'camera',
+    title: 'studio.capture.capture',
+    start: 'studio.capture.startCapture',
+    stop: 'studio.capture.stopCapture',
+    status: ({ window: { isOn } }) => (isOn ? 'studio.status.offScreen' : 'studio.status.stopped'),
+  },
+  link: {
+    icon: 'link',
+    title: 'studio.capture.link',
+    start: 'studio.capture.startLink',
+    stop: 'studio.capture.stopLink',
+    status: ({ link: { isOn } }) => (isOn ? 'studio.status.serving' : 'studio.status.stopped'),
+  },
+  game: {
+    icon: 'layers',
+    title: 'studio.capture.inGame',
+    start: 'studio.capture.startInGame',
+    stop: 'studio.capture.stopInGame',
+    status: inGameStatus,
+  },
+};
+
+export function inGameStatus({ game: { isOn }, isInGameShowing }: Surfaces): TextKey {
+  if (!isOn) return 'studio.status.stopped';
+  return isInGameShowing ? 'studio.ingame.statusShowing' : 'studio.ingame.statusWaiting';
+}

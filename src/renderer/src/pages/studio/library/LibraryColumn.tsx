@@ -1,0 +1,139 @@
+import { useDeferredValue, useMemo } from 'react';
+import { Icon } from '../../../icons/Icon.tsx';
+import { messageText, useTranslator } from '../../../i18n/index.ts';
+import { classes } from '../../../ui/classes.ts';
+import { IconButton } from '../../../ui/IconButton.tsx';
+import { SearchField } from '../../../ui/SearchField.tsx';
+import { useStudioPlace } from '../studioPlace.ts';
+import { EntryGrid, EntryList } from './EntryTiles.tsx';
+import { HoverCard } from './HoverCard.tsx';
+import { chooseGroup, chooseView, openLibrary, searchLibrary, toggleSection, useLibrary } from './library.ts';
+import { findEntries, GROUP_IDS, groupOf, type LibrarySection, librarySections } from './librarySections.ts';
+
+/** Everything that can be put into the scene, by a click or by dragging it there. */
+export function LibraryColumn() {
+  const t = useTranslator();
+  const view = useLibrary((now) => now.view);
+  const count = useLibrary(({ entries }) => entries?.length ?? 0);
+  const query = useLibrary((now) => now.query);
+  return (
+    <aside
+      aria-label={t('studio.library.title')}
+      className="flex w-[292px] shrink-0 flex-col border-l border-white/5 bg-zl-rail max-xl:w-[264px]"
+    >
+      <header className="flex items-center gap-1 px-3 pt-3 pb-2">
+        <h3 className="flex-1 px-1 font-display text-sm font-bold text-white">
+          {t('studio.library.title')}
+          <span className="ml-2 text-[11px] font-semibold text-gray-500 tabular-nums">{count}</span>
+        </h3>
+        <IconButton
+          icon="rows"
+          label={t('studio.library.viewList')}
+          active={view === 'list'}
+          onClick={() => chooseView('list')}
+        />
+        <IconButton
+          icon="library"
+          label={t('studio.library.viewGrid')}
+          active={view === 'grid'}
+          onClick={() => chooseView('grid')}
+        />
+        <IconButton icon="x" label={t('studio.library.close')} onClick={() => openLibrary(false)} />
+      </header>
+      <SearchField
+        className="mx-3"
+        value={query}
+        placeholder={t('studio.library.searchPlaceholder')}
+        aria-label={t('studio.library.searchPlaceholder')}
+        onChange={(event) => searchLibrary(event.target.value)}
+      />
+      <Found />
+      <p className="border-t border-white/5 px-4 py-2.5 text-[10px] leading-snug text-gray-500">
+        {t('studio.library.footerHint')}
+      </p>
+      <HoverCard />
+    </aside>
+  );
+}
+
+function Found() {
+  const t = useTranslator();
+  const entries = useLibrary((now) => now.entries);
+  const group = useLibrary((now) => now.group);
+  const typed = useLibrary((now) => now.query);
+  // Typing goes before what it finds.
+  const query = useDeferredValue(typed);
+  const sceneGame = useStudioPlace((now) => now.sceneGame);
+  const found = useMemo(() => findEntries(entries ?? [], query), [entries, query]);
+  const sections = useMemo(() => librarySections(found, group, sceneGame), [found, group, sceneGame]);
+  const groups = GROUP_IDS.filter((id) => id === 'all' || entries?.some((entry) => groupOf(entry) === id));
+  return (
+    <>
+      <div className="flex flex-wrap gap-1 px-3 py-2.5">
+        {groups.map((id) => (
+          <button
+            key={id}
+            type="button"
+            aria-pressed={group === id}
+            onClick={() => chooseGroup(id)}
+            className={classes(
+              'press-97 focus-ring flex items-center gap-1.5 rounded-md px-2 py-1 text-[10px] font-bold',
+              group === id
+                ? 'bg-white text-black'
+                : 'bg-white/5 text-gray-400 hover:bg-white/10 hover:text-white',
+            )}
+          >
+            {t(`studio.library.groups.${id}`)}
+            <span className="font-semibold tabular-nums opacity-60">
+              {id === 'all' ? found.length : found.filter((entry) => groupOf(entry) === id).length}
+            </span>
+          </button>
+        ))}
+      </div>
+      <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain px-2 pb-3">
+        {sections.map((section) => (
+          <Section key={section.id} section={section} isSearching={query.trim() !== ''} />
+        ))}
+        {entries && sections.length === 0 && (
+          <p className="px-4 py-10 text-center text-xs leading-relaxed text-gray-400">
+            {entries.length === 0
+              ? t('studio.library.unavailable')
+              : query.trim() !== ''
+                ? t('studio.library.noMatchQuery', { query: query.trim() })
+                : t('studio.library.noMatchFilter')}
+          </p>
+        )}
+      </div>
+    </>
+  );
+}
+
+function Section({ section, isSearching }: { section: LibrarySection; isSearching: boolean }) {
+  const t = useTranslator();
+  const view = useLibrary((now) => now.view);
+  const isCollapsed = useLibrary(({ collapsed }) => collapsed.has(section.id));
+  const { id, title, icon, entries } = section;
+  const isOpen = !title || !isCollapsed || isSearching;
+  return (
+    <section>
+      {title && (
+        <button
+          type="button"
+          aria-expanded={isOpen}
+          onClick={() => toggleSection(id)}
+          className="focus-ring sticky top-0 z-10 flex w-full items-center gap-2 rounded-md bg-zl-rail px-2 py-2 text-left text-gray-400 hover:text-white"
+        >
+          <Icon
+            name="chevronDown"
+            strokeWidth={2.5}
+            className={classes('size-3 shrink-0 transition-transform', !isOpen && '-rotate-90')}
+          />
+          <Icon name={icon} className="size-3.5 shrink-0" />
+          <span className="min-w-0 flex-1 font-display text-[11px] font-bold">{messageText(t, title)}</span>
+          <span className="text-[10px] font-semibold text-gray-500 tabular-nums">{entries.length}</span>
+        </button>
+      )}
+      {isOpen && (view === 'grid' ? <EntryGrid entries={entries} /> : <EntryList entries={entries} />)}
+    </section>
+  );
+}

@@ -1,0 +1,87 @@
+import type { AssetLibraryEntry } from '../../../../../shared/records/studio.ts';
+import { createStore, useStore } from '../../../data/createStore.ts';
+import { readStored, readStoredIds, writeStored } from '../../../data/storedText.ts';
+import { addElement } from '../scene/addElement.ts';
+import { getScene } from '../scene/scene.ts';
+import type { LibraryGroup } from './librarySections.ts';
+
+/** What a dragged entry carries: its id alone, which is looked up here. */
+export const ASSET_TYPE = 'application/x-zl-asset';
+
+const VIEW_KEY = 'zl-library-view';
+const COLLAPSED_KEY = 'zl-library-collapsed';
+
+interface Library {
+  isOpen: boolean;
+  /** Everything that can be put into a scene; null until it has come. */
+  entries: readonly AssetLibraryEntry[] | null;
+  query: string;
+  group: LibraryGroup;
+  view: 'list' | 'grid';
+  /** The sections that show only their title. */
+  collapsed: ReadonlySet<string>;
+  /** The entry under the pointer, and where its middle lies in the window. */
+  pointed: { entry: AssetLibraryEntry; middle: number } | null;
+}
+
+const library = createStore<Library>(
+  {
+    isOpen: true,
+    entries: null,
+    query: '',
+    group: 'all',
+    view: readStored(VIEW_KEY) === 'grid' ? 'grid' : 'list',
+    collapsed: new Set(readStored(COLLAPSED_KEY) === null ? ['other-games'] : readStoredIds(COLLAPSED_KEY)),
+    pointed: null,
+  },
+  () => {
+    if (!library.get().entries?.length) void loadEntries();
+    return () => {};
+  },
+);
+
+export function useLibrary(): Library;
+export function useLibrary<Part>(select: (library: Library) => Part): Part;
+export function useLibrary<Part>(select?: (library: Library) => Part) {
+  return useStore(library, (now) => (select ? select(now) : now));
+}
+export const getLibrary = library.get;
+
+async function loadEntries() {
+  const entries = await window.desktop?.ipc.invoke('studio:get-asset-library').catch(() => []);
+  library.change({ entries: Array.isArray(entries) ? entries : [] });
+}
+
+export function openLibrary(isOpen: boolean) {
+  library.change({ isOpen, pointed: null });
+  // What failed at first may work by now.
+  if (isOpen && library.get().entries?.length === 0) void loadEntries();
+}
+
+export const searchLibrary = (query: string) => library.change({ query });
+export const chooseGroup = (group: LibraryGroup) => library.change({ group });
+export const pointAtEntry = (pointed: Library['pointed']) => library.change({ pointed });
+
+export function chooseView(view: Library['view']) {
+  writeStored(VIEW_KEY, view);
+  library.change({ view });
+}
+
+export function toggleSection(id: string) {
+  const collapsed = new Set(library.get().collapsed);
+  if (!collapsed.delete(id)) collapsed.add(id);
+  writeStored(COLLAPSED_KEY, JSON.stringify([...collapsed]));
+  library.change({ collapsed });
+}
+
+/** In the middle of the canvas. */
+export function addAsset(entry: AssetLibraryEntry) {
+  const { width, height } = getScene().canvas;
+  void addElement(entry, { x: width / 2, y: height / 2 });
+}
+
+/** Where the streamer has let go of it, in pixels of the canvas. */
+export function dropAsset(assetId: string, middle: { x: number; y: number }) {
+  const entry = library.get().entries?.find((one) => one.assetId === assetId);
+  if (entry) void addElement(entry, middle);
+}

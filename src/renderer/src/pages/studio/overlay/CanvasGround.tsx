@@ -1,0 +1,66 @@
+import { useTranslator } from '../../../i18n/index.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { Button } from '../../../ui/Button.tsx';
+import { canOpenPresets } from '../studioParts.ts';
+import { openLibrary, useLibrary } from '../library/library.ts';
+import { useScene } from '../scene/scene.ts';
+import { studioGameLabel } from '../studioGames.ts';
+import { CUSTOM_SCENE, showPresets, useRunningGame } from '../studioPlace.ts';
+
+/** What lies behind the elements: the game, or what to do first. */
+export function CanvasGround() {
+  const isEmpty = useScene(({ elements }) => elements.length === 0);
+  return (
+    <div className="pointer-events-none absolute inset-0 flex flex-col items-center justify-center gap-2 bg-linear-to-b from-[#17171f] to-[#0c0c12] p-4 text-center">
+      {isEmpty ? <EmptyScene /> : <GamePlace />}
+    </div>
+  );
+}
+
+function EmptyScene() {
+  const t = useTranslator();
+  const isLibraryOpen = useLibrary((now) => now.isOpen);
+  return (
+    <>
+      <Icon name="plus" strokeWidth={1.5} className="size-10 text-gray-600" />
+      <p className="font-display text-sm font-bold tracking-wide text-gray-200">
+        {t('studio.canvas.emptyTitle')}
+      </p>
+      <p className="max-w-56 text-xs leading-relaxed text-gray-400">{t('studio.canvas.emptyBody')}</p>
+      <div
+        className="pointer-events-auto mt-2 flex flex-col items-center gap-2"
+        onPointerDown={(event) => event.stopPropagation()}
+      >
+        {canOpenPresets && (
+          <Button icon="gift" onClick={() => showPresets(true)}>
+            {t('studio.presets.button')}
+          </Button>
+        )}
+        {!isLibraryOpen && (
+          <Button icon="library" onClick={() => openLibrary(true)}>
+            {t('studio.canvas.openLibrary')}
+          </Button>
+        )}
+      </div>
+    </>
+  );
+}
+
+function GamePlace() {
+  const t = useTranslator();
+  const mode = useScene((now) => now.mode);
+  const sceneGame = useScene(({ gameId }) => gameId);
+  const running = useRunningGame();
+  const game = sceneGame === CUSTOM_SCENE ? running : sceneGame;
+  const title =
+    mode === 'game'
+      ? (game ? studioGameLabel(game) : t('studio.capture.inGame')).toUpperCase()
+      : 'TIKTOK LIVE';
+  return (
+    <div className="flex flex-col items-center gap-1.5 opacity-25">
+      <Icon name="camera" strokeWidth={1.25} className="size-9" />
+      <p className="font-display text-lg leading-tight font-bold">{title}</p>
+      <p className="text-[10px] font-semibold tracking-[0.2em]">{t('studio.canvas.gameCanvas')}</p>
+    </div>
+  );
+}

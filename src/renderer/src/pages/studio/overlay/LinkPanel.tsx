@@ -1,0 +1,163 @@
+import { useState } from 'react';
+import type { CanvasSize } from '../../../../../shared/records/studio.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Card } from '../../../ui/Card.tsx';
+import { classes } from '../../../ui/classes.ts';
+import { SectionLabel } from '../../../ui/SectionLabel.tsx';
+import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
+import { StatusDot } from '../../../ui/StatusDot.tsx';
+import { TextInput } from '../../../ui/TextInput.tsx';
+import { CaptureButton } from '../CaptureButton.tsx';
+import { LinkAddress } from '../LinkAddress.tsx';
+import {
+  CHROMA_GREEN,
+  LINK_SIDES,
+  setLinkBackground,
+  setLinkSize,
+  TRANSPARENT,
+  useSurfaces,
+} from '../surfaces.ts';
+
+/** What the streaming software is told, and the address that it opens. */
+export function LinkPanel() {
+  const t = useTranslator();
+  const { link, linkError, linkBackground } = useSurfaces();
+  const isTransparent = linkBackground === TRANSPARENT;
+  return (
+    <Card className="mx-auto flex w-full max-w-[480px] shrink-0 flex-col gap-3 p-4">
+      <header className="flex items-center gap-2">
+        <Icon name="link" className="size-4 text-gray-400" />
+        <h3 className="flex-1 text-xs font-bold text-white">{t('studio.link.title')}</h3>
+        <StatusDot tone={link.isOn ? 'live' : undefined} pulse={link.isOn} />
+        <span className="text-[11px] text-gray-400">
+          {t(link.isOn ? 'studio.status.serving' : 'studio.status.stopped')}
+        </span>
+      </header>
+      <Resolution />
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
+        <SectionLabel className="w-20 shrink-0">{t('studio.link.background')}</SectionLabel>
+        <SegmentedControl
+          size="sm"
+          title={t('studio.link.background')}
+          value={isTransparent ? TRANSPARENT : CHROMA_GREEN}
+          onChange={setLinkBackground}
+          options={[
+            { value: TRANSPARENT, label: t('studio.link.transparent') },
+            { value: CHROMA_GREEN, label: t('studio.link.chromaGreen') },
+          ]}
+        />
+        <p className="text-[10px] leading-snug text-gray-500">
+          {t(isTransparent ? 'studio.link.transparentHint' : 'studio.link.chromaHint')}
+        </p>
+      </div>
+      <CaptureButton />
+      {linkError && (
+        <p role="alert" className="text-xs text-[#f87171]">
+          {t(linkError)}
+        </p>
+      )}
+      {link.isOn && (
+        <>
+          <Dropped />
+          <LinkAddress />
+        </>
+      )}
+      <p className="text-[11px] leading-relaxed text-gray-400">
+        {t('studio.link.pastePrefix')} <strong className="text-gray-200">{t('studio.link.pastePath')}</strong>
+        {t('studio.link.pasteSuffix')} {t('studio.link.hostedHint')}
+      </p>
+    </Card>
+  );
+}
+
+const PRESETS = [
+  { width: 800, height: 600, label: 'studio.link.tiktokDefault' },
+  { width: 1080, height: 1920, label: '9:16' },
+  { width: 1920, height: 1080, label: '16:9' },
+] as const;
+
+function Resolution() {
+  const t = useTranslator();
+  const { linkSize } = useSurfaces();
+  return (
+    <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
+      <SectionLabel className="w-20 shrink-0">{t('studio.link.resolution')}</SectionLabel>
+      <SideField side="width" label={t('studio.link.widthAbbr')} />
+      <SideField side="height" label={t('studio.link.heightAbbr')} />
+      <div className="flex flex-wrap gap-1">
+        {PRESETS.map(({ width, height, label }) => (
+          <button
+            key={label}
+            type="button"
+            aria-pressed={linkSize.width === width && linkSize.height === height}
+            onClick={() => setLinkSize({ width, height })}
+            className={classes(
+              'press-97 focus-ring rounded-md border px-2 py-1 text-left text-[10px] leading-tight font-bold tabular-nums',
+              linkSize.width === width && linkSize.height === height
+                ? 'border-[#7abbff]/50 bg-[#7abbff]/15 text-white'
+                : 'border-white/8 bg-white/4 text-gray-300 hover:bg-white/8',
+            )}
+          >
+            {width}×{height}
+            <span className="block font-medium text-gray-400">
+              {label.includes(':') ? label : t('studio.link.tiktokDefault')}
+            </span>
+          </button>
+        ))}
+      </div>
+    </div>
+  );
+}
+
+/** Counts once it is whole: each digit would rescale the scene that viewers see. */
+function SideField({ side, label }: { side: keyof CanvasSize; label: string }) {
+  const { linkSize } = useSurfaces();
+  const [typed, setTyped] = useState<string | null>(null);
+  const finish = () => {
+    if (typed !== null) setLinkSize({ ...linkSize, [side]: Number.parseInt(typed, 10) || 0 });
+    setTyped(null);
+  };
+  return (
+    <label className="flex items-center gap-1.5 text-[11px] font-bold text-gray-400">
+      {label}
+      <TextInput
+        inputMode="numeric"
+        className="w-16! px-2! py-1.5! text-center tabular-nums"
+        maxLength={String(LINK_SIDES.max).length}
+        value={typed ?? linkSize[side]}
+        onChange={(event) => setTyped(event.target.value.replace(/\D/g, ''))}
+        onBlur={finish}
+        onKeyDown={(event) => {
+          if (event.key === 'Enter') finish();
+          if (event.key === 'Escape') setTyped(null);
+        }}
+      />
+    </label>
+  );
+}
+
+/** What the web can't show of the scene. */
+function Dropped() {
+  const t = useTranslator();
+  const { dropped } = useSurfaces();
+  const namesOf = (isTooLong: boolean) =>
+    dropped.filter(({ kind }) => (kind === 'too-long') === isTooLong).map(({ name, id }) => name || id);
+  const [builtIn, tooLong] = [namesOf(false), namesOf(true)];
+  if (dropped.length === 0) return null;
+  return (
+    <div className="rounded-lg border border-pending/25 bg-pending/8 px-3 py-2 text-[11px] leading-relaxed text-gray-200">
+      {builtIn.length > 0 && (
+        <p>
+          <strong>{builtIn.join(', ')}</strong>{' '}
+          {t(builtIn.length === 1 ? 'studio.link.droppedOne' : 'studio.link.droppedMany')}
+        </p>
+      )}
+      {tooLong.length > 0 && (
+        <p>
+          <strong>{tooLong.join(', ')}</strong> {t('studio.link.droppedTooLong')}
+        </p>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,69 @@
+import type { CaptureMode } from '../../../../../shared/records/studio.ts';
+import { type TextKey, useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { IconButton } from '../../../ui/IconButton.tsx';
+import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
+import { Select } from '../../../ui/Select.tsx';
+import { toggleGuide, useIsGuideOpen } from '../guide.ts';
+import { openLibrary, useLibrary } from '../library/library.ts';
+import { studioGameLabel, useStudioGames } from '../studioGames.ts';
+import { canOpenPresets } from '../studioParts.ts';
+import { chooseSceneGame, CUSTOM_SCENE, showPresets, useStudioPlace } from '../studioPlace.ts';
+import { CAPTURE_MODES, setCaptureMode, useSurfaces } from '../surfaces.ts';
+import { OVERLAY_ACCENT } from './overlayAccent.ts';
+
+const MODES = {
+  window: 'studio.capture.modeWindow',
+  link: 'studio.capture.modeLink',
+  game: 'studio.capture.modeGame',
+} as const satisfies Record<CaptureMode, TextKey>;
+
+/** Whose scene it is, and what helps to arrange it. */
+export function OverlayActions() {
+  const t = useTranslator();
+  const mode = useSurfaces((now) => now.mode);
+  const sceneGame = useStudioPlace((now) => now.sceneGame);
+  const games = useStudioGames();
+  const isLibraryOpen = useLibrary((now) => now.isOpen);
+  const isGuideOpen = useIsGuideOpen();
+  return (
+    <>
+      <SegmentedControl
+        value={mode}
+        onChange={setCaptureMode}
+        options={CAPTURE_MODES.map((value) => ({ value, label: t(MODES[value]) }))}
+      />
+      <Select
+        size="sm"
+        className="w-44 max-xl:w-36"
+        label={t('studio.overlay.presetLabel')}
+        value={sceneGame}
+        onChange={chooseSceneGame}
+        options={games.map((value) => ({
+          value,
+          label: value === CUSTOM_SCENE ? t('studio.overlay.customScene') : studioGameLabel(value),
+        }))}
+      />
+      {canOpenPresets && (
+        <Button icon="gift" onClick={() => showPresets(true)}>
+          {t('studio.presets.button')}
+        </Button>
+      )}
+      <Button
+        icon="library"
+        variant={isLibraryOpen ? 'accent' : 'secondary'}
+        accent={OVERLAY_ACCENT}
+        aria-pressed={isLibraryOpen}
+        onClick={() => openLibrary(!isLibraryOpen)}
+      >
+        {t('studio.library.title')}
+      </Button>
+      <IconButton
+        icon="info"
+        label={t('studio.guide.reopenTip')}
+        active={isGuideOpen}
+        onClick={toggleGuide}
+      />
+    </>
+  );
+}

@@ -1,0 +1,1 @@
+export const OVERLAY_ACCENT = '#7abbff';

@@ -1,0 +1,21 @@
+import type { AssetLibraryEntry } from '../../../../../shared/records/studio.ts';
+import { loadOverlayCatalogs, overlayWord } from '../../../data/overlayTexts.ts';
+import { getLocale } from '../../../i18n/index.ts';
+import { getScopeGame } from '../studioPlace.ts';
+import { newElementId, newElementUrl, placeNewElement } from './newElement.ts';
+import { commitScene, getScene } from './scene.ts';
+import { selectElement } from './selection.ts';
+
+/** Puts a widget on top of the scene, filled for its game. */
+export async function addElement(entry: AssetLibraryEntry, middle: { x: number; y: number }) {
+  const { gameId, mode } = getScene();
+  await loadOverlayCatalogs();
+  const nothing = overlayWord(getLocale(), 'prize.nothing');
+  const url = newElementUrl(entry, { gameId: getScopeGame(), actions: [], nothing });
+  const now = getScene();
+  // The streamer may have gone on to another scene.
+  if (now.gameId !== gameId || now.mode !== mode || !now.isLoaded) return;
+  const element = { id: newElementId(entry), url, ...placeNewElement(entry, now.canvas, middle) };
+  commitScene([...now.elements, element]);
+  selectElement(element.id);
+}

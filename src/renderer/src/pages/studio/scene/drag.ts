@@ -1,0 +1,62 @@
+import type { SceneElement } from '../../../../../shared/records/studio.ts';
+import { createStore, useStore } from '../../../data/createStore.ts';
+import { type Box, type Guides, moveBox, NO_GUIDES, resizeBox } from './dragBox.ts';
+import { getScene, saveScene, showScene } from './scene.ts';
+import { selectElement } from './selection.ts';
+
+export type DragKind = 'move' | 'resize';
+
+interface Point {
+  x: number;
+  y: number;
+}
+
+interface Drag {
+  kind: DragKind;
+  element: string;
+  /** Where the pointer was pressed, in pixels of the screen. */
+  start: Point;
+  /** The element's box then. */
+  box: Box;
+  hasMoved: boolean;
+}
+
+const drag = createStore<{ drag: Drag | null; guides: Guides }>({ drag: null, guides: NO_GUIDES });
+
+/** How this element is being dragged; null while it isn't. */
+export const useDragKind = (element: string): DragKind | null =>
+  useStore(drag, (now) => (now.drag?.element === element ? now.drag.kind : null));
+export const useGuides = () => useStore(drag, ({ guides }) => guides);
+
+export function startDrag(kind: DragKind, { id, x, y, width, height }: SceneElement, start: Point) {
+  selectElement(id);
+  if (!getScene().isLoaded) return;
+  drag.set({
+    drag: { kind, element: id, start, box: { x, y, width, height }, hasMoved: false },
+    guides: NO_GUIDES,
+  });
+}
+
+/** `scale` is that of the canvas on the screen. */
+export function dragTo(pointer: Point, scale: number) {
+  const { drag: now, guides } = drag.get();
+  if (!now) return;
+  const [dx, dy] = [(pointer.x - now.start.x) / scale, (pointer.y - now.start.y) / scale];
+  if (!now.hasMoved && dx === 0 && dy === 0) return;
+  const { canvas, elements } = getScene();
+  const next =
+    now.kind === 'move'
+      ? moveBox(now.box, dx, dy, canvas)
+      : { box: resizeBox(now.box, dx, dy), guides: NO_GUIDES };
+  const isSame = next.guides.vertical === guides.vertical && next.guides.horizontal === guides.horizontal;
+  drag.set({ drag: now.hasMoved ? now : { ...now, hasMoved: true }, guides: isSame ? guides : next.guides });
+  showScene(elements.map((element) => (element.id === now.element ? { ...element, ...next.box } : element)));
+}
+
+/** Only now is it saved: the audience has seen every step. */
+export function endDrag() {
+  const { drag: now } = drag.get();
+  if (!now) return;
+  drag.set({ drag: null, guides: NO_GUIDES });
+  if (now.hasMoved) saveScene();
+}

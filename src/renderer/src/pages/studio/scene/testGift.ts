@@ -1,0 +1,27 @@
+import { giftById } from '../../../data/giftCatalog.ts';
+import { tellCanvas } from './canvasFrames.ts';
+
+/** Plays a gift that nobody has sent on the canvas and on the stream. It never does anything in a game. */
+export function sendTestGift(giftId: number, coins: number) {
+  const gift = giftById(giftId);
+  tellCanvas('tiktok:gift', [
+    {
+      giftId,
+      name: gift?.name ?? 'studio test',
+      rawName: gift?.name ?? 'Studio Test',
+      image: gift?.imageUrl ?? '',
+      giftType: 0,
+      count: 1,
+      repeatEnd: true,
+      coins,
+      sender: 'Zanderloop Studio',
+      msgId: `preview-${Date.now()}`,
+      test: true,
+    },
+  ]);
+  window.desktop?.ipc.send('studio:test-gift', {
+    giftId,
+    coins,
+    ...(gift && { name: gift.name, image: gift.imageUrl }),
+  });
+}

@@ -1,0 +1,30 @@
+import type { SceneElement } from '../../../shared/records/studio.ts';
+
+interface WidgetFrameProps {
+  element: SceneElement;
+  /** Where its page is loaded from; another address is another page. */
+  address: string;
+  className?: string;
+}
+
+/** A widget's page at the size that it was made for, stretched into its element's box. */
+export function WidgetFrame({ element, address, className = '' }: WidgetFrameProps) {
+  const { id, name, width, height } = element;
+  const nativeWidth = element.nativeWidth || width;
+  const nativeHeight = element.nativeHeight || height;
+  return (
+    <iframe
+      src={address}
+      title={name || id}
+      allow="autoplay"
+      // A frame of another colour scheme than the page around it has an opaque ground.
+      className={`block origin-top-left border-0 bg-transparent scheme-normal ${className}`}
+      style={{
+        width: nativeWidth,
+        height: nativeHeight,
+        maxWidth: 'none',
+        scale: `${width / nativeWidth} ${height / nativeHeight}`,
+      }}
+    />
+  );
+}

@@ -1,0 +1,48 @@
+import type { IconName } from '../icons/Icon.tsx';
+
+const ICONS = {
+  goal: 'chart',
+  like_meter: 'heart',
+  gift_leaderboard: 'trophy',
+  like_leaderboard: 'heart',
+  last_event: 'clock',
+  top_streak: 'fire',
+  best_gift: 'diamond',
+  event_feed: 'rows',
+  gift_alert: 'megaphone',
+  stats_panel: 'chart',
+  gift_list: 'rows',
+  action_board: 'bolt',
+  wheel: 'wheel',
+  case_open: 'lock',
+  gift_board: 'library',
+  gift_jar: 'gift',
+  plinko: 'chevronDown',
+  slots: 'diamond',
+  coin_flip: 'refresh',
+  boss_battle: 'shield',
+  like_hearts: 'heart',
+  sub_timer: 'clock',
+  gift_fireworks: 'sparkles',
+  ticker: 'megaphone',
+  hype_meter: 'bolt',
+  tug_war: 'users',
+  gift_rain: 'gift',
+  combo_meter: 'bolt',
+  gift_vote: 'check',
+  throne: 'trophy',
+  gift_race: 'play',
+  auction: 'megaphone',
+  aquarium: 'faceSmile',
+  text_label: 'pencil',
+  puddle_cam: 'camera',
+  tower_wins: 'trophy',
+  steps_wins: 'trophy',
+  team_wins: 'trophy',
+  tower_timer: 'clock',
+  duel_save: 'shield',
+} as const satisfies Readonly<Record<string, IconName>>;
+
+/** The sign of a widget where there is no picture of it; a plain one for a page that is no widget. */
+export const widgetIcon = (kind: string | null | undefined): IconName =>
+  kind && Object.hasOwn(ICONS, kind) ? ICONS[kind as keyof typeof ICONS] : 'cube';
