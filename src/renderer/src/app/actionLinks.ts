@@ -1,5 +1,6 @@
 import { openInBrowser } from '../data/webService.ts';
 import { goToPage, openGamePage, PAGE_IDS, PAGES } from './navigation.ts';
+import { openStudio } from './openStudio.ts';
 
 /** Other names for a page. */
 const PAGE_NAMES: ReadonlyMap<string, string> = new Map([
@@ -13,6 +14,7 @@ function readLink(link: string): (() => void) | null {
   if (/^https:\/\//i.test(text)) return () => openInBrowser(text);
   const [, kind, name = ''] = /^(page|game):(.*)$/.exec(text) ?? [];
   if (kind === 'page') {
+    if (name === 'studio') return () => openStudio();
     const wanted = PAGE_NAMES.get(name) ?? name;
     const page = PAGE_IDS.find((id) => id === wanted && PAGES.has(id));
     return page ? () => goToPage(page) : null;

@@ -6,6 +6,7 @@ import { LauncherUpdateBanner } from './LauncherUpdateBanner.tsx';
 import { LauncherUpdateToast } from './LauncherUpdateToast.tsx';
 import { NoticeBanner } from './NoticeBanner.tsx';
 import { NotificationBell } from './NotificationBell.tsx';
+import { StudioEntry } from './StudioEntry.tsx';
 import { CommandPaletteHost } from './palette/CommandPaletteHost.tsx';
 import { PaletteButton } from './palette/PaletteButton.tsx';
 
@@ -25,6 +26,7 @@ export const STRIPS: Parts = {
 
 /** Under the entries of the rail. */
 export const RAIL_FOOT: Parts = {
+  StudioEntry,
   PlaygroundEntry,
 };
 

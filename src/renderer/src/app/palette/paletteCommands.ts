@@ -5,6 +5,7 @@ import type { IconName } from '../../icons/Icon.tsx';
 import type { Translator } from '../../i18n/index.ts';
 import { launchGame, openPlayground } from '../gameActions.ts';
 import { goToPage, openGamePage, PAGES, type PageId } from '../navigation.ts';
+import { openStudio } from '../openStudio.ts';
 import type { PaletteCommand } from './findCommands.ts';
 
 /** The pages that the palette leads to, in its order. What isn't there is left out. */
@@ -82,6 +83,15 @@ function actionCommands(t: Translator, { games }: Offered): PaletteCommand[] {
       icon: 'refresh',
       keywords: t('palette.actions.updates.keywords'),
       run: () => goToPage('downloads'),
+    },
+    {
+      id: 'act-studio',
+      title: t('palette.actions.studio.title'),
+      subtitle: t('palette.actions.studio.subtitle'),
+      group,
+      icon: 'camera',
+      keywords: t('palette.actions.studio.keywords'),
+      run: () => openStudio(),
     },
     {
       id: 'act-install-dir',

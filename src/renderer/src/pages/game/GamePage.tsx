@@ -1,5 +1,7 @@
 import { useEffect } from 'react';
+import { GAMES_BY_ID } from '../../../../shared/games/games.ts';
 import { closeGamePage } from '../../app/navigation.ts';
+import { openStudio } from '../../app/openStudio.ts';
 import { gameBackdrop } from '../../assets/gameArt.ts';
 import { screenshotsOf, trailerOf } from '../../cards/gameMedia.ts';
 import { StoreTag } from '../../cards/StoreTag.tsx';
@@ -119,16 +121,27 @@ function GameActions({ game }: { game: StoreGame }) {
       </div>
     );
   }
+  const note = (
+    <p aria-live="polite" className="flex-1 text-xs leading-4 text-gray-400">
+      {isRunning ? t('store.detail.runningNote') : isLaunching && t('store.detail.launchingNote')}
+    </p>
+  );
+  const hasOverlay = isInstalled && GAMES_BY_ID.get(game.id)?.studioMode === true;
   return (
     <div>
       <GameActionButton game={game} />
       {/* This line is always there: nothing moves when the game has come or starts. */}
       <div className="mt-2 flex min-h-9 items-center gap-3">
-        <p aria-live="polite" className="flex-1 text-xs leading-4 text-gray-400">
-          {isRunning ? t('store.detail.runningNote') : isLaunching && t('store.detail.launchingNote')}
-        </p>
+        {hasOverlay ? (
+          <Button icon="camera" className="flex-1" onClick={() => openStudio({ gameId: game.id })}>
+            {t('store.detail.launchOverlay')}
+          </Button>
+        ) : (
+          note
+        )}
         {menu}
       </div>
+      {hasOverlay && <div className="mt-2 flex min-h-8">{note}</div>}
     </div>
   );
 }

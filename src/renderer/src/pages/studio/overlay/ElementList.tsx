@@ -92,35 +92,37 @@ function ElementRow({
   const { id } = element;
   const isSelected = useSelection((now) => now.element === id);
   return (
-    <li
-      // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- its buttons do the same by keyboard
-      draggable
-      onDragStart={(event) => {
-        const { width, height } = event.currentTarget.getBoundingClientRect();
-        event.dataTransfer.setData(ROW_TYPE, id);
-        event.dataTransfer.effectAllowed = 'move';
-        event.dataTransfer.setDragImage(event.currentTarget, width / 2, height / 2);
-        onDragStart(id);
-      }}
-      onDragOver={(event) => {
-        if (!event.dataTransfer.types.includes(ROW_TYPE)) return;
-        event.preventDefault();
-        event.dataTransfer.dropEffect = 'move';
-        onDragOver(id);
-      }}
-      onDragEnd={onDragEnd}
-      onDrop={onDrop}
-      onPointerEnter={() => pointAt(id)}
-      onPointerLeave={() => pointAt(null)}
-      className={classes(
-        'group relative flex cursor-grab items-center rounded-lg ring-inset hover:bg-white/5 active:cursor-grabbing',
-        isSelected && 'bg-[#22d3ee]/10',
-        isTarget && 'ring-2 ring-white',
-        isDragged && 'scale-97 opacity-40',
-      )}
-    >
-      <RowText element={element} />
-      <RowButtons element={element} layer={layer} />
+    <li>
+      <div
+        role="presentation"
+        draggable
+        onDragStart={(event) => {
+          const { width, height } = event.currentTarget.getBoundingClientRect();
+          event.dataTransfer.setData(ROW_TYPE, id);
+          event.dataTransfer.effectAllowed = 'move';
+          event.dataTransfer.setDragImage(event.currentTarget, width / 2, height / 2);
+          onDragStart(id);
+        }}
+        onDragOver={(event) => {
+          if (!event.dataTransfer.types.includes(ROW_TYPE)) return;
+          event.preventDefault();
+          event.dataTransfer.dropEffect = 'move';
+          onDragOver(id);
+        }}
+        onDragEnd={onDragEnd}
+        onDrop={onDrop}
+        onPointerEnter={() => pointAt(id)}
+        onPointerLeave={() => pointAt(null)}
+        className={classes(
+          'group relative flex cursor-grab items-center rounded-lg ring-inset hover:bg-white/5 active:cursor-grabbing',
+          isSelected && 'bg-[#22d3ee]/10',
+          isTarget && 'ring-2 ring-white',
+          isDragged && 'scale-97 opacity-40',
+        )}
+      >
+        <RowText element={element} />
+        <RowButtons element={element} layer={layer} />
+      </div>
     </li>
   );
 }

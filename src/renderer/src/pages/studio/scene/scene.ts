@@ -45,6 +45,7 @@ export function useScene<Part>(select?: (scene: Scene) => Part) {
   return useStore(scene, (now) => (select ? select(now) : now));
 }
 export const getScene = scene.get;
+export const onScene = scene.subscribe;
 
 export const findElement = (id: string | null) => scene.get().elements.find((element) => element.id === id);
 
