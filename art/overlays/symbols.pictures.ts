@@ -1,6 +1,11 @@
 import type { Object3D } from 'three';
+import { headOf } from '../figure/figure.ts';
+import { donut } from '../props/food.ts';
 import { heart, star } from '../props/shapes.ts';
+import { crown, gem, rose } from '../props/treasures.ts';
+import { face } from '../studio/face.ts';
 import { gloss } from '../studio/paint.ts';
+import { ball, group } from '../studio/solids.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 
 const sticker = (name: string, file: string, make: () => Object3D): [string, Picture] => [
@@ -12,7 +17,37 @@ const sticker = (name: string, file: string, make: () => Object3D): [string, Pic
   },
 ];
 
+const kawaiiHeart = (): Object3D => {
+  const toy = heart(gloss('#ff8fb8'));
+  return group([toy, face(toy, { mood: 'glad', at: [0, 0.12], size: 0.85, cheeks: '#ff4f8a' })], {
+    turn: [0, -10, -6],
+  });
+};
+
+/** The mane would hide the ears of a head. */
+const lion = (): Object3D =>
+  group([
+    headOf({
+      colour: '#ffc247',
+      snout: 'bear',
+      muzzle: '#fff1d2',
+      hair: 'mane',
+      hairColour: '#b04a14',
+      face: { mood: 'happy', at: [0, 0.12] },
+    }),
+    ...[-1, 1].flatMap((side) => [
+      ball('#ffc247', [0.36, 0.38, 0.2], { at: [side * 0.82, 0.92, 0.32] }),
+      ball('#ff9d8a', [0.2, 0.22, 0.12], { at: [side * 0.82, 0.9, 0.46] }),
+    ]),
+  ]);
+
 export const pictures: Pictures = Object.fromEntries([
   sticker('red-heart', 'hearts/red.png', () => heart(gloss('#ff1f45'), { turn: [0, -16, -8] })),
+  sticker('kawaii-heart', 'hearts/kawaii.png', kawaiiHeart),
+  sticker('crown', 'slots/crown.png', () => crown(undefined, undefined, { turn: [12, -14, 0] })),
+  sticker('gem', 'slots/gem.png', () => gem(undefined, { turn: [6, -14, 8] })),
+  sticker('gift-rose', 'gifts/rose.png', () => rose(undefined, { turn: [24, 0, -24] })),
+  sticker('gift-lion', 'gifts/lion.png', lion),
+  sticker('gift-doughnut', 'gifts/doughnut.png', () => donut(undefined, { turn: [52, -10, 12] })),
   sticker('star', 'slots/star.png', () => star(gloss('#ffdc14'), { turn: [0, -16, 10] })),
 ]);

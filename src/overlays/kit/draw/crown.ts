@@ -21,6 +21,7 @@ export const crownOf = (picture = 'art/slots/crown.png'): Crown => {
   element.className = 'wk-crown';
   element.hidden = true;
   const floating = document.createElement('div');
+  floating.hidden = true;
   const image = new Image();
   image.alt = '';
   const glint = document.createElement('i');
@@ -29,6 +30,7 @@ export const crownOf = (picture = 'art/slots/crown.png'): Crown => {
   void loadImage(picture).then((loaded) => {
     if (!loaded) return;
     image.src = picture;
+    floating.hidden = false;
     // The light crosses the crown, not the box around it.
     const mask = `url("${picture}") center / contain no-repeat`;
     glint.style.cssText = `-webkit-mask: ${mask}; mask: ${mask}`;

@@ -1,0 +1,13 @@
+import { giftLeaderboard } from '../../../shared/widgets/giftLeaderboard.ts';
+import { coinsOf, combo, on, settings } from '../../kit/kit.ts';
+import { leaderboard } from '../leaderboard/leaderboard.ts';
+
+const board = leaderboard(settings(giftLeaderboard), 'wk-gem');
+const gifts = combo();
+
+on('gift', (gift) => {
+  if (!gift.sender) return;
+  const count = gifts.delta(gift);
+  // A gift without a price still ranks its viewer.
+  if (count > 0) board.score(gift.sender, coinsOf(gift, count) || count, gift.profilePicture);
+});

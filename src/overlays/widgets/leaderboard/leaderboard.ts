@@ -1,0 +1,125 @@
+import type { giftLeaderboard } from '../../../shared/widgets/giftLeaderboard.ts';
+import type { SettingValues } from '../../../shared/widgets/widget.ts';
+import { crownOf, find, fitText, goldStars, particles, preview, sums } from '../../kit/kit.ts';
+import { boardPodium } from './podium.ts';
+import { boardRows } from './rows.ts';
+import { scores } from './scores.ts';
+import { type Seat, flashSeat, showClimb, throwGain } from './seat.ts';
+
+/** How often a viewer's "+N" flies at most, ms */
+const POP_GAP = 650;
+const PODIUM = 3;
+
+const SAMPLE = [
+  'your_top_fan',
+  'comet.watcher',
+  'topdonor_fan',
+  'luneee',
+  'nightowl99',
+  'mossy.jay',
+  'sunny_xo',
+  'pixelpear',
+  'rocket_newt',
+  'lucky_lou',
+];
+
+export interface Leaderboard {
+  score(who: string, points: number, picture?: string): void;
+}
+
+/** The board of the gift and the like leaderboard. `mark` is the class of what it counts: a gem or a heart. */
+export const leaderboard = (
+  { title, count, layout, avatars }: SettingValues<typeof giftLeaderboard.settings>,
+  mark: string,
+): Leaderboard => {
+  const board = find('.board');
+  const empty = find('.waiting');
+  const isPodium = layout === 'podium';
+  const pictures = new Map<string, string>();
+  const pictureOf = (who: string): string | undefined => pictures.get(who);
+  const standing = scores(count);
+  const rows = boardRows(find('.rows'), mark, pictureOf);
+  const podium = isPodium
+    ? boardPodium(find('.podium'), { mark, pictureOf, scoreOf: standing.scoreOf })
+    : undefined;
+  const crown = crownOf();
+  const stars = goldStars(particles(find<HTMLCanvasElement>('.wk-particles')));
+  let isSample = false;
+  let frame = 0;
+
+  const seatOf = (who: string): Seat | undefined => podium?.seatOf(who) ?? rows.seatOf(who);
+
+  const gains = sums<string>(POP_GAP, (who, amount) => {
+    const seat = seatOf(who);
+    if (seat) throwGain(seat, amount, mark);
+  });
+
+  const celebrate = (who: string): void => {
+    const seat = seatOf(who);
+    if (!seat) return;
+    const { left, top, width, height } = crown.element.getBoundingClientRect();
+    stars(left + width / 2, top + height * 0.35, { count: 16 });
+    flashSeat(seat, 0.8, 700);
+  };
+
+  const crownLeader = (who: string, isTakeover: boolean): void => {
+    const head = seatOf(who)?.head;
+    if (!head) {
+      crown.hide();
+      return;
+    }
+    if (!isTakeover && !crown.element.hidden && crown.element.parentElement === head) return;
+    crown.crown(head, { delay: isTakeover ? 260 : 0, isStill: isSample });
+    if (isTakeover) setTimeout(() => celebrate(who), 560);
+  };
+
+  const paint = (): void => {
+    frame = 0;
+    const { places, isTakeover } = standing.standings();
+    const [leader] = places;
+    if (!leader) return;
+    empty.hidden = true;
+    podium?.show(places.slice(0, PODIUM), isSample);
+    rows.show(isPodium ? places.slice(PODIUM) : places, isSample);
+    crownLeader(leader.who, isTakeover);
+    if (isSample) return;
+    for (const { who, hasClimbed, gain } of places) {
+      const seat = hasClimbed && seatOf(who);
+      if (seat) showClimb(seat);
+      gains.add(who, gain);
+    }
+  };
+
+  const endSample = (): void => {
+    isSample = false;
+    standing.clear();
+    rows.clear();
+    podium?.clear();
+    crown.hide();
+  };
+
+  board.classList.toggle('on-podium', isPodium);
+  board.classList.toggle('faceless', !avatars);
+  const listed = isPodium ? count - PODIUM : count;
+  board.classList.toggle('dense', listed > 6);
+  board.style.setProperty('--rows', String(listed));
+  const heading = find('.title span');
+  heading.textContent = title;
+  fitText(heading);
+
+  if (preview) {
+    isSample = true;
+    for (const [i, who] of SAMPLE.slice(0, count).entries()) standing.add(who, Math.round(4200 / 1.55 ** i));
+    paint();
+  }
+
+  return {
+    score(who, points, picture) {
+      if (isSample) endSample();
+      if (picture) pictures.set(who, picture);
+      standing.add(who, points);
+      // All that comes within one frame is drawn at once.
+      frame ||= requestAnimationFrame(paint);
+    },
+  };
+};

@@ -1,0 +1,3 @@
+import type { Thumb } from '../photographWidget.ts';
+
+export const thumb: Thumb = { moment: 1500 };

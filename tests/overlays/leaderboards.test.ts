@@ -1,0 +1,93 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { gift, streak } from './gifts.ts';
+import { openOnStream } from './onStream.ts';
+import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+
+let overlays: Overlays;
+beforeAll(async () => {
+  overlays = await openOverlays('gift_leaderboard', 'like_leaderboard');
+});
+afterAll(() => overlays.close());
+
+const frame = { width: 420, height: 420 };
+
+const board = ({ page }: WidgetPage) =>
+  page.evaluate(() =>
+    [...document.querySelectorAll<HTMLElement>('.place:not(.empty), .row')].map((seat) => {
+      const [name, score] = ['bdi', '.score > span'].map((part) => seat.querySelector(part)?.textContent);
+      return `${name} ${score}${seat.querySelector('.wk-crown:not([hidden])') ? ' crowned' : ''}`;
+    }),
+  );
+
+test('every surface counts a streak once, and shows equal scores in the order of arrival', async () => {
+  const stream = await openOnStream(overlays, 'gift_leaderboard', frame);
+  // One streak that nothing closes, and a whole one: 10 and 10
+  await stream.give(streak(10).slice(0, -1));
+  await stream.give(streak(10, { sender: 'mia' }));
+  await stream.give([gift({ sender: 'lou', coins: 0, count: 3 }), gift({ sender: '' })]);
+  await stream.pass(1000);
+  const expected = ['@kayla 10 crowned', '@mia 10', '@lou 3'];
+  expect(await Promise.all(stream.surfaces.map(board))).toEqual([expected, expected]);
+  await stream.give([...streak(2), gift({ sender: 'mia', coins: 5 })]);
+  await stream.pass(1000);
+  expect(await board(stream.surfaces[0] as WidgetPage)).toEqual(['@mia 15 crowned', '@kayla 12', '@lou 3']);
+  expect(stream.errors()).toEqual([]);
+});
+
+test.each([
+  ['in motion', {}],
+  ['with less motion', { isStill: true }],
+])('likes climb the podium, and the rest line up below it, %s', async (_, options) => {
+  const widget = await overlays.open('like_leaderboard', {
+    ...frame,
+    ...options,
+    query: { layout: 'podium' },
+  });
+  const like = (sender: string, count: number) =>
+    widget.say('onTiktokLike', { sender, count, totalLikeCount: 0 });
+  for (const [i, who] of ['mia', 'lou', 'kim', '<b>ben</b>', 'zoe', 'ann'].entries()) await like(who, 20 - i);
+  await like('', 500);
+  await widget.pass(1000);
+  // Two takeovers within one turn of the place: only the last is ever painted.
+  await like('zoe', 10);
+  await widget.pass(50);
+  await like('ann', 30);
+  await widget.pass(1500);
+  // In the order of the steps: 2, 1, 3
+  expect(await board(widget)).toEqual(['@zoe 26', '@ann 45 crowned', '@mia 20', '@lou 19', '@kim 18']);
+  expect(widget.errors).toEqual([]);
+});
+
+test('what a viewer gains in quick succession flies off as a few sums', async () => {
+  const widget = await overlays.open('gift_leaderboard', frame);
+  await widget.page.evaluate(() => {
+    const gains: string[] = [];
+    Object.assign(window, { gains });
+    new MutationObserver((changes) => {
+      for (const { addedNodes } of changes)
+        for (const node of addedNodes)
+          if ((node as Element).classList?.contains('wk-poptext')) gains.push(node.textContent ?? '');
+    }).observe(document.body, { childList: true, subtree: true });
+  });
+  for (const event of streak(50)) {
+    await widget.say('onTiktokGift', event);
+    await widget.pass(40);
+  }
+  await widget.pass(1000);
+  const gains = await widget.page.evaluate(() => (window as unknown as { gains: string[] }).gains);
+  expect(gains).toHaveLength(5);
+  expect(gains.reduce((sum, gain) => sum + Number(gain), 0)).toBe(50);
+});
+
+test('the sample on Studio’s canvas makes way for the first viewer', async () => {
+  const widget = await overlays.open('gift_leaderboard', { ...frame, query: { frame: 1, count: 3 } });
+  await widget.pass(1000);
+  expect(await board(widget)).toEqual([
+    '@your_top_fan 4,200 crowned',
+    '@comet.watcher 2,710',
+    '@topdonor_fan 1,748',
+  ]);
+  await widget.say('onTiktokGift', gift({ test: true }));
+  await widget.pass(1000);
+  expect(await board(widget)).toEqual(['@kayla 1 crowned']);
+});
