@@ -1,6 +1,7 @@
 import { fieldsOf, isRecord } from '../../shared/fields.ts';
+import { playgroundDocOf } from '../../shared/actions/playgroundActions.ts';
 import type { DynamicAction, DynamicActionSet, DynamicTrigger } from '../../shared/records/actions.ts';
-import type { BindingValue, GiftBindings } from '../../shared/records/bindings.ts';
+import type { GiftBindings } from '../../shared/records/bindings.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { createWatched, type Watched } from '../watched.ts';
@@ -8,7 +9,6 @@ import { createWatched, type Watched } from '../watched.ts';
 const MAX_ACTIONS = 40;
 const MAX_TEXT = 48;
 const DOC_ID = /^[a-z0-9-]{1,40}$/;
-const ACTION_ID = /^pg\.([a-z0-9-]{1,40})\.[A-Za-z0-9_-]{1,40}$/;
 
 const KINDS = ['help', 'hurt', 'special'] as const satisfies DynamicAction['kind'][];
 const VERBS = [
@@ -80,7 +80,7 @@ function readTrigger(raw: unknown): DynamicTrigger | null {
 
 function readAction(raw: unknown, docId: string): DynamicAction | null {
   const { id, label, kind, does, trigger: rawTrigger, more: rawMore, mystery } = fieldsOf(raw);
-  if (typeof id !== 'string' || ACTION_ID.exec(id)?.[1] !== docId) return null;
+  if (typeof id !== 'string' || playgroundDocOf(id) !== docId) return null;
   const trigger = readTrigger(rawTrigger);
   if (!trigger) return null;
   const more = Math.min(3, readWhole(rawMore) ?? 0);
@@ -106,15 +106,6 @@ export function readDynamicActions(raw: unknown): DynamicActionSet | null {
     if (action && !actions.has(action.id)) actions.set(action.id, action);
   }
   return { gameId: 'playground', docId, title: readText(raw.title) || docId, actions: [...actions.values()] };
-}
-
-export const isPlaygroundActionId = (text: string): boolean => ACTION_ID.test(text);
-
-/** What fires the action until the streamer binds something else. */
-export function dynamicActionBinding({ trigger }: DynamicAction): BindingValue {
-  const { type, giftId = 0, count = 1 } = trigger;
-  if (type === 'gift') return giftId;
-  return type === 'follow' ? { type } : { type, threshold: Math.max(1, count) };
 }
 
 /** The stored bindings are those of every Playground game there was: only these belong to the one that runs. */

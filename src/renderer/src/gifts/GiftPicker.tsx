@@ -27,7 +27,14 @@ export function GiftPicker({ chosen, onPick, onClose }: GiftPickerProps) {
   const found = useMemo(() => findGifts(gifts, query, MOST), [gifts, query]);
   const count = (number: number) => number.toLocaleString(t.locale);
   const chosenId = chosen ? (familyOf.get(chosen)?.[0] ?? chosen) : null;
+  /** A dialog that the picker was opened from stays. */
+  const closeAlone = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape') return;
+    event.stopPropagation();
+    onClose();
+  };
   return (
+    <div role="presentation" onKeyDown={closeAlone} className="contents">
     <Modal
       open
       onClose={onClose}
@@ -65,6 +72,7 @@ export function GiftPicker({ chosen, onPick, onClose }: GiftPickerProps) {
         </div>
       </div>
     </Modal>
+    </div>
   );
 }
 

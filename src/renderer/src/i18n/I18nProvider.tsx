@@ -26,3 +26,10 @@ export const useTranslator = (): Translator => {
   const translator = useContext(TranslatorContext);
   return useMemo(() => translator ?? createTranslator(DEFAULT_LOCALE), [translator]);
 };
+
+/** For names that are the same in every language. */
+export const useEnglish = (): Translator => {
+  const translator = useTranslator();
+  // eslint-disable-next-line react/exhaustive-deps -- another one is there once more texts have arrived
+  return useMemo(() => createTranslator(DEFAULT_LOCALE), [translator]);
+};

@@ -1,4 +1,4 @@
-export { I18nProvider, TranslatorContext, useTranslator } from './I18nProvider.tsx';
+export { I18nProvider, TranslatorContext, useEnglish, useTranslator } from './I18nProvider.tsx';
 export {
   DEFAULT_LOCALE,
   formatDate,

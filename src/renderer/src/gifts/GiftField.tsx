@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { useGiftCatalog } from '../data/giftCatalog.ts';
+import { useTranslator } from '../i18n/index.ts';
+import { classes } from '../ui/classes.ts';
+import { GiftPicker } from './GiftPicker.tsx';
+import { GiftPicture } from './GiftPicture.tsx';
+
+interface GiftFieldProps {
+  giftId: number | null;
+  onChange: (giftId: number) => void;
+  /** What the gift is called while the catalogue doesn't know it. */
+  fallbackName?: string;
+  className?: string;
+}
+
+/** The chosen gift; a press lets the streamer choose another. */
+export function GiftField({ giftId, onChange, fallbackName, className }: GiftFieldProps) {
+  const t = useTranslator();
+  const { byId } = useGiftCatalog();
+  const [isPicking, setPicking] = useState(false);
+  const gift = byId.get(giftId ?? 0);
+  const name = gift?.name ?? fallbackName;
+  return (
+    <>
+      <button
+        type="button"
+        title={name === undefined ? t('actions.panel.gift.change') : `${name} – ${t('actions.panel.gift.change')}`}
+        onClick={() => setPicking(true)}
+        className={classes(
+          'press-98 focus-ring inline-flex min-h-7 max-w-45 items-center gap-1.5 rounded-lg border border-white/10 bg-field py-1 pr-2.5 pl-1.5 text-left text-[11px] font-semibold hover:border-white/25',
+          className,
+        )}
+      >
+        <GiftPicture gift={gift ?? null} />
+        <span className={classes('min-w-0 wrap-anywhere', name === undefined ? 'text-amber-300' : 'text-white')}>
+          {name ?? t('actions.panel.gift.pick')}
+        </span>
+        {gift && (
+          <span className="shrink-0 font-normal text-gray-400">
+            {t('actions.panel.gift.coinsShort', { coins: gift.coins.toLocaleString(t.locale) })}
+          </span>
+        )}
+      </button>
+      {isPicking && (
+        <GiftPicker
+          chosen={giftId}
+          onClose={() => setPicking(false)}
+          onPick={({ id }) => {
+            setPicking(false);
+            onChange(id);
+          }}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,50 @@
+import type { ReactNode } from 'react';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Card } from '../../../ui/Card.tsx';
+import { classes } from '../../../ui/classes.ts';
+import { Toggle } from '../../../ui/Toggle.tsx';
+
+interface ActionCardProps {
+  /** What the action is called. */
+  name: string;
+  icon: ReactNode;
+  badges?: ReactNode;
+  /** What it does. */
+  note: string;
+  isOff: boolean;
+  onSwitch: (isOn: boolean) => void;
+  /** How it is set; an action that is switched off shows none of it. */
+  children: ReactNode;
+}
+
+/** An action that comes with its game. */
+export function ActionCard({ name, icon, badges, note, isOff, onSwitch, children }: ActionCardProps) {
+  const t = useTranslator();
+  const shownNote = isOff ? t('actions.panel.switchedOff') : note;
+  return (
+    <Card role="group" aria-label={name} className="flex flex-col gap-3 p-4 shadow-none!">
+      <div className="flex items-start gap-3">
+        <span className={classes('shrink-0', isOff && 'opacity-55')}>{icon}</span>
+        <div className="min-w-0 flex-1">
+          <div className="flex flex-wrap items-center gap-1.5">
+            <h4 className={classes('text-[13px] font-bold wrap-anywhere', isOff ? 'text-gray-400' : 'text-white')}>
+              {name}
+            </h4>
+            {badges}
+          </div>
+          <p title={shownNote} className="mt-0.5 line-clamp-2 text-[11px] leading-relaxed text-gray-400">
+            {shownNote}
+          </p>
+        </div>
+        <Toggle
+          size="sm"
+          checked={!isOff}
+          onChange={onSwitch}
+          label={t('actions.panel.toggleEnabled', { name })}
+          className="mt-0.5"
+        />
+      </div>
+      {!isOff && <div className="flex flex-wrap items-center gap-2">{children}</div>}
+    </Card>
+  );
+}

@@ -1,0 +1,80 @@
+import { useEffect, useRef, useState } from 'react';
+import { DEFAULT_AMOUNT_CAP } from '../../../../../shared/actions/effects.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { DraftField } from '../../../ui/DraftField.tsx';
+import { StepperFrame } from '../../../ui/StepperFrame.tsx';
+import { amountStepOf, parseAmount } from './amounts.ts';
+
+const LONGEST_DRAFT = 20;
+const NOTE_MS = 5_000;
+
+interface AmountStepperProps {
+  /** A whole number from 1. */
+  value: number;
+  onChange: (value: number) => void;
+  max?: number;
+  /** Before the number: a sign, or "×". */
+  prefix?: string;
+  /** Told when the streamer asks for more than `max`. */
+  capNote?: string;
+  /** Accessible name of the field. */
+  label: string;
+}
+
+export function AmountStepper({
+  value,
+  onChange,
+  max = DEFAULT_AMOUNT_CAP,
+  prefix,
+  capNote,
+  label,
+}: AmountStepperProps) {
+  const t = useTranslator();
+  const [isCapped, setCapped] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+
+  const tellCap = (isOver: boolean) => {
+    clearTimeout(timer.current);
+    setCapped(isOver);
+    if (isOver) timer.current = setTimeout(() => setCapped(false), NOTE_MS);
+  };
+  const commit = (amount: number) => {
+    const next = Math.min(max, Math.max(1, Math.round(amount)));
+    if (next !== value) onChange(next);
+  };
+  const step = (direction: 1 | -1) => {
+    tellCap(direction > 0 && value >= max);
+    commit(direction > 0 ? value + amountStepOf(value) : value - amountStepOf(value - 1));
+  };
+
+  return (
+    <span className="relative inline-flex">
+      <StepperFrame less={{ label: '−', isAtBound: value <= 1 }} more={{ label: '+' }} onStep={step} skipsTab>
+        {prefix && <span className="self-center text-[11px] font-bold text-gray-400">{prefix}</span>}
+        <DraftField
+          value={value}
+          text={value.toLocaleString(t.locale)}
+          clean={(typed) => typed.replace(/[^\d.,\skmb]/gi, '').slice(0, LONGEST_DRAFT)}
+          read={(draft) => parseAmount(draft) ?? undefined}
+          onNumber={(amount, isLast) => {
+            if (isLast) tellCap(amount > max);
+            commit(amount);
+          }}
+          onStep={step}
+          // As wide for 1 as for 1,000: the buttons stay under the pointer.
+          width={(length) => Math.min(16, Math.max(5, length)) + 1.5}
+          label={label}
+        />
+      </StepperFrame>
+      {/* Over the rest of the page, which stays where it is. */}
+      <span role="status" className="pointer-events-none absolute top-full right-0 z-20 w-max max-w-60">
+        {isCapped && capNote && (
+          <span className="mt-1 block rounded-lg border border-white/10 bg-popup px-2.5 py-1.5 text-[11px] text-amber-200 shadow-2xl shadow-black/60">
+            {capNote}
+          </span>
+        )}
+      </span>
+    </span>
+  );
+}

@@ -1,0 +1,62 @@
+import {
+  DEFAULT_RATE,
+  resetCoinLedgerRate,
+  setCoinLedgerRate,
+  useCoinLedgerRate,
+} from '../../../data/coinLedgerRate.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { Card } from '../../../ui/Card.tsx';
+import { RangeSlider } from '../../../ui/RangeSlider.tsx';
+import { SectionLabel } from '../../../ui/SectionLabel.tsx';
+import { Badge } from './Badge.tsx';
+
+/** The streamer gets half of what viewers pay. */
+const SHARE = 0.5;
+const EXAMPLES = [100, 1_000, 10_000];
+
+const inDollars = (amount: number) => `$${amount.toFixed(2)}`;
+
+/** How much money a gift drops on the table. */
+export function CoinLedgerRateSettings() {
+  const t = useTranslator();
+  const { rate, isSet, multiplier } = useCoinLedgerRate();
+  const isDefault = !isSet || Math.abs(rate - DEFAULT_RATE) <= 0.001;
+  return (
+    <Card className="flex flex-col gap-3 p-4 shadow-none!">
+      <div className="flex flex-wrap items-center justify-between gap-2">
+        <SectionLabel className="text-gray-400!">{t('actions.coinLedger.rate.title')}</SectionLabel>
+        <Button variant="ghost" size="sm" disabled={isDefault} onClick={resetCoinLedgerRate}>
+          {t('actions.coinLedger.rate.reset')}
+        </Button>
+      </div>
+      <p className="text-xs leading-relaxed text-gray-300">{t('actions.coinLedger.rate.desc')}</p>
+      <p className="flex flex-wrap items-baseline gap-2 text-xs text-gray-400">
+        <span className="font-display text-3xl font-bold text-white tabular-nums">{inDollars(rate)}</span>
+        {t('actions.coinLedger.rate.unit')}
+        {isDefault && <Badge>{t('actions.coinLedger.rate.isDefault')}</Badge>}
+      </p>
+      <RangeSlider
+        min={0.25}
+        max={25}
+        step={0.25}
+        value={rate}
+        onChange={setCoinLedgerRate}
+        label={t('actions.coinLedger.rate.title')}
+      />
+      <ul className="flex flex-wrap gap-x-6 gap-y-1 text-xs text-gray-300 tabular-nums">
+        {EXAMPLES.map((coins) => (
+          <li key={coins}>
+            {t('actions.coinLedger.rate.example', {
+              coins: coins.toLocaleString('en'),
+              money: inDollars(((SHARE * coins * rate) / 1_000) * multiplier),
+            })}
+          </li>
+        ))}
+      </ul>
+      <p className="text-[11px] text-gray-400">
+        {t('actions.coinLedger.rate.note', { amount: inDollars(DEFAULT_RATE) })}
+      </p>
+    </Card>
+  );
+}

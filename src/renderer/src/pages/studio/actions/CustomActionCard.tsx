@@ -1,0 +1,77 @@
+import { animationLabel, isTeamGame } from '../../../../../shared/actions/actionTexts.ts';
+import type { CustomAction } from '../../../../../shared/records/actions.ts';
+import { changeCustomAction, changeGameActions } from '../../../data/gameActions.ts';
+import { type Translator, useTranslator } from '../../../i18n/index.ts';
+import { Card } from '../../../ui/Card.tsx';
+import { IconButton } from '../../../ui/IconButton.tsx';
+import { TextInput } from '../../../ui/TextInput.tsx';
+import { ActionIcon } from './ActionIcon.tsx';
+import { canScale, customPowerOf, triggerOf, usualAmountOf, withPower, withTrigger } from './customActions.ts';
+import { effectVerb } from './effectTexts.ts';
+import { PowerField } from './PowerField.tsx';
+import { TeamSelect } from './Teams.tsx';
+import { TestActionButton } from './TestActionButton.tsx';
+import { TriggerField } from './TriggerField.tsx';
+
+/** What the store keeps of a name. */
+export const MAX_LABEL = 60;
+
+function describe(t: Translator, gameId: string, action: CustomAction): string {
+  const { amount, isDynamic, strength } = customPowerOf(action);
+  const label = animationLabel(t, gameId, { id: action.anim });
+  if (canScale(action) && isDynamic) return `${label} · ${t('actions.panel.custom.dynamicHeal', { n: strength })}`;
+  const verb = effectVerb(t, action.effect, gameId);
+  const isCounted = usualAmountOf(gameId, action) !== null;
+  return `${label} · ${isCounted ? `${verb} ${amount.toLocaleString(t.locale)}` : verb}`;
+}
+
+/** An action of the streamer's own. */
+export function CustomActionCard({ gameId, action }: { gameId: string; action: CustomAction }) {
+  const t = useTranslator();
+  const { id, label } = action;
+  const change = (part: Partial<CustomAction>) => changeCustomAction(gameId, id, part);
+  const remove = () =>
+    changeGameActions(gameId, (record) => ({
+      ...record,
+      customs: record.customs.filter((one) => one.id !== id),
+    }));
+  const hasTeams = isTeamGame(gameId);
+  return (
+    <Card role="group" aria-label={label} className="flex flex-col gap-3 p-4 shadow-none!">
+      <div className="flex items-start gap-3">
+        <ActionIcon isActive />
+        <div className="min-w-0 flex-1">
+          <TextInput
+            value={label}
+            maxLength={MAX_LABEL}
+            aria-label={t('actions.panel.modal.name')}
+            onChange={(event) => change({ label: event.target.value })}
+            className="-mt-1 -ml-2 border-transparent! bg-transparent! px-2! py-1! text-[13px]! font-bold hover:border-white/10! focus:border-white/40!"
+          />
+          <p className="text-[11px] wrap-anywhere text-gray-400">{describe(t, gameId, action)}</p>
+        </div>
+        {hasTeams && <TeamSelect side={action.side} onChange={(side) => change({ side })} />}
+        <IconButton danger icon="trash" label={t('actions.panel.custom.delete')} onClick={remove} />
+      </div>
+      <div className="flex flex-wrap items-center gap-2">
+        <TriggerField trigger={triggerOf(action)} onChange={(next) => change(withTrigger(next))} />
+        <TestActionButton request={{ gameId, actionId: id }} />
+        <span className="ml-auto inline-flex flex-wrap items-center justify-end gap-2">
+          <PowerField
+            gameId={gameId}
+            effect={action.effect}
+            power={customPowerOf(action)}
+            onChange={(power) => change(withPower({ ...customPowerOf(action), ...power }))}
+            canScale={canScale(action)}
+            hasAmount={usualAmountOf(gameId, action) !== null}
+          />
+        </span>
+      </div>
+      {hasTeams && action.side === undefined && (
+        <p role="status" className="text-[11px] text-amber-200">
+          {t('actions.panel.team.missing')}
+        </p>
+      )}
+    </Card>
+  );
+}

@@ -1,0 +1,79 @@
+import { useState } from 'react';
+import { actionDescription, actionLabel, animationLabel, isTeamGame, teamOfActionId } from '../../../../../shared/actions/actionTexts.ts';
+import { resolveBinding } from '../../../../../shared/actions/actionTrigger.ts';
+import { actionAnims, builtInActions } from '../../../../../shared/actions/builtInActions.ts';
+import { effectGroupOf } from '../../../../../shared/actions/effects.ts';
+import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
+import { useGameActions, useGameBindings } from '../../../data/gameActions.ts';
+import { useGiftCatalog } from '../../../data/giftCatalog.ts';
+import { FilledText } from '../../../i18n/FilledText.tsx';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { Card } from '../../../ui/Card.tsx';
+import { ActionList, type ListedAction } from './ActionList.tsx';
+import { BuiltInActionCard } from './BuiltInActionCard.tsx';
+import { CustomActionCard } from './CustomActionCard.tsx';
+import { LoadingNote } from './LoadingNote.tsx';
+import { NewActionDialog } from './NewActionDialog.tsx';
+import { useActionSwitch } from './useActionSwitch.ts';
+
+/** What viewers can do in a game, and what the streamer lets them do besides. */
+export function CustomActionsEditor({ gameId }: { gameId: string }) {
+  const t = useTranslator();
+  const { data: bindings, isLoading: isBindingsLoading } = useGameBindings(gameId);
+  const { data: record, isLoading: isRecordLoading } = useGameActions(gameId);
+  const { byId } = useGiftCatalog();
+  const switchAction = useActionSwitch(gameId, bindings);
+  const [isCreating, setCreating] = useState(false);
+  if (isBindingsLoading || isRecordLoading) return <LoadingNote />;
+
+  const hasTeams = isTeamGame(gameId);
+  const giftName = (giftId: number | null) => byId.get(giftId ?? 0)?.name ?? '';
+  const customs = record.customs.map((action): ListedAction => ({
+    id: action.id,
+    words: [action.label, animationLabel(t, gameId, { id: action.anim }), giftName(action.giftId)].join(' '),
+    group: effectGroupOf(action.effect),
+    isCustom: true,
+    side: action.side,
+    card: <CustomActionCard gameId={gameId} action={action} />,
+  }));
+  const builtIn = (builtInActions.get(gameId) ?? []).map((action): ListedAction => {
+    const { id, defaultGiftId } = action;
+    const stored = bindings[id];
+    const { giftId } = resolveBinding(stored, defaultGiftId);
+    return {
+      id,
+      words: [actionLabel(t, gameId, action), actionDescription(t, gameId, action), giftName(giftId)].join(' '),
+      group: effectGroupOf(actionAnims.get(gameId)?.get(id)?.effect),
+      isOff: stored === BINDING_OFF,
+      side: hasTeams ? teamOfActionId(id) : null,
+      card: (
+        <BuiltInActionCard
+          gameId={gameId}
+          action={action}
+          stored={stored}
+          override={record.overrides[id]}
+          onSwitch={(isOn) => switchAction(id, isOn)}
+        />
+      ),
+    };
+  });
+
+  return (
+    <>
+      <Card className="flex flex-wrap items-center gap-4 p-4 shadow-none!">
+        <p className="min-w-60 flex-1 text-xs leading-relaxed text-gray-300">
+          <FilledText
+            text={t('actions.panel.intro')}
+            elements={{ test: <strong className="text-white">{t('actions.panel.test.label')}</strong> }}
+          />
+        </p>
+        <Button variant="primary" icon="plus" onClick={() => setCreating(true)}>
+          {t('actions.panel.newAction')}
+        </Button>
+      </Card>
+      <ActionList actions={[...customs, ...builtIn]} hasTeams={hasTeams} />
+      {isCreating && <NewActionDialog gameId={gameId} onClose={() => setCreating(false)} />}
+    </>
+  );
+}

@@ -1,0 +1,24 @@
+import { useTranslator } from '../../../i18n/index.ts';
+import { classes } from '../../../ui/classes.ts';
+import { Toggle } from '../../../ui/Toggle.tsx';
+
+interface DynamicToggleProps {
+  isOn: boolean;
+  onChange: (isOn: boolean) => void;
+}
+
+/** Lets an action grow with the distance to the goal. */
+export function DynamicToggle({ isOn, onChange }: DynamicToggleProps) {
+  const t = useTranslator();
+  return (
+    <span
+      title={t('actions.panel.dynamic.tooltip')}
+      className="inline-flex min-h-7 items-center gap-1.5 rounded-full border border-white/10 py-1 pr-2.5 pl-1.5"
+    >
+      <Toggle size="sm" checked={isOn} onChange={onChange} label={t('actions.panel.dynamic.toggleLabel')} />
+      <span className={classes('text-[11px] font-bold', isOn ? 'text-emerald-300' : 'text-gray-400')}>
+        {t('actions.panel.dynamic.badge')}
+      </span>
+    </span>
+  );
+}

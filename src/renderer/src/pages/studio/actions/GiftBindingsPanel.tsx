@@ -1,0 +1,166 @@
+import { useState } from 'react';
+import { actionDescription, actionLabel, teamSuffix } from '../../../../../shared/actions/actionTexts.ts';
+import { resolveBinding, toBindingValue, triggerTypeOf } from '../../../../../shared/actions/actionTrigger.ts';
+import { type BuiltInAction, builtInActions } from '../../../../../shared/actions/builtInActions.ts';
+import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
+import type { BindingValue, GiftCatalogEntry } from '../../../../../shared/records/bindings.ts';
+import { bindAction, changeGameBindings, useGameBindings } from '../../../data/gameActions.ts';
+import { useGiftCatalog } from '../../../data/giftCatalog.ts';
+import { GiftPicker } from '../../../gifts/GiftPicker.tsx';
+import { GiftPicture } from '../../../gifts/GiftPicture.tsx';
+import { useEnglish, useTranslator } from '../../../i18n/index.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { Button } from '../../../ui/Button.tsx';
+import { Card } from '../../../ui/Card.tsx';
+import { ActionCard } from './ActionCard.tsx';
+import { Badge } from './Badge.tsx';
+import { RestoreButton } from './RestoreButton.tsx';
+import { TestActionButton } from './TestActionButton.tsx';
+import { TriggerPicker } from './TriggerField.tsx';
+import { useActionSwitch } from './useActionSwitch.ts';
+
+/** Which gift fires each action, for games whose actions can't be changed otherwise. */
+export function GiftBindingsPanel({ gameId }: { gameId: string }) {
+  const t = useTranslator();
+  const { data: bindings, isLoading } = useGameBindings(gameId);
+  const switchAction = useActionSwitch(gameId, bindings);
+  const actions = builtInActions.get(gameId);
+  if (!actions || isLoading) {
+    return (
+      <p role="status" className="py-10 text-center text-xs text-gray-400">
+        {t(actions ? 'gifts.empty.loading' : 'gifts.empty.noActions')}
+      </p>
+    );
+  }
+  return (
+    <>
+      <div className="flex min-h-9 flex-wrap items-center gap-4">
+        <p className="min-w-60 flex-1 text-xs leading-relaxed text-gray-400">{t('gifts.binding.intro')}</p>
+        {Object.keys(bindings).length > 0 && (
+          <Button size="sm" icon="refresh" onClick={() => changeGameBindings(gameId, () => ({}))}>
+            {t('gifts.binding.resetAll')}
+          </Button>
+        )}
+      </div>
+      <div className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,28rem),1fr))] gap-3">
+        {actions.map((action) => (
+          <BindingCard
+            key={action.id}
+            gameId={gameId}
+            action={action}
+            stored={bindings[action.id]}
+            onSwitch={(isOn) => switchAction(action.id, isOn)}
+          />
+        ))}
+      </div>
+    </>
+  );
+}
+
+interface BindingCardProps {
+  gameId: string;
+  action: BuiltInAction;
+  stored?: BindingValue;
+  onSwitch: (isOn: boolean) => void;
+}
+
+function BindingCard({ gameId, action, stored, onSwitch }: BindingCardProps) {
+  const t = useTranslator();
+  const english = useEnglish();
+  const { byId } = useGiftCatalog();
+  const { id, defaultGiftId, defaultTrigger } = action;
+  const isOff = stored === BINDING_OFF;
+  const isEdited = stored !== undefined && !isOff;
+  const trigger = resolveBinding(stored, defaultGiftId, defaultTrigger);
+  const isGift = trigger.type === 'gift';
+  const { label, hint } = triggerTypeOf(trigger.type);
+  const gift = byId.get(trigger.giftId ?? 0) ?? null;
+  return (
+    <ActionCard
+      name={actionLabel(english, gameId, action) + teamSuffix(t, gameId, id)}
+      note={actionDescription(english, gameId, action)}
+      icon={
+        <GiftTile
+          gift={isGift ? gift : null}
+          chosen={trigger.giftId}
+          obstacle={isGift ? undefined : t('gifts.binding.notGiftTrigger', { trigger: label.toLowerCase() })}
+          onPick={(giftId) => bindAction(gameId, id, giftId)}
+        />
+      }
+      isOff={isOff}
+      onSwitch={onSwitch}
+      badges={
+        stored !== undefined && (
+          <Badge tone={isOff ? 'plain' : 'edited'}>{t(isOff ? 'gifts.binding.off' : 'gifts.binding.custom')}</Badge>
+        )
+      }
+    >
+      <TriggerPicker trigger={trigger} onChange={(next) => bindAction(gameId, id, toBindingValue(next))} />
+      <TestActionButton
+        // A gift is tried as the game hears it; likes and followers can't be.
+        request={isGift ? { gameId, giftId: trigger.giftId ?? 0 } : { gameId, actionId: id }}
+        obstacle={isGift && !trigger.giftId ? t('gifts.binding.testNeedsGift') : undefined}
+      />
+      <span className="ml-auto">
+        <RestoreButton
+          title={t('gifts.binding.restoreDefault')}
+          isNeeded={isEdited}
+          onClick={() => bindAction(gameId, id, null)}
+        />
+      </span>
+      <p className="w-full text-[11px] wrap-anywhere text-gray-400">
+        {isGift ? <GiftLine gift={gift} /> : hint}
+      </p>
+    </ActionCard>
+  );
+}
+
+function GiftLine({ gift }: { gift: GiftCatalogEntry | null }) {
+  const t = useTranslator();
+  if (!gift) return t('gifts.binding.noGiftAssigned');
+  const { id, name, coins } = gift;
+  const meta = coins === 1 ? 'gifts.binding.giftMetaOne' : 'gifts.binding.giftMetaOther';
+  return name + t(meta, { id, coins: coins.toLocaleString(t.locale) });
+}
+
+interface GiftTileProps {
+  gift: GiftCatalogEntry | null;
+  chosen: number | null;
+  /** Why no gift can be chosen now. */
+  obstacle?: string;
+  onPick: (giftId: number) => void;
+}
+
+/** The gift that fires the action; a press lets the streamer choose another. */
+function GiftTile({ gift, chosen, obstacle, onPick }: GiftTileProps) {
+  const t = useTranslator();
+  const [isPicking, setPicking] = useState(false);
+  return (
+    <>
+      <button
+        type="button"
+        title={obstacle ?? t('gifts.binding.changeGift')}
+        aria-label={gift?.name ?? t('gifts.binding.noGift')}
+        disabled={obstacle !== undefined}
+        onClick={() => setPicking(true)}
+        className="press-97 focus-ring group relative flex size-14 items-center justify-center rounded-xl border border-white/10 bg-field enabled:hover:border-white/25 disabled:cursor-not-allowed disabled:opacity-50"
+      >
+        <GiftPicture gift={gift} className="size-10" />
+        <Icon
+          name="pencil"
+          className="absolute right-1 bottom-1 size-3.5 text-white opacity-0 group-enabled:group-hover:opacity-100"
+        />
+      </button>
+      {isPicking && (
+        <GiftPicker
+          chosen={chosen}
+          onClose={() => setPicking(false)}
+          onPick={({ id }) => {
+            setPicking(false);
+            onPick(id);
+          }}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,162 @@
+import { resolveBinding, toBindingValue } from '../../../../../shared/actions/actionTrigger.ts';
+import { dynamicDefaultBinding, dynamicDefaultGiftId } from '../../../../../shared/actions/playgroundActions.ts';
+import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
+import type { DynamicAction } from '../../../../../shared/records/actions.ts';
+import type { BindingValue } from '../../../../../shared/records/bindings.ts';
+import { useDynamicActions } from '../../../data/dynamicActions.ts';
+import { bindAction, changeGameBindings, useGameBindings } from '../../../data/gameActions.ts';
+import { useGiftCatalog } from '../../../data/giftCatalog.ts';
+import { FilledText } from '../../../i18n/FilledText.tsx';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { Card } from '../../../ui/Card.tsx';
+import { EmptyState } from '../../../ui/EmptyState.tsx';
+import { IconTile } from '../../../ui/IconTile.tsx';
+import { SectionLabel } from '../../../ui/SectionLabel.tsx';
+import { ActionCard } from './ActionCard.tsx';
+import { ActionList } from './ActionList.tsx';
+import { ACTIONS_ACCENT } from './accent.ts';
+import { Badge } from './Badge.tsx';
+import {
+  describeDynamicAction,
+  dynamicActionIcon,
+  dynamicActionLabel,
+  dynamicTriggerText,
+} from './dynamicActionTexts.ts';
+import { LoadingNote } from './LoadingNote.tsx';
+import { RestoreButton } from './RestoreButton.tsx';
+import { TestActionButton } from './TestActionButton.tsx';
+import { TriggerField } from './TriggerField.tsx';
+import { useActionSwitch } from './useActionSwitch.ts';
+
+/** The viewer rules of the running Playground game: what fires them. What they do is set in its file. */
+export function PlaygroundActionsPanel({ gameId }: { gameId: string }) {
+  const t = useTranslator();
+  const { list, isReady } = useDynamicActions(gameId);
+  const { data: bindings, isLoading } = useGameBindings(gameId);
+  const { byId } = useGiftCatalog();
+  const switchAction = useActionSwitch(gameId, bindings);
+  if (!isReady || isLoading) return <LoadingNote />;
+  if (!list?.actions.length) {
+    const title = list ? 'actions.playground.noRules.title' : 'actions.playground.empty.title';
+    return (
+      <EmptyState
+        icon="bolt"
+        accent={ACTIONS_ACCENT}
+        title={t(title, { title: list?.title ?? '' })}
+        subtitle={t(list ? 'actions.playground.noRules.subtitle' : 'actions.playground.empty.subtitle')}
+      />
+    );
+  }
+
+  const { actions, title } = list;
+  const resetAll = () =>
+    changeGameBindings(gameId, (stored) => {
+      const own = new Set(actions.map(({ id }) => id));
+      return Object.fromEntries(Object.entries(stored).filter(([id]) => !own.has(id)));
+    });
+
+  return (
+    <>
+      <Card className="flex flex-wrap items-start gap-4 p-4 shadow-none!">
+        <div className="min-w-60 flex-1">
+          <SectionLabel className="text-gray-400!">{t('actions.playground.fileLabel')}</SectionLabel>
+          <h3 title={title} className="line-clamp-1 text-sm font-bold break-all text-white">
+            {title}
+          </h3>
+          <p className="mt-1 text-xs leading-relaxed text-gray-300">
+            <FilledText
+              text={t('actions.playground.intro')}
+              elements={{ test: <strong className="text-white">{t('actions.panel.test.label')}</strong> }}
+            />{' '}
+            {t('actions.playground.amountsNote')}
+          </p>
+        </div>
+        <Button
+          variant="ghost"
+          size="sm"
+          icon="refresh"
+          disabled={!actions.some(({ id }) => id in bindings)}
+          onClick={resetAll}
+        >
+          {t('actions.playground.resetAll')}
+        </Button>
+      </Card>
+      <ActionList
+        actions={actions.map((action) => ({
+          id: action.id,
+          words: [
+            dynamicActionLabel(t, action),
+            describeDynamicAction(t, action),
+            byId.get(resolve(action, bindings[action.id]).giftId ?? 0)?.name,
+            action.trigger.giftName,
+          ].join(' '),
+          group: action.kind,
+          isOff: bindings[action.id] === BINDING_OFF,
+          card: (
+            <DynamicActionCard
+              gameId={gameId}
+              action={action}
+              stored={bindings[action.id]}
+              onSwitch={(isOn) => switchAction(action.id, isOn)}
+            />
+          ),
+        }))}
+      />
+    </>
+  );
+}
+
+const resolve = (action: DynamicAction, stored: BindingValue | undefined) =>
+  resolveBinding(stored, dynamicDefaultGiftId(action), dynamicDefaultBinding(action));
+
+interface DynamicActionCardProps {
+  gameId: string;
+  action: DynamicAction;
+  stored?: BindingValue;
+  onSwitch: (isOn: boolean) => void;
+}
+
+function DynamicActionCard({ gameId, action, stored, onSwitch }: DynamicActionCardProps) {
+  const t = useTranslator();
+  const { byId } = useGiftCatalog();
+  const { id, label, trigger } = action;
+  const fromFile = t('actions.playground.fromFile', {
+    trigger: dynamicTriggerText(t, action, byId.get(trigger.giftId ?? 0)?.name),
+  });
+  /** What the file says anyway is no choice of the streamer's. */
+  const bind = (value: BindingValue | null) => {
+    const isUsual = JSON.stringify(value) === JSON.stringify(dynamicDefaultBinding(action));
+    bindAction(gameId, id, isUsual ? null : value);
+  };
+  return (
+    <ActionCard
+      name={dynamicActionLabel(t, action)}
+      note={label ? `${describeDynamicAction(t, action)} · ${fromFile}` : fromFile}
+      icon={<IconTile icon={dynamicActionIcon(action)} className="size-9!" />}
+      isOff={stored === BINDING_OFF}
+      onSwitch={onSwitch}
+      badges={
+        stored !== undefined && (
+          <Badge tone={stored === BINDING_OFF ? 'plain' : 'edited'}>
+            {t(stored === BINDING_OFF ? 'actions.panel.badge.off' : 'actions.panel.badge.edited')}
+          </Badge>
+        )
+      }
+    >
+      <TriggerField
+        trigger={resolve(action, stored)}
+        giftName={stored === undefined ? trigger.giftName : undefined}
+        onChange={(next) => bind(toBindingValue(next))}
+      />
+      <TestActionButton request={{ gameId, actionId: id }} />
+      <span className="ml-auto">
+        <RestoreButton
+          title={t('actions.playground.resetTooltip')}
+          isNeeded={stored !== undefined}
+          onClick={() => bind(null)}
+        />
+      </span>
+    </ActionCard>
+  );
+}

@@ -1,0 +1,58 @@
+import { type ActionTrigger, triggerTypeOf, triggerTypes } from '../../../../../shared/actions/actionTrigger.ts';
+import { GiftField } from '../../../gifts/GiftField.tsx';
+import { useTranslator } from '../../../i18n/index.ts';
+import { NumberStepper } from '../../../ui/NumberStepper.tsx';
+import { Select } from '../../../ui/Select.tsx';
+
+interface TriggerPickerProps {
+  trigger: ActionTrigger;
+  onChange: (trigger: ActionTrigger) => void;
+}
+
+interface TriggerFieldProps extends TriggerPickerProps {
+  /** What the gift is called while the catalogue doesn't know it. */
+  giftName?: string;
+}
+
+/** What fires an action: a gift, or a number of likes or followers. */
+export const TriggerField = ({ trigger, onChange, giftName }: TriggerFieldProps) => (
+  <>
+    <TriggerPicker trigger={trigger} onChange={onChange} />
+    {trigger.type === 'gift' && (
+      <GiftField
+        giftId={trigger.giftId}
+        fallbackName={giftName}
+        onChange={(giftId) => onChange({ ...trigger, giftId })}
+      />
+    )}
+  </>
+);
+
+/** Without the gift itself. */
+export function TriggerPicker({ trigger, onChange }: TriggerPickerProps) {
+  const t = useTranslator();
+  const { unit, hint } = triggerTypeOf(trigger.type);
+  return (
+    <>
+      <Select
+        size="sm"
+        label={hint}
+        value={trigger.type}
+        options={triggerTypes.map(({ type, label }) => ({ value: type, label }))}
+        onChange={(type) => onChange({ ...trigger, type })}
+        className="w-30"
+      />
+      {unit && (
+        <span className="inline-flex items-center gap-1.5 text-[11px] text-gray-400">
+          {t('gifts.trigger.every')}
+          <NumberStepper
+            label={hint}
+            value={trigger.threshold}
+            onChange={(threshold) => onChange({ ...trigger, threshold })}
+          />
+          {unit}
+        </span>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,55 @@
+import { isInvertedEffect } from '../../../../../shared/actions/effects.ts';
+import type { CustomAction } from '../../../../../shared/records/actions.ts';
+import type { TextKey, Translator } from '../../../i18n/index.ts';
+
+type Effect = CustomAction['effect'];
+
+const invertedWord = (effect: Effect) => (effect === 'damage' ? 'adds' : 'removes');
+
+/** "Subtracts", before an amount; the effect's own name where no language has a word for it. */
+export function effectVerb(t: Translator, effect: Effect, gameId: string): string {
+  const key = `actions.effects.${isInvertedEffect(gameId, effect) ? invertedWord(effect) : effect}` as const;
+  return t.has(key) ? t(key) : effect;
+}
+
+const AMOUNTS: Partial<Record<Effect, TextKey>> = {
+  damage: 'actions.panel.modal.damageAmount',
+  heal: 'actions.panel.modal.healAmount',
+  up: 'actions.panel.modal.amount.up',
+  down: 'actions.panel.modal.amount.down',
+  build: 'actions.panel.modal.amount.build',
+  destroy: 'actions.panel.modal.amount.destroy',
+  steal: 'actions.panel.modal.amount.steal',
+  trigger: 'actions.panel.modal.amount.trigger',
+};
+
+/** What the amount is of. */
+export const amountCaption = (t: Translator, effect: Effect, gameId: string): string =>
+  t((!isInvertedEffect(gameId, effect) && AMOUNTS[effect]) || 'actions.panel.modal.amount.generic');
+
+/** What the amount does. */
+export function amountHint(t: Translator, effect: Effect, gameId: string): string {
+  const key =
+    `actions.panel.modal.hint.${isInvertedEffect(gameId, effect) ? invertedWord(effect) : effect}` as const;
+  return t.has(key) ? t(key) : '';
+}
+
+/** What an action of the streamer's own is called until they name it. */
+export function customActionAutoLabel(
+  t: Translator,
+  { effect, amount, dynamic, side }: Pick<CustomAction, 'effect' | 'amount' | 'dynamic' | 'side'>,
+  anim: string,
+): string {
+  const labelOf = () => {
+    if (effect === 'damage') return t('actions.panel.autoLabel.damage', { anim, n: amount });
+    if (effect === 'steal') return t('actions.panel.autoLabel.steal', { anim, n: amount });
+    if (effect !== 'heal') return anim;
+    return t(dynamic ? 'actions.panel.autoLabel.dynamic' : 'actions.panel.autoLabel.heal', {
+      anim,
+      n: amount,
+    });
+  };
+  if (side === undefined) return labelOf();
+  const team = t(side === 0 ? 'actions.panel.team.a' : 'actions.panel.team.b');
+  return t('actions.panel.autoLabel.team', { name: labelOf(), team });
+}
