@@ -32,3 +32,7 @@ export function teamSuffix<Key extends string>(t: Texts<Key>, gameId: string, ac
   const team = isTeamGame(gameId) ? teamOfActionId(actionId) : null;
   return team === null ? '' : ` · ${textAt(t, `actions.panel.team.${team === 0 ? 'a' : 'b'}`, '')}`;
 }
+
+/** A label without what its end adds in brackets, unless that is all. */
+export const stripParenSuffix = (label: string): string =>
+  label.replace(/\s*\([^)]*\)\s*$/, '').trim() || label;

@@ -24,7 +24,8 @@ const rate = createStore<CoinLedgerRate>({ rate: DEFAULT_RATE, isSet: false, mul
     .then((preferences) => {
       if (!isFollowed || isChanged) return;
       const { usdPerDiamond, payoutMultiplier } = ratesIn(preferences);
-      const stored = usdPerDiamond === undefined || usdPerDiamond === null ? Number.NaN : Number(usdPerDiamond);
+      const stored =
+        usdPerDiamond === undefined || usdPerDiamond === null ? Number.NaN : Number(usdPerDiamond);
       const isSet = Number.isFinite(stored) && stored >= 0;
       rate.set({
         rate: isSet ? toCents(stored * 1_000) : DEFAULT_RATE,

@@ -1,3 +1,5 @@
+import { loadScript } from './loadScript.ts';
+
 /** The widgets' own fixed words: Studio's fields show the same defaults that the widgets draw. */
 type Catalogs = Readonly<Record<string, Readonly<Record<string, string>> | undefined>>;
 
@@ -12,14 +14,7 @@ export function overlayCatalogs(): Catalogs | null {
 
 /** Loads it once. Resolves also when that fails: then every word is its key. */
 export function loadOverlayCatalogs(): Promise<void> {
-  loading ??= new Promise<void>((resolve) => {
-    if (overlayCatalogs()) return resolve();
-    const script = document.createElement('script');
-    script.src = 'overlays/_i18n.js';
-    script.onload = () => resolve();
-    script.onerror = () => resolve();
-    document.head.append(script);
-  }).then(() => {
+  loading ??= (overlayCatalogs() ? Promise.resolve() : loadScript('overlays/_i18n.js')).then(() => {
     for (const tell of waiting) tell();
     waiting.clear();
   });

@@ -24,7 +24,9 @@ export function GiftField({ giftId, onChange, fallbackName, className }: GiftFie
     <>
       <button
         type="button"
-        title={name === undefined ? t('actions.panel.gift.change') : `${name} – ${t('actions.panel.gift.change')}`}
+        title={
+          name === undefined ? t('actions.panel.gift.change') : `${name} – ${t('actions.panel.gift.change')}`
+        }
         onClick={() => setPicking(true)}
         className={classes(
           'press-98 focus-ring inline-flex min-h-7 max-w-45 items-center gap-1.5 rounded-lg border border-white/10 bg-field py-1 pr-2.5 pl-1.5 text-left text-[11px] font-semibold hover:border-white/25',
@@ -32,7 +34,9 @@ export function GiftField({ giftId, onChange, fallbackName, className }: GiftFie
         )}
       >
         <GiftPicture gift={gift ?? null} />
-        <span className={classes('min-w-0 wrap-anywhere', name === undefined ? 'text-amber-300' : 'text-white')}>
+        <span
+          className={classes('min-w-0 wrap-anywhere', name === undefined ? 'text-amber-300' : 'text-white')}
+        >
           {name ?? t('actions.panel.gift.pick')}
         </span>
         {gift && (

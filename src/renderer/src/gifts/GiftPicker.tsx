@@ -35,43 +35,43 @@ export function GiftPicker({ chosen, onPick, onClose }: GiftPickerProps) {
   };
   return (
     <div role="presentation" onKeyDown={closeAlone} className="contents">
-    <Modal
-      open
-      onClose={onClose}
-      title={t('actions.panel.giftPicker.title')}
-      subtitle={t('actions.panel.giftPicker.subtitle', { count: count(gifts.length) })}
-      icon="search"
-      maxWidth="max-w-2xl"
-    >
-      {/* As high for one gift as for all: nothing moves while the streamer types. */}
-      <div role="presentation" onKeyDown={moveFocus} className="flex h-[min(36rem,60vh)] flex-col">
-        <SearchField
-          autoFocus
-          value={typed}
-          onChange={(event) => setTyped(event.target.value)}
-          placeholder={t('actions.panel.giftPicker.search')}
-          aria-label={t('actions.panel.giftPicker.search')}
-          className="m-4 shrink-0"
-        />
-        <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4 [scrollbar-gutter:stable]">
-          {found.length === 0 && (
-            <p role="status" className="py-10 text-center text-xs wrap-anywhere text-gray-400">
-              {t('actions.panel.giftPicker.noMatch', { q: typed })}
-            </p>
-          )}
-          <div className="grid grid-cols-[repeat(auto-fill,minmax(7.5rem,1fr))] gap-2">
-            {found.map((gift) => (
-              <GiftTile key={gift.id} t={t} gift={gift} isChosen={gift.id === chosenId} onPick={onPick} />
-            ))}
+      <Modal
+        open
+        onClose={onClose}
+        title={t('actions.panel.giftPicker.title')}
+        subtitle={t('actions.panel.giftPicker.subtitle', { count: count(gifts.length) })}
+        icon="search"
+        maxWidth="max-w-2xl"
+      >
+        {/* As high for one gift as for all: nothing moves while the streamer types. */}
+        <div role="presentation" onKeyDown={moveFocus} className="flex h-[min(36rem,60vh)] flex-col">
+          <SearchField
+            autoFocus
+            value={typed}
+            onChange={(event) => setTyped(event.target.value)}
+            placeholder={t('actions.panel.giftPicker.search')}
+            aria-label={t('actions.panel.giftPicker.search')}
+            className="m-4 shrink-0"
+          />
+          <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4 [scrollbar-gutter:stable]">
+            {found.length === 0 && (
+              <p role="status" className="py-10 text-center text-xs wrap-anywhere text-gray-400">
+                {t('actions.panel.giftPicker.noMatch', { q: typed })}
+              </p>
+            )}
+            <div className="grid grid-cols-[repeat(auto-fill,minmax(7.5rem,1fr))] gap-2">
+              {found.map((gift) => (
+                <GiftTile key={gift.id} t={t} gift={gift} isChosen={gift.id === chosenId} onPick={onPick} />
+              ))}
+            </div>
+            {query === '' && gifts.length > MOST && (
+              <p className="pt-4 text-center text-[11px] text-gray-400">
+                {t('actions.panel.giftPicker.limit', { n: count(MOST) })}
+              </p>
+            )}
           </div>
-          {query === '' && gifts.length > MOST && (
-            <p className="pt-4 text-center text-[11px] text-gray-400">
-              {t('actions.panel.giftPicker.limit', { n: count(MOST) })}
-            </p>
-          )}
         </div>
-      </div>
-    </Modal>
+      </Modal>
     </div>
   );
 }

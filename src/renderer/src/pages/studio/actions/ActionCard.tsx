@@ -13,12 +13,23 @@ interface ActionCardProps {
   note: string;
   isOff: boolean;
   onSwitch: (isOn: boolean) => void;
-  /** How it is set; an action that is switched off shows none of it. */
+  /** Before its switch: what can be done with the whole action. */
+  buttons: ReactNode;
+  /** How it is set. An action that is switched off shows neither this nor the buttons. */
   children: ReactNode;
 }
 
 /** An action that comes with its game. */
-export function ActionCard({ name, icon, badges, note, isOff, onSwitch, children }: ActionCardProps) {
+export function ActionCard({
+  name,
+  icon,
+  badges,
+  note,
+  isOff,
+  onSwitch,
+  buttons,
+  children,
+}: ActionCardProps) {
   const t = useTranslator();
   const shownNote = isOff ? t('actions.panel.switchedOff') : note;
   return (
@@ -27,24 +38,31 @@ export function ActionCard({ name, icon, badges, note, isOff, onSwitch, children
         <span className={classes('shrink-0', isOff && 'opacity-55')}>{icon}</span>
         <div className="min-w-0 flex-1">
           <div className="flex flex-wrap items-center gap-1.5">
-            <h4 className={classes('text-[13px] font-bold wrap-anywhere', isOff ? 'text-gray-400' : 'text-white')}>
+            <h4
+              className={classes(
+                'text-[13px] font-bold wrap-anywhere',
+                isOff ? 'text-gray-400' : 'text-white',
+              )}
+            >
               {name}
             </h4>
             {badges}
           </div>
-          <p title={shownNote} className="mt-0.5 line-clamp-2 text-[11px] leading-relaxed text-gray-400">
+          <p title={shownNote} className="mt-0.5 line-clamp-3 text-[11px] leading-relaxed text-gray-400">
             {shownNote}
           </p>
         </div>
-        <Toggle
-          size="sm"
-          checked={!isOff}
-          onChange={onSwitch}
-          label={t('actions.panel.toggleEnabled', { name })}
-          className="mt-0.5"
-        />
+        <span className="flex min-h-7 shrink-0 items-center gap-2">
+          {!isOff && buttons}
+          <Toggle
+            size="sm"
+            checked={!isOff}
+            onChange={onSwitch}
+            label={t('actions.panel.toggleEnabled', { name })}
+          />
+        </span>
       </div>
-      {!isOff && <div className="flex flex-wrap items-center gap-2">{children}</div>}
+      {!isOff && <div className="mt-auto flex flex-wrap items-center gap-2">{children}</div>}
     </Card>
   );
 }

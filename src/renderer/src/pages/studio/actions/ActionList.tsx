@@ -47,7 +47,8 @@ interface Look {
 const EVERYTHING: Look = { query: '', team: 'both', filter: 'all', hidden: new Set(), wereOff: new Set() };
 
 const isFound = ({ words, side }: ListedAction, { query, team }: Look) =>
-  (team === 'both' || side === (team === 'a' ? 0 : 1)) && words.toLowerCase().includes(query.trim().toLowerCase());
+  (team === 'both' || side === (team === 'a' ? 0 : 1)) &&
+  words.toLowerCase().includes(query.trim().toLowerCase());
 
 interface ActionListProps {
   /** The streamer's own ones first. */
@@ -99,7 +100,7 @@ export function ActionList({ actions, hasTeams = false }: ActionListProps) {
 
   return (
     <div className="flex flex-col gap-4">
-      <div className="sticky top-0 z-10 -mx-6 flex flex-wrap items-center gap-2 border-b border-white/5 bg-zl-win px-6 py-3">
+      <div className="sticky top-0 z-10 -mx-6 flex flex-wrap items-center gap-2 border-b border-white/5 bg-zl-stage px-6 py-3">
         <SearchField
           value={query}
           onChange={(event) => change({ query: event.target.value })}
@@ -161,7 +162,7 @@ export function ActionList({ actions, hasTeams = false }: ActionListProps) {
 }
 
 const Cards = ({ of: actions }: { of: readonly ListedAction[] }) => (
-  <div className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,28rem),1fr))] gap-3">
+  <div className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,32rem),1fr))] gap-3">
     {actions.map(({ id, card }) => (
       <div key={id} className="grid">
         {card}

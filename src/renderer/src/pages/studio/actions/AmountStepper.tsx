@@ -25,7 +25,7 @@ export function AmountStepper({
   value,
   onChange,
   max = DEFAULT_AMOUNT_CAP,
-  prefix,
+  prefix = '',
   capNote,
   label,
 }: AmountStepperProps) {
@@ -51,10 +51,9 @@ export function AmountStepper({
   return (
     <span className="relative inline-flex">
       <StepperFrame less={{ label: '−', isAtBound: value <= 1 }} more={{ label: '+' }} onStep={step} skipsTab>
-        {prefix && <span className="self-center text-[11px] font-bold text-gray-400">{prefix}</span>}
         <DraftField
           value={value}
-          text={value.toLocaleString(t.locale)}
+          text={prefix + value.toLocaleString(t.locale)}
           clean={(typed) => typed.replace(/[^\d.,\skmb]/gi, '').slice(0, LONGEST_DRAFT)}
           read={(draft) => parseAmount(draft) ?? undefined}
           onNumber={(amount, isLast) => {
@@ -63,7 +62,7 @@ export function AmountStepper({
           }}
           onStep={step}
           // As wide for 1 as for 1,000: the buttons stay under the pointer.
-          width={(length) => Math.min(16, Math.max(5, length)) + 1.5}
+          width={(length) => Math.min(16, Math.max(6, length)) + 1.5}
           label={label}
         />
       </StepperFrame>

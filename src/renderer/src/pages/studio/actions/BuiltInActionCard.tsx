@@ -1,6 +1,15 @@
 import { resolveBinding, toBindingValue } from '../../../../../shared/actions/actionTrigger.ts';
-import { actionDescription, actionLabel, isTeamGame, teamOfActionId } from '../../../../../shared/actions/actionTexts.ts';
-import { type BuiltInAction, actionAnims, isNewAction } from '../../../../../shared/actions/builtInActions.ts';
+import {
+  actionDescription,
+  actionLabel,
+  isTeamGame,
+  teamOfActionId,
+} from '../../../../../shared/actions/actionTexts.ts';
+import {
+  type BuiltInAction,
+  actionAnims,
+  isNewAction,
+} from '../../../../../shared/actions/builtInActions.ts';
 import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
 import type { ActionOverride } from '../../../../../shared/records/actions.ts';
 import type { BindingValue } from '../../../../../shared/records/bindings.ts';
@@ -58,12 +67,17 @@ export function BuiltInActionCard({ gameId, action, stored, override, onSwitch }
           {isEdited && !isOff && <Badge tone="edited">{t('actions.panel.badge.edited')}</Badge>}
         </>
       }
+      buttons={
+        <>
+          <RestoreButton title={t('actions.panel.resetTooltip')} isNeeded={isEdited} onClick={restore} />
+          <TestActionButton request={{ gameId, actionId: id }} />
+        </>
+      }
     >
       <TriggerField
         trigger={resolveBinding(stored, defaultGiftId, defaultTrigger)}
         onChange={(next) => bindAction(gameId, id, toBindingValue(next))}
       />
-      <TestActionButton request={{ gameId, actionId: id }} />
       <span className="ml-auto inline-flex flex-wrap items-center justify-end gap-2">
         {entry && (
           <PowerField
@@ -76,7 +90,6 @@ export function BuiltInActionCard({ gameId, action, stored, override, onSwitch }
             hasAmount={entry.baseAmount !== undefined}
           />
         )}
-        <RestoreButton title={t('actions.panel.resetTooltip')} isNeeded={isEdited} onClick={restore} />
       </span>
     </ActionCard>
   );

@@ -22,7 +22,9 @@ export function CoinLedgerTestPad({ gameId }: { gameId: string }) {
   const [lit, flash] = useFlash<number>();
   return (
     <>
-      <Card className="p-4 text-xs leading-relaxed text-gray-300 shadow-none!">{t('actions.coinLedger.intro')}</Card>
+      <Card className="p-4 text-xs leading-relaxed text-gray-300 shadow-none!">
+        {t('actions.coinLedger.intro')}
+      </Card>
       <Card className="flex flex-col gap-3 p-4 shadow-none!">
         <div className="flex flex-wrap items-center justify-between gap-2">
           <SectionLabel className="text-gray-400!">{t('actions.coinLedger.title')}</SectionLabel>
@@ -54,7 +56,9 @@ export function CoinLedgerTestPad({ gameId }: { gameId: string }) {
               >
                 <GiftPicture gift={gift ?? null} className="size-9" />
                 <span className="min-w-0">
-                  <span className="block text-xs font-bold wrap-anywhere text-white">{gift?.name ?? `#${giftId}`}</span>
+                  <span className="block text-xs font-bold wrap-anywhere text-white">
+                    {gift?.name ?? `#${giftId}`}
+                  </span>
                   {gift && (
                     <span className="text-[11px] text-gray-400">
                       {t('actions.coinLedger.coins', { n: gift.coins.toLocaleString(t.locale) })}

@@ -6,7 +6,14 @@ import { Card } from '../../../ui/Card.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
-import { canScale, customPowerOf, triggerOf, usualAmountOf, withPower, withTrigger } from './customActions.ts';
+import {
+  canScale,
+  customPowerOf,
+  triggerOf,
+  usualAmountOf,
+  withPower,
+  withTrigger,
+} from './customActions.ts';
 import { effectVerb } from './effectTexts.ts';
 import { PowerField } from './PowerField.tsx';
 import { TeamSelect } from './Teams.tsx';
@@ -19,7 +26,8 @@ export const MAX_LABEL = 60;
 function describe(t: Translator, gameId: string, action: CustomAction): string {
   const { amount, isDynamic, strength } = customPowerOf(action);
   const label = animationLabel(t, gameId, { id: action.anim });
-  if (canScale(action) && isDynamic) return `${label} · ${t('actions.panel.custom.dynamicHeal', { n: strength })}`;
+  if (canScale(action) && isDynamic)
+    return `${label} · ${t('actions.panel.custom.dynamicHeal', { n: strength })}`;
   const verb = effectVerb(t, action.effect, gameId);
   const isCounted = usualAmountOf(gameId, action) !== null;
   return `${label} · ${isCounted ? `${verb} ${amount.toLocaleString(t.locale)}` : verb}`;
@@ -46,16 +54,16 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
             maxLength={MAX_LABEL}
             aria-label={t('actions.panel.modal.name')}
             onChange={(event) => change({ label: event.target.value })}
-            className="-mt-1 -ml-2 border-transparent! bg-transparent! px-2! py-1! text-[13px]! font-bold hover:border-white/10! focus:border-white/40!"
+            className="-mt-1 -ml-[9px] border-transparent! bg-transparent! px-2! py-1! text-[13px]! font-bold hover:border-white/10! focus:border-white/40!"
           />
           <p className="text-[11px] wrap-anywhere text-gray-400">{describe(t, gameId, action)}</p>
         </div>
-        {hasTeams && <TeamSelect side={action.side} onChange={(side) => change({ side })} />}
+        <TestActionButton request={{ gameId, actionId: id }} />
         <IconButton danger icon="trash" label={t('actions.panel.custom.delete')} onClick={remove} />
       </div>
       <div className="flex flex-wrap items-center gap-2">
+        {hasTeams && <TeamSelect side={action.side} onChange={(side) => change({ side })} />}
         <TriggerField trigger={triggerOf(action)} onChange={(next) => change(withTrigger(next))} />
-        <TestActionButton request={{ gameId, actionId: id }} />
         <span className="ml-auto inline-flex flex-wrap items-center justify-end gap-2">
           <PowerField
             gameId={gameId}

@@ -1,5 +1,11 @@
 import { useState } from 'react';
-import { actionDescription, actionLabel, animationLabel, isTeamGame, teamOfActionId } from '../../../../../shared/actions/actionTexts.ts';
+import {
+  actionDescription,
+  actionLabel,
+  animationLabel,
+  isTeamGame,
+  teamOfActionId,
+} from '../../../../../shared/actions/actionTexts.ts';
 import { resolveBinding } from '../../../../../shared/actions/actionTrigger.ts';
 import { actionAnims, builtInActions } from '../../../../../shared/actions/builtInActions.ts';
 import { effectGroupOf } from '../../../../../shared/actions/effects.ts';
@@ -43,7 +49,9 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
     const { giftId } = resolveBinding(stored, defaultGiftId);
     return {
       id,
-      words: [actionLabel(t, gameId, action), actionDescription(t, gameId, action), giftName(giftId)].join(' '),
+      words: [actionLabel(t, gameId, action), actionDescription(t, gameId, action), giftName(giftId)].join(
+        ' ',
+      ),
       group: effectGroupOf(actionAnims.get(gameId)?.get(id)?.effect),
       isOff: stored === BINDING_OFF,
       side: hasTeams ? teamOfActionId(id) : null,

@@ -1,6 +1,10 @@
 import { useState } from 'react';
 import { actionDescription, actionLabel, teamSuffix } from '../../../../../shared/actions/actionTexts.ts';
-import { resolveBinding, toBindingValue, triggerTypeOf } from '../../../../../shared/actions/actionTrigger.ts';
+import {
+  resolveBinding,
+  toBindingValue,
+  triggerTypeOf,
+} from '../../../../../shared/actions/actionTrigger.ts';
 import { type BuiltInAction, builtInActions } from '../../../../../shared/actions/builtInActions.ts';
 import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
 import type { BindingValue, GiftCatalogEntry } from '../../../../../shared/records/bindings.ts';
@@ -11,7 +15,6 @@ import { GiftPicture } from '../../../gifts/GiftPicture.tsx';
 import { useEnglish, useTranslator } from '../../../i18n/index.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { Button } from '../../../ui/Button.tsx';
-import { Card } from '../../../ui/Card.tsx';
 import { ActionCard } from './ActionCard.tsx';
 import { Badge } from './Badge.tsx';
 import { RestoreButton } from './RestoreButton.tsx';
@@ -42,7 +45,7 @@ export function GiftBindingsPanel({ gameId }: { gameId: string }) {
           </Button>
         )}
       </div>
-      <div className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,28rem),1fr))] gap-3">
+      <div className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,32rem),1fr))] gap-3">
         {actions.map((action) => (
           <BindingCard
             key={action.id}
@@ -91,24 +94,28 @@ function BindingCard({ gameId, action, stored, onSwitch }: BindingCardProps) {
       onSwitch={onSwitch}
       badges={
         stored !== undefined && (
-          <Badge tone={isOff ? 'plain' : 'edited'}>{t(isOff ? 'gifts.binding.off' : 'gifts.binding.custom')}</Badge>
+          <Badge tone={isOff ? 'plain' : 'edited'}>
+            {t(isOff ? 'gifts.binding.off' : 'gifts.binding.custom')}
+          </Badge>
         )
+      }
+      buttons={
+        <>
+          <RestoreButton
+            title={t('gifts.binding.restoreDefault')}
+            isNeeded={isEdited}
+            onClick={() => bindAction(gameId, id, null)}
+          />
+          <TestActionButton
+            // A gift is tried as the game hears it; likes and followers can't be.
+            request={isGift ? { gameId, giftId: trigger.giftId ?? 0 } : { gameId, actionId: id }}
+            obstacle={isGift && !trigger.giftId ? t('gifts.binding.testNeedsGift') : undefined}
+          />
+        </>
       }
     >
       <TriggerPicker trigger={trigger} onChange={(next) => bindAction(gameId, id, toBindingValue(next))} />
-      <TestActionButton
-        // A gift is tried as the game hears it; likes and followers can't be.
-        request={isGift ? { gameId, giftId: trigger.giftId ?? 0 } : { gameId, actionId: id }}
-        obstacle={isGift && !trigger.giftId ? t('gifts.binding.testNeedsGift') : undefined}
-      />
-      <span className="ml-auto">
-        <RestoreButton
-          title={t('gifts.binding.restoreDefault')}
-          isNeeded={isEdited}
-          onClick={() => bindAction(gameId, id, null)}
-        />
-      </span>
-      <p className="w-full text-[11px] wrap-anywhere text-gray-400">
+      <p className="min-w-0 flex-1 text-[11px] wrap-anywhere text-gray-400">
         {isGift ? <GiftLine gift={gift} /> : hint}
       </p>
     </ActionCard>

@@ -1,5 +1,9 @@
 import { useId, useState, type ReactNode } from 'react';
-import { animationDescription, animationLabel, isTeamGame } from '../../../../../shared/actions/actionTexts.ts';
+import {
+  animationDescription,
+  animationLabel,
+  isTeamGame,
+} from '../../../../../shared/actions/actionTexts.ts';
 import { type CustomAnimation, customAnimations } from '../../../../../shared/actions/builtInActions.ts';
 import { amountCapFor } from '../../../../../shared/actions/effects.ts';
 import type { CustomAction } from '../../../../../shared/records/actions.ts';
@@ -13,7 +17,14 @@ import { TextInput } from '../../../ui/TextInput.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
 import { STRENGTH } from './actionOverrides.ts';
 import { MAX_LABEL } from './CustomActionCard.tsx';
-import { canScale, customPowerOf, triggerOf, usualAmountOf, withPower, withTrigger } from './customActions.ts';
+import {
+  canScale,
+  customPowerOf,
+  triggerOf,
+  usualAmountOf,
+  withPower,
+  withTrigger,
+} from './customActions.ts';
 import { amountCaption, amountHint, customActionAutoLabel } from './effectTexts.ts';
 import { PowerField } from './PowerField.tsx';
 import { TeamSelect } from './Teams.tsx';
@@ -67,7 +78,10 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
       maxWidth="max-w-2xl"
       footer={
         <>
-          <p role="status" className={classes('mr-auto text-[11px]', isReady ? 'text-emerald-300' : 'text-amber-200')}>
+          <p
+            role="status"
+            className={classes('mr-auto text-[11px]', isReady ? 'text-emerald-300' : 'text-amber-200')}
+          >
             {t(isReady ? 'actions.panel.modal.ready' : 'actions.panel.modal.needGift')}
           </p>
           <Button variant="primary" disabled={!isReady} onClick={create}>

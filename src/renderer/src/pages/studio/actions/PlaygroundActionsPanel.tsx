@@ -1,5 +1,8 @@
 import { resolveBinding, toBindingValue } from '../../../../../shared/actions/actionTrigger.ts';
-import { dynamicDefaultBinding, dynamicDefaultGiftId } from '../../../../../shared/actions/playgroundActions.ts';
+import {
+  dynamicDefaultBinding,
+  dynamicDefaultGiftId,
+} from '../../../../../shared/actions/playgroundActions.ts';
 import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
 import type { DynamicAction } from '../../../../../shared/records/actions.ts';
 import type { BindingValue } from '../../../../../shared/records/bindings.ts';
@@ -143,20 +146,22 @@ function DynamicActionCard({ gameId, action, stored, onSwitch }: DynamicActionCa
           </Badge>
         )
       }
+      buttons={
+        <>
+          <RestoreButton
+            title={t('actions.playground.resetTooltip')}
+            isNeeded={stored !== undefined}
+            onClick={() => bind(null)}
+          />
+          <TestActionButton request={{ gameId, actionId: id }} />
+        </>
+      }
     >
       <TriggerField
         trigger={resolve(action, stored)}
         giftName={stored === undefined ? trigger.giftName : undefined}
         onChange={(next) => bind(toBindingValue(next))}
       />
-      <TestActionButton request={{ gameId, actionId: id }} />
-      <span className="ml-auto">
-        <RestoreButton
-          title={t('actions.playground.resetTooltip')}
-          isNeeded={stored !== undefined}
-          onClick={() => bind(null)}
-        />
-      </span>
     </ActionCard>
   );
 }

@@ -1,4 +1,8 @@
-import { type ActionTrigger, triggerTypeOf, triggerTypes } from '../../../../../shared/actions/actionTrigger.ts';
+import {
+  type ActionTrigger,
+  triggerTypeOf,
+  triggerTypes,
+} from '../../../../../shared/actions/actionTrigger.ts';
 import { GiftField } from '../../../gifts/GiftField.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { NumberStepper } from '../../../ui/NumberStepper.tsx';
@@ -40,7 +44,7 @@ export function TriggerPicker({ trigger, onChange }: TriggerPickerProps) {
         value={trigger.type}
         options={triggerTypes.map(({ type, label }) => ({ value: type, label }))}
         onChange={(type) => onChange({ ...trigger, type })}
-        className="w-30"
+        className="w-28"
       />
       {unit && (
         <span className="inline-flex items-center gap-1.5 text-[11px] text-gray-400">

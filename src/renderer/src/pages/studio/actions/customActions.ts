@@ -1,4 +1,8 @@
-import { toBindingValue, resolveBinding, type ActionTrigger } from '../../../../../shared/actions/actionTrigger.ts';
+import {
+  toBindingValue,
+  resolveBinding,
+  type ActionTrigger,
+} from '../../../../../shared/actions/actionTrigger.ts';
 import { customAnimations } from '../../../../../shared/actions/builtInActions.ts';
 import { defaultAmountFor } from '../../../../../shared/actions/effects.ts';
 import type { CustomAction } from '../../../../../shared/records/actions.ts';

@@ -1,5 +1,8 @@
 import { resolveBinding } from '../../../../../shared/actions/actionTrigger.ts';
-import { dynamicDefaultBinding, dynamicDefaultGiftId } from '../../../../../shared/actions/playgroundActions.ts';
+import {
+  dynamicDefaultBinding,
+  dynamicDefaultGiftId,
+} from '../../../../../shared/actions/playgroundActions.ts';
 import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
 import type { DynamicAction } from '../../../../../shared/records/actions.ts';
 import type { BindingValue } from '../../../../../shared/records/bindings.ts';
@@ -9,7 +12,10 @@ import type { Translator } from '../../../i18n/index.ts';
 const UP_AND_DOWN = { help: 'Up', hurt: 'Down', special: '' } as const;
 
 /** What the rule does to the game. */
-export function describeDynamicAction(t: Translator, { does, kind, more = 0, mystery }: DynamicAction): string {
+export function describeDynamicAction(
+  t: Translator,
+  { does, kind, more = 0, mystery }: DynamicAction,
+): string {
   if (more > 0 && mystery) return t('actions.playground.does.mystery', { n: more + 1 });
   const verb = does === 'score' || does === 'move' ? `${does}${UP_AND_DOWN[kind]}` : does;
   const key = `actions.playground.does.${verb || 'other'}`;
@@ -51,12 +57,17 @@ export function dynamicActionIcon({ does, kind, mystery }: DynamicAction): IconN
 /** What the game's file fires the action by. `giftName` is the catalogue's. */
 export function dynamicTriggerText(t: Translator, { trigger }: DynamicAction, giftName?: string): string {
   const { type, giftId = '?', count = 1 } = trigger;
-  if (type === 'gift') return giftName || trigger.giftName || t('actions.playground.trigger.giftId', { id: giftId });
+  if (type === 'gift')
+    return giftName || trigger.giftName || t('actions.playground.trigger.giftId', { id: giftId });
   return t(`actions.playground.trigger.${type}`, { n: count.toLocaleString(t.locale) });
 }
 
 /** The gift that fires the action now; null where something else does, or nothing. */
 export function dynamicBoundGiftId(action: DynamicAction, stored: BindingValue | undefined): number | null {
-  const { type, giftId } = resolveBinding(stored, dynamicDefaultGiftId(action), dynamicDefaultBinding(action));
+  const { type, giftId } = resolveBinding(
+    stored,
+    dynamicDefaultGiftId(action),
+    dynamicDefaultBinding(action),
+  );
   return type === 'gift' && stored !== BINDING_OFF ? giftId : null;
 }

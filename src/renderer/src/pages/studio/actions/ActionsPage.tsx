@@ -1,0 +1,33 @@
+import { useTranslator } from '../../../i18n/index.ts';
+import { EmptyState } from '../../../ui/EmptyState.tsx';
+import { StatusDot } from '../../../ui/StatusDot.tsx';
+import { studioGameLabel } from '../studioGames.ts';
+import { useRunningGame } from '../studioPlace.ts';
+import { ACTIONS_ACCENT } from './accent.ts';
+import { ActionsPanel } from './ActionsPanel.tsx';
+
+/** It follows the running game. */
+export function ActionsPage() {
+  const t = useTranslator();
+  const gameId = useRunningGame();
+  return gameId === null ? (
+    <EmptyState
+      icon="bolt"
+      accent={ACTIONS_ACCENT}
+      title={t('studio.nav.noGameRunning')}
+      subtitle={t('studio.actions.emptySubtitle')}
+    />
+  ) : (
+    <div className="flex flex-col gap-4 p-6">
+      <p className="flex items-baseline gap-2 text-xs text-gray-400">
+        <StatusDot tone="live" pulse />
+        <span>
+          {t('studio.actions.editingPrefix')}{' '}
+          <strong className="text-white">{studioGameLabel(gameId)}</strong>{' '}
+          {t('studio.actions.editingSuffix')}
+        </span>
+      </p>
+      <ActionsPanel key={gameId} gameId={gameId} />
+    </div>
+  );
+}

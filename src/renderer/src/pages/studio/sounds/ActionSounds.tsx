@@ -1,0 +1,158 @@
+import type { SoundRule } from '../../../../../shared/records/sounds.ts';
+import { useDynamicActions } from '../../../data/dynamicActions.ts';
+import { useGameActions, useGameBindings } from '../../../data/gameActions.ts';
+import { useGiftCatalog } from '../../../data/giftCatalog.ts';
+import { addSoundRule, changeSoundRule, removeSoundRule } from '../../../data/soundAlerts.ts';
+import { isDynamicActionsGame } from '../../../../../shared/actions/playgroundActions.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { useEnglish, useTranslator } from '../../../i18n/index.ts';
+import { EmptyState } from '../../../ui/EmptyState.tsx';
+import { IconButton } from '../../../ui/IconButton.tsx';
+import { IconTile } from '../../../ui/IconTile.tsx';
+import { SectionLabel } from '../../../ui/SectionLabel.tsx';
+import { Badge } from '../actions/Badge.tsx';
+import { LoadingNote } from '../actions/LoadingNote.tsx';
+import { SOUNDS_ACCENT } from './accent.ts';
+import { SoundCard } from './SoundCard.tsx';
+import {
+  type SoundRow,
+  soundRows,
+  triggerText,
+  type UnavailableRule,
+  unavailableRules,
+} from './soundRows.ts';
+import { SoundSelect } from './SoundSelect.tsx';
+import { useSoundName } from './useSoundName.ts';
+import { TestSoundButton, VolumeField } from './VolumeField.tsx';
+
+interface ActionSoundsProps {
+  gameId: string;
+  /** Of this game. */
+  rules: readonly SoundRule[];
+}
+
+/** A sound for each action of a game: it follows whatever fires the action. */
+export function ActionSounds({ gameId, rules }: ActionSoundsProps) {
+  const t = useTranslator();
+  const english = useEnglish();
+  const { data: bindings, isLoading: isBindingsLoading } = useGameBindings(gameId);
+  const { data: record, isLoading: isRecordLoading } = useGameActions(gameId);
+  const { list, isReady } = useDynamicActions(gameId);
+  const isLoading = isBindingsLoading || isRecordLoading || !isReady;
+  const rows = soundRows(t, english, {
+    gameId,
+    bindings,
+    customs: record.customs,
+    declared: list?.actions ?? [],
+  });
+  const shown = rows.filter(({ isOff }) => !isOff);
+  const unavailable = isLoading ? [] : unavailableRules(t, rules, rows);
+  return (
+    <SoundCard icon="bolt" title={t('sounds.actions.title')} text={t('sounds.actions.desc')}>
+      {isLoading && <LoadingNote />}
+      {!isLoading && shown.length === 0 && <NoActions gameId={gameId} fileTitle={list?.title} />}
+      {!isLoading && shown.length > 0 && (
+        <ul className="flex flex-col divide-y divide-white/5">
+          {shown.map((row) => (
+            <ActionSound
+              key={row.actionId}
+              gameId={gameId}
+              row={row}
+              rule={rules.find(({ actionId }) => actionId === row.actionId)}
+            />
+          ))}
+        </ul>
+      )}
+      {unavailable.length > 0 && (
+        <div className="flex flex-col gap-2 border-t border-white/8 pt-4">
+          <SectionLabel className="text-gray-400!">{t('sounds.actions.unavailable.title')}</SectionLabel>
+          <p className="text-[11px] leading-relaxed text-gray-400">{t('sounds.actions.unavailable.desc')}</p>
+          <ul className="flex flex-col gap-2">
+            {unavailable.map((one) => (
+              <UnavailableSound key={one.rule.id} {...one} />
+            ))}
+          </ul>
+        </div>
+      )}
+    </SoundCard>
+  );
+}
+
+function NoActions({ gameId, fileTitle }: { gameId: string; fileTitle?: string }) {
+  const t = useTranslator();
+  const [title, subtitle] = !isDynamicActionsGame(gameId)
+    ? [t('sounds.actions.emptyTitle'), t('sounds.actions.emptySubtitle')]
+    : fileTitle === undefined
+      ? [t('sounds.actions.playgroundEmpty.title'), t('sounds.actions.playgroundEmpty.subtitle')]
+      : [
+          t('actions.playground.noRules.title', { title: fileTitle }),
+          t('actions.playground.noRules.subtitle'),
+        ];
+  return <EmptyState icon="bolt" accent={SOUNDS_ACCENT} title={title} subtitle={subtitle} />;
+}
+
+interface ActionSoundProps {
+  gameId: string;
+  row: SoundRow;
+  rule?: SoundRule;
+}
+
+function ActionSound({ gameId, row: { actionId, label, trigger, giftName }, rule }: ActionSoundProps) {
+  const t = useTranslator();
+  const { byId } = useGiftCatalog();
+  const choose = (soundId: string) => {
+    if (!rule) {
+      if (soundId) addSoundRule({ gameId, actionId, soundId, trigger: trigger ?? { type: 'gift' } });
+    } else if (soundId) changeSoundRule(rule.id, { soundId });
+    else removeSoundRule(rule.id);
+  };
+  return (
+    <li className="flex flex-wrap items-center gap-x-4 gap-y-2 py-2">
+      <IconTile icon="bolt" />
+      <div className="min-w-40 flex-1">
+        <p className="text-xs font-bold wrap-anywhere text-white">{label}</p>
+        <p className="text-[11px] wrap-anywhere text-gray-400">{triggerText(t, byId, trigger, giftName)}</p>
+      </div>
+      {/* Its room is kept: the list doesn't jump when a sound is chosen. */}
+      <span className="flex h-8 w-48 items-center justify-end gap-2">
+        {rule && (
+          <>
+            <VolumeField rule={rule} name={label} />
+            <TestSoundButton soundId={rule.soundId} />
+          </>
+        )}
+      </span>
+      <SoundSelect soundId={rule?.soundId ?? ''} onChange={choose} label={label} />
+    </li>
+  );
+}
+
+/** It can only be removed; its action brings it back. */
+function UnavailableSound({ rule, label, isOff }: UnavailableRule) {
+  const t = useTranslator();
+  const { byId } = useGiftCatalog();
+  const soundName = useSoundName();
+  const fired = triggerText(t, byId, rule.trigger);
+  return (
+    <li className="flex flex-wrap items-center gap-x-4 gap-y-2 rounded-xl border border-dashed border-white/15 px-3 py-2">
+      <Icon name="bolt" className="size-4 shrink-0 text-gray-500" />
+      <div className="min-w-40 flex-1">
+        <p className="flex flex-wrap items-center gap-1.5 text-xs font-bold wrap-anywhere text-gray-300">
+          {label ?? fired}
+          {isOff && <Badge>{t('actions.panel.badge.off')}</Badge>}
+        </p>
+        <p className="text-[11px] text-gray-400">{isOff ? t('actions.panel.switchedOff') : fired}</p>
+      </div>
+      <span className="inline-flex items-center gap-1.5 text-[11px] text-gray-400">
+        <Icon name="speaker" className="size-3.5" />
+        {soundName(rule.soundId) || t('sounds.sound.none')}
+      </span>
+      <IconButton
+        danger
+        icon="trash"
+        label={t('sounds.extras.remove')}
+        onClick={() => removeSoundRule(rule.id)}
+      />
+    </li>
+  );
+}

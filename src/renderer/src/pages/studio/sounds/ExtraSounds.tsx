@@ -1,0 +1,158 @@
+import type { SoundRule, SoundTrigger } from '../../../../../shared/records/sounds.ts';
+import { addSoundRule, changeSoundRule, removeSoundRule, useSoundAlerts } from '../../../data/soundAlerts.ts';
+import { useSoundSets } from '../../../data/soundSets.ts';
+import { GiftField } from '../../../gifts/GiftField.tsx';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { EmptyState } from '../../../ui/EmptyState.tsx';
+import { IconButton } from '../../../ui/IconButton.tsx';
+import { NumberStepper } from '../../../ui/NumberStepper.tsx';
+import { Select } from '../../../ui/Select.tsx';
+import { SOUNDS_ACCENT } from './accent.ts';
+import { SoundCard } from './SoundCard.tsx';
+import { unitOf } from './soundRows.ts';
+import { SoundSelect } from './SoundSelect.tsx';
+import { useSoundName } from './useSoundName.ts';
+import { TestSoundButton, VolumeField } from './VolumeField.tsx';
+
+const ROSE = 5655;
+
+const TRIGGER_TYPES = [
+  'gift',
+  'anygift',
+  'likes',
+  'likesUser',
+  'follow',
+  'followGoal',
+] as const satisfies SoundTrigger['type'][];
+
+interface ExtraSoundsProps {
+  /** "*" for every game. */
+  gameId: string;
+  rules: readonly SoundRule[];
+}
+
+/** Sounds with a trigger of their own. */
+export function ExtraSounds({ gameId, rules }: ExtraSoundsProps) {
+  const t = useTranslator();
+  const { library } = useSoundAlerts();
+  const { pack, synth } = useSoundSets();
+  const first = () => {
+    if (pack[0]) return `pack:${pack[0].id}`;
+    return synth[0] ? `builtin:${synth[0].id}` : (library[0]?.id ?? '');
+  };
+  const add = () => addSoundRule({ gameId, soundId: first(), trigger: { type: 'gift', giftId: ROSE } });
+  return (
+    <SoundCard
+      icon="gift"
+      title={t('sounds.extras.title')}
+      text={t('sounds.extras.desc')}
+      button={
+        <Button size="sm" icon="plus" onClick={add}>
+          {t('sounds.extras.add')}
+        </Button>
+      }
+    >
+      {rules.length === 0 ? (
+        <EmptyState
+          icon="speaker"
+          accent={SOUNDS_ACCENT}
+          title={t('sounds.extras.emptyTitle')}
+          subtitle={t('sounds.extras.emptySubtitle')}
+        />
+      ) : (
+        <ul className="flex flex-col gap-2">
+          {rules.map((rule) => (
+            <ExtraSound key={rule.id} rule={rule} />
+          ))}
+        </ul>
+      )}
+    </SoundCard>
+  );
+}
+
+function ExtraSound({ rule }: { rule: SoundRule }) {
+  const t = useTranslator();
+  const soundName = useSoundName();
+  const trigger: SoundTrigger = rule.trigger ?? { type: 'gift' };
+  const { type, giftId, threshold = 100, minCoins = 0 } = trigger;
+  const setTrigger = (part: Partial<SoundTrigger>) =>
+    changeSoundRule(rule.id, { trigger: { ...trigger, ...part } });
+  /** What was set for another type is there to go back to. */
+  const setType = (next: SoundTrigger['type']) =>
+    changeSoundRule(rule.id, {
+      trigger: { type: next, threshold, minCoins, ...(next === 'gift' && { giftId: giftId ?? ROSE }) },
+    });
+  const hint = t(`sounds.triggers.${type}.hint`);
+  return (
+    <li className="flex flex-col gap-2 rounded-xl border border-white/8 bg-white/3 p-3">
+      <div className="flex flex-wrap items-center gap-2 text-[11px] text-gray-400">
+        <Select
+          size="sm"
+          label={hint}
+          value={type}
+          onChange={setType}
+          options={TRIGGER_TYPES.map((value) => ({ value, label: t(`sounds.triggers.${value}.label`) }))}
+          className="w-44 max-w-full"
+        />
+        {type === 'gift' && (
+          <GiftField giftId={giftId ?? null} onChange={(next) => setTrigger({ giftId: next })} />
+        )}
+        {type === 'anygift' && (
+          <>
+            {t('sounds.extras.atLeast')}
+            <NumberStepper
+              min={0}
+              label={hint}
+              value={minCoins}
+              onChange={(next) => setTrigger({ minCoins: next })}
+            />
+            {t('sounds.extras.diamonds')}
+          </>
+        )}
+        {(type === 'likes' || type === 'likesUser' || type === 'followGoal') && (
+          <>
+            {t('sounds.extras.every')}
+            <NumberStepper
+              label={hint}
+              value={threshold}
+              onChange={(next) => setTrigger({ threshold: next })}
+            />
+            {unitOf(t, type)}
+          </>
+        )}
+        <IconButton
+          danger
+          icon="trash"
+          label={t('sounds.extras.remove')}
+          onClick={() => removeSoundRule(rule.id)}
+          className="ml-auto"
+        />
+      </div>
+      <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
+        <SoundSelect
+          soundId={rule.soundId}
+          onChange={(soundId) => changeSoundRule(rule.id, { soundId })}
+          label={t('sounds.extras.title')}
+        />
+        <VolumeField rule={rule} name={soundName(rule.soundId) || t('sounds.sound.thisRule')} />
+        <span
+          title={t('sounds.extras.cooldownHint')}
+          className="inline-flex items-center gap-1.5 text-[11px] text-gray-400"
+        >
+          {t('sounds.extras.minGap')}
+          <NumberStepper
+            min={0}
+            label={t('sounds.extras.minGap')}
+            value={rule.cooldownMs}
+            onChange={(cooldownMs) => changeSoundRule(rule.id, { cooldownMs })}
+          />
+          {t('sounds.extras.ms')}
+        </span>
+        <span className="ml-auto">
+          <TestSoundButton soundId={rule.soundId} />
+        </span>
+      </div>
+    </li>
+  );
+}

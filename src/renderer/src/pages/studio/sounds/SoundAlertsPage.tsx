@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import { useSoundAlerts } from '../../../data/soundAlerts.ts';
+import { FilledText } from '../../../i18n/FilledText.tsx';
+import { useTranslator } from '../../../i18n/index.ts';
+import { SectionLabel } from '../../../ui/SectionLabel.tsx';
+import { Select } from '../../../ui/Select.tsx';
+import { StatusDot } from '../../../ui/StatusDot.tsx';
+import { CUSTOM_SCENE, useRunningGame, useScopeGame } from '../studioPlace.ts';
+import { studioGameLabel, useStudioGames } from '../studioGames.ts';
+import { useIsCaptureLive, useSurfaces } from '../surfaces.ts';
+import { ActionSounds } from './ActionSounds.tsx';
+import { ExtraSounds } from './ExtraSounds.tsx';
+import { SoundLists } from './SoundLists.tsx';
+
+const EVERY_GAME = '*';
+
+/** What viewers hear, and when. */
+export function SoundAlertsPage() {
+  const t = useTranslator();
+  const { rules, isLoading } = useSoundAlerts();
+  const running = useRunningGame();
+  const arranged = useScopeGame();
+  const [chosen, setChosen] = useState<string>();
+  const scope = chosen ?? running ?? (arranged || EVERY_GAME);
+  const games = useStudioGames().filter((id) => id !== CUSTOM_SCENE);
+  if (isLoading) {
+    return (
+      <p role="status" className="py-10 text-center text-xs text-gray-400">
+        {t('sounds.loading')}
+      </p>
+    );
+  }
+  const scopes = new Set([EVERY_GAME, ...games, ...rules.map(({ gameId }) => gameId), scope]);
+  const labelOf = (id: string) => (id === EVERY_GAME ? t('sounds.scope.everyGame') : studioGameLabel(id));
+  const own = rules.filter(({ gameId }) => gameId === scope);
+  return (
+    // The page goes along with the running game until the streamer has begun to work on it.
+    <div role="presentation" onFocus={() => setChosen(scope)} className="flex flex-col gap-4 p-6">
+      <CaptureLine />
+      <div className="flex flex-wrap items-center gap-3">
+        <SectionLabel className="text-gray-400!">{t('sounds.scope.label')}</SectionLabel>
+        <Select
+          label={t('sounds.scope.label')}
+          value={scope}
+          onChange={setChosen}
+          options={[...scopes].map((value) => ({ value, label: labelOf(value) }))}
+          className="w-60 max-w-full"
+        />
+        <p className="min-w-50 flex-1 text-[11px] text-gray-400">
+          {scope === EVERY_GAME
+            ? t('sounds.scope.hintAll')
+            : t('sounds.scope.hintGame', { game: labelOf(scope) })}
+        </p>
+      </div>
+      {scope !== EVERY_GAME && <ActionSounds key={scope} gameId={scope} rules={own} />}
+      <ExtraSounds gameId={scope} rules={own.filter(({ actionId }) => !actionId || scope === EVERY_GAME)} />
+      <SoundLists />
+    </div>
+  );
+}
+
+function CaptureLine() {
+  const t = useTranslator();
+  const isLive = useIsCaptureLive();
+  const mode = useSurfaces((now) => now.mode);
+  const surface = t(mode === 'link' ? 'studio.capture.browserSource' : 'studio.capture.captureWindow');
+  return (
+    <p className="flex items-baseline gap-2 text-xs text-gray-400">
+      <StatusDot tone={isLive ? 'live' : undefined} pulse={isLive} />
+      <span>
+        <FilledText
+          text={t(isLive ? 'sounds.capture.live' : 'sounds.capture.idle')}
+          elements={{ label: <strong className="text-white">{surface}</strong> }}
+        />
+      </span>
+    </p>
+  );
+}

@@ -1,0 +1,127 @@
+import { useState } from 'react';
+import type { SoundLibraryItem } from '../../../../../shared/records/sounds.ts';
+import { deleteSound, renameSound, useSoundAlerts } from '../../../data/soundAlerts.ts';
+import { previewSound, type SetSound, useSoundSets } from '../../../data/soundSets.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { IconButton } from '../../../ui/IconButton.tsx';
+import { SectionLabel } from '../../../ui/SectionLabel.tsx';
+import { TextInput } from '../../../ui/TextInput.tsx';
+import { SoundCard } from './SoundCard.tsx';
+
+/** All sounds that there are, to listen to. */
+export function SoundLists() {
+  const t = useTranslator();
+  const { pack, synth } = useSoundSets();
+  const { library, rules } = useSoundAlerts();
+  return (
+    <>
+      {pack.length > 0 && (
+        <SoundCard
+          icon="speaker"
+          title={t('sounds.pack.title')}
+          text={t('sounds.pack.desc', { count: pack.length })}
+        >
+          <SoundSet prefix="pack" sounds={pack} />
+        </SoundCard>
+      )}
+      <SoundCard icon="speaker" title={t('sounds.builtins.title')} text={t('sounds.builtins.desc')}>
+        {synth.length > 0 ? (
+          <SoundSet prefix="builtin" sounds={synth} />
+        ) : (
+          <p className="text-xs text-gray-400">{t('sounds.builtins.unavailable')}</p>
+        )}
+      </SoundCard>
+      {library.length > 0 && (
+        <SoundCard icon="library" title={t('sounds.library.title')} text={t('sounds.library.desc')}>
+          <ul className="flex flex-col divide-y divide-white/5">
+            {library.map((sound) => (
+              <OwnSound
+                key={sound.id}
+                sound={sound}
+                uses={rules.filter(({ soundId }) => soundId === sound.id).length}
+              />
+            ))}
+          </ul>
+        </SoundCard>
+      )}
+    </>
+  );
+}
+
+function SoundSet({ prefix, sounds }: { prefix: 'pack' | 'builtin'; sounds: readonly SetSound[] }) {
+  const t = useTranslator();
+  const groups = [...new Set(sounds.map(({ group }) => group))];
+  return groups.map((group) => (
+    <div key={group} className="flex flex-col gap-2">
+      <SectionLabel className="text-gray-400!">{group}</SectionLabel>
+      <div className="flex flex-wrap gap-1.5">
+        {sounds
+          .filter((sound) => sound.group === group)
+          .map(({ id, label }) => (
+            <Button
+              key={id}
+              size="sm"
+              icon="play"
+              title={t('sounds.builtins.previewHere')}
+              onClick={() => void previewSound(`${prefix}:${id}`)}
+            >
+              {label}
+            </Button>
+          ))}
+      </div>
+    </div>
+  ));
+}
+
+function OwnSound({ sound: { id, name }, uses }: { sound: SoundLibraryItem; uses: number }) {
+  const t = useTranslator();
+  const [typed, setTyped] = useState<string>();
+  const rename = () => {
+    if (typed !== undefined && typed !== name) renameSound(id, typed);
+    setTyped(undefined);
+  };
+  const count = { n: uses };
+  const use = uses === 1 ? 'sounds.library.usesOne' : 'sounds.library.usesOther';
+  const deletion = uses === 1 ? 'sounds.library.deleteWithRulesOne' : 'sounds.library.deleteWithRulesOther';
+  return (
+    <li className="flex items-center gap-3 py-1.5">
+      <IconButton icon="play" label={t('sounds.library.preview')} onClick={() => void previewSound(id)} />
+      <div className="min-w-0 flex-1">
+        {typed === undefined ? (
+          <button
+            type="button"
+            title={t('sounds.library.rename')}
+            onClick={() => setTyped(name)}
+            className="focus-ring max-w-full rounded-md border border-transparent px-2 py-1 text-left text-xs font-bold wrap-anywhere text-white hover:border-white/15"
+          >
+            {name}
+          </button>
+        ) : (
+          <TextInput
+            autoFocus
+            value={typed}
+            maxLength={60}
+            aria-label={t('sounds.library.rename')}
+            onChange={(event) => setTyped(event.target.value)}
+            onBlur={rename}
+            onKeyDown={(event) => {
+              if (event.key === 'Enter') rename();
+              if (event.key === 'Escape') setTyped(undefined);
+            }}
+            className="max-w-80 px-2! py-1! font-bold"
+          />
+        )}
+      </div>
+      <span className="text-[11px] text-gray-400">
+        {uses === 0 ? t('sounds.library.unused') : t(use, count)}
+      </span>
+      <IconButton
+        danger
+        icon="trash"
+        label={uses === 0 ? t('sounds.library.delete') : t(deletion, count)}
+        onClick={() => void deleteSound(id)}
+      />
+    </li>
+  );
+}

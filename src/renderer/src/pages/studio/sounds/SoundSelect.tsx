@@ -1,0 +1,39 @@
+import { useSoundAlerts } from '../../../data/soundAlerts.ts';
+import { useSoundSets } from '../../../data/soundSets.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Select } from '../../../ui/Select.tsx';
+
+interface SoundSelectProps {
+  /** "" for none. */
+  soundId: string;
+  onChange: (soundId: string) => void;
+  /** What the sound is for. */
+  label: string;
+}
+
+export function SoundSelect({ soundId, onChange, label }: SoundSelectProps) {
+  const t = useTranslator();
+  const { library } = useSoundAlerts();
+  const { pack, synth } = useSoundSets();
+  return (
+    <Select
+      size="sm"
+      label={label}
+      value={soundId}
+      onChange={onChange}
+      options={[
+        { value: '', label: t('sounds.sound.none') },
+        ...pack.map(({ id, label: name, group }) => ({
+          value: `pack:${id}`,
+          label: t('sounds.sound.packOption', { name, group }),
+        })),
+        ...synth.map(({ id, label: name, group }) => ({
+          value: `builtin:${id}`,
+          label: t('sounds.sound.builtinOption', { name, group }),
+        })),
+        ...library.map(({ id, name }) => ({ value: id, label: t('sounds.sound.yoursOption', { name }) })),
+      ]}
+      className="w-52 max-w-full"
+    />
+  );
+}

@@ -1,0 +1,33 @@
+import type { SoundRule } from '../../../../../shared/records/sounds.ts';
+import { changeSoundRule, testSound } from '../../../data/soundAlerts.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { IconButton } from '../../../ui/IconButton.tsx';
+import { RangeSlider } from '../../../ui/RangeSlider.tsx';
+
+/** How loud a rule's sound is. */
+export function VolumeField({ rule, name }: { rule: SoundRule; name: string }) {
+  const t = useTranslator();
+  return (
+    <span className="inline-flex items-center gap-2">
+      <RangeSlider
+        value={rule.volume}
+        onChange={(volume) => changeSoundRule(rule.id, { volume })}
+        label={t('sounds.sound.volumeFor', { name })}
+        className="w-24!"
+      />
+      <span className="w-9 text-right text-[11px] text-gray-400 tabular-nums">{rule.volume}%</span>
+    </span>
+  );
+}
+
+export function TestSoundButton({ soundId }: { soundId: string }) {
+  const t = useTranslator();
+  return (
+    <IconButton
+      icon="play"
+      label={t('sounds.sound.testOnCapture')}
+      disabled={soundId === ''}
+      onClick={() => testSound(soundId)}
+    />
+  );
+}

@@ -1,0 +1,2 @@
+/** Of Studio's page of sounds. */
+export const SOUNDS_ACCENT = '#b18bff';

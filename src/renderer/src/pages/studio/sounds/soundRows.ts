@@ -1,0 +1,107 @@
+import { actionLabel, stripParenSuffix, teamSuffix } from '../../../../../shared/actions/actionTexts.ts';
+import { builtInActions } from '../../../../../shared/actions/builtInActions.ts';
+import { currentTrigger } from '../../../../../shared/actions/currentTrigger.ts';
+import { isDynamicActionId } from '../../../../../shared/actions/playgroundActions.ts';
+import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
+import type { CustomAction, DynamicAction } from '../../../../../shared/records/actions.ts';
+import type { GiftBindings, GiftCatalogEntry } from '../../../../../shared/records/bindings.ts';
+import type { SoundRule, SoundTrigger } from '../../../../../shared/records/sounds.ts';
+import type { Translator } from '../../../i18n/index.ts';
+import { dynamicActionLabel } from '../actions/dynamicActionTexts.ts';
+
+/** An action that can have a sound. */
+export interface SoundRow {
+  actionId: string;
+  label: string;
+  /** What fires it now; null for nothing. */
+  trigger: SoundTrigger | null;
+  /** What its file calls the gift. */
+  giftName?: string;
+  isOff: boolean;
+}
+
+export interface SoundRowFacts {
+  gameId: string;
+  bindings: GiftBindings;
+  customs: readonly CustomAction[];
+  declared: readonly DynamicAction[];
+}
+
+/** All actions of a game, in the order of the actions' page. */
+export function soundRows(
+  t: Translator,
+  english: Translator,
+  { gameId, bindings, customs, declared }: SoundRowFacts,
+): SoundRow[] {
+  const row = (
+    actionId: string,
+    label: string,
+    own: { custom?: CustomAction; declared?: DynamicAction },
+  ) => ({
+    actionId,
+    label,
+    trigger: currentTrigger(gameId, actionId, { bindings, ...own }),
+    giftName: bindings[actionId] === undefined ? own.declared?.trigger.giftName : undefined,
+    isOff: bindings[actionId] === BINDING_OFF,
+  });
+  return [
+    ...declared.map((action) => row(action.id, dynamicActionLabel(t, action), { declared: action })),
+    ...(builtInActions.get(gameId) ?? []).map((action) => {
+      const label = stripParenSuffix(actionLabel(english, gameId, action));
+      return row(action.id, label + teamSuffix(t, gameId, action.id), {});
+    }),
+    ...customs.map((action) => row(action.id, stripParenSuffix(action.label), { custom: action })),
+  ];
+}
+
+type GiftsById = ReadonlyMap<number, GiftCatalogEntry>;
+
+/** What sets a sound off, in words. */
+export function triggerText(
+  t: Translator,
+  gifts: GiftsById,
+  trigger: SoundTrigger | null,
+  giftName?: string,
+): string {
+  if (!trigger || trigger.type === 'gift')
+    return gifts.get(trigger?.giftId ?? 0)?.name ?? giftName ?? t('sounds.actions.unbound');
+  const { type, threshold = 1 } = trigger;
+  const unit = unitOf(t, type);
+  return unit
+    ? t('sounds.actions.everyUnit', { n: (threshold || 1).toLocaleString(t.locale), unit })
+    : t(`sounds.triggers.${type}.label`);
+}
+
+/** Only of what is counted. */
+export function unitOf(t: Translator, type: SoundTrigger['type']): string | undefined {
+  const key = `sounds.triggers.${type}.unit` as const;
+  return t.has(key) ? t(key) : undefined;
+}
+
+export interface UnavailableRule {
+  rule: SoundRule;
+  /** Null where only the trigger can tell what it was for. */
+  label: string | null;
+  isOff: boolean;
+}
+
+/** Rules of actions that are switched off or gone, of another game file, or of an action that has one already. */
+export function unavailableRules(
+  t: Translator,
+  rules: readonly SoundRule[],
+  rows: readonly SoundRow[],
+): UnavailableRule[] {
+  const taken = new Set<string>();
+  return rules.flatMap((rule): UnavailableRule[] => {
+    const { actionId } = rule;
+    if (!actionId) return [];
+    const row = rows.find((one) => one.actionId === actionId);
+    const isOff = row?.isOff ?? false;
+    if (row && !isOff && !taken.has(actionId)) {
+      taken.add(actionId);
+      return [];
+    }
+    const fileLabel = isDynamicActionId(actionId) ? t('actions.playground.fileLabel') : null;
+    return [{ rule, label: row?.label ?? fileLabel ?? rule.label ?? null, isOff }];
+  });
+}

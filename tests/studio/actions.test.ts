@@ -1,0 +1,199 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Browser, Frame, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type {} from '../../local/games/page/main.ts';
+import { childCapturePage, childGamePage, install, launch, openRoad, type Road } from '../road/openRoad.ts';
+import { frameOf } from './frameOf.ts';
+
+const GAME = 'pixie-climb';
+const ROSE = 5655;
+/** TikTok sends a rose under this id too. */
+const OTHER_ROSE = 900_901;
+const GG = 6064;
+const FINGER_HEART = 5487;
+
+let road: Road;
+let browser: Browser;
+let game: Page;
+let studio: Page;
+
+beforeAll(async () => {
+  road = await openRoad({ packaged: true });
+  await install(road, GAME);
+  await launch(road, GAME);
+  ({ browser, game } = await childGamePage(road, GAME));
+  await game.getByPlaceholder('your TikTok name').fill('@practice');
+  await game.getByRole('button', { name: 'Connect' }).click();
+  await game.getByRole('button', { name: 'Leave' }).waitFor();
+  const opened = road.launcher.app.waitForEvent('window');
+  await road.page.evaluate((gameId) => window.desktop?.ipc.send('launch-studio', { gameId }), GAME);
+  studio = await opened;
+  await goTo('Actions');
+});
+afterAll(async () => {
+  await browser?.close();
+  await road?.close();
+});
+
+const goTo = (page: string) => studio.getByRole('button', { name: new RegExp(`^${page}`) }).click();
+const card = (name: string) => studio.getByRole('group', { name, exact: true });
+const press = async (...keys: string[]) => {
+  for (const key of keys) await studio.keyboard.press(key);
+};
+
+/** What the game plays for what the room does. The last gift is one that surely plays. */
+async function played(...gifts: number[]) {
+  const before = await game.evaluate(() => window.played.length);
+  for (const gift of [...gifts, FINGER_HEART])
+    road.world.control.actInRoom({ do: 'gift', gift, from: 'rui.pt' });
+  await game.waitForFunction(
+    (from) => window.played.slice(from).some(({ actionId }) => actionId === 'dragon'),
+    before,
+  );
+  const actions = await game.evaluate(
+    (from) => window.played.slice(from).map(({ actionId }) => actionId),
+    before,
+  );
+  return actions.slice(0, -1);
+}
+
+const bindings = () => studio.evaluate((gameId) => window.api?.getGiftBindings(gameId), GAME);
+
+test('a gift that is bound by keyboard alone plays its action, under each of its ids, until it is switched off', async () => {
+  const pickGift = async (action: string, words: string) => {
+    await card(action).getByRole('button', { name: /c$/ }).focus();
+    await press('Enter');
+    await studio.keyboard.type(words);
+    await studio.getByRole('dialog').getByRole('button').nth(1).waitFor();
+    await expect.poll(() => studio.getByRole('dialog').getByRole('button').count()).toBe(2);
+    await press('ArrowDown', 'Enter');
+    await studio.getByRole('dialog').waitFor({ state: 'detached' });
+  };
+  await pickGift('Dragon Breath', String(FINGER_HEART));
+  await pickGift('Eagle Lift', String(OTHER_ROSE));
+  await pickGift('Rainbow Boost', 'gg');
+  await expect.poll(bindings).toEqual({ dragon: FINGER_HEART, eagle: ROSE, rainbow: GG });
+  expect(await played(GG, ROSE, OTHER_ROSE)).toEqual(['rainbow', 'eagle', 'eagle']);
+
+  await card('Cheer').getByRole('combobox').focus();
+  await press('Enter', 'ArrowDown', 'Enter');
+  const before = await bindings();
+  expect(before).toMatchObject({ cheer: { type: 'likesUser', threshold: 20 } });
+  for (const name of ['Cheer', 'Rainbow Boost', 'Fairy Boost']) {
+    await card(name)
+      .getByRole('switch', { name: `${name} enabled` })
+      .focus();
+    await press('Space');
+    await card(name).getByText('Switched off').waitFor();
+  }
+  expect(await played(GG)).toEqual([]);
+  for (const name of ['Cheer', 'Rainbow Boost', 'Fairy Boost'])
+    await card(name)
+      .getByRole('switch', { name: `${name} enabled` })
+      .press('Space');
+  await expect.poll(bindings).toEqual(before);
+  expect(await played(GG)).toEqual(['rainbow']);
+});
+
+test('an amount counts as people type it, up to what the game can take', async () => {
+  const amount = card('Dragon Breath').getByRole('textbox', { name: 'Amount' });
+  const stored = async () =>
+    (await studio.evaluate((gameId) => window.api?.getGameActions(gameId), GAME))?.overrides.dragon?.amount;
+  for (const [typed, shown, kept] of [
+    ['0', '−10', undefined],
+    ['2,5', '−3', 3],
+    ['0.9k', '−900', 900],
+    ['1 000', '−1,000', 1000],
+    ['5,000,000', '−1,000', 1000],
+  ] as const) {
+    await amount.click();
+    await amount.pressSequentially(typed);
+    await press('Enter');
+    await expect.poll(() => amount.inputValue()).toBe(shown);
+    expect(await stored()).toBe(kept);
+  }
+  await studio.getByText('up to 1,000 per gift').waitFor();
+  await amount.press('ArrowDown');
+  await expect.poll(stored).toBe(990);
+  await card('Dragon Breath').getByRole('button', { name: 'Restore' }).click();
+  await expect.poll(stored).toBeUndefined();
+  // That has taken its gift back too.
+  expect(await bindings()).not.toHaveProperty('dragon');
+});
+
+/** A short click, and a file that every browser reads. */
+function soundFile(): Buffer {
+  const samples = Buffer.alloc(1600, 128);
+  const head = Buffer.alloc(44);
+  head.write('RIFF');
+  head.writeUInt32LE(36 + samples.length, 4);
+  head.write('WAVEfmt ', 8);
+  for (const [at, value] of [
+    [16, 16],
+    [24, 8000],
+    [28, 8000],
+  ] as const)
+    head.writeUInt32LE(value, at);
+  for (const [at, value] of [
+    [20, 1],
+    [22, 1],
+    [32, 1],
+    [34, 8],
+  ] as const)
+    head.writeUInt16LE(value, at);
+  head.write('data', 36);
+  head.writeUInt32LE(samples.length, 40);
+  return Buffer.concat([head, samples]);
+}
+
+const listen = (engine: Frame) =>
+  engine.evaluate(() => {
+    const sounds: string[] = [];
+    Object.assign(window, { sounds });
+    HTMLMediaElement.prototype.play = function (this: HTMLMediaElement) {
+      this.addEventListener('loadeddata', () => sounds.push(this.src.replace(/.*\//, '')));
+      this.load();
+      return Promise.resolve();
+    };
+  });
+const heard = (engine: Frame) => engine.evaluate(() => (window as unknown as { sounds: string[] }).sounds);
+
+test('a sound moves along with its action, on the stream and in the game, and goes with its file', async () => {
+  const userData = await road.launcher.app.evaluate(({ app }) => app.getPath('userData'));
+  mkdirSync(join(userData, 'sounds'), { recursive: true });
+  writeFileSync(join(userData, 'sounds/honk.wav'), soundFile());
+  await studio.evaluate(async () => {
+    const rule = { soundId: 'honk', volume: 100, cooldownMs: 0, trigger: { type: 'follow' } };
+    await window.api?.cloudApply('sound-effects', {
+      library: [{ id: 'honk', name: 'My honk', file: 'honk.wav' }],
+      rules: [{ ...rule, id: 'r_other', gameId: 'cube-meld' }],
+    });
+    await window.desktop?.ipc.invoke('studio:ingame-start', {});
+    window.desktop?.ipc.send('studio:open-overlay', { gameId: 'pixie-climb' });
+  });
+  const capture = await childCapturePage(road, GAME);
+  const engines = await Promise.all([capture.page, game].map((page) => frameOf(page, 'sound_engine')));
+  await Promise.all(engines.map(listen));
+
+  await goTo('Sounds');
+  await studio.getByRole('combobox', { name: 'Fairy Boost' }).click();
+  await studio.getByRole('option', { name: 'My honk · yours' }).click();
+  await goTo('Actions');
+  await card('Fairy Boost').getByRole('button', { name: /c$/ }).click();
+  await studio
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Perfume/ })
+    .click();
+  await goTo('Sounds');
+  await studio.getByRole('region', { name: 'Action sounds' }).getByText('Perfume').waitFor();
+  // The gift that it has lost, then the one that it has got.
+  for (const gift of [5660, 5658]) road.world.control.actInRoom({ do: 'gift', gift, from: 'wei.wei' });
+  for (const engine of engines) await expect.poll(() => heard(engine)).toEqual(['honk.wav']);
+
+  await studio.getByRole('button', { name: 'Delete sound (also removes 2 rules)' }).click();
+  await studio.getByText('My honk').waitFor({ state: 'detached' });
+  const left = await studio.evaluate(() => window.api?.getSounds());
+  expect(left).toEqual({ library: [], rules: [] });
+  await capture.browser.close();
+});
