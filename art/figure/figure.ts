@@ -120,7 +120,12 @@ export function headOf(traits: Figure, colour: Colour = traits.colour ?? skin('#
         ? place(hair(traits.hair, traits.hairColour ?? '#6b3b2a'), { size: covered ? 0.97 : 1 })
         : undefined,
       traits.hat ? hat(traits.hat, traits.hatColour ?? '#ff4d6d', traits.hatTrim) : undefined,
-      traits.wears && !masked ? worn(traits.wears, traits.wearsColour ?? '#ff4d6d') : undefined,
+      traits.wears && !masked
+        ? // The eyes of a goose stand above its bill: goggles leave them room.
+          place(worn(traits.wears, traits.wearsColour ?? '#ff4d6d'), {
+            at: [0, traits.snout === 'bill' && traits.wears === 'goggles' ? 0.2 : 0, 0],
+          })
+        : undefined,
     ],
     { size: traits.headSize ?? 1 },
   );

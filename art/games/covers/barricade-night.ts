@@ -115,7 +115,7 @@ export const cover: Cover = {
     ],
   }),
   portrait: () => ({
-    view: TALL,
+    view: { ...TALL, focus: { on: [0, 5.6, 0.6], blur: 0.14 } },
     light,
     things: [
       ...village(),

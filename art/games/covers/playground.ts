@@ -85,7 +85,7 @@ const goal = (at: Point, size: number) =>
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { ...WIDE, from: [1, 2.2, 14], at: [-0.3, 2.1, 0], lens: 24 },
+    view: { ...WIDE, from: [1, 2.2, 14], at: [-1.3, 1.3, 0], lens: 20.5 },
     things: [
       ...sky(),
       island(6.3),

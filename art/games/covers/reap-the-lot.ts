@@ -85,7 +85,13 @@ const crow = (where: { at: Point; turn: Point; size: number }) =>
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { ...WIDE, from: [2.4, 1.9, 14], at: [0.2, 2.7, 0], lens: 24 },
+    view: {
+      ...WIDE,
+      from: [2.4, 1.9, 14],
+      at: [0.2, 2.7, 0],
+      lens: 24,
+      focus: { on: [-0.9, 4, -0.2], blur: 0.14 },
+    },
     things: [
       ...land(),
       ...wheat('w', 9, 5.4, -11, 0.62, (x, z) => Math.abs(x + 0.8 + z * 0.12) > 2.9),
@@ -96,7 +102,7 @@ export const cover: Cover = {
     ],
   }),
   portrait: () => ({
-    view: { from: [-1, 5.6, 16], at: [0.2, 2.7, -1], lens: 27 },
+    view: { from: [-1, 5.6, 16], at: [0.2, 2.9, -1], lens: 27, focus: { on: [0.5, 4, -1.2], blur: 0.14 } },
     things: [
       ...land(),
       ...wheat('t', 5.4, 2.4, -16, 0.66, (x) => x < -1.6 || x > 2.8),

@@ -22,7 +22,6 @@ const egg = (at: Point, turn = 0, size = 1, colour = '#fff4e0') =>
   );
 const baron = {
   colour: felt('#ffffff'),
-  head: 'egg',
   snout: 'bill',
   muzzle: '#ff9a1f',
   wears: 'goggles',
@@ -100,7 +99,7 @@ export const cover: Cover = {
           ...baron,
           pose: 'run',
           stance: { left: [-1.15, 1.5, 0.8], right: [1.15, 1.5, 0.8], lean: [10, 0, 0] },
-          face: { mood: 'sly', eyes: 'white', look: [-0.6, 0], at: [0, 0.1] },
+          face: { mood: 'glad', eyes: 'dots', mouth: 'none', eyeSize: 1.15, look: [-0.6, 0], at: [0, 0.24] },
         },
         { at: [1.3, -1, 0.9], turn: [0, 34, 0], size: 1.36 },
       ),
@@ -133,7 +132,7 @@ export const cover: Cover = {
             rightFoot: [0.3, 0, 0],
             nod: [-8, 0, 6],
           },
-          face: { mood: 'glad', eyes: 'white', look: [1, 0.6], at: [0, 0.1] },
+          face: { mood: 'glad', eyes: 'dots', mouth: 'none', eyeSize: 1.15, look: [0.6, 0.4], at: [0, 0.24] },
         },
         { at: [-1.1, 1.65, 0.9], turn: [0, 4, -8], size: 1.28 },
       ),
