@@ -1,0 +1,70 @@
+import { calmPunch, cardTurn, counter, find, fitText, replay } from '../../kit/kit.ts';
+
+export interface Figure {
+  /** Where the number starts to climb */
+  from?: number;
+  to: number;
+  /** "×" before a count, a gem behind diamonds */
+  kind: 'count' | 'diamonds';
+  /** ms */
+  duration: number;
+}
+
+const times = (value: number): string => `×${Math.round(value).toLocaleString()}`;
+
+/** A card that shows one viewer and one figure, and turns over to the next. */
+export const holderCard = ({ label, size }: { label: string; size: number }) => {
+  const who = find('.who');
+  const what = find('.what');
+  const chip = find('.figure');
+  const turn = cardTurn(find('.holder'));
+  const punch = calmPunch();
+  let count: ((value: number) => void) | undefined;
+
+  find('.card').style.setProperty('--size', `${size}px`);
+  const tab = find('.label span');
+  tab.textContent = label;
+  fitText(tab);
+
+  return {
+    /** Writes the new side. The number is a new one: the last holder's may still be climbing */
+    write(sender: string, text: string, figure?: Figure): void {
+      who.textContent = `@${sender}`;
+      what.textContent = text;
+      what.hidden = !text;
+      chip.hidden = !figure;
+      count = undefined;
+      if (figure) {
+        const { from = 0, to, kind, duration } = figure;
+        const number = document.createElement('span');
+        count = counter(number, { from, duration, ...(kind === 'count' && { format: times }) });
+        chip.replaceChildren(number);
+        if (kind === 'diamonds') {
+          const gem = document.createElement('i');
+          gem.className = 'wk-gem';
+          chip.append(gem);
+        }
+        count(to);
+      }
+      fitText(who);
+    },
+
+    /** Another holder: `paint` reads what it writes when the card stands edge-on */
+    turnTo(paint: () => void, after?: () => void): void {
+      turn.to(paint, () => {
+        replay(find('.wk-flash'), 'go');
+        if (!chip.hidden) punch(chip, 1.35);
+        after?.();
+      });
+    },
+
+    /** The holder adds to their own figure. A turn that is under way reads it by itself */
+    grow(value: number): void {
+      if (turn.pending()) return;
+      count?.(value);
+      punch(chip, 1.3);
+    },
+
+    nudge: (): void => punch(who, 1.08),
+  };
+};

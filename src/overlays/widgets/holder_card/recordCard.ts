@@ -1,0 +1,55 @@
+import type { GiftEvent } from '../../../shared/records/live.ts';
+import { find, giftName, giftRuns, on, particles, recordStamp, setPicture } from '../../kit/kit.ts';
+import { type Figure, holderCard } from './holderCard.ts';
+import { records } from './records.ts';
+
+export interface RecordOptions extends Pick<Figure, 'kind' | 'duration'> {
+  label: string;
+  size: number;
+  burst: boolean;
+  record: string;
+  /** What a gift event is worth here; 0 never counts */
+  figureOf: (gift: GiftEvent) => number;
+  /** Every event is a run of its own */
+  single?: boolean;
+}
+
+/** The card of the best gift and of the longest streak. */
+export const recordCard = ({
+  burst,
+  record,
+  figureOf,
+  single,
+  kind,
+  duration,
+  ...look
+}: RecordOptions): void => {
+  const card = holderCard(look);
+  const best = records();
+  const runOf = giftRuns({ single });
+  const stampTag = find('.wk-stamp');
+  const stamp = recordStamp(stampTag, particles(find<HTMLCanvasElement>('.wk-particles')));
+  stampTag.textContent = record;
+
+  on('gift', (gift) => {
+    if (!gift.sender) return;
+    // Also for gifts that can't count: runs are told apart by all of their events.
+    const outcome = best.take(runOf(gift), figureOf(gift));
+    if (!outcome) return;
+    if (outcome === 'raised') {
+      card.grow(best.best());
+      return;
+    }
+    const { beaten } = outcome;
+    card.turnTo(
+      () => {
+        // First, for the room that it leaves to the name
+        setPicture(find('.picture'), gift.image);
+        card.write(gift.sender, giftName(gift) || 'Gift', { from: beaten, to: best.best(), kind, duration });
+      },
+      () => {
+        if (burst && beaten > 0) stamp();
+      },
+    );
+  });
+};
