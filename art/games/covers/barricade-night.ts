@@ -94,7 +94,7 @@ const village = () => [
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [0, 2.5, 0], lens: 25 },
     light,
     things: [
       ...village(),
@@ -107,7 +107,7 @@ export const cover: Cover = {
         { head: 'tall', hair: 'mohawk', hairColour: '#d04a7a' },
         { at: [1.9, -1.1, -3.6], turn: [0, -40, 0], size: 1.15 },
       ),
-      soldier('push', 'angry', { at: [-3.2, 0.1, -0.9], turn: [0, 54, 0], size: 1.25 }),
+      soldier('push', 'angry', { at: [-2.9, 0.25, -0.8], turn: [0, 24, 0], size: 1.38 }),
       sofa([-2.4, -1.2, 1.3], [0, 22, -5], 1.02),
       door([-5.4, 0.3, 1.2], [-10, 20, 16]),
       group([crate('#c98a4b')], { at: [-0.2, -1.1, 1.9], turn: [0, 30, 0], size: 1 }),

@@ -114,7 +114,7 @@ const sky = (low: number) => [
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { ...WIDE, from: [1, 2.4, 14], at: [-0.2, 2.2, 0], lens: 21 },
+    view: { ...WIDE, from: [1, 2.2, 14], at: [0.1, 2.4, 0], lens: 19 },
     things: [
       ...sky(-1.4),
       cliff([-7.2, 0.1, -0.8], [4.4, 9, 5]),
@@ -124,7 +124,7 @@ export const cover: Cover = {
       ...[-3.9, -1.3, 1.3, 3.9].map((x, i) => pane([x, 0.05, 0], 2.4, i === 1)),
       ...[-1.5, 1.5].map((z) => pill(matte('#c98a4b'), 0.09, 11, { at: [0, 0, z], turn: [0, 0, 90] })),
       eggbert(
-        { mood: 'scared', look: [0.3, -1] },
+        { mood: 'scared', look: [-0.9, -0.4] },
         [
           [-1.75, 0.5, 0.4],
           [1.75, 0.75, 0.4],
@@ -133,9 +133,9 @@ export const cover: Cover = {
           [-0.25, -2.15, 0],
           [0.95, -1.25, 0.5],
         ],
-        { at: [-1.2, 2.75, 0.3], turn: [0, 8, -8], size: 1.18 },
+        { at: [0.9, 2.75, 0.3], turn: [0, -6, -8], size: 1.18 },
       ),
-      woodpecker({ at: [2.3, 1.05, 0.7], turn: [0, 180, 12], size: 0.88 }),
+      woodpecker({ at: [-2.7, 1.15, 0.7], turn: [0, -14, -8], size: 1 }),
     ],
   }),
   portrait: () => ({

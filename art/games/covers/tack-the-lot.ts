@@ -42,7 +42,7 @@ const frame = (z: number, wide: number, high: number) => [
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [-0.5, 2.4, 0], lens: 24 },
     things: [
       far(cloud('n1', '#ffffff', { at: [-6, 5.6, -22], size: 1.9 })),
       far(cloud('n2', '#ffffff', { at: [7, 4.4, -20], size: 1.6 })),
@@ -71,9 +71,9 @@ export const cover: Cover = {
           stance: { left: [-0.5, 2.75, 0.5], right: [0.6, 2.8, 0.3], lean: [-4, 0, 5] },
           face: { mood: 'angry', eyes: 'wide', mouth: 'none', look: [0.8, -0.4] },
         },
-        { at: [-2.6, -1.1, 0.6], turn: [0, 26, 0], size: 1.24 },
+        { at: [-2.4, -1.1, 1], turn: [0, 14, 0], size: 1.4 },
       ),
-      clawHammer('#2f8bff', { at: [-0.35, 4.15, 1.2], turn: [0, 14, -58], size: 1.35 }),
+      clawHammer('#2f8bff', { at: [0.5, 4.3, 1.4], turn: [0, 14, -66], size: 1.2 }),
     ],
   }),
   portrait: () => ({

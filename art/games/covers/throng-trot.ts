@@ -105,7 +105,7 @@ export const cover: Cover = {
     const path = (t: number): Point => [Math.sin(t * 5.2) * 2.1 * (1 - t * 0.2), t * 7.2, -t * 16];
     const round = group([ball(matte('#a8756a'), 1.45)]);
     return {
-      view: { from: [0, 6, 17], at: [0, 3.3, 0], lens: 31 },
+      view: { from: [0, 5.4, 17], at: [0, 2.7, 0], lens: 30 },
       things: [
         ...sea(),
         ...Array.from({ length: 30 }, (_, i) =>

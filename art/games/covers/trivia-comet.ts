@@ -86,7 +86,7 @@ const light = { rim: '#6fd0ff', sky: '#d8c8ff', ground: '#8a6fe0' };
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [0.3, 2.4, 0], lens: 23.5 },
     light,
     halo: { at: [0.3, 0.4], colour: '#c95ae0', size: 0.6 },
     things: [

@@ -117,7 +117,7 @@ const site = () => [
 
 export const cover: Cover = {
   landscape: () => ({
-    view: WIDE,
+    view: { ...WIDE, at: [0, 2.2, 0], lens: 24 },
     things: [
       ...site(),
       building(GREEN, 2, { at: [-3.7, -1.1, -1.6], turn: [0, 14, 0] }),
@@ -129,7 +129,7 @@ export const cover: Cover = {
           ...kit,
           pose: 'cheer',
           stance: { left: [-1.1, 2.3, 0.2], right: [1.25, 1.4, 0.6] },
-          face: { mood: 'angry', look: [1, 0] },
+          face: { mood: 'angry', look: [1, 0], at: [0, -0.12] },
         },
         { at: [-1.35, -1.1, 1.9], turn: [0, 30, 0], size: 1.2 },
       ),
@@ -138,7 +138,7 @@ export const cover: Cover = {
           ...kat,
           pose: 'point',
           stance: { left: [-1.2, 1.5, 0.6], right: [1.1, 2.2, 0.2] },
-          face: { mood: 'sly', look: [-1, 0] },
+          face: { mood: 'glad', look: [-1, 0], at: [0, -0.12] },
         },
         { at: [1.45, -1.1, 1.9], turn: [0, -30, 0], size: 1.2 },
       ),
