@@ -10,7 +10,7 @@ const WEEK_MS = 7 * 86_400_000;
 
 /** The rest of the streamers, who play in this world as well: streams and streamers of the week. */
 const ELSEWHERE: [gameId: string, streams: number, streamers: number][] = [
-  ['kite-loop', 412, 96],
+  ['kite-loop', 412, 117],
   ['ollies-stack', 388, 104],
   ['quiet-corridors', 301, 88],
   ['pixie-climb', 264, 61],

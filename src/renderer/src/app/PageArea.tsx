@@ -11,7 +11,8 @@ export function PageArea({ takesFocus = false, children }: { takesFocus?: boolea
     contentArea.current = element;
     // Hidden behind a game's page and shown again: the keyboard goes on where it was.
     if (focused.current instanceof HTMLElement) focused.current.focus({ preventScroll: true });
-    else if (takesFocus) element?.focus({ preventScroll: true });
+    // Also when what led here is gone, as the palette is: the rail would show another page's entry in focus.
+    else if (takesFocus || document.activeElement === document.body) element?.focus({ preventScroll: true });
     return () => {
       focused.current = element?.contains(document.activeElement) ? document.activeElement : null;
     };

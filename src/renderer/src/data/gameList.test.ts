@@ -58,6 +58,7 @@ test('a search looks at titles, descriptions, genres and how the audience plays'
   const games = buildGameList({ games: [{ id: 'still-water' }] }, { 'still-water': 'A pond and a rod.' });
   expect(idsOf(searchGames(games, 'A ROD'))).toEqual(['still-water']);
   expect(idsOf(searchGames(games, 'all-out'))).toEqual(['halo-stairs']);
+  expect(idsOf(searchGames(games, 'cube')).slice(0, 1)).toEqual(['cube-meld']);
   expect(searchGames(games, '  ')).toBe(games);
 });
 

@@ -196,11 +196,15 @@ export const useAnyGame = (gameId: string) => useViews().all.find(({ id }) => id
 /** The store as it was last drawn. */
 export const getStoreGames = () => views.store;
 
-/** By title, description, genre or how the audience plays. */
+/** By title, description, genre or how the audience plays; what the title says comes first. */
 export function searchGames(games: readonly StoreGame[], text: string): readonly StoreGame[] {
   if (text.trim() === '') return games;
   const wanted = text.toLowerCase();
-  return games.filter(({ id, title, description, category }) =>
-    [title, description, category, ...tagLabelsOf(id)].some((words) => words.toLowerCase().includes(wanted)),
+  const isIn = (words: string) => words.toLowerCase().includes(wanted);
+  const titled = games.filter(({ title }) => isIn(title));
+  const others = games.filter(
+    ({ id, title, description, category }) =>
+      !isIn(title) && [description, category, ...tagLabelsOf(id)].some(isIn),
   );
+  return [...titled, ...others];
 }

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Icon, type IconName } from '../icons/Icon.tsx';
 import { classes } from './classes.ts';
 
@@ -8,9 +9,18 @@ interface EmptyStateProps {
   title: string;
   subtitle?: string;
   className?: string;
+  /** The way on, such as a button. */
+  children?: ReactNode;
 }
 
-export function EmptyState({ icon = 'sparkles', accent, title, subtitle, className }: EmptyStateProps) {
+export function EmptyState({
+  icon = 'sparkles',
+  accent,
+  title,
+  subtitle,
+  className,
+  children,
+}: EmptyStateProps) {
   return (
     <div className={classes('flex flex-col items-center justify-center px-6 py-12 text-center', className)}>
       <span
@@ -28,6 +38,7 @@ export function EmptyState({ icon = 'sparkles', accent, title, subtitle, classNa
           {subtitle}
         </p>
       )}
+      {children && <div className="mt-5">{children}</div>}
     </div>
   );
 }

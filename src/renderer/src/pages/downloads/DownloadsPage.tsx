@@ -30,8 +30,11 @@ export function DownloadsPage() {
       {shown.isIdle ? (
         <EmptyState
           icon="download"
-          title={t('downloads.emptyTitle')}
-          subtitle={t('downloads.emptyBody')}
+          // What has begun since takes its own section only once the page may move.
+          title={t(sections.isIdle ? 'downloads.emptyTitle' : 'downloads.active')}
+          subtitle={
+            sections.isIdle ? t('downloads.emptyBody') : sections.active.map(({ title }) => title).join(', ')
+          }
           className="rounded-2xl border border-white/8 bg-zl-panel py-8!"
         />
       ) : (

@@ -7,7 +7,7 @@ import { screenshotsOf, trailerOf } from '../../cards/gameMedia.ts';
 import { StoreTag } from '../../cards/StoreTag.tsx';
 import { useAnyGame } from '../../data/gameList.ts';
 import { useGameShelf } from '../../data/gameShelf.ts';
-import { isGameUnavailable, type StoreGame } from '../../data/storeGame.ts';
+import { isGameUnavailable, leadOf, type StoreGame } from '../../data/storeGame.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator, type TextKey } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -41,7 +41,7 @@ export function GamePage({ gameId }: { gameId: string }) {
         <div className="contents @4xl:block">
           <Pictures game={game} />
           <div className="order-3 @4xl:mt-6">
-            <p className="max-w-3xl text-[15px] leading-relaxed text-gray-200">{game.description}</p>
+            <Description of={game} />
             <About gameId={gameId} />
           </div>
         </div>
@@ -52,6 +52,7 @@ export function GamePage({ gameId }: { gameId: string }) {
           )}
           <GameActions game={game} />
           <Facts game={game} />
+          <PlayingNote gameId={game.id} />
         </aside>
       </div>
     </article>
@@ -68,6 +69,18 @@ function Pictures({ game: { id, title, image } }: { game: StoreGame }) {
     >
       {image && <img src={image} alt={title} draggable={false} className="size-full object-contain" />}
     </div>
+  );
+}
+
+function Description({ of: { description } }: { of: StoreGame }) {
+  const { lead, rest } = leadOf(description);
+  return (
+    <>
+      {lead && (
+        <p className="mb-2 max-w-3xl font-display text-xl leading-snug font-semibold text-white">{lead}</p>
+      )}
+      <p className="max-w-3xl text-[15px] leading-relaxed text-gray-300">{rest}</p>
+    </>
   );
 }
 
@@ -121,11 +134,6 @@ function GameActions({ game }: { game: StoreGame }) {
       </div>
     );
   }
-  const note = (
-    <p aria-live="polite" className="flex-1 text-xs leading-4 text-gray-400">
-      {isRunning ? t('store.detail.runningNote') : isLaunching && t('store.detail.launchingNote')}
-    </p>
-  );
   const hasOverlay = isInstalled && GAMES_BY_ID.get(game.id)?.studioMode === true;
   return (
     <div>
@@ -137,12 +145,23 @@ function GameActions({ game }: { game: StoreGame }) {
             {t('store.detail.launchOverlay')}
           </Button>
         ) : (
-          note
+          <span className="flex-1" />
         )}
         {menu}
       </div>
-      {hasOverlay && <div className="mt-2 flex min-h-8">{note}</div>}
     </div>
+  );
+}
+
+/** Its line is always there too. */
+function PlayingNote({ gameId }: { gameId: string }) {
+  const t = useTranslator();
+  const isRunning = useGameShelf(({ running }) => running.game && running.gameId === gameId);
+  const isLaunching = useGameShelf(({ launching }) => launching === gameId);
+  return (
+    <p aria-live="polite" className="min-h-8 px-4 text-xs leading-4 text-gray-400">
+      {isRunning ? t('store.detail.runningNote') : isLaunching && t('store.detail.launchingNote')}
+    </p>
   );
 }
 

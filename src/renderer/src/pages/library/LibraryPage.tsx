@@ -1,9 +1,10 @@
-import { usePlace } from '../../app/navigation.ts';
+import { goToPage, usePlace } from '../../app/navigation.ts';
 import { useStill } from '../../app/useStill.ts';
 import { GameGrid } from '../../cards/GameGrid.tsx';
 import { searchGames, useStoreGames } from '../../data/gameList.ts';
 import { useGameShelf } from '../../data/gameShelf.ts';
 import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
 import { EmptyState } from '../../ui/EmptyState.tsx';
 
 /** The games on this computer, also those that the store no longer offers. */
@@ -25,7 +26,12 @@ export function LibraryPage() {
         icon="library"
         title={t('store.library.emptyTitle')}
         subtitle={t('store.library.emptyBody')}
-      />
+        className="pt-[16vh]!"
+      >
+        <Button variant="primary" icon="play" onClick={() => goToPage('home')}>
+          {t('room.today.pick')}
+        </Button>
+      </EmptyState>
     );
   }
   return (

@@ -6,10 +6,12 @@ import { setCoachCues, useCoachCues } from '../../data/coachCues.ts';
 import { openInstallFolder } from '../../data/installFolder.ts';
 import { useFlags } from '../../data/launcherStatus.ts';
 import { setAppPrefs } from '../../data/settingsSync.ts';
+import type { IconName } from '../../icons/Icon.tsx';
 import { type TextKey, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { Card } from '../../ui/Card.tsx';
 import { classes } from '../../ui/classes.ts';
+import { IconTile } from '../../ui/IconTile.tsx';
 import { Toggle } from '../../ui/Toggle.tsx';
 import { LanguageSelect } from './LanguageSelect.tsx';
 import { clearCache, lookForUpdate, setStartsAtLogin, useSettings } from './settingsState.ts';
@@ -31,10 +33,11 @@ function General() {
   const { coach } = useFlags();
   return (
     <Section title="settings.general" className="lg:col-span-2">
-      <Row title="settings.language.title" text="settings.language.desc">
+      <Row icon="globe" title="settings.language.title" text="settings.language.desc">
         <LanguageSelect />
       </Row>
       <SwitchRow
+        icon="bolt"
         title="settings.autoLaunch.title"
         text="settings.autoLaunch.desc"
         isOn={startsAtLogin === true}
@@ -42,6 +45,7 @@ function General() {
         onChange={(on) => void setStartsAtLogin(on)}
       />
       <SwitchRow
+        icon="refresh"
         title="settings.autoUpdate.title"
         text="settings.autoUpdate.desc"
         isOn={autoUpdate}
@@ -49,6 +53,7 @@ function General() {
       />
       {PAGES.has('community') && (
         <SwitchRow
+          icon="bell"
           title="settings.notifications.title"
           text="settings.notifications.desc"
           isOn={notifications}
@@ -57,6 +62,7 @@ function General() {
       )}
       {PAGES.has('progress') && (
         <SwitchRow
+          icon="calendar"
           title="settings.streakReminders.title"
           text="settings.streakReminders.desc"
           isOn={streakReminders}
@@ -65,6 +71,7 @@ function General() {
       )}
       {coach && (
         <SwitchRow
+          icon="lightbulb"
           title="coachcue.settingTitle"
           text="coachcue.settingDesc"
           isOn={coachCues}
@@ -80,10 +87,10 @@ function Storage() {
   const { installFolder, isClearing } = useSettings();
   return (
     <Section title="settings.storage">
-      <Row title="settings.installLocation" detail={installFolder || t('settings.loading')}>
+      <Row icon="library" title="settings.installLocation" detail={installFolder || t('settings.loading')}>
         <Button onClick={openInstallFolder}>{t('settings.browse')}</Button>
       </Row>
-      <Row title="settings.clearCache" text="settings.clearCacheDesc" outcomeOf="cache">
+      <Row icon="trash" title="settings.clearCache" text="settings.clearCacheDesc" outcomeOf="cache">
         <Button disabled={isClearing} onClick={() => void clearCache()}>
           {t('settings.clear')}
         </Button>
@@ -97,12 +104,12 @@ function About() {
   const { version, isChecking } = useSettings();
   return (
     <Section title="settings.about">
-      <Row title="settings.version" detail={version || '—'} outcomeOf="update">
+      <Row icon="sparkles" title="settings.version" detail={version || '—'} outcomeOf="update">
         <Button disabled={isChecking} onClick={() => void lookForUpdate()}>
           {t(isChecking ? 'settings.checking' : 'settings.checkUpdates')}
         </Button>
       </Row>
-      <Row title="settings.platform" detail={PLATFORM} />
+      <Row icon="cube" title="settings.platform" detail={PLATFORM} />
     </Section>
   );
 }
@@ -128,6 +135,7 @@ function Section({ title, className, children }: SectionProps) {
 }
 
 interface RowProps {
+  icon: IconName;
   title: TextKey;
   text?: TextKey;
   /** What is no text of ours: a folder, a version. */
@@ -137,12 +145,13 @@ interface RowProps {
   children?: ReactNode;
 }
 
-function Row({ title, text, detail, outcomeOf, children }: RowProps) {
+function Row({ icon, title, text, detail, outcomeOf, children }: RowProps) {
   const t = useTranslator();
   const { outcome } = useSettings();
   const told = outcome?.of === outcomeOf ? outcome : null;
   return (
-    <div className="flex flex-wrap items-center justify-between gap-x-6 gap-y-2 py-3.5 last:pb-0">
+    <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 py-3.5 last:pb-0">
+      <IconTile icon={icon} accent="#a3e635" className="size-9!" />
       <div className="min-w-0 flex-1 basis-52">
         <h3 className="text-sm leading-tight font-semibold wrap-anywhere">{t(title)}</h3>
         <div className="mt-1 grid text-xs wrap-anywhere text-gray-400 *:[grid-area:1/1]">
@@ -160,6 +169,7 @@ function Row({ title, text, detail, outcomeOf, children }: RowProps) {
 }
 
 interface SwitchRowProps {
+  icon: IconName;
   title: TextKey;
   text: TextKey;
   isOn: boolean;
@@ -167,10 +177,10 @@ interface SwitchRowProps {
   onChange: (on: boolean) => void;
 }
 
-function SwitchRow({ title, text, isOn, isDisabled, onChange }: SwitchRowProps) {
+function SwitchRow({ icon, title, text, isOn, isDisabled, onChange }: SwitchRowProps) {
   const t = useTranslator();
   return (
-    <Row title={title} text={text}>
+    <Row icon={icon} title={title} text={text}>
       <Toggle label={t(title)} checked={isOn} disabled={isDisabled} onChange={onChange} />
     </Row>
   );

@@ -37,12 +37,12 @@ export function BrowseTileGrid({ categories, games, onPick }: BrowseTileGridProp
             key={id}
             type="button"
             onClick={() => onPick(id)}
-            className="group focus-ring relative min-h-[84px] overflow-hidden rounded-xl border border-white/8 bg-zl-panel p-3 pr-28 text-left transition-colors hover:border-white/25"
+            className="group focus-ring relative min-h-[84px] overflow-hidden rounded-xl border border-white/8 bg-zl-panel p-3 pr-24 text-left transition-colors hover:border-white/25"
           >
             {sample && picture && (
               <span
                 aria-hidden
-                className="absolute inset-y-0 right-0 w-28 [mask-image:linear-gradient(to_right,transparent,black_70%)]"
+                className="absolute inset-y-0 right-0 w-24 [mask-image:linear-gradient(to_right,transparent,black_70%)]"
                 style={gameBackdrop(sample.id, 'vertical')}
               >
                 <img
@@ -61,7 +61,7 @@ export function BrowseTileGrid({ categories, games, onPick }: BrowseTileGridProp
             </span>
             {blurb && (
               <span
-                className="relative mt-1 line-clamp-2 text-[11px] leading-snug text-gray-400"
+                className="relative mt-1 line-clamp-3 text-[11px] leading-snug text-gray-400"
                 title={blurb}
               >
                 {blurb}

@@ -45,7 +45,7 @@ export function StoreRow({ title, subtitle, games, ranked = false, onSeeAll }: S
             <span
               role="img"
               aria-label={t('store.rows.rankAria', { rank: index + 1 })}
-              className="before:content-[attr(data-rank)] -mr-1.5 mb-9 self-end font-display text-[104px] leading-[0.8] font-bold tracking-[-0.06em] text-zl-stage [-webkit-text-stroke:5px_#9ca3af] [paint-order:stroke_fill]"
+              className="before:content-[attr(data-rank)] mr-1.5 mb-9 self-end bg-linear-to-b from-white from-35% to-gray-500 bg-clip-text font-display pr-[0.05em] text-[80px] leading-[0.86] font-bold tracking-[-0.05em] text-transparent"
               data-rank={index + 1}
             />
             <StoreGameCard game={game} hideNewRibbon className="relative w-[180px]" />
