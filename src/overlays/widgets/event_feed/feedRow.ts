@@ -1,0 +1,96 @@
+import { animate, faceTag, nameTag, punch, replay, setPicture, t } from '../../kit/kit.ts';
+import type { Entry } from './feed.ts';
+
+const HEARTS = { follow: 'art/hearts/kawaii.png', like: 'art/hearts/red.png' } as const;
+
+const part = (cls: string, ...parts: (Node | string)[]): HTMLElement => {
+  const element = document.createElement('span');
+  element.className = cls;
+  element.append(...parts);
+  return element;
+};
+
+export interface FeedRow {
+  element: HTMLElement;
+  count(): void;
+  /** 0 for news, up to 1 for the oldest */
+  age(k: number): void;
+  /** After `delay` ms */
+  enter(delay: number): void;
+  shine(): void;
+  leave(): void;
+}
+
+export const feedRow = (entry: Entry): FeedRow => {
+  const { kind, who, face, name, image } = entry;
+  const badge = part(`badge wk-well round contain ${kind === 'gift' ? '' : 'heart'}`);
+  setPicture(badge, kind === 'gift' ? image : HEARTS[kind]);
+  const picture = part('picture', faceTag(face, who), badge);
+
+  const chip = part('count wk-chip wk-num');
+  const label = part('label ink-text thin');
+  if (kind === 'gift') {
+    const gift = document.createElement('bdi');
+    gift.className = 'name wk-line';
+    gift.textContent = name ?? '';
+    label.append(gift);
+  }
+  if (kind === 'follow') label.append(t('event_feed.followed'));
+  else label.append(chip);
+  if (kind === 'like') label.append(t('event_feed.likes'));
+
+  const handle = nameTag(who);
+  handle.textContent = `@${who}`;
+  const sweep = part('wk-flash');
+  const element = document.createElement('div');
+  element.className = `row wk-row wk-scope ${kind}`;
+  element.append(picture, handle, label, sweep);
+
+  const write = (): void => {
+    chip.textContent = `×${entry.count.toLocaleString()}`;
+    chip.hidden = entry.count <= 1 && kind !== 'like';
+  };
+  write();
+
+  return {
+    element,
+    count() {
+      write();
+      punch(chip, kind === 'like' ? 1.3 : 1.32, 240);
+    },
+    age(k) {
+      element.style.opacity = Math.max(0.45, 1 - 0.55 * k).toFixed(2);
+      element.style.transform = `scale(${(1 - 0.045 * k).toFixed(3)})`;
+    },
+    enter(delay) {
+      animate(
+        element,
+        [
+          { opacity: 0, transform: 'translateY(-75%) scale(.9)' },
+          { opacity: 1, transform: 'translateY(6%) scale(1.02)', offset: 0.62 },
+          { opacity: 1, transform: 'none' },
+        ],
+        { duration: 460, delay, easing: 'cubic-bezier(.3, 1.1, .5, 1)', fill: 'backwards' },
+      );
+      animate(
+        badge,
+        [
+          { transform: 'scale(0) rotate(-25deg)' },
+          { transform: 'scale(1.3) rotate(8deg)', offset: 0.6 },
+          { transform: 'none' },
+        ],
+        { duration: 420, delay: delay + 150, easing: 'cubic-bezier(.3, 1.3, .5, 1)', fill: 'backwards' },
+      );
+    },
+    shine: () => replay(sweep, 'go'),
+    leave() {
+      const fade = animate(element, [{}, { opacity: 0, transform: 'translateY(18%) scale(.92)' }], {
+        duration: 300,
+        easing: 'cubic-bezier(.5, 0, .75, 0)',
+        fill: 'forwards',
+      });
+      if (fade) setTimeout(() => element.remove(), 320);
+      else element.remove();
+    },
+  };
+};
