@@ -72,6 +72,7 @@ export { type Crown, crownOf } from './draw/crown.ts'; // drops onto each new le
 export { recordStamp } from './draw/recordStamp.ts';
 export { bulbs } from './draw/bulbs.ts'; // marquee lights
 // draw/ — pictures and colors
+export { tag } from './draw/tag.ts'; // an element with its class and parts
 export { type Waiting, faceTag, nameTag, showWaiting } from './draw/viewer.ts'; // a viewer as elements
 export { avatarFallback, setAvatar } from './draw/avatar.ts'; // a viewer's face
 export { setPicture } from './draw/setPicture.ts'; // a gift's picture

@@ -1,14 +1,7 @@
-import { animate, faceTag, nameTag, punch, replay, setPicture, t } from '../../kit/kit.ts';
+import { animate, faceTag, nameTag, punch, replay, setPicture, t, tag } from '../../kit/kit.ts';
 import type { Entry } from './feed.ts';
 
 const HEARTS = { follow: 'art/hearts/kawaii.png', like: 'art/hearts/red.png' } as const;
-
-const part = (cls: string, ...parts: (Node | string)[]): HTMLElement => {
-  const element = document.createElement('span');
-  element.className = cls;
-  element.append(...parts);
-  return element;
-};
 
 export interface FeedRow {
   element: HTMLElement;
@@ -23,17 +16,14 @@ export interface FeedRow {
 
 export const feedRow = (entry: Entry): FeedRow => {
   const { kind, who, face, name, image } = entry;
-  const badge = part(`badge wk-well round contain ${kind === 'gift' ? '' : 'heart'}`);
+  const badge = tag('span', `badge wk-well round contain ${kind === 'gift' ? '' : 'heart'}`);
   setPicture(badge, kind === 'gift' ? image : HEARTS[kind]);
-  const picture = part('picture', faceTag(face, who), badge);
+  const picture = tag('span', 'picture', faceTag(face, who), badge);
 
-  const chip = part('count wk-chip wk-num');
-  const label = part('label ink-text thin');
+  const chip = tag('span', 'count wk-chip wk-num');
+  const label = tag('span', 'label ink-text thin');
   if (kind === 'gift') {
-    const gift = document.createElement('bdi');
-    gift.className = 'name wk-line';
-    gift.textContent = name ?? '';
-    label.append(gift);
+    label.append(tag('bdi', 'name wk-line', name ?? ''));
   }
   if (kind === 'follow') label.append(t('event_feed.followed'));
   else label.append(chip);
@@ -41,10 +31,8 @@ export const feedRow = (entry: Entry): FeedRow => {
 
   const handle = nameTag(who);
   handle.textContent = `@${who}`;
-  const sweep = part('wk-flash');
-  const element = document.createElement('div');
-  element.className = `row wk-row wk-scope ${kind}`;
-  element.append(picture, handle, label, sweep);
+  const sweep = tag('span', 'wk-flash');
+  const element = tag('div', `row wk-row wk-scope ${kind}`, picture, handle, label, sweep);
 
   const write = (): void => {
     chip.textContent = `×${entry.count.toLocaleString()}`;

@@ -1,4 +1,4 @@
-import { calmPunch, cardTurn, counter, find, fitText, replay } from '../../kit/kit.ts';
+import { calmPunch, cardTurn, counter, find, fitText, replay, tag } from '../../kit/kit.ts';
 
 export interface Figure {
   /** Where the number starts to climb */
@@ -36,14 +36,10 @@ export const holderCard = ({ label, size }: { label: string; size: number }) => 
       count = undefined;
       if (figure) {
         const { from = 0, to, kind, duration } = figure;
-        const number = document.createElement('span');
+        const number = tag('span', '');
         count = counter(number, { from, duration, ...(kind === 'count' && { format: times }) });
         chip.replaceChildren(number);
-        if (kind === 'diamonds') {
-          const gem = document.createElement('i');
-          gem.className = 'wk-gem';
-          chip.append(gem);
-        }
+        if (kind === 'diamonds') chip.append(tag('i', 'wk-gem'));
         count(to);
       }
       fitText(who);

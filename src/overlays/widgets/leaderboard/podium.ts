@@ -1,6 +1,6 @@
-import { animate, compact, counter, fitText, onLayout, punch, reducedMotion } from '../../kit/kit.ts';
+import { animate, compact, counter, fitText, onLayout, punch, reducedMotion, tag } from '../../kit/kit.ts';
 import type { Place } from './scores.ts';
-import { type Seat, handleTag, part, seatFace } from './seat.ts';
+import { type Seat, handleTag, seatFace } from './seat.ts';
 
 const AWAY_MS = 150;
 
@@ -12,14 +12,14 @@ export interface PodiumOptions {
 
 /** One of the three places: it stays, and its occupant changes. */
 const podiumPlace = (rank: number, { mark, pictureOf, scoreOf }: PodiumOptions) => {
-  const climb = part('i', 'climb');
+  const climb = tag('i', 'climb');
   const face = seatFace();
-  const head = part('div', 'head', face.well, climb);
-  const name = part('div', 'name ink-text thin');
-  const score = part('b', 'score wk-chip wk-num ink-text thin');
-  const flash = part('i', 'flash');
-  const step = part('div', 'step', flash, part('b', 'ink-text', String(rank)));
-  const element = part('div', 'place empty', head, name, score, step);
+  const head = tag('div', 'head', face.well, climb);
+  const name = tag('div', 'name ink-text thin');
+  const score = tag('b', 'score wk-chip wk-num ink-text thin');
+  const flash = tag('i', 'flash');
+  const step = tag('div', 'step', flash, tag('b', 'ink-text', String(rank)));
+  const element = tag('div', 'place empty', head, name, score, step);
   element.dataset.rank = String(rank);
 
   let who: string | undefined;
@@ -42,9 +42,9 @@ const podiumPlace = (rank: number, { mark, pictureOf, scoreOf }: PodiumOptions) 
     name.replaceChildren(handle);
     fitText(handle);
     // A number of its own: the last occupant's may still be counting.
-    const number = part('span', '');
+    const number = tag('span', '');
     count = counter(number, { format: compact, from: scoreOf(next) });
-    score.replaceChildren(number, part('i', mark));
+    score.replaceChildren(number, tag('i', mark));
   };
 
   const turnTo = (next: string): void => {

@@ -1,6 +1,6 @@
-import { animate, compact, counter, fitText, listGlide } from '../../kit/kit.ts';
+import { animate, compact, counter, fitText, listGlide, tag } from '../../kit/kit.ts';
 import type { Place } from './scores.ts';
-import { type Seat, handleTag, part, seatFace } from './seat.ts';
+import { type Seat, handleTag, seatFace } from './seat.ts';
 
 interface Row extends Seat {
   face(picture: string | undefined): void;
@@ -10,15 +10,15 @@ interface Row extends Seat {
 }
 
 const makeRow = (who: string, mark: string): Row => {
-  const numeral = part('span', '');
-  const climb = part('i', 'climb');
-  const head = part('span', 'wk-rank', numeral, climb);
+  const numeral = tag('span', '');
+  const climb = tag('i', 'climb');
+  const head = tag('span', 'wk-rank', numeral, climb);
   const face = seatFace();
-  const number = part('span', '');
-  const score = part('b', 'score wk-num ink-text thin', number, part('i', mark));
-  const flash = part('i', 'flash');
+  const number = tag('span', '');
+  const score = tag('b', 'score wk-num ink-text thin', number, tag('i', mark));
+  const flash = tag('i', 'flash');
   const name = handleTag(who);
-  const element = part('div', 'row wk-row', flash, head, face.well, name, score);
+  const element = tag('div', 'row wk-row', flash, head, face.well, name, score);
   const count = counter(number, { format: compact });
   /** What decides how much room the name has */
   let room = '';

@@ -1,4 +1,4 @@
-import { animate, compact, nameTag, popText, punch, setAvatar } from '../../kit/kit.ts';
+import { animate, compact, nameTag, popText, punch, setAvatar, tag } from '../../kit/kit.ts';
 
 /** Where a viewer is shown right now: a row of the list, or a place of the podium. */
 export interface Seat {
@@ -13,19 +13,12 @@ export interface Seat {
   head: HTMLElement;
 }
 
-export const part = (tag: string, cls: string, ...parts: (Node | string)[]): HTMLElement => {
-  const element = document.createElement(tag);
-  element.className = cls;
-  element.append(...parts);
-  return element;
-};
-
 /** A viewer's face, for the life of its row or place. */
 export const seatFace = () => {
   const image = new Image();
   let shown: string | undefined;
   return {
-    well: part('span', 'face wk-well round', image),
+    well: tag('span', 'face wk-well round', image),
     /** Also takes a picture that comes later than the first gift */
     show(who: string, picture: string | undefined): void {
       const wanted = `${who}\n${picture ?? ''}`;
@@ -66,7 +59,7 @@ export const throwGain = (seat: Seat, amount: number, mark: string): void => {
   punch(seat.score, 1.28, 300);
   const row = seat.element.getBoundingClientRect();
   const score = seat.score.getBoundingClientRect();
-  popText(seat.element, [`+${compact(amount)}`, part('i', mark)], {
+  popText(seat.element, [`+${compact(amount)}`, tag('i', mark)], {
     x: score.left + score.width / 2 - row.left,
     y: score.top + score.height / 2 - row.top - 4,
     rise: Math.max(28, 0.9 * row.height),
