@@ -147,3 +147,6 @@ export const STUDIO_OVERLAY_GAMES = [
 
 /** Added to a widget's choice of games when missing. */
 export const ALWAYS_WIDGET_GAMES = ['crosswalk-caper', 'playground'] as const;
+
+/** Never among them: no widget can fire anything there. */
+export const NO_WIDGET_GAMES = ['custom', 'coin-ledger'] as const;

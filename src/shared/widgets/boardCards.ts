@@ -1,5 +1,6 @@
 import { effectGroupOf } from '../actions/effects.ts';
 import type { EffectKind } from '../actions/gameActions.ts';
+import { STAR_STICKER } from '../actions/stickers.ts';
 import { actionBoard } from './actionBoard.ts';
 
 /** One action of a game as a widget offers and shows it. */
@@ -21,10 +22,8 @@ export interface WidgetAction {
 
 export const MAX_BOARD_CARDS = actionBoard.settings.n.max;
 
-/** Stands for an action without a picture of its own. */
-export const STAR_STICKER = 'stickers/generic/star.png';
-
-const CARD_PARAMS = ['s', 'g', 't', 'c', 'gi', 'gn', 'gc'] as const;
+/** What a card keeps, each followed by its number. */
+export const CARD_PARAMS = ['s', 'g', 't', 'c', 'gi', 'gn', 'gc'] as const;
 
 /** Whether viewers see the action as one against the streamer. */
 export const isNegativeEffect = (effect: EffectKind | undefined): boolean =>
@@ -44,18 +43,25 @@ export const giftCardParams = (
   [`gc${card}`]: coins > 0 ? String(coins) : null,
 });
 
+/** One card, counted from 1, for an action or for none yet. */
+export const cardParams = (
+  card: number,
+  action: WidgetAction | undefined,
+): Record<string, string | null> => ({
+  [`s${card}`]: action?.sticker ?? STAR_STICKER,
+  [`g${card}`]: action?.imageUrl || null,
+  [`t${card}`]: action?.label ?? '',
+  [`c${card}`]: action ? teamCodeOf(action) : '0',
+  ...giftCardParams(card, action ?? { giftId: null, giftName: '', coins: 0 }),
+});
+
 /** The cards of an action board, with null for every one that it no longer has. */
 export function boardCardParams(actions: readonly WidgetAction[]): Record<string, string | null> {
   const params: Record<string, string | null> = { n: String(actions.length) };
   for (let card = 1; card <= MAX_BOARD_CARDS; card++) {
     const action = actions[card - 1];
-    for (const param of CARD_PARAMS) params[param + card] = null;
-    if (!action) continue;
-    params[`s${card}`] = action.sticker ?? STAR_STICKER;
-    params[`g${card}`] = action.imageUrl || null;
-    params[`t${card}`] = action.label;
-    params[`c${card}`] = teamCodeOf(action);
-    Object.assign(params, giftCardParams(card, action));
+    if (action) Object.assign(params, cardParams(card, action));
+    else for (const param of CARD_PARAMS) params[param + card] = null;
   }
   return params;
 }

@@ -6,6 +6,8 @@ interface Common {
   labelVars?: Readonly<Record<string, number>>;
   /** Shown in Studio's dialog only while another setting has one of these values */
   showIf?: { param: string; in: readonly string[] };
+  /** A few letters: half a line of the dialog is enough, beside what belongs to it */
+  short?: true;
   /** Read by the page, but written by an editor of its own or by hand: the dialog leaves it out */
   hidden?: true;
 }

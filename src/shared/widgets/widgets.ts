@@ -13,3 +13,8 @@ export const widgets: ReadonlyMap<string, Widget> = new Map(
     .sort((a, b) => (a.library?.order ?? Infinity) - (b.library?.order ?? Infinity) || 0)
     .map((widget) => [widget.kind, widget] as const),
 );
+
+/** Those that the streamer can set up; the others follow their game alone. */
+export const editableWidgets: ReadonlyMap<string, Widget> = new Map(
+  [...widgets].filter(([, { settings }]) => Object.values(settings).some(({ hidden }) => !hidden)),
+);

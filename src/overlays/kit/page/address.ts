@@ -1,3 +1,5 @@
+import { readSwitch } from '../../../shared/widgets/readSwitch.ts';
+
 /** Reads a widget's settings from the query of its page address. A missing or malformed value is the default, never an error. */
 export const readAddress = (query: string) => {
   const params = new URLSearchParams(query);
@@ -13,11 +15,7 @@ export const readAddress = (query: string) => {
   const int = (key: string, fallback: number, lo?: number, hi?: number): number =>
     Math.round(num(key, fallback, lo, hi));
 
-  /** Present but none of the four words, the empty value included, is off. */
-  const bool = (key: string, fallback: boolean): boolean => {
-    const value = params.get(key);
-    return value === null ? fallback : ['1', 'on', 'true', 'yes'].includes(value);
-  };
+  const bool = (key: string, fallback: boolean): boolean => readSwitch({ def: fallback }, params.get(key));
 
   return { params, str, num, int, bool };
 };

@@ -1,29 +1,17 @@
-import type {
-  Setting,
-  SettingValues,
-  Settings,
-  SwitchSetting,
-  Widget,
-} from '../../../shared/widgets/widget.ts';
+import { readSwitch } from '../../../shared/widgets/readSwitch.ts';
+import type { Setting, SettingValues, Settings, Widget } from '../../../shared/widgets/widget.ts';
 import { accent } from '../look/accent.ts';
-import { bool, int, num, params, str } from './address.ts';
+import { int, num, params, str } from './address.ts';
 import { silence } from '../show/audio.ts';
 import type { TextKey } from '../texts/catalogue.ts';
 import { text, title } from '../texts/words.ts';
-
-const readSwitch = (param: string, { def, on, off }: SwitchSetting): boolean => {
-  const raw = params.get(param);
-  if (raw !== null && off) return !off.includes(raw);
-  if (raw !== null && on) return on.includes(raw);
-  return bool(param, def);
-};
 
 const read = (param: string, setting: Setting): unknown => {
   switch (setting.type) {
     case 'number':
       return (setting.decimals ? num : int)(param, setting.def, setting.min, setting.max);
     case 'switch':
-      return readSwitch(param, setting);
+      return readSwitch(setting, params.get(param));
     case 'choice': {
       const raw = params.get(param)?.toLowerCase();
       return (

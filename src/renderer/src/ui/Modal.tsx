@@ -18,6 +18,8 @@ interface DialogProps {
   accent?: string;
   /** A style class that caps the width. */
   maxWidth?: string;
+  /** At the right edge, with the page in sight: for what shows there at once. */
+  isBeside?: boolean;
   children?: ReactNode;
   /** Buttons, at the right end; what belongs to the left gets `mr-auto`. */
   footer?: ReactNode;
@@ -32,6 +34,7 @@ function Dialog({
   icon,
   accent,
   maxWidth = 'max-w-md',
+  isBeside = false,
   children,
   footer,
 }: DialogProps) {
@@ -48,7 +51,12 @@ function Dialog({
         event.preventDefault();
         onClose();
       }}
-      className="fixed inset-0 z-9000 flex animate-fade-in items-center justify-center bg-black/60 p-6 backdrop-blur-xs"
+      className={classes(
+        'fixed inset-0 z-9000 flex animate-fade-in',
+        isBeside
+          ? 'justify-end bg-black/15 p-3 pt-11'
+          : 'items-center justify-center bg-black/60 p-6 backdrop-blur-xs',
+      )}
     >
       <div
         ref={dialog}
@@ -56,7 +64,8 @@ function Dialog({
         aria-modal="true"
         aria-label={title}
         className={classes(
-          'flex max-h-[85vh] w-full animate-pop-in flex-col overflow-hidden rounded-2xl border border-white/10 bg-popup shadow-2xl shadow-black/60',
+          'flex w-full animate-pop-in flex-col overflow-hidden rounded-2xl border border-white/10 bg-popup shadow-2xl shadow-black/60',
+          !isBeside && 'max-h-[85vh]',
           maxWidth,
         )}
       >

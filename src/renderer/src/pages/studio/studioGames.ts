@@ -1,4 +1,10 @@
-import { STUDIO_CORE_GAMES, STUDIO_MORE_GAMES } from '../../../../shared/games/gameLists.ts';
+import { useMemo } from 'react';
+import {
+  ALWAYS_WIDGET_GAMES,
+  NO_WIDGET_GAMES,
+  STUDIO_CORE_GAMES,
+  STUDIO_MORE_GAMES,
+} from '../../../../shared/games/gameLists.ts';
 import { GAMES_BY_ID } from '../../../../shared/games/games.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { readStoredIds } from '../../data/storedText.ts';
@@ -19,12 +25,24 @@ export const useServedGames = () => useStore(served);
 /** The games that Studio offers now, `custom` first. */
 export function useStudioGames(): readonly string[] {
   const games = useServedGames();
-  return [...STUDIO_CORE_GAMES, ...STUDIO_MORE_GAMES.filter((id) => games.has(id))];
+  return useMemo(() => [...STUDIO_CORE_GAMES, ...STUDIO_MORE_GAMES.filter((id) => games.has(id))], [games]);
 }
 
 /** What a game is called here; a game that nobody knows is called by its id. */
 export const studioGameLabel = (id: string): string =>
   id === 'playground' ? 'Zanderloop Playground' : (GAMES_BY_ID.get(id)?.title ?? id);
+
+/** The games whose actions a widget can show or fire, by name. */
+export function useWidgetGames(locale: string): readonly { value: string; label: string }[] {
+  const games = useStudioGames();
+  return useMemo(() => {
+    const offered = new Set<string>([...games, ...ALWAYS_WIDGET_GAMES]);
+    for (const id of NO_WIDGET_GAMES) offered.delete(id);
+    return [...offered]
+      .map((value) => ({ value, label: studioGameLabel(value) }))
+      .toSorted((one, other) => one.label.localeCompare(other.label, locale));
+  }, [games, locale]);
+}
 
 export const isStudioGame = (id: string): boolean =>
   (STUDIO_CORE_GAMES as readonly string[]).includes(id) || served.get().has(id);

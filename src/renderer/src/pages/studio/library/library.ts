@@ -47,9 +47,17 @@ export function useLibrary<Part>(select?: (library: Library) => Part) {
 }
 export const getLibrary = library.get;
 
-async function loadEntries() {
-  const entries = await window.desktop?.ipc.invoke('studio:get-asset-library').catch(() => []);
-  library.change({ entries: Array.isArray(entries) ? entries : [] });
+async function loadEntries(): Promise<readonly AssetLibraryEntry[]> {
+  const answer = await window.desktop?.ipc.invoke('studio:get-asset-library').catch(() => []);
+  const entries = Array.isArray(answer) ? answer : [];
+  library.change({ entries });
+  return entries;
+}
+
+/** Also for what needs an entry before anybody has opened the library. */
+export async function readLibrary(): Promise<readonly AssetLibraryEntry[]> {
+  const { entries } = library.get();
+  return entries?.length ? entries : loadEntries();
 }
 
 export function openLibrary(isOpen: boolean) {

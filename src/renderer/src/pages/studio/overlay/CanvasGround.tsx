@@ -1,7 +1,6 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { Button } from '../../../ui/Button.tsx';
-import { canOpenPresets } from '../studioParts.ts';
 import { openLibrary, useLibrary } from '../library/library.ts';
 import { useScene } from '../scene/scene.ts';
 import { studioGameLabel } from '../studioGames.ts';
@@ -31,11 +30,9 @@ function EmptyScene() {
         className="pointer-events-auto mt-2 flex flex-col items-center gap-2"
         onPointerDown={(event) => event.stopPropagation()}
       >
-        {canOpenPresets && (
-          <Button icon="gift" onClick={() => showPresets(true)}>
-            {t('studio.presets.button')}
-          </Button>
-        )}
+        <Button icon="gift" onClick={() => showPresets(true)}>
+          {t('studio.presets.button')}
+        </Button>
         {!isLibraryOpen && (
           <Button icon="library" onClick={() => openLibrary(true)}>
             {t('studio.canvas.openLibrary')}

@@ -7,7 +7,6 @@ import { Select } from '../../../ui/Select.tsx';
 import { toggleGuide, useIsGuideOpen } from '../guide.ts';
 import { openLibrary, useLibrary } from '../library/library.ts';
 import { studioGameLabel, useStudioGames } from '../studioGames.ts';
-import { canOpenPresets } from '../studioParts.ts';
 import { chooseSceneGame, CUSTOM_SCENE, showPresets, useStudioPlace } from '../studioPlace.ts';
 import { CAPTURE_MODES, setCaptureMode, useSurfaces } from '../surfaces.ts';
 import { OVERLAY_ACCENT } from './overlayAccent.ts';
@@ -44,11 +43,9 @@ export function OverlayActions() {
           label: value === CUSTOM_SCENE ? t('studio.overlay.customScene') : studioGameLabel(value),
         }))}
       />
-      {canOpenPresets && (
-        <Button icon="gift" onClick={() => showPresets(true)}>
-          {t('studio.presets.button')}
-        </Button>
-      )}
+      <Button icon="gift" onClick={() => showPresets(true)}>
+        {t('studio.presets.button')}
+      </Button>
       <Button
         icon="library"
         variant={isLibraryOpen ? 'accent' : 'secondary'}

@@ -2,6 +2,7 @@ import type { AssetLibraryEntry } from '../../../../../shared/records/studio.ts'
 import { loadOverlayCatalogs, overlayWord } from '../../../data/overlayTexts.ts';
 import { getLocale } from '../../../i18n/index.ts';
 import { getScopeGame } from '../studioPlace.ts';
+import { readWidgetActions } from '../widgetActions.ts';
 import { newElementId, newElementUrl, placeNewElement } from './newElement.ts';
 import { commitScene, getScene } from './scene.ts';
 import { selectElement } from './selection.ts';
@@ -9,9 +10,10 @@ import { selectElement } from './selection.ts';
 /** Puts a widget on top of the scene, filled for its game. */
 export async function addElement(entry: AssetLibraryEntry, middle: { x: number; y: number }) {
   const { gameId, mode } = getScene();
-  await loadOverlayCatalogs();
+  const scopeGame = getScopeGame();
+  const [actions] = await Promise.all([readWidgetActions(scopeGame), loadOverlayCatalogs()]);
   const nothing = overlayWord(getLocale(), 'prize.nothing');
-  const url = newElementUrl(entry, { gameId: getScopeGame(), actions: [], nothing });
+  const url = newElementUrl(entry, { gameId: scopeGame, actions, nothing });
   const now = getScene();
   // The streamer may have gone on to another scene.
   if (now.gameId !== gameId || now.mode !== mode || !now.isLoaded) return;

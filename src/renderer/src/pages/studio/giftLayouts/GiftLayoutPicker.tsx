@@ -1,0 +1,56 @@
+import { useTranslator } from '../../../i18n/index.ts';
+import { Modal } from '../../../ui/Modal.tsx';
+import { OVERLAY_ACCENT } from '../overlay/overlayAccent.ts';
+import { useScene } from '../scene/scene.ts';
+import { studioGameLabel } from '../studioGames.ts';
+import { showPresets, useScopeGame, useStudioPlace } from '../studioPlace.ts';
+import { addGiftLayout } from './addGiftLayout.ts';
+import { GiftLayoutPreview } from './GiftLayoutPreview.tsx';
+import { GIFT_LAYOUTS } from './giftLayouts.ts';
+
+/** Ready-made legends of what each gift does: one press puts them into the scene. */
+export function GiftLayoutPicker() {
+  const t = useTranslator();
+  const isOpen = useStudioPlace(({ showsPresets }) => showsPresets);
+  const canvas = useScene((now) => now.canvas);
+  const game = useScopeGame();
+  return (
+    <Modal
+      open={isOpen}
+      onClose={() => showPresets(false)}
+      title={t('studio.presets.title')}
+      subtitle={
+        game
+          ? t('studio.presets.subtitle', { game: studioGameLabel(game) })
+          : t('studio.presets.subtitleNoGame')
+      }
+      icon="gift"
+      accent={OVERLAY_ACCENT}
+      maxWidth="max-w-3xl"
+    >
+      <div className="grid grid-cols-2 gap-2.5 p-4 lg:grid-cols-3">
+        {GIFT_LAYOUTS.map((layout) => (
+          <button
+            key={layout.id}
+            type="button"
+            onClick={() => void addGiftLayout(layout)}
+            className="press-98 focus-ring flex flex-col items-center gap-1 rounded-xl border border-white/5 bg-white/3 p-3 text-center transition-colors hover:border-white/25 hover:bg-white/8"
+          >
+            <span className="flex h-[116px] items-center">
+              <GiftLayoutPreview layout={layout} aspect={canvas.width / Math.max(1, canvas.height)} />
+            </span>
+            <span className="pt-1.5 text-xs font-bold wrap-anywhere text-white">
+              {t(`studio.presets.items.${layout.id}.name`)}
+            </span>
+            <span className="text-[11px] leading-relaxed wrap-anywhere text-gray-400">
+              {t(`studio.presets.items.${layout.id}.desc`)}
+            </span>
+          </button>
+        ))}
+      </div>
+      <p className="px-4 pb-4 text-center text-[11px] leading-relaxed text-gray-400">
+        {t('studio.presets.footer')}
+      </p>
+    </Modal>
+  );
+}

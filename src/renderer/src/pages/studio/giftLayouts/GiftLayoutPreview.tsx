@@ -1,0 +1,124 @@
+import type { CSSProperties } from 'react';
+import { actionBoard } from '../../../../../shared/widgets/actionBoard.ts';
+import { classes } from '../../../ui/classes.ts';
+import type { GiftLayout } from './giftLayouts.ts';
+
+const HELP = actionBoard.settings.colorA.def;
+const HURT = actionBoard.settings.colorB.def;
+const PLAIN = 'rgb(255 255 255 / 0.38)';
+
+interface CardGlyphProps {
+  look: GiftLayout['look'];
+  color: string;
+  width: number;
+  isMirrored?: boolean;
+}
+
+function CardGlyph({ look, color, width, isMirrored = false }: CardGlyphProps) {
+  if (look === 'sticker') return <span className="size-[11px] rounded-[3px]" style={{ background: color }} />;
+  if (look === 'text') return <span className="h-[3px] rounded-full" style={{ width, background: color }} />;
+  return (
+    <span
+      className={classes('flex h-2 items-center rounded-full bg-black/55 p-0.5', isMirrored && 'justify-end')}
+      style={{ width, boxShadow: `inset 0 0 0 1px ${color}` }}
+    >
+      <span className="size-1 rounded-full" style={{ background: color }} />
+    </span>
+  );
+}
+
+/** Names are of different length. */
+const WIDTHS = { sides: [21, 15, 18, 13], alone: [30, 22, 26, 18] };
+
+interface ColumnProps {
+  layout: GiftLayout;
+  color: string;
+  isMirrored?: boolean;
+}
+
+const Column = ({ layout: { look, shape }, color, isMirrored = false }: ColumnProps) => (
+  <span
+    className={classes(
+      'absolute top-[16%] flex flex-col gap-[3px]',
+      isMirrored ? 'right-1 items-end' : 'left-1 items-start',
+    )}
+  >
+    {WIDTHS[shape === 'sides' ? 'sides' : 'alone'].map((width) => (
+      <CardGlyph
+        key={width}
+        look={look}
+        color={color}
+        width={look === 'text' ? width + 8 : width}
+        isMirrored={isMirrored}
+      />
+    ))}
+  </span>
+);
+
+function Cards({ layout }: { layout: GiftLayout }) {
+  const { look, shape } = layout;
+  switch (shape) {
+    case 'sides':
+      return (
+        <>
+          <Column layout={layout} color={HELP} />
+          <Column layout={layout} color={HURT} isMirrored />
+        </>
+      );
+    case 'left':
+      return <Column layout={layout} color={PLAIN} />;
+    case 'right':
+      return <Column layout={layout} color={PLAIN} isMirrored />;
+    case 'bottom':
+      return (
+        <span className="absolute right-[5px] bottom-[18%] flex gap-[3px]">
+          {[1, 2, 3].map((card) => (
+            <CardGlyph key={card} look={look} color={PLAIN} width={11} />
+          ))}
+          <span className="h-[11px] w-[5px] rounded-[2px] opacity-40" style={{ background: PLAIN }} />
+        </span>
+      );
+    case 'topCenter':
+      return (
+        <span className="absolute inset-x-0 top-[16%] flex justify-center">
+          <CardGlyph look={look} color={PLAIN} width={38} />
+        </span>
+      );
+    case 'top':
+      return (
+        <span className="absolute inset-x-0.5 top-[16%] flex gap-[3px] overflow-hidden *:shrink-0">
+          {[26, 30, 22, 28].map((width) => (
+            <CardGlyph key={width} look={look} color={PLAIN} width={width} />
+          ))}
+        </span>
+      );
+    case 'bottomGrid':
+      return (
+        <span className="absolute right-[5px] bottom-[18%] grid grid-cols-4 gap-0.5">
+          {Array.from({ length: 8 }, (_, tile) => (
+            <span
+              key={tile}
+              className="size-[9px] rounded-[2px] bg-black/50"
+              style={{ boxShadow: `inset 0 0 0 1px ${tile % 3 === 0 ? HURT : HELP}` }}
+            />
+          ))}
+        </span>
+      );
+  }
+}
+
+const sizeFor = (aspect: number): CSSProperties =>
+  aspect >= 1
+    ? { width: 96, height: Math.round(96 / aspect) }
+    : { height: 112, width: Math.round(112 * aspect) };
+
+/** Where a layout puts the cards on a canvas of this shape. */
+export const GiftLayoutPreview = ({ layout, aspect }: { layout: GiftLayout; aspect: number }) => (
+  <span
+    aria-hidden
+    className="relative block overflow-hidden rounded-lg border border-white/10 bg-field"
+    style={sizeFor(aspect)}
+  >
+    <Cards layout={layout} />
+  </span>
+);

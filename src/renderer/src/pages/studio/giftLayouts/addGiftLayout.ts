@@ -1,0 +1,50 @@
+import type { SceneElement } from '../../../../../shared/records/studio.ts';
+import { setUrlParams } from '../../../../../shared/scenes/widgetAddress.ts';
+import { MAX_BOARD_CARDS, teamCodeOf, type WidgetAction } from '../../../../../shared/widgets/boardCards.ts';
+import { readLibrary } from '../library/library.ts';
+import { TEAM_NAMES } from '../scene/arrangeBoard.ts';
+import { fillActionBoard } from '../scene/newElement.ts';
+import { newPairId } from '../scene/newPairId.ts';
+import { commitScene, getScene } from '../scene/scene.ts';
+import { selectElement } from '../scene/selection.ts';
+import { getScopeGame, showPresets } from '../studioPlace.ts';
+import { readWidgetActions } from '../widgetActions.ts';
+import { type CardCounts, type GiftLayout, placeBoards } from './giftLayouts.ts';
+
+/** A board without a game shows three samples. */
+const SAMPLES: CardCounts = { total: 3, a: 1, b: 2 };
+
+function countCards(actions: readonly WidgetAction[]): CardCounts {
+  if (actions.length === 0) return SAMPLES;
+  const b = actions.filter((action) => teamCodeOf(action) === '1').length;
+  return { total: actions.length, a: actions.length - b, b };
+}
+
+/** Puts the boards of a layout on top of the scene, filled with the actions of its game. */
+export async function addGiftLayout(layout: GiftLayout) {
+  showPresets(false);
+  const { gameId: scene, mode } = getScene();
+  const gameId = getScopeGame();
+  const [entries, all] = await Promise.all([readLibrary(), readWidgetActions(gameId)]);
+  const entry = entries.find(({ kind }) => kind === 'action_board');
+  const { elements, canvas, isLoaded, ...now } = getScene();
+  // The streamer may have gone on to another scene.
+  if (!entry || !isLoaded || now.gameId !== scene || now.mode !== mode) return;
+  const actions = all.slice(0, MAX_BOARD_CARDS);
+  const url = fillActionBoard(entry.url, { gameId, actions, nothing: '' });
+  const pair = newPairId();
+  const id = `lib_action_board_${Date.now().toString(36)}`;
+  const boards = placeBoards(layout, canvas, countCards(actions)).map(
+    ({ half, params, ...box }, index): SceneElement => ({
+      id: index === 0 ? id : `${id}_b${pair}`,
+      name: half ? `${entry.name} · ${TEAM_NAMES[half]}` : entry.name,
+      url: setUrlParams(url, { ...params, ...(half && { pair }) }),
+      ...box,
+      nativeWidth: box.width,
+      nativeHeight: box.height,
+      enabled: true,
+    }),
+  );
+  commitScene([...elements, ...boards]);
+  selectElement(id);
+}

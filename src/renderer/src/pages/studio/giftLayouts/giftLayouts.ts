@@ -1,0 +1,212 @@
+import type { CanvasSize } from '../../../../../shared/records/studio.ts';
+
+/** How many cards there are, and on which side. */
+export interface CardCounts {
+  total: number;
+  /** Of those who help. */
+  a: number;
+  /** Of those who hurt. */
+  b: number;
+}
+
+/** One action board of a layout, in pixels of the canvas. */
+export interface BoardBox extends CanvasSize {
+  /** Where two boards stand for the two teams. */
+  half?: 'a' | 'b';
+  params: Readonly<Record<string, string>>;
+  x: number;
+  y: number;
+}
+
+export const GIFT_LAYOUT_IDS = [
+  'sides-chips',
+  'sides-stickers',
+  'left-stickers',
+  'right-chips',
+  'text-list',
+  'bottom-carousel',
+  'spotlight',
+  'top-ticker',
+  'tile-grid',
+] as const;
+
+/** A ready-made legend of what each gift does. Its texts are `studio.presets.items.<id>`. */
+export interface GiftLayout {
+  id: (typeof GIFT_LAYOUT_IDS)[number];
+  /** How its picture is drawn. */
+  shape: 'sides' | 'left' | 'right' | 'bottom' | 'topCenter' | 'top' | 'bottomGrid';
+  look: 'chip' | 'sticker' | 'text';
+  build: (frame: Frame, counts: CardCounts) => BoardBox[];
+}
+
+/** What places depend on: a phone's canvas has its chat below and its streamer's name above. */
+interface Frame extends CanvasSize {
+  isPortrait: boolean;
+  margin: number;
+  top: number;
+  bottom: number;
+  /** As much of the height as a column takes at most. */
+  tallest: number;
+}
+
+function frameOf({ width, height }: CanvasSize): Frame {
+  const isPortrait = height > 1.2 * width;
+  return {
+    width,
+    height,
+    isPortrait,
+    margin: Math.max(8, Math.round(0.025 * Math.min(width, height))),
+    top: Math.round(height * (isPortrait ? 0.14 : 0.06)),
+    bottom: height - Math.round(height * (isPortrait ? 0.2 : 0.04)),
+    tallest: isPortrait ? 0.46 : 0.6,
+  };
+}
+
+const GAP = 20;
+const row = (size: number, cards: number, edge: number) => size * cards + GAP * (cards - 1) + edge;
+const clamp = (value: number, min: number, max: number) => Math.max(min, Math.min(max, value));
+
+const stickerColumn = (cards: number): CanvasSize => ({ width: 250, height: row(200, cards, 50) });
+const chipColumn = (cards: number): CanvasSize => ({ width: 440, height: row(92, cards, 16) });
+const textColumn = (cards: number): CanvasSize => ({ width: 560, height: row(74, cards, 16) });
+
+/** As large as its shares of the canvas allow, in the shape of its design. */
+function fit(canvas: CanvasSize, design: CanvasSize, widest: number, tallest: number): CanvasSize {
+  const scale = Math.min((canvas.width * widest) / design.width, (canvas.height * tallest) / design.height);
+  return {
+    width: Math.max(40, Math.round(design.width * scale)),
+    height: Math.max(24, Math.round(design.height * scale)),
+  };
+}
+
+/** Helping gifts at the left edge, hurting ones at the right, the game between them. */
+const sides =
+  (look: 'chip' | 'sticker'): GiftLayout['build'] =>
+  (frame, counts) => {
+    const { isPortrait, margin, top, tallest } = frame;
+    const isChip = look === 'chip';
+    const widest = isChip ? (isPortrait ? 0.3 : 0.22) : isPortrait ? 0.17 : 0.11;
+    return (['a', 'b'] as const).map((half) => {
+      const cards = Math.max(1, counts[half]);
+      const size = fit(frame, isChip ? chipColumn(cards) : stickerColumn(cards), widest, tallest);
+      return {
+        half,
+        params: {
+          layout: 'teams',
+          only: half,
+          look,
+          tint: 'on',
+          heads: isChip ? 'off' : 'on',
+          align: half === 'a' ? 'start' : 'end',
+        },
+        x: half === 'a' ? margin : frame.width - margin - size.width,
+        y: top,
+        ...size,
+      };
+    });
+  };
+
+/** Beside the chat on a phone's canvas, else in the middle. */
+const atBottom = (frame: Frame, size: CanvasSize) => ({
+  x: frame.isPortrait ? frame.width - frame.margin - size.width : Math.round((frame.width - size.width) / 2),
+  y: frame.bottom - size.height,
+  ...size,
+});
+
+export const GIFT_LAYOUTS: readonly GiftLayout[] = [
+  { id: 'sides-chips', shape: 'sides', look: 'chip', build: sides('chip') },
+  { id: 'sides-stickers', shape: 'sides', look: 'sticker', build: sides('sticker') },
+  {
+    id: 'left-stickers',
+    shape: 'left',
+    look: 'sticker',
+    build(frame, { total }) {
+      const size = fit(frame, stickerColumn(total), frame.isPortrait ? 0.17 : 0.11, frame.tallest);
+      const params = { layout: 'column', look: 'sticker', align: 'start' };
+      return [{ params, x: frame.margin, y: frame.top, ...size }];
+    },
+  },
+  {
+    id: 'right-chips',
+    shape: 'right',
+    look: 'chip',
+    build(frame, { total }) {
+      const size = fit(frame, chipColumn(total), frame.isPortrait ? 0.32 : 0.23, frame.tallest);
+      const params = { layout: 'column', look: 'chip', align: 'end' };
+      return [{ params, x: frame.width - frame.margin - size.width, y: frame.top, ...size }];
+    },
+  },
+  {
+    id: 'text-list',
+    shape: 'left',
+    look: 'text',
+    build(frame, { total }) {
+      const size = fit(frame, textColumn(total), frame.isPortrait ? 0.42 : 0.28, frame.tallest);
+      const params = { layout: 'column', look: 'text', align: 'start' };
+      return [{ params, x: frame.margin, y: frame.top, ...size }];
+    },
+  },
+  {
+    id: 'bottom-carousel',
+    shape: 'bottom',
+    look: 'sticker',
+    build(frame, { total }) {
+      const show = clamp(total, 1, frame.isPortrait ? 3 : 4);
+      const design = { width: row(200, show, 52), height: 252 };
+      const params = { layout: 'carousel', look: 'sticker', show: String(show), secs: '4' };
+      return [{ params, ...atBottom(frame, fit(frame, design, frame.isPortrait ? 0.52 : 0.42, 0.2)) }];
+    },
+  },
+  {
+    id: 'spotlight',
+    shape: 'topCenter',
+    look: 'chip',
+    build(frame) {
+      const size = fit(frame, { width: 520, height: 112 }, frame.isPortrait ? 0.5 : 0.3, 0.1);
+      const params = { layout: 'carousel', look: 'chip', show: '1', secs: '3' };
+      return [{ params, x: Math.round((frame.width - size.width) / 2), y: frame.top, ...size }];
+    },
+  },
+  {
+    id: 'top-ticker',
+    shape: 'top',
+    look: 'chip',
+    build({ width, height, isPortrait, top }) {
+      const params = { layout: 'ticker', look: 'chip' };
+      const strip = clamp(Math.round(height * (isPortrait ? 0.042 : 0.07)), 28, 120);
+      return [{ params, x: 0, y: top, width: Math.round(width), height: strip }];
+    },
+  },
+  {
+    id: 'tile-grid',
+    shape: 'bottomGrid',
+    look: 'sticker',
+    build(frame, { total }) {
+      const cols = clamp(total, 1, frame.isPortrait ? 4 : 6);
+      const design = { width: row(200, cols, 60), height: row(200, Math.ceil(total / cols), 60) };
+      const params = { layout: 'grid', cols: String(cols), look: 'sticker', plate: 'on', tint: 'on' };
+      return [{ params, ...atBottom(frame, fit(frame, design, frame.isPortrait ? 0.52 : 0.44, 0.26)) }];
+    },
+  },
+];
+
+/** The boards of a layout, none of them partly outside the canvas. */
+export function placeBoards(
+  layout: GiftLayout,
+  canvas: Readonly<CanvasSize>,
+  counts: CardCounts,
+): BoardBox[] {
+  const [canvasWidth, canvasHeight] = [Math.round(canvas.width), Math.round(canvas.height)];
+  return layout.build(frameOf(canvas), counts).map((box) => {
+    const width = Math.min(box.width, canvasWidth);
+    const height = Math.min(box.height, canvasHeight);
+    return {
+      ...box,
+      params: { plate: layout.look === 'chip' ? 'on' : 'off', ...box.params },
+      x: clamp(Math.round(box.x), 0, canvasWidth - width),
+      y: clamp(Math.round(box.y), 0, canvasHeight - height),
+      width,
+      height,
+    };
+  });
+}

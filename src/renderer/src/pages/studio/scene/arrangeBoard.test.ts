@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import type { SceneElement } from '../../../../../shared/records/studio.ts';
+import { arrangeBoard } from './arrangeBoard.ts';
+
+const CANVAS = { width: 1080, height: 1920 };
+const element = (id: string, query = ''): SceneElement => ({
+  id,
+  name: 'Board',
+  url: `file:///app/overlays/action_board.html?${query}`,
+  x: 5,
+  y: 6,
+  width: 300,
+  height: 920,
+});
+const queries = (scene: readonly SceneElement[]) => scene.map(({ id, url }) => [id, url.split('?')[1]]);
+
+test('a board in teams becomes two halves at the edges, and either of them becomes the whole again', () => {
+  const scene = [element('under'), element('board', 'teamB=Foes'), element('over')];
+  const split = arrangeBoard(scene, 'board', { layout: 'teams', params: { n: '4' } }, CANVAS, 'p');
+  expect(split.map(({ id, name, x, y, width, height }) => [id, name, x, y, width, height])).toEqual([
+    ['under', 'Board', 5, 6, 300, 920],
+    ['board', 'Board · GOOD', 22, 500, 300, 920],
+    ['over', 'Board', 5, 6, 300, 920],
+    ['board_bp', 'Board · Foes', 758, 500, 300, 920],
+  ]);
+  expect(queries(split)[1]).toEqual(['board', 'teamB=Foes&n=4&layout=teams&only=a&pair=p']);
+
+  const again = arrangeBoard(split, 'board', { layout: 'teams' }, CANVAS, 'q');
+  expect(queries(again)).toEqual(queries(split));
+
+  const joined = arrangeBoard(split, 'board_bp', { layout: 'grid' }, CANVAS, 'q');
+  expect(joined.map(({ id, name }) => [id, name])).toEqual([
+    ['under', 'Board'],
+    ['over', 'Board'],
+    ['board_bp', 'Board'],
+  ]);
+  expect(queries(joined)[2]).toEqual(['board_bp', 'teamB=Foes&n=4&layout=grid']);
+});
+
+test('any other layout stays one element, and an element that is gone changes nothing', () => {
+  const scene = [element('a', 'pair='), element('b', 'pair=')];
+  expect(queries(arrangeBoard(scene, 'a', { layout: 'row' }, CANVAS, 'p'))).toEqual([
+    ['a', 'pair=&layout=row'],
+    ['b', 'pair='],
+  ]);
+  expect(arrangeBoard(scene, 'gone', { layout: 'teams' }, CANVAS, 'p')).toBe(scene);
+});

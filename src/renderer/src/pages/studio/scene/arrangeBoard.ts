@@ -1,0 +1,67 @@
+import type { CanvasSize, SceneElement } from '../../../../../shared/records/studio.ts';
+import { baseElementName, setElementParams } from '../../../../../shared/scenes/elements.ts';
+import { setUrlParams, urlParam } from '../../../../../shared/scenes/widgetAddress.ts';
+
+export interface BoardLayout {
+  layout: string;
+  /** Settings that change with it. */
+  params?: Readonly<Record<string, string | null>>;
+}
+
+export const TEAM_NAMES = { a: 'GOOD', b: 'BAD' } as const;
+
+/** One half of a board for each side of the stream, with the game between them. */
+function splitBoard(
+  board: SceneElement,
+  canvas: Readonly<CanvasSize>,
+  pair: string,
+): readonly [SceneElement, SceneElement] {
+  const gap = Math.max(8, Math.round(canvas.width * 0.02));
+  const width = Math.max(40, Math.min(board.width, Math.floor((canvas.width - 3 * gap) / 2)));
+  const height = Math.max(40, Math.round((board.height * width) / Math.max(1, board.width)));
+  const y = Math.max(0, Math.round((canvas.height - height) / 2));
+  const half = (only: 'a' | 'b', x: number): SceneElement => {
+    const team = urlParam(board.url, only === 'a' ? 'teamA' : 'teamB') || TEAM_NAMES[only];
+    return {
+      ...board,
+      name: `${baseElementName(board.name ?? '')} · ${team}`,
+      url: setUrlParams(board.url, { layout: 'teams', only, pair }),
+      x,
+      y,
+      width,
+      height,
+    };
+  };
+  return [half('a', gap), { ...half('b', canvas.width - gap - width), id: `${board.id}_b${pair}` }];
+}
+
+/**
+ * The cards of an action board in another layout. In teams they stand in two elements that share their settings; any
+ * other layout joins them again, whichever of the two is asked.
+ */
+export function arrangeBoard(
+  elements: readonly SceneElement[],
+  id: string,
+  { layout, params = {} }: BoardLayout,
+  canvas: Readonly<CanvasSize>,
+  newPair: string,
+): readonly SceneElement[] {
+  const index = elements.findIndex((element) => element.id === id);
+  const changed = setElementParams(elements, index, params);
+  const board = changed[index];
+  if (!board) return elements;
+  const pair = urlParam(board.url, 'pair');
+  if (layout === 'teams' && !pair) {
+    const [first, second] = splitBoard(board, canvas, newPair);
+    return [...changed.with(index, first), second];
+  }
+  if (layout === 'teams' || !pair) return setElementParams(changed, index, { layout });
+  const whole: SceneElement = {
+    ...board,
+    name: baseElementName(board.name ?? ''),
+    url: setUrlParams(board.url, { layout, only: null, pair: null }),
+  };
+  return changed
+    .with(index, whole)
+    .filter((element) => element === whole || urlParam(element.url, 'pair') !== pair);
+}

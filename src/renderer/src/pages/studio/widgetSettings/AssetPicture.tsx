@@ -1,0 +1,29 @@
+import { useState } from 'react';
+import { overlayAssetUrl } from '../../../../../shared/scenes/widgetAddress.ts';
+import { Icon, type IconName } from '../../../icons/Icon.tsx';
+import { classes } from '../../../ui/classes.ts';
+
+interface AssetPictureProps {
+  /** Beside the widget pages, or a whole address; "" for none. */
+  path: string;
+  /** Stands for a picture that isn't there. */
+  icon: IconName;
+  className?: string;
+}
+
+/** A sticker, or whatever else a widget shows. */
+export function AssetPicture({ path, icon, className }: AssetPictureProps) {
+  const [failed, setFailed] = useState('');
+  return path === '' || path === failed ? (
+    <Icon name={icon} className={classes('shrink-0 text-gray-400', className)} />
+  ) : (
+    <img
+      src={overlayAssetUrl(path)}
+      alt=""
+      loading="lazy"
+      draggable={false}
+      onError={() => setFailed(path)}
+      className={classes('shrink-0 object-contain', className)}
+    />
+  );
+}

@@ -1,0 +1,148 @@
+import { commonGifts } from '../../../../../shared/widgets/commonGifts.ts';
+import { giftBoard } from '../../../../../shared/widgets/giftBoard.ts';
+import { giftById } from '../../../data/giftCatalog.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { sendTestGift } from '../scene/testGift.ts';
+import { studioGameLabel } from '../studioGames.ts';
+import { ActionSelect } from './ActionSelect.tsx';
+import { CommitField } from './CommitField.tsx';
+import { EntryRow } from './EntryRow.tsx';
+import { GameField } from './GameField.tsx';
+import { GiftButton } from './GiftButton.tsx';
+import { GiftName } from './GiftName.tsx';
+import { Labelled } from './Labelled.tsx';
+import { fillTiles } from './fillTiles.ts';
+import { type OpenWidget, useOpenWidget } from './openWidget.ts';
+
+const { cols: COLS, rows: ROWS } = giftBoard.settings;
+const ROSE = 5655;
+
+/** What a tile shows until it has a gift of its own. */
+const usualGift = (tile: number) => commonGifts[(tile - 1) % commonGifts.length] ?? { id: 0, name: '' };
+
+const giftOf = ({ params }: OpenWidget, tile: number) => params.whole(`g${tile}`, usualGift(tile).id);
+
+/** The tiles of a bingo card. */
+export function BingoEditor() {
+  const t = useTranslator();
+  const open = useOpenWidget();
+  const { params, actions, write } = open;
+  const cols = params.whole('cols', COLS.def, COLS.min, COLS.max);
+  const rows = params.whole('rows', ROWS.def, ROWS.min, ROWS.max);
+  const tiles = Array.from({ length: cols * rows }, (_, index) => index + 1);
+  const game = params.text('wg');
+  return (
+    <>
+      <Button
+        icon="play"
+        type="button"
+        title={t('studio.bingo.testTip')}
+        onClick={() => sendTestGift(tiles.map((tile) => giftOf(open, tile)).find((id) => id > 0) ?? ROSE, 1)}
+        className="self-start"
+      >
+        {t('studio.bingo.test')}
+      </Button>
+      <GameField
+        param="wg"
+        label={t('studio.bingo.tilesIn')}
+        none={t('studio.bingo.noGame')}
+        hint={(name) => (name ? t('studio.bingo.gameHint', { game: name }) : t('studio.bingo.noGameHint'))}
+      />
+      {game !== '' && actions.length > 0 && (
+        <Button
+          icon="refresh"
+          type="button"
+          title={t('studio.bingo.fillTip', { game: studioGameLabel(game) })}
+          onClick={() => write(fillTiles(actions, tiles.length))}
+          className="self-start"
+        >
+          {t('studio.bingo.fill')}
+        </Button>
+      )}
+      {game !== '' && (
+        <Labelled label={t('studio.bingo.blackout')}>
+          <ActionSelect
+            value={params.text('ba')}
+            onChange={(action) => write({ ba: action?.id ?? null })}
+            label={t('studio.bingo.blackout')}
+            none={t('studio.bingo.noBlackout')}
+          />
+        </Labelled>
+      )}
+      <Labelled
+        label={t('studio.bingo.tiles')}
+        note={t('studio.bingo.gridHint', { cols, rows, n: tiles.length })}
+        hint={t('studio.bingo.tilesHint')}
+      >
+        <ol className="flex flex-col gap-1.5">
+          {tiles.map((tile) => (
+            <BingoTile key={tile} tile={tile} hasGame={game !== ''} />
+          ))}
+        </ol>
+      </Labelled>
+    </>
+  );
+}
+
+function BingoTile({ tile, hasGame }: { tile: number; hasGame: boolean }) {
+  const t = useTranslator();
+  const open = useOpenWidget();
+  const { params, write } = open;
+  const giftId = giftOf(open, tile);
+  const action = params.text(`a${tile}`);
+  const caption = params.get(`t${tile}`);
+  /** Nobody has written one: what the tile shows of itself follows its gift. */
+  const isUnwritten = caption === null || caption === (giftById(giftId)?.name ?? usualGift(tile).name);
+  return (
+    <EntryRow
+      more={
+        hasGame && (
+          <span className="flex items-center gap-1.5">
+            <Icon name="bolt" className="size-4 shrink-0 text-gray-400" />
+            <ActionSelect
+              size="sm"
+              value={action}
+              onChange={(chosen) =>
+                write({
+                  [`a${tile}`]: chosen?.id ?? null,
+                  [`s${tile}`]: chosen?.sticker ?? null,
+                  ...(chosen && isUnwritten && { [`t${tile}`]: chosen.label }),
+                })
+              }
+              label={`${t('studio.bingo.tiles')} ${tile}`}
+              none={t('studio.bingo.noAction')}
+              className="min-w-0 flex-1"
+            />
+          </span>
+        )
+      }
+    >
+      <span className="w-5 shrink-0 text-center text-[11px] font-semibold text-gray-400 tabular-nums">
+        {tile}
+      </span>
+      <GiftButton
+        title={t('studio.bingo.pickGift')}
+        chosen={giftId}
+        onPick={({ id, name, imageUrl }) =>
+          write({
+            [`g${tile}`]: String(id),
+            [`i${tile}`]: imageUrl,
+            ...(isUnwritten && { [`t${tile}`]: name }),
+          })
+        }
+        className="flex-1"
+      >
+        <GiftName giftId={giftId} none={t('studio.bingo.noGift')} />
+      </GiftButton>
+      <CommitField
+        value={caption ?? (action || usualGift(tile).name)}
+        placeholder={t('studio.bingo.caption')}
+        onCommit={(typed) => write({ [`t${tile}`]: typed })}
+        aria-label={`${t('studio.bingo.caption')} ${tile}`}
+        className="min-w-0 flex-1"
+      />
+    </EntryRow>
+  );
+}

@@ -1,0 +1,88 @@
+import { CARD_PARAMS, giftCardParams } from '../../../../../shared/widgets/boardCards.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { AssetPicture } from './AssetPicture.tsx';
+import { TEAMS } from './boardTeams.ts';
+import { CommitField } from './CommitField.tsx';
+import { EntryRow } from './EntryRow.tsx';
+import { GiftButton } from './GiftButton.tsx';
+import { useOpenWidget } from './openWidget.ts';
+import { StickerButton } from './StickerButton.tsx';
+import { withoutEntry } from './widgetParams.ts';
+
+/** What a card shows that says nothing of its own. */
+const EMPTY: Readonly<Record<string, string>> = { t: '', c: '0' };
+
+interface BoardCardProps {
+  /** From 1 */
+  card: number;
+  count: number;
+  hasTeams: boolean;
+}
+
+export function BoardCard({ card, count, hasTeams }: BoardCardProps) {
+  const t = useTranslator();
+  const { params, words, write } = useOpenWidget();
+  const isLast = count === 1;
+  return (
+    <EntryRow
+      remove={{
+        label: t(isLast ? 'studio.board.minCards' : 'studio.board.removeCard'),
+        disabled: isLast,
+        onClick: () =>
+          write({
+            n: String(count - 1),
+            ...withoutEntry(
+              CARD_PARAMS,
+              { entry: card, count },
+              (name, place) => params.get(name + place) ?? EMPTY[name] ?? null,
+            ),
+          }),
+      }}
+      more={hasTeams && <TeamSwitch card={card} />}
+    >
+      <StickerButton param={`s${card}`} />
+      <GiftButton
+        title={t('studio.board.changeGift')}
+        chosen={params.whole(`gi${card}`, 0)}
+        onPick={(gift) =>
+          write({
+            [`g${card}`]: gift.imageUrl,
+            ...giftCardParams(card, { giftId: gift.id, giftName: gift.name, coins: gift.coins }),
+          })
+        }
+        className="shrink-0 px-1.5!"
+      >
+        <AssetPicture path={params.text(`g${card}`)} icon="gift" className="size-6" />
+      </GiftButton>
+      <CommitField
+        value={words.stock(params.text(`t${card}`))}
+        placeholder={t('studio.board.captionPlaceholder')}
+        onCommit={(typed) => write({ [`t${card}`]: typed })}
+        aria-label={`${t('studio.board.captionPlaceholder')} ${card}`}
+      />
+    </EntryRow>
+  );
+}
+
+function TeamSwitch({ card }: { card: number }) {
+  const t = useTranslator();
+  const { params, words, write } = useOpenWidget();
+  const isSecond = params.text(`c${card}`) === '1';
+  const { name, color, usualColor, okey } = TEAMS[isSecond ? 1 : 0];
+  return (
+    <button
+      type="button"
+      title={t('studio.board.switchTeam')}
+      onClick={() => write({ [`c${card}`]: isSecond ? '0' : '1' })}
+      className="press-97 focus-ring inline-flex max-w-full items-center gap-1.5 self-start rounded-md px-2 py-1 text-[11px] font-semibold text-gray-300 hover:bg-white/5 hover:text-white"
+    >
+      <span
+        className="size-2.5 shrink-0 rounded-full"
+        style={{ background: params.text(color, usualColor) }}
+      />
+      <span className="min-w-0 wrap-anywhere">
+        {words.shown(okey, params.text(name, words(okey)), words(okey))}
+      </span>
+    </button>
+  );
+}

@@ -1,0 +1,156 @@
+import { useEffect, useEffectEvent } from 'react';
+import {
+  boardCardParams,
+  CARD_PARAMS,
+  cardParams,
+  MAX_BOARD_CARDS,
+} from '../../../../../shared/widgets/boardCards.ts';
+import { actionBoard } from '../../../../../shared/widgets/actionBoard.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
+import { studioGameLabel } from '../studioGames.ts';
+import { useScopeGame } from '../studioPlace.ts';
+import { BoardCard } from './BoardCard.tsx';
+import { TEAMS } from './boardTeams.ts';
+import { setBoardLayout } from './changeSetting.ts';
+import { ColorField } from './ColorField.tsx';
+import { CommitField } from './CommitField.tsx';
+import { AddEntry } from './EntryRow.tsx';
+import { GameField } from './GameField.tsx';
+import { Labelled } from './Labelled.tsx';
+import { useOpenWidget } from './openWidget.ts';
+import { QuickAdd } from './QuickAdd.tsx';
+
+const { n: COUNT, cols } = actionBoard.settings;
+
+/** A board that nobody has touched fills itself as soon as its game has actions. */
+function useFirstCards() {
+  const { params, actions, write } = useOpenWidget();
+  const isUntouched = !Array.from({ length: MAX_BOARD_CARDS }, (_, index) => index + 1).some((card) =>
+    CARD_PARAMS.some((name) => params.get(name + card) !== null),
+  );
+  const hasActions = actions.length > 0;
+  const fill = useEffectEvent(() => write(boardCardParams(actions.slice(0, MAX_BOARD_CARDS))));
+  useEffect(() => {
+    if (isUntouched && hasActions) fill();
+  }, [isUntouched, hasActions]);
+}
+
+/** The cards that tell viewers what each gift does. */
+export function BoardEditor() {
+  const t = useTranslator();
+  const { element, params, words, actions, write } = useOpenWidget();
+  useFirstCards();
+  const scopeGame = useScopeGame();
+  const count = params.whole('n', COUNT.def, COUNT.min, COUNT.max);
+  const layout = params.text('layout', 'column');
+  const add = (action?: (typeof actions)[number]) => {
+    const card = count + 1;
+    const empty = action ? {} : { [`t${card}`]: words('gift_list.action') };
+    write({ n: String(card), ...cardParams(card, action), ...empty });
+  };
+  return (
+    <>
+      <GameField
+        param="bg"
+        usual={scopeGame}
+        label={t('studio.board.actionsFrom')}
+        none={t('studio.board.noGame')}
+        hint={(game) => (game ? t('studio.board.gameHint', { game }) : t('studio.board.noGameHint'))}
+      />
+      {actions.length > 0 && (
+        <div className="flex flex-wrap gap-2">
+          <Button
+            variant="primary"
+            icon="refresh"
+            type="button"
+            title={t('studio.board.fillTip', { game: studioGameLabel(params.text('bg', scopeGame)) })}
+            onClick={() => write({ ...boardCardParams(actions.slice(0, MAX_BOARD_CARDS)), layout })}
+          >
+            {t('studio.board.fill')}
+          </Button>
+          <Button
+            icon="users"
+            type="button"
+            title={t('studio.board.goodBadTip')}
+            onClick={() =>
+              setBoardLayout(element.id, {
+                layout: 'teams',
+                params: boardCardParams(actions.slice(0, MAX_BOARD_CARDS)),
+              })
+            }
+          >
+            {t('studio.board.goodBad')}
+          </Button>
+        </div>
+      )}
+      <Labelled label={t('studio.board.cards')}>
+        <ol className="flex flex-col gap-1.5">
+          {Array.from({ length: count }, (_, index) => (
+            <BoardCard key={index} card={index + 1} count={count} hasTeams={layout === 'teams'} />
+          ))}
+        </ol>
+        <AddEntry label={t('studio.board.emptyCard')} count={count} max={COUNT.max} onAdd={() => add()} />
+      </Labelled>
+      <QuickAdd
+        showsMore
+        onAdd={add}
+        obstacle={() => (count < COUNT.max ? null : t('studio.board.full', { max: COUNT.max }))}
+        title={({ label }) => t('studio.quickAdd.add', { label })}
+      />
+      {layout === 'teams' && <Teams />}
+      {layout === 'grid' && (
+        <Labelled label={t('studio.board.gridCols')}>
+          <CommitField
+            type="number"
+            min={cols.min}
+            max={cols.max}
+            value={params.text('cols', String(cols.def))}
+            placeholder={String(cols.def)}
+            onCommit={(typed) => write({ cols: typed })}
+            aria-label={t('studio.board.gridCols')}
+          />
+        </Labelled>
+      )}
+    </>
+  );
+}
+
+function Teams() {
+  const t = useTranslator();
+  const { params, words, write } = useOpenWidget();
+  return (
+    <>
+      <Labelled label={t('studio.board.teams')}>
+        {TEAMS.map(({ name, color, usualColor, okey }) => (
+          <div key={name} className="flex items-center gap-2">
+            <ColorField
+              value={params.text(color, usualColor)}
+              onChange={(value) => write({ [color]: value })}
+              label={words(okey)}
+            />
+            <CommitField
+              value={words.shown(okey, params.text(name, words(okey)), words(okey))}
+              placeholder={words(okey)}
+              onCommit={(typed) => write({ [name]: words.stored(okey, typed) })}
+              aria-label={words(okey)}
+            />
+          </div>
+        ))}
+      </Labelled>
+      <Labelled label={t('studio.board.showHeaders')}>
+        <SegmentedControl
+          value={params.text('heads', 'on') === 'off' ? 'off' : 'on'}
+          onChange={(heads) => write({ heads })}
+          options={[
+            { value: 'on', label: t('studio.common.on') },
+            { value: 'off', label: t('studio.common.off') },
+          ]}
+          title={t('studio.board.showHeaders')}
+          className="self-start"
+        />
+      </Labelled>
+    </>
+  );
+}

@@ -1,0 +1,44 @@
+import { type ReactNode, useState } from 'react';
+import type { ListedGift } from '../../../data/buildGiftCatalog.ts';
+import { GiftPicker } from '../../../gifts/GiftPicker.tsx';
+import { classes } from '../../../ui/classes.ts';
+
+interface GiftButtonProps {
+  /** What a press lets the streamer do. */
+  title: string;
+  chosen?: number | null;
+  onPick: (gift: ListedGift) => void;
+  className?: string;
+  /** The gift as it is now. */
+  children: ReactNode;
+}
+
+/** Lets the streamer pick one of TikTok's gifts. */
+export function GiftButton({ title, chosen, onPick, className, children }: GiftButtonProps) {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <button
+        type="button"
+        title={title}
+        onClick={() => setOpen(true)}
+        className={classes(
+          'press-98 focus-ring flex min-w-0 items-center gap-2 rounded-lg border border-white/10 bg-field px-2.5 py-1.5 text-left text-xs font-semibold text-white hover:border-white/25',
+          className,
+        )}
+      >
+        {children}
+      </button>
+      {isOpen && (
+        <GiftPicker
+          chosen={chosen}
+          onClose={() => setOpen(false)}
+          onPick={(gift) => {
+            setOpen(false);
+            onPick(gift);
+          }}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,36 @@
+import { useState } from 'react';
+import { useTranslator } from '../../../i18n/index.ts';
+import { AssetPicture } from './AssetPicture.tsx';
+import { useOpenWidget } from './openWidget.ts';
+import { StickerPicker } from './StickerPicker.tsx';
+
+/** Lets the streamer choose the picture of a card. */
+export function StickerButton({ param }: { param: string }) {
+  const t = useTranslator();
+  const { params, write } = useOpenWidget();
+  const [isOpen, setOpen] = useState(false);
+  const sticker = params.text(param);
+  return (
+    <>
+      <button
+        type="button"
+        title={t('studio.board.changeSticker')}
+        aria-label={t('studio.board.changeSticker')}
+        onClick={() => setOpen(true)}
+        className="press-97 focus-ring shrink-0 rounded-lg border border-white/10 bg-field p-1 hover:border-white/25"
+      >
+        <AssetPicture path={sticker} icon="sparkles" className="size-8" />
+      </button>
+      {isOpen && (
+        <StickerPicker
+          chosen={sticker}
+          onClose={() => setOpen(false)}
+          onPick={(path) => {
+            setOpen(false);
+            if (path !== sticker) write({ [param]: path });
+          }}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,95 @@
+import { useState } from 'react';
+import { animationLabel } from '../../../../../shared/actions/actionTexts.ts';
+import { actionStickers, STAR_STICKER } from '../../../../../shared/actions/stickers.ts';
+import { type Translator, useTranslator } from '../../../i18n/index.ts';
+import { InnerModal } from '../../../ui/InnerModal.tsx';
+import { SectionLabel } from '../../../ui/SectionLabel.tsx';
+import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
+import { isStudioGame, studioGameLabel } from '../studioGames.ts';
+import { useScopeGame } from '../studioPlace.ts';
+import { AssetPicture } from './AssetPicture.tsx';
+import { useOpenWidget } from './openWidget.ts';
+
+interface StickerGroup {
+  /** "" for those that belong to no game. */
+  gameId: string;
+  stickers: readonly { label: string; path: string }[];
+}
+
+const listStickers = (t: Translator, boardGame: string): StickerGroup[] => [
+  ...[...actionStickers]
+    .filter(([gameId]) => isStudioGame(gameId))
+    .toSorted(([one], [other]) => Number(other === boardGame) - Number(one === boardGame))
+    .map(([gameId, stickers]) => ({
+      gameId,
+      stickers: Object.entries(stickers).map(([id, path]) => ({
+        label: animationLabel(t, gameId, { id }),
+        path,
+      })),
+    })),
+  { gameId: '', stickers: [{ label: 'Star', path: STAR_STICKER }] },
+];
+
+interface StickerPickerProps {
+  /** The one on the card now, to stand out among the others. */
+  chosen: string;
+  onPick: (path: string) => void;
+  onClose: () => void;
+}
+
+/** Every picture that a card can show. */
+export function StickerPicker({ chosen, onPick, onClose }: StickerPickerProps) {
+  const t = useTranslator();
+  const scopeGame = useScopeGame();
+  const { params } = useOpenWidget();
+  const boardGame = params.text('bg', scopeGame);
+  const [filter, setFilter] = useState('');
+  const groups = listStickers(t, boardGame);
+  const games = groups.filter(({ gameId }) => gameId !== '');
+  return (
+    <InnerModal
+      onClose={onClose}
+      title={t('studio.sticker.title')}
+      subtitle={t('studio.sticker.subtitle')}
+      icon="sparkles"
+      maxWidth="max-w-xl"
+    >
+      <div className="flex flex-col gap-4 p-4">
+        <SegmentedControl
+          value={filter}
+          onChange={setFilter}
+          options={[
+            { value: '', label: t('studio.common.all') },
+            ...games.map(({ gameId }) => ({ value: gameId, label: studioGameLabel(gameId) })),
+          ]}
+          className="self-start"
+        />
+        {groups
+          .filter(({ gameId }) => filter === '' || gameId === filter)
+          .map(({ gameId, stickers }) => (
+            <section key={gameId} className="flex flex-col gap-2">
+              <SectionLabel className="text-gray-400!">
+                {gameId ? studioGameLabel(gameId) : t('studio.sticker.generic')}
+                {gameId !== '' && gameId === boardGame && ` · ${t('studio.sticker.thisBoard')}`}
+              </SectionLabel>
+              <div className="grid grid-cols-[repeat(auto-fill,minmax(6rem,1fr))] gap-2">
+                {stickers.map(({ label, path }) => (
+                  <button
+                    key={path}
+                    type="button"
+                    title={gameId ? `${label} — ${studioGameLabel(gameId)}` : label}
+                    aria-pressed={path === chosen}
+                    onClick={() => onPick(path)}
+                    className="press-97 focus-ring flex flex-col items-center gap-1.5 rounded-xl border border-white/5 bg-white/3 p-2.5 text-center text-[11px] font-semibold text-gray-200 hover:border-white/25 hover:bg-white/8 aria-pressed:border-white/60 aria-pressed:bg-white/10"
+                  >
+                    <AssetPicture path={path} icon="sparkles" className="size-14" />
+                    <span className="max-w-full wrap-anywhere">{label}</span>
+                  </button>
+                ))}
+              </div>
+            </section>
+          ))}
+      </div>
+    </InnerModal>
+  );
+}

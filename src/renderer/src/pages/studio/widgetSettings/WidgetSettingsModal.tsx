@@ -1,0 +1,106 @@
+import type { ComponentType } from 'react';
+import type { SceneElement } from '../../../../../shared/records/studio.ts';
+import { widgetKindOf } from '../../../../../shared/scenes/widgetAddress.ts';
+import { prizeWidgets } from '../../../../../shared/widgets/prizeWidgets.ts';
+import { soundSettings } from '../../../../../shared/widgets/soundSettings.ts';
+import type { Widget } from '../../../../../shared/widgets/widget.ts';
+import { editableWidgets } from '../../../../../shared/widgets/widgets.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { Modal } from '../../../ui/Modal.tsx';
+import { useScene } from '../scene/scene.ts';
+import { closeSettings, useSelection } from '../scene/selection.ts';
+import { BingoEditor } from './BingoEditor.tsx';
+import { BoardEditor } from './BoardEditor.tsx';
+import { DuelSaveEditor } from './DuelSaveEditor.tsx';
+import { GiftListEditor } from './GiftListEditor.tsx';
+import { OpenWidgetProvider, useOpenWidget, useWidget } from './openWidget.ts';
+import { PrizeEditor } from './PrizeEditor.tsx';
+import { SettingField } from './SettingField.tsx';
+import { TickerEditor } from './TickerEditor.tsx';
+
+/** What stands above the settings of widgets that are made of a list. */
+const EDITORS: Readonly<Record<string, ComponentType>> = {
+  duel_save: DuelSaveEditor,
+  action_board: BoardEditor,
+  gift_board: BingoEditor,
+  gift_list: GiftListEditor,
+  ticker: TickerEditor,
+  sub_timer: RestartButton,
+  ...Object.fromEntries([...prizeWidgets.keys()].map((kind) => [kind, PrizeEditor])),
+};
+
+const isSound = (param: string) => Object.hasOwn(soundSettings(true), param);
+
+/** Sets up one widget of the scene: viewers see each change at once. */
+export function WidgetSettingsModal() {
+  const id = useSelection(({ settings }) => settings);
+  const element = useScene(({ elements }) => elements.find((one) => one.id === id));
+  const widget = editableWidgets.get(widgetKindOf(element?.url, editableWidgets) ?? '');
+  return element && widget && <Settings key={element.id} element={element} widget={widget} />;
+}
+
+function Settings({ element, widget }: { element: SceneElement; widget: Widget }) {
+  const t = useTranslator();
+  const open = useWidget(element, widget);
+  const Editor = EDITORS[widget.kind];
+  const shown = Object.entries(widget.settings).filter(([, { hidden, showIf }]) => {
+    if (hidden || !showIf) return !hidden;
+    const other = widget.settings[showIf.param];
+    const usual = other && 'def' in other ? String(other.def) : '';
+    return showIf.in.includes(open.params.text(showIf.param, usual));
+  });
+  return (
+    <OpenWidgetProvider value={open}>
+      <Modal
+        open
+        isBeside
+        onClose={closeSettings}
+        title={element.name || element.id}
+        subtitle={t('studio.widgets.modalSubtitle')}
+        icon="settings"
+        accent={widget.accent}
+        footer={
+          <Button variant="primary" type="button" onClick={closeSettings}>
+            {t('studio.common.done')}
+          </Button>
+        }
+      >
+        {Editor && (
+          <div className="flex flex-col gap-4 border-b border-white/5 p-4">
+            <Editor />
+          </div>
+        )}
+        <div className="flex flex-col gap-4 p-4">
+          {/* The sound and its volume share a line, whatever stands above them. */}
+          {[shown.filter(([param]) => !isSound(param)), shown.filter(([param]) => isSound(param))].map(
+            (settings, index) => (
+              <div key={index} className="flex flex-wrap items-end gap-x-3 gap-y-4 empty:hidden">
+                {settings.map(([param, setting]) => (
+                  <SettingField key={param} param={param} setting={setting} />
+                ))}
+              </div>
+            ),
+          )}
+        </div>
+      </Modal>
+    </OpenWidgetProvider>
+  );
+}
+
+/** The clock goes back to its beginning on every surface. */
+function RestartButton() {
+  const t = useTranslator();
+  const { write } = useOpenWidget();
+  return (
+    <Button
+      icon="refresh"
+      type="button"
+      title={t('studio.widgets.subTimer.restartTip')}
+      onClick={() => write({ run: Date.now().toString(36) })}
+      className="self-start"
+    >
+      {t('studio.widgets.subTimer.restart')}
+    </Button>
+  );
+}

@@ -1,0 +1,48 @@
+import { createContext, useContext, useMemo } from 'react';
+import type { SceneElement } from '../../../../../shared/records/studio.ts';
+import type { WidgetAction } from '../../../../../shared/widgets/boardCards.ts';
+import type { Widget } from '../../../../../shared/widgets/widget.ts';
+import { type OverlayWords, useOverlayWords } from '../../../data/overlayWords.ts';
+import { setParams } from '../scene/scene.ts';
+import { useScopeGame } from '../studioPlace.ts';
+import { useWidgetActions } from '../widgetActions.ts';
+import { type ParamChanges, readWidgetParams, type WidgetParams } from './widgetParams.ts';
+
+/** The widget whose settings lie open. */
+export interface OpenWidget {
+  element: SceneElement;
+  widget: Widget;
+  params: WidgetParams;
+  /** Viewers see it at once, and it is stored. */
+  write: (changes: ParamChanges) => void;
+  words: OverlayWords;
+  /** What the widget can show and fire: of its own game, or of the scene's until it names one. */
+  actions: readonly WidgetAction[];
+}
+
+/** The parameter that names the game whose actions the widget has. */
+const gameParamOf = ({ settings }: Widget) =>
+  Object.keys(settings).find((param) => settings[param]?.type === 'game');
+
+export function useWidget(element: SceneElement, widget: Widget): OpenWidget {
+  const words = useOverlayWords();
+  const scopeGame = useScopeGame();
+  const { id, url } = element;
+  const params = useMemo(() => readWidgetParams(url), [url]);
+  const gameParam = gameParamOf(widget);
+  const actions = useWidgetActions(gameParam ? params.text(gameParam, scopeGame) : scopeGame);
+  return useMemo(
+    () => ({ element, widget, params, write: (changes) => setParams(id, changes), words, actions }),
+    [element, widget, params, id, words, actions],
+  );
+}
+
+const context = createContext<OpenWidget | null>(null);
+export const OpenWidgetProvider = context.Provider;
+
+/** For everything inside the settings dialog. */
+export function useOpenWidget(): OpenWidget {
+  const open = useContext(context);
+  if (!open) throw new Error('No widget is open here');
+  return open;
+}

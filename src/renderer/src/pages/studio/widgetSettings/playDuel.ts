@@ -1,0 +1,18 @@
+import { tellCanvas } from '../scene/canvasFrames.ts';
+
+const TEAMS = ['RED', 'BLUE'];
+const SAVED_MS = 2200;
+const LOST_MS = 9000;
+
+let later: ReturnType<typeof setTimeout>[] = [];
+
+/** Both towers fall, one is saved and one is lost: on Studio's canvas alone. */
+export function playDuel() {
+  for (const timer of later) clearTimeout(timer);
+  tellCanvas('duel:nuked', [{ side: 0, height: 147, teams: TEAMS, demo: true }]);
+  tellCanvas('duel:nuked', [{ side: 1, height: 92, teams: TEAMS, demo: true }]);
+  later = [
+    setTimeout(() => tellCanvas('duel:saved', [{ side: 0, restored: 147 }]), SAVED_MS),
+    setTimeout(() => tellCanvas('duel:saveOff', [{ side: 1 }]), LOST_MS),
+  ];
+}

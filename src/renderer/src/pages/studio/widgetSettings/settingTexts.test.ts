@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { editableWidgets } from '../../../../../shared/widgets/widgets.ts';
+import { createTranslator, loadAllCatalogues } from '../../../i18n/index.ts';
+import { optionLabel, settingLabel } from './settingTexts.ts';
+
+test('every setting that the dialog shows is called something, and so is all that can be chosen', async () => {
+  await loadAllCatalogues();
+  const t = createTranslator('en');
+  const unnamed = [...editableWidgets.values()].flatMap(({ kind, settings }) =>
+    Object.entries(settings).flatMap(([param, setting]) => {
+      if (setting.hidden) return [];
+      const names: (readonly [string, string])[] = [];
+      if (setting.type === 'choice' || setting.type === 'switch') {
+        const options = setting.type === 'choice' ? setting.options : ['on', 'off'];
+        names.push(...options.map((option) => [option, optionLabel(t, kind, setting, option)] as const));
+      }
+      return [[param, settingLabel(t, kind, param, setting)] as const, ...names]
+        .filter(([id, name]) => name === '' || name.includes('{') || (name === id && !/^\d$/.test(id)))
+        .map(([id]) => `${kind}.${param}: ${id}`);
+    }),
+  );
+  expect(unnamed).toEqual([]);
+});
