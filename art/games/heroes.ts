@@ -1,11 +1,20 @@
 import type { Figure } from '../figure/figure.ts';
-import { felt, skin } from '../studio/paint.ts';
 import { swimRing } from '../props/hoop.ts';
+import { felt, gloss, matte, skin } from '../studio/paint.ts';
+import { ball, group, pill } from '../studio/solids.ts';
 
 const fair = skin('#ffd0aa');
 const tan = skin('#d99a6c');
 const brown = skin('#8f5a3c');
 
+const beret = group([
+  ball(matte('#ff5f5f'), [1.15, 0.42, 1.05], { at: [0.12, 3.12, 0], turn: [0, 0, -12] }),
+  pill(matte('#ff5f5f'), 0.07, 0.34, { at: [0.2, 3.6, 0] }),
+]);
+const suit = group([
+  ball('#ff3b4d', [0.42, 0.62, 0.56], { at: [-0.27, 0.84, 0] }),
+  ball('#2f6dff', [0.42, 0.62, 0.56], { at: [0.27, 0.84, 0] }),
+]);
 /** The heroes that are figures, dressed as their sheets tell; a cover adds pose and mood. */
 export const heroes = {
   ollie: {
@@ -304,5 +313,94 @@ export const heroes = {
     sleeves: 'long',
     dress: 'scarf',
     dressColour: '#ffd23f',
+  },
+  rita: {
+    colour: '#b57a52',
+    hair: 'tail',
+    hairColour: '#3b2218',
+    wears: 'goggles',
+    wearsColour: '#ffd23f',
+    top: '#ffffff',
+    sleeves: 'long',
+    dress: 'vest',
+    dressColour: '#ff8a1f',
+    legs: '#3a4a6b',
+  },
+  cinder: {
+    colour: gloss('#3fd0c8'),
+    head: 'wide',
+    ears: 'horns',
+    body: 'round',
+    belly: '#ffd9a0',
+    tail: 'dragon',
+    snout: 'button',
+    muzzle: '#2a9f9a',
+  },
+  jules: {
+    colour: '#a8714e',
+    hair: 'short',
+    hairColour: '#2a1a1e',
+    wears: 'bandana',
+    wearsColour: '#ffffff',
+    top: '#2fb86a',
+    sleeves: 'long',
+    legs: '#2fb86a',
+    shoes: '#ffffff',
+  },
+  dott: {
+    colour: '#c98a63',
+    hair: 'bob',
+    hairColour: '#2fd0e0',
+    wears: 'headset',
+    wearsColour: '#ffd23f',
+    top: '#7a3ff2',
+    sleeves: 'long',
+  },
+  dotty: {
+    colour: '#dfe8ff',
+    head: 'box',
+    ears: 'bolts',
+    inner: '#ffc21f',
+    body: 'box',
+    top: '#5a86f0',
+    belly: '#ffffff',
+    gloves: '#ffc21f',
+    shoes: '#3b4a8a',
+    with: [beret],
+  },
+  midge: {
+    colour: felt('#a8907a'),
+    ears: 'mouse',
+    inner: '#ffb8b0',
+    snout: 'button',
+    muzzle: '#ff8a8a',
+    belly: '#e8d8c4',
+    tail: 'monkey',
+    tailColour: '#e8a89a',
+    dress: 'overalls',
+    dressColour: '#3f6fc4',
+    legs: '#3f6fc4',
+  },
+  quinn: {
+    hair: 'quiff',
+    hairColour: '#3b2a5a',
+    top: '#ffffff',
+    legs: '#2b2d42',
+    dress: 'bowtie',
+    dressColour: '#ffd23f',
+    with: [suit],
+  },
+  cosmo: {
+    hair: 'short',
+    hairColour: '#7a3f22',
+    hat: 'space',
+    hatColour: '#f4f7ff',
+    top: '#ffffff',
+    sleeves: 'long',
+    legs: '#ffffff',
+    gloves: '#ff8a3d',
+    shoes: '#ff8a3d',
+    dress: 'belt',
+    dressColour: '#ff8a3d',
   },
 } as const satisfies Record<string, Figure>;

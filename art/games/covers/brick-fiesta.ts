@@ -1,10 +1,13 @@
 import { type Figure, figure } from '../../figure/figure.ts';
+import { mirrorBall } from '../../props/mirrorBall.ts';
 import { confetti } from '../../props/things.ts';
-import { chance } from '../../studio/chance.ts';
+import { brick } from '../../props/toyBrick.ts';
 import { far } from '../../studio/bake.ts';
-import { darker, glass, gloss, glow, lighter, metal, paint } from '../../studio/paint.ts';
-import { ball, box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
+import { chance } from '../../studio/chance.ts';
+import { glass, gloss, glow, lighter, paint } from '../../studio/paint.ts';
+import { ball, box, group, type Point, post, ring } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { heroes } from '../heroes.ts';
 
 const COLOURS = ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2', '#ff8a3d'];
 const light = {
@@ -17,17 +20,6 @@ const light = {
   rim: '#2fd0e0',
   rimPower: 2.4,
 };
-/** A wooden toy brick with two dimples in its face. */
-const brick = (colour: string, at: Point, size: Point = [1.5, 0.8, 1]) =>
-  group(
-    [
-      box(gloss(colour), size[0], size[1], size[2], { round: 0.16 }),
-      ...[-0.28, 0.28].map((x) =>
-        ball(darker(colour, 0.2), [0.13, 0.13, 0.05], { at: [x * size[0], 0, size[2] / 2] }),
-      ),
-    ],
-    { at },
-  );
 const wall = (columns: number, rows: number, at: Point) => {
   const any = chance(`wall${columns}`);
   return group(
@@ -40,22 +32,6 @@ const wall = (columns: number, rows: number, at: Point) => {
     ),
     { at },
   );
-};
-const mirrorBall = (at: Point, size: number) => {
-  const tiles = Array.from({ length: 110 }, (_, i) => {
-    const up = 1 - ((i + 0.5) / 110) * 2;
-    const flat = Math.sqrt(1 - up * up);
-    const angle = i * 2.39996;
-    return ball(
-      glow(['#ffffff', '#ffd9f0', '#bff4ff', '#fff0b0'][i % 4] ?? '#ffffff', i % 5 ? 0.15 : 0.9),
-      0.13,
-      { at: [Math.cos(angle) * flat * 0.95, up * 0.95, Math.sin(angle) * flat * 0.95] },
-    );
-  });
-  return group([ball(metal('#c9d0e8'), 0.95), ...tiles, pill(metal(), 0.06, 4, { at: [0, 2.8, 0] })], {
-    at,
-    size,
-  });
 };
 const beams = () =>
   [-5, -2.4, 2.4, 5].map((x, i) =>
@@ -93,15 +69,6 @@ const guests = [
     face: { mood: 'wow' },
   },
 ] as const satisfies readonly Figure[];
-const dott = {
-  colour: '#c98a63',
-  hair: 'bob',
-  hairColour: '#2fd0e0',
-  wears: 'headset',
-  wearsColour: '#ffd23f',
-  top: '#7a3ff2',
-  sleeves: 'long',
-} as const;
 const desk = (at: Point) =>
   group(
     [
@@ -128,11 +95,11 @@ export const cover: Cover = {
       ...beams(),
       box(gloss('#ffb83a'), 40, 1, 20, { at: [0, -1.6, 0] }),
       wall(12, 4, [0, -1.1, -4]),
-      mirrorBall([3.1, 4.6, -1.4], 1.05),
+      mirrorBall({ at: [3.1, 4.6, -1.4], size: 1.05 }),
       desk([-0.3, -0.4, 0]),
       figure(
         {
-          ...dott,
+          ...heroes.dott,
           pose: 'cheer',
           stance: { left: [-0.75, 1.4, 0.95], right: [1.1, 2.3, 0.2] },
           face: { mood: 'laugh' },
@@ -167,8 +134,8 @@ export const cover: Cover = {
         ),
       ),
       desk([0, 1.2, -0.6]),
-      figure({ ...dott, pose: 'cheer', face: { mood: 'glad' } }, { at: [0, 2.1, -1.5], size: 1.2 }),
-      mirrorBall([-1.9, 7, -1], 0.85),
+      figure({ ...heroes.dott, pose: 'cheer', face: { mood: 'glad' } }, { at: [0, 2.1, -1.5], size: 1.2 }),
+      mirrorBall({ at: [-1.9, 7, -1], size: 0.85 }),
       figure(guests[0], { at: [-1.9, -1.7, 2.2], turn: [0, 14, 0], size: 0.92 }),
       figure(guests[4], { at: [0.1, -1.9, 2.8], size: 0.9 }),
       figure(guests[3], { at: [2, -1.7, 2.2], turn: [0, -16, 0], size: 0.92 }),

@@ -1,23 +1,14 @@
 import { figure } from '../../figure/figure.ts';
+import { girder, RED } from '../../props/girder.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { parcel } from '../../props/parcel.ts';
+import { wreckingBall } from '../../props/wreckingBall.ts';
 import { far } from '../../studio/bake.ts';
 import { gloss, glow, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { heroes } from '../heroes.ts';
 
-const RED = '#e8433a';
-const girder = (long: number, where: { at: Point; turn?: Point }) =>
-  group(
-    [
-      ...[-0.3, 0.3].map((y) => box(gloss(RED), long, 0.2, 0.95, { at: [0, y, 0], round: 0.07 })),
-      box(gloss('#c9342c'), long, 0.6, 0.26, { round: 0.05 }),
-      ...Array.from({ length: Math.floor(long / 0.9) }, (_, i) =>
-        ball(metal('#ffd9a0'), 0.09, { at: [(i + 0.5) * 0.9 - long / 2, 0, 0.16] }),
-      ),
-    ],
-    where,
-  );
 /** A frame of steel, `floors` high from 0. */
 const tower = (floors: number, where: { at: Point; turn?: Point; size: number }) =>
   group(
@@ -50,18 +41,6 @@ const tower = (floors: number, where: { at: Point; turn?: Point; size: number })
     ],
     where,
   );
-const rita = {
-  colour: '#b57a52',
-  hair: 'tail',
-  hairColour: '#3b2218',
-  wears: 'goggles',
-  wearsColour: '#ffd23f',
-  top: '#ffffff',
-  sleeves: 'long',
-  dress: 'vest',
-  dressColour: '#ff8a1f',
-  legs: '#3a4a6b',
-} as const;
 const sea = () =>
   Array.from({ length: 13 }, (_, i) =>
     far(
@@ -70,17 +49,6 @@ const sea = () =>
         size: 2.5 + (i % 4) * 0.4,
       }),
     ),
-  );
-const wreckingBall = (at: Point, size: number) =>
-  group(
-    [
-      ball(gloss('#2f3650'), 1),
-      ball(metal('#8f9ab8'), [0.3, 0.2, 0.3], { at: [0, 1, 0] }),
-      ...Array.from({ length: 9 }, (_, i) =>
-        ball(metal('#8f9ab8'), [0.13, 0.24, 0.13], { at: [0.12 * i, 1.35 + i * 0.42, 0] }),
-      ),
-    ],
-    { at, size },
   );
 const rope = (from: Point, to: Point) => tube(matte('#3a4a6b'), [from, to], 0.05);
 
@@ -98,7 +66,7 @@ export const cover: Cover = {
           rope([2.6, 0.3, 0], [0, 5, -0.2]),
           figure(
             {
-              ...rita,
+              ...heroes.rita,
               pose: 'sit',
               stance: {
                 right: [1.35, 2.1, 0.4],
@@ -113,7 +81,7 @@ export const cover: Cover = {
         ],
         { at: [0.9, 0.35, 0.8], turn: [0, -6, -6] },
       ),
-      wreckingBall([5, 1.3, 0.6], 1.05),
+      wreckingBall({ at: [5, 1.3, 0.6], size: 1.05 }),
     ],
   }),
   portrait: () => ({
@@ -125,7 +93,7 @@ export const cover: Cover = {
       girder(5, { at: [0.4, 3.7, 0.2], turn: [0, -20, 4] }),
       figure(
         {
-          ...rita,
+          ...heroes.rita,
           pose: 'cheer',
           stance: { left: [-0.6, 2.5, 0.7], right: [0.75, 2, 0.9], leftFoot: [-0.45, 0, 0.2] },
           face: { mood: 'glad', look: [0.4, 1] },
@@ -134,7 +102,7 @@ export const cover: Cover = {
       ),
       far(tower(5, { at: [-5, -9, -9], size: 1 })),
       rope([1.9, 4.4, 1], [1.9, 2.3, 1.2]),
-      wreckingBall([-2.3, 2.2, 1.2], 0.75),
+      wreckingBall({ at: [-2.3, 2.2, 1.2], size: 0.75 }),
       ball(glow('#ffe27a', 1), 0.12, { at: [2.7, 5, 0] }),
       pill(metal(), 0.05, 0.5, { at: [2.7, 4.8, 0] }),
     ],

@@ -1,10 +1,10 @@
+import { blot } from '../../props/blot.ts';
+import { quill } from '../../props/quill.ts';
 import { heart } from '../../props/shapes.ts';
-import { type Face, face } from '../../studio/face.ts';
-import { glow, gloss, gold, matte, skin } from '../../studio/paint.ts';
-import { ball, box, group, lathe, type Point, post, slab, tube } from '../../studio/solids.ts';
+import { gloss, glow, gold, matte, skin } from '../../studio/paint.ts';
+import { ball, box, group, type Point, post, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const VIOLET = '#8a55e8';
 const light = {
   sun: [0.7, 0.8, 0.9] as Point,
   sunColour: '#ffc98a',
@@ -14,79 +14,6 @@ const light = {
   skyPower: 0.7,
   rim: '#ff9a4a',
   rimPower: 1.8,
-};
-/** A feather that writes, its nib at the origin. */
-const quill = (colour: string, where: { at: Point; turn: Point }) =>
-  group(
-    [
-      post(gold(), 0.09, 0.02, 0.4, { at: [0, 0.38, 0], turn: [180, 0, 0], round: 0.02 }),
-      tube(
-        '#fff6e0',
-        [
-          [0, 0.3, 0],
-          [0.05, 1.2, 0],
-          [0.3, 2.6, 0],
-        ],
-        0.06,
-      ),
-      slab(
-        matte(colour),
-        [
-          [0, 0.9],
-          [0.45, 1.3],
-          [0.72, 2.1],
-          [0.5, 2.9],
-          [0.36, 3.1],
-          [0.05, 2.6],
-          [-0.28, 1.9],
-          [-0.2, 1.2],
-        ],
-        0.16,
-        { smooth: true },
-      ),
-    ],
-    where,
-  );
-/** Blot: a round head over the rim of the well, and arms that end where the quills begin. */
-const blot = (mood: Face, arms: readonly (readonly Point[])[], where: { at: Point; size: number }) => {
-  const head = group([
-    lathe(gloss(VIOLET), [
-      [0, -0.4],
-      [0.85, -0.3],
-      [0.95, 0.1],
-      [1.22, 0.75],
-      [1.05, 1.65],
-      [0, 2.1],
-    ]),
-  ]);
-  return group(
-    [
-      lathe(gloss('#2b2d6a'), [
-        [0, -2.2],
-        [1.35, -2.15],
-        [1.75, -1.5],
-        [1.5, -0.75],
-        [1.1, -0.45],
-        [1.2, -0.2],
-        [1.02, -0.15],
-        [0.9, -0.4],
-        [0, -0.5],
-      ]),
-      ball(gold(), [0.42, 0.42, 0.1], { at: [0, -1.4, 1.72] }),
-      heart(gloss('#ff6f8a'), { at: [0, -1.4, 1.82], size: 0.2 }),
-      head,
-      face(head, { at: [0, 0.78], size: 1.18, ...mood }),
-      ...[
-        [-0.5, 1.7],
-        [0.1, 1.85],
-        [0.55, 1.55],
-      ].map(([x = 0, y = 0], i) =>
-        ball('#b48cff', [0.2 - i * 0.03, 0.13, 0.08], { at: [x, y, 0.62 - i * 0.1], turn: [-50, 0, 0] }),
-      ),
-      ...arms.map((line) => tube(gloss(VIOLET), line, [0.36, 0.27, 0.16])),
-    ],
-    where,
-  );
 };
 const scrawl = (at: Point, wide: number, colour: string, seed: number) =>
   tube(

@@ -1,10 +1,11 @@
 import { basketHoop } from '../../props/basketHoop.ts';
+import { flowerpot } from '../../props/flowerpot.ts';
 import { kiteBird } from '../../props/kiteBird.ts';
-import { flower } from '../../props/outdoors.ts';
+import { sweatband } from '../../props/sweatband.ts';
 import { toyBall } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
 import { gloss, glow, lighter, matte } from '../../studio/paint.ts';
-import { box, group, type Point, post, ring, slab, tube } from '../../studio/solids.ts';
+import { box, group, type Point, slab, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const BRICK = '#c4603f';
@@ -63,23 +64,6 @@ const washing = (from: Point, to: Point) => {
     ),
   ]);
 };
-const flowerpot = (at: Point, turn: number, size = 1) =>
-  group(
-    [
-      post('#e07a4a', 0.36, 0.52, 0.72),
-      post('#e88a5a', 0.58, 0.58, 0.2, { at: [0, 0.62, 0] }),
-      flower('#ff5f9a', { at: [0, 0.7, 0], size: 1.3 }),
-    ],
-    { at, turn: [0, 0, turn], size },
-  );
-const sweatband = (where: { at: Point; turn: Point; size: number }) =>
-  group(
-    [
-      ring(matte('#ffffff'), 0.84, 0.12, { at: [0, 0.44, 0], turn: [86, 0, 0] }),
-      ring(matte('#ff5a4a'), 0.86, 0.05, { at: [0, 0.45, 0], turn: [86, 0, 0], size: [1, 1, 1.4] }),
-    ],
-    where,
-  );
 const kite = (
   flap: number,
   look: readonly [number, number],

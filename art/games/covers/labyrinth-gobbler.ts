@@ -1,9 +1,9 @@
-import { figure } from '../../figure/figure.ts';
+import { humph } from '../../props/humph.ts';
 import { puffs } from '../../props/puffs.ts';
+import { ghost } from '../../props/skittleGhost.ts';
 import { chance } from '../../studio/chance.ts';
-import { type Face, face } from '../../studio/face.ts';
-import { felt, glow, gold, matte, paint } from '../../studio/paint.ts';
-import { ball, box, group, lathe, type Point, ring, tube } from '../../studio/solids.ts';
+import { felt, glow, gold, matte } from '../../studio/paint.ts';
+import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
 import type { Cover } from '../Cover.ts';
 
 const light = {
@@ -14,39 +14,6 @@ const light = {
   ground: '#4a7a6a',
   rim: '#ff9a6a',
   rimPower: 2,
-};
-/** A ghost like a skittle: a round head on a full skirt, no feet. */
-const ghost = (colour: string, mood: Face, where: { at: Point; turn?: Point; size: number }) => {
-  const body = group([
-    lathe(paint(colour, { rough: 0.35, coat: 0.7, glow: 0.16 }), [
-      [0, 0.1],
-      [0.75, 0.12],
-      [0.95, 0.35],
-      [0.72, 1.1],
-      [0.42, 1.55],
-      [0.66, 2.05],
-      [0.55, 2.55],
-      [0, 2.8],
-    ]),
-  ]);
-  return group(
-    [
-      body,
-      face(body, { at: [0, 2.14], size: 0.62, cheeks: false, ...mood }),
-      ...[-1, 1].map((side) =>
-        tube(
-          paint(colour, { glow: 0.16 }),
-          [
-            [side * 0.5, 1.35, 0.1],
-            [side * 1, 1.5, 0.4],
-            [side * 1.15, 1.85, 0.7],
-          ],
-          [0.2, 0.15],
-        ),
-      ),
-    ],
-    where,
-  );
 };
 const hedge = (at: Point, size: Point, seed: string) => {
   const any = chance(seed);
@@ -74,30 +41,6 @@ const berry = (at: Point, size = 0.3) =>
       ball('#3fae5a', [size * 0.5, size * 0.16, size * 0.5], { at: [0, size * 0.95, 0] }),
     ],
     { at },
-  );
-const teeth = group(
-  [-0.1, 0.1].map((x) => box('#ffffff', 0.18, 0.28, 0.12, { at: [x, 1.72, 1], round: 0.05 })),
-);
-const humph = (pose: 'run' | 'jump', where: { at: Point; turn?: Point; size: number }) =>
-  figure(
-    {
-      colour: felt('#fff0c4'),
-      head: 'wide',
-      headSize: 1.28,
-      ears: 'bear',
-      inner: '#ffb8a8',
-      snout: 'button',
-      muzzle: '#ff8a8a',
-      body: 'round',
-      belly: felt('#fffaf0'),
-      hat: 'santa',
-      hatColour: '#7a5af0',
-      hatTrim: '#ffffff',
-      pose,
-      face: { mood: 'glad', cheeks: '#ff8a6a', look: [-0.6, 0] },
-      with: [teeth],
-    },
-    where,
   );
 const ground = () => box(matte('#8a5a9a'), 50, 1, 50, { at: [0, -0.5, -14] });
 

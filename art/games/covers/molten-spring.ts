@@ -1,11 +1,12 @@
 import { figure } from '../../figure/figure.ts';
 import { lava } from '../../props/outdoors.ts';
 import { spring } from '../../props/things.ts';
+import { titan } from '../../props/titan.ts';
 import { chance } from '../../studio/chance.ts';
-
-import { gloss, glow, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, type Point, post, tube } from '../../studio/solids.ts';
+import { glow, matte, metal } from '../../studio/paint.ts';
+import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { heroes } from '../heroes.ts';
 
 const light = {
   sun: [0.3, 0.9, 1] as Point,
@@ -17,16 +18,6 @@ const light = {
   rim: '#ff7a1a',
   rimPower: 2.6,
 };
-const cinder = {
-  colour: gloss('#3fd0c8'),
-  head: 'wide',
-  ears: 'horns',
-  body: 'round',
-  belly: '#ffd9a0',
-  tail: 'dragon',
-  snout: 'button',
-  muzzle: '#2a9f9a',
-} as const;
 /** A block of cooled rock with cracks that still glow. */
 const block = (at: Point, size: number, turn = 0, sprung = true) => {
   const any = chance(`b${at[0]}${at[1]}`);
@@ -47,49 +38,6 @@ const block = (at: Point, size: number, turn = 0, sprung = true) => {
       sprung ? spring(metal('#ffd77a'), 0.5, { at: [0, -1.4, 0], size: [1.5, 1, 1.5] }) : undefined,
     ],
     { at, size, turn: [0, turn, turn * 0.2] },
-  );
-};
-const titan = (at: Point, size: number) => {
-  const head = group([
-    box(matte('#4a2f38'), 5, 4, 2.6, { round: 1 }),
-    box(matte('#3a242c'), 5.3, 0.9, 1, { at: [0, 1, 1.1], round: 0.3 }),
-  ]);
-  return group(
-    [
-      head,
-      ...[-1, 1].flatMap((side) => [
-        ball(glow('#ffc21f', 1.5), [0.62, 0.36, 0.2], {
-          at: [side * 1.2, 0.35, 1.35],
-          turn: [0, 0, side * 14],
-        }),
-        post(matte('#4a2f38'), 0.7, 0.12, 1.8, {
-          at: [side * 1.9, 1.5, 0],
-          turn: [0, 0, side * -24],
-          round: 0.14,
-        }),
-      ]),
-      tube(
-        glow('#ff7a1f', 1.2),
-        [
-          [-1.4, -0.9, 1.3],
-          [-0.7, -1.25, 1.4],
-          [0, -0.95, 1.4],
-          [0.7, -1.25, 1.4],
-          [1.4, -0.9, 1.3],
-        ],
-        0.17,
-      ),
-      tube(
-        glow('#ff7a1f', 0.9),
-        [
-          [-0.2, 1.9, 1],
-          [0.2, 1.3, 1.5],
-          [-0.1, 0.7, 1.4],
-        ],
-        0.08,
-      ),
-    ],
-    { at, size },
   );
 };
 const walls = (gap: number) => {
@@ -117,12 +65,12 @@ export const cover: Cover = {
     things: [
       ...walls(7.2),
       lava(40, 22, { at: [0, -1.2, -4] }),
-      titan([2.7, 2.7, -5], 1.2),
+      titan({ at: [2.7, 2.7, -5], size: 1.2 }),
       block([-4.2, 0.2, 0.4], 1.15, 8),
       block([3.7, 0.5, 1.2], 1.15, -10),
       block([0.2, -0.5, -2], 0.85, 20),
       figure(
-        { ...cinder, pose: 'jump', face: { mood: 'wow', look: [1, -0.3] } },
+        { ...heroes.cinder, pose: 'jump', face: { mood: 'wow', look: [1, -0.3] } },
         { at: [-2.1, 0.75, 1], turn: [0, 24, -12], size: 1.42 },
       ),
       ...drops('m', 6, 4),
@@ -139,7 +87,7 @@ export const cover: Cover = {
         block([i % 2 ? 1.9 : -1.9, 0.2 + i * 1.75, 0.2 - i * 0.9], 1.1 - i * 0.08, i * 12 - 20),
       ),
       figure(
-        { ...cinder, pose: 'fly', face: { mood: 'glad', look: [0.4, 1] } },
+        { ...heroes.cinder, pose: 'fly', face: { mood: 'glad', look: [0.4, 1] } },
         { at: [0, 1.1, 1.5], turn: [0, 12, -10], size: 1.34 },
       ),
       ...drops('n', 3, 7),

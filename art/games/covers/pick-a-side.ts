@@ -1,27 +1,15 @@
 import { figure, headOf } from '../../figure/figure.ts';
 import { arrow } from '../../props/shapes.ts';
+import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
 import type { Mood } from '../../studio/face.ts';
-import { far } from '../../studio/bake.ts';
 import { gloss, glow, gold, matte, skin, striped } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { heroes } from '../heroes.ts';
 
 const RED = '#ff3b4d';
 const BLUE = '#2f6dff';
-const suit = group([
-  ball(RED, [0.42, 0.62, 0.56], { at: [-0.27, 0.84, 0] }),
-  ball(BLUE, [0.42, 0.62, 0.56], { at: [0.27, 0.84, 0] }),
-]);
-const quinn = {
-  hair: 'quiff',
-  hairColour: '#3b2a5a',
-  top: '#ffffff',
-  legs: '#2b2d42',
-  dress: 'bowtie',
-  dressColour: '#ffd23f',
-  with: [suit],
-} as const;
 const voter = (
   seed: string,
   colour: string,
@@ -97,7 +85,7 @@ export const cover: Cover = {
       ).map((at, i) => voter(`b${i}`, BLUE, -1, { at, size: 0.95, turn: [0, -30, 0] })),
       figure(
         {
-          ...quinn,
+          ...heroes.quinn,
           pose: 'fall',
           stance: { left: [-1.85, 1.35, 0.4], right: [1.85, 1.35, 0.4] },
           face: { mood: 'scared', look: [0, 0] },
@@ -138,7 +126,7 @@ export const cover: Cover = {
           voter('s2', RED, 1, { at: [-2.3, 3.45, -0.1], size: 0.7, turn: [0, 22, 10] }),
           voter('s3', BLUE, -1, { at: [2.45, 1.75, 0], size: 0.78, turn: [0, -22, 0] }),
           figure(
-            { ...quinn, pose: 'fall', face: { mood: 'wow', look: [-0.8, -0.6] } },
+            { ...heroes.quinn, pose: 'fall', face: { mood: 'wow', look: [-0.8, -0.6] } },
             { at: [0, 0.2, 0.2], turn: [0, 0, -8], size: 1.12 },
           ),
         ],

@@ -1,96 +1,12 @@
 import { figure } from '../../figure/figure.ts';
+import { frame, INK, portrait } from '../../props/portrait.ts';
 import { ladder } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
-import { gloss, gold, lighter, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
+import { gloss, matte, metal } from '../../studio/paint.ts';
+import { ball, box, group, pill, post } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { heroes } from '../heroes.ts';
 
-const INK = '#2b3a8a';
-const HAIR: readonly (readonly Point[])[] = [
-  [
-    [-1, 0.1, 0],
-    [-0.95, 0.85, 0],
-    [-0.3, 1.2, 0],
-    [0.4, 1.15, 0],
-    [1, 0.7, 0],
-    [1, 0.1, 0],
-  ],
-  [
-    [-1, 0, 0],
-    [-1.2, 0.8, 0],
-    [-0.7, 0.7, 0],
-    [-0.6, 1.35, 0],
-    [-0.1, 0.9, 0],
-    [0.3, 1.45, 0],
-    [0.6, 0.85, 0],
-    [1.15, 0.95, 0],
-    [1, 0, 0],
-  ],
-  [
-    [-0.9, 0.5, 0],
-    [-1.4, 0.9, 0],
-    [-1, 1.3, 0],
-    [-0.5, 0.85, 0],
-    [0.5, 0.85, 0],
-    [1, 1.3, 0],
-    [1.4, 0.9, 0],
-    [0.9, 0.5, 0],
-  ],
-];
-/** A line drawing of somebody's smiling face, about one unit in radius. */
-const portrait = (style: number, colour: string, where: { at: Point; turn?: Point; size: number }) => {
-  const line = (points: readonly Point[], thick = 0.07) => tube(matte(colour), points, thick, { flat: 0.5 });
-  return group(
-    [
-      ring(matte(colour), 0.95, 0.06, { size: [1, 1, 0.5] }),
-      line(HAIR[style % 3] ?? []),
-      ...[-1, 1].map((side) =>
-        style % 2
-          ? line([
-              [side * 0.36 - 0.14, 0.05, 0],
-              [side * 0.36, 0.2, 0],
-              [side * 0.36 + 0.14, 0.05, 0],
-            ])
-          : ball(colour, [0.09, 0.13, 0.04], { at: [side * 0.36, 0.1, 0] }),
-      ),
-      line([
-        [-0.36, -0.3, 0],
-        [0, -0.55, 0],
-        [0.36, -0.3, 0],
-      ]),
-      style % 3 === 1 ? ring(matte(colour), 0.24, 0.04, { at: [0.36, 0.1, 0.02] }) : undefined,
-      style % 3 === 1 ? ring(matte(colour), 0.24, 0.04, { at: [-0.36, 0.1, 0.02] }) : undefined,
-    ],
-    where,
-  );
-};
-const frame = (i: number, at: Point, size: number, turn = 0) => {
-  const colour = ['#ff5f5f', '#2fbfa0', '#ffc21f', '#8a5cf0', '#3f6fe0'][i % 5] ?? '#ff5f5f';
-  return group(
-    [
-      box(i % 3 ? gloss(colour) : gold(), 2.9, 3.2, 0.3, { round: 0.12 }),
-      box(matte('#fffaf0'), 2.3, 2.6, 0.34, { round: 0.08 }),
-      portrait(i, lighter(INK, 0.1), { at: [0, -0.1, 0.22], size: 0.82 }),
-    ],
-    { at, size, turn: [0, 0, turn] },
-  );
-};
-const beret = group([
-  ball(matte('#ff5f5f'), [1.15, 0.42, 1.05], { at: [0.12, 3.12, 0], turn: [0, 0, -12] }),
-  pill(matte('#ff5f5f'), 0.07, 0.34, { at: [0.2, 3.6, 0] }),
-]);
-const dotty = {
-  colour: '#dfe8ff',
-  head: 'box',
-  ears: 'bolts',
-  inner: '#ffc21f',
-  body: 'box',
-  top: '#5a86f0',
-  belly: '#ffffff',
-  gloves: '#ffc21f',
-  shoes: '#3b4a8a',
-  with: [beret],
-} as const;
 const pen = group([
   post('#ff5f5f', 0.17, 0.17, 1.5, { at: [0, -0.2, 0] }),
   post(metal(), 0.17, 0.03, 0.5, { at: [0, -0.2, 0], turn: [180, 0, 0], round: 0.03 }),
@@ -129,7 +45,7 @@ export const cover: Cover = {
       ),
       figure(
         {
-          ...dotty,
+          ...heroes.dotty,
           stance: { right: [2.05, 1.9, 0.35], left: [-0.95, 0.9, 0.4], nod: [0, 10, 6], lean: [0, 0, -5] },
           holds: { right: group([pen], { turn: [-30, 0, -62], at: [0.4, 0, 0.1] }) },
           face: { mood: 'glad', look: [1, 0.2] },
@@ -155,7 +71,7 @@ export const cover: Cover = {
       ladder(4.6, '#e0a060', { at: [0.3, -1.1, 0], turn: [-8, 0, 0], size: 1.25 }),
       figure(
         {
-          ...dotty,
+          ...heroes.dotty,
           pose: 'cheer',
           stance: { right: [1.15, 2, 0.3], left: [-0.9, 1.7, 0.7] },
           face: { mood: 'glad', look: [0.8, 0.6] },

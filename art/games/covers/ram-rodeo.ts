@@ -1,9 +1,6 @@
-import { figure } from '../../figure/figure.ts';
-import { ears } from '../../figure/heads.ts';
-import { hoop } from '../../props/hoop.ts';
+import { ram } from '../../props/ramCar.ts';
 import { star } from '../../props/shapes.ts';
 import { far } from '../../studio/bake.ts';
-import { type Face, face } from '../../studio/face.ts';
 import { gloss, glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
@@ -17,27 +14,6 @@ const light = {
   skyPower: 0.8,
   rim: '#3fe0a0',
   rimPower: 2,
-};
-/** A bumper car with a ram's horns and its driver, its nose to +z. */
-const ram = (
-  colour: string,
-  mood: Face,
-  driver: Parameters<typeof figure>[0],
-  where: { at: Point; turn: Point; size: number },
-) => {
-  const hull = group([ball(gloss(colour), [1.35, 0.85, 1.75], { at: [0, 0.95, 0] })]);
-  return group(
-    [
-      hull,
-      hoop('#2b2638', 1.35, 0.32, { at: [0, 0.5, 0], size: [1, 1, 1.25] }),
-      face(hull, { at: [0, 1.02], size: 1.05, cheeks: false, ...mood }),
-      group([ears('ram', colour)], { at: [0, 1.1, 0.75], size: 1.05 }),
-      pill(metal(), 0.06, 3.4, { at: [0, 2.8, -1.5] }),
-      ball(glow('#ffe27a', 1), 0.14, { at: [0, 4.5, -1.5] }),
-      figure({ pose: 'ride', ...driver }, { at: [0, 0.85, -0.45], size: 0.78 }),
-    ],
-    where,
-  );
 };
 const rink = () => [
   box(gloss('#5b35b8'), 50, 1, 34, { at: [0, -1.6, -6] }),

@@ -1,30 +1,13 @@
-import { figure } from '../../figure/figure.ts';
+import { banana } from '../../props/bananaSkin.ts';
 import { cloud } from '../../props/outdoors.ts';
+import { trotter, VIOLET } from '../../props/trotter.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
-
-import { face, type Mood } from '../../studio/face.ts';
+import { face } from '../../studio/face.ts';
 import { gloss, gold, matte, paint } from '../../studio/paint.ts';
-import { ball, box, group, type Point, post, ring, tube } from '../../studio/solids.ts';
+import { ball, box, group, type Point, post, ring } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 
-const VIOLET = '#7a45f0';
-const trotter = (
-  mood: Mood,
-  where: { at: Point; turn?: Point; size: number },
-  pose: 'run' | 'jump' | 'fall' = 'run',
-) =>
-  figure(
-    {
-      colour: gloss(VIOLET),
-      wears: 'bandana',
-      wearsColour: '#ffd21f',
-      belly: '#b79aff',
-      pose,
-      face: { mood },
-    },
-    where,
-  );
 /** Far runners are a head on a pill; nobody sees more of them. */
 const dot = (at: Point, size: number) =>
   group(
@@ -33,32 +16,6 @@ const dot = (at: Point, size: number) =>
       ball(VIOLET, [0.13, 0.2, 0.13], { at: [0, 0.62, 0], size: 3 }),
       post('#ffd21f', 0.64, 0.62, 0.22, { at: [0, 1.68, 0], sides: 16 }),
     ],
-    { at, size },
-  );
-const banana = (at: Point, size: number) =>
-  group(
-    [0, 1, 2, 3]
-      .map((i) =>
-        tube(
-          '#ffd21f',
-          [
-            [0, 0.6, 0],
-            [Math.cos(i * 1.57 + 0.4) * 0.5, 0.4, Math.sin(i * 1.57 + 0.4) * 0.5],
-            [Math.cos(i * 1.57 + 0.4) * 1.15, 0.06, Math.sin(i * 1.57 + 0.4) * 1.15],
-          ],
-          [0.16, 0.2, 0.08],
-        ),
-      )
-      .concat([
-        tube(
-          '#8a5a1f',
-          [
-            [0, 0.55, 0],
-            [0.05, 0.95, 0],
-          ],
-          0.09,
-        ),
-      ]),
     { at, size },
   );
 const sea = () => {
@@ -96,7 +53,7 @@ export const cover: Cover = {
         trotter('scared', { at: [3.2, 0, 1.5], turn: [0, -12, 0], size: 1.12 }),
         trotter('glad', { at: [-3.4, 0, 1.4], turn: [0, 12, 0], size: 1.12 }),
         trotter('wow', { at: [0, 0.75, 2.8], turn: [0, 6, -5], size: 1.2 }, 'jump'),
-        banana([0.2, 0, 4.6], 0.85),
+        banana({ at: [0.2, 0, 4.6], size: 0.85 }),
       ],
     };
   },

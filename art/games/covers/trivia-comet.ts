@@ -1,26 +1,14 @@
 import { figure } from '../../figure/figure.ts';
+import { comet } from '../../props/comet.ts';
 import { planet } from '../../props/outdoors.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
-import { face } from '../../studio/face.ts';
-import { glow, gloss, lighter, matte } from '../../studio/paint.ts';
-import { ball, group, lathe, pill, type Point } from '../../studio/solids.ts';
+import { gloss, glow, lighter } from '../../studio/paint.ts';
+import { ball, group, pill, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { heroes } from '../heroes.ts';
 
 const ANSWERS = ['#ff4b5c', '#2f9bff', '#ffc928', '#3fd07a'];
-const cosmo = {
-  hair: 'short',
-  hairColour: '#7a3f22',
-  hat: 'space',
-  hatColour: '#f4f7ff',
-  top: '#ffffff',
-  sleeves: 'long',
-  legs: '#ffffff',
-  gloves: '#ff8a3d',
-  shoes: '#ff8a3d',
-  dress: 'belt',
-  dressColour: '#ff8a3d',
-} as const;
 const stars = (wide: number, high: number) => {
   const any = chance('stars');
   return far(
@@ -31,44 +19,6 @@ const stars = (wide: number, high: number) => {
         }),
       ),
     ),
-  );
-};
-/** A rock on fire, its head to +x and its tail behind. */
-const comet = (where: { at: Point; turn: Point; size: number }) => {
-  const any = chance('comet');
-  const head = group([ball(matte('#e8834a'), 1.15)]);
-  return group(
-    [
-      group([head, face(head, { mood: 'happy', size: 1.05 })], { turn: [0, 50, 0] }),
-      ...Array.from({ length: 7 }, () =>
-        ball(matte('#c9663a'), [any(0.14, 0.3), any(0.14, 0.3), 0.1], {
-          at: [any(-0.7, 0), any(-0.8, 0.8), 0.9],
-        }),
-      ),
-      lathe(
-        glow('#ff8a2f', 0.5),
-        [
-          [1.2, 0],
-          [1.28, 0.6],
-          [0.95, 2],
-          [0.45, 3.6],
-          [0, 5],
-        ],
-        { turn: [0, 0, 90], at: [0.1, 0, -0.15] },
-      ),
-      lathe(
-        glow('#ffd23f', 0.7),
-        [
-          [0.8, 0.5],
-          [0.85, 1],
-          [0.55, 2],
-          [0.2, 3],
-          [0, 3.8],
-        ],
-        { turn: [0, 0, 90], at: [-0.1, 0.15, 0.45] },
-      ),
-    ],
-    where,
   );
 };
 const worlds = (places: readonly Point[], size: number) =>
@@ -103,7 +53,7 @@ export const cover: Cover = {
       comet({ at: [-0.1, 0.5, 0.4], turn: [0, -8, 14], size: 1.1 }),
       figure(
         {
-          ...cosmo,
+          ...heroes.cosmo,
           pose: 'ride',
           stance: { right: [1.3, 2.2, 0.4], left: [-0.9, 0.75, 0.7], lean: [0, 0, -6] },
           face: { mood: 'glad', look: [1, 0.5] },
@@ -135,7 +85,7 @@ export const cover: Cover = {
       ),
       figure(
         {
-          ...cosmo,
+          ...heroes.cosmo,
           pose: 'climb',
           stance: { left: [-0.65, 2.5, 0.6], right: [0.8, 1.6, 0.6] },
           face: { mood: 'glad', look: [0.5, 1] },

@@ -1,0 +1,72 @@
+import { gloss, gold, lighter, matte } from '../studio/paint.ts';
+import { ball, box, group, type Point, ring, tube, type Where } from '../studio/solids.ts';
+export const INK = '#2b3a8a';
+export const HAIR: readonly (readonly Point[])[] = [
+  [
+    [-1, 0.1, 0],
+    [-0.95, 0.85, 0],
+    [-0.3, 1.2, 0],
+    [0.4, 1.15, 0],
+    [1, 0.7, 0],
+    [1, 0.1, 0],
+  ],
+  [
+    [-1, 0, 0],
+    [-1.2, 0.8, 0],
+    [-0.7, 0.7, 0],
+    [-0.6, 1.35, 0],
+    [-0.1, 0.9, 0],
+    [0.3, 1.45, 0],
+    [0.6, 0.85, 0],
+    [1.15, 0.95, 0],
+    [1, 0, 0],
+  ],
+  [
+    [-0.9, 0.5, 0],
+    [-1.4, 0.9, 0],
+    [-1, 1.3, 0],
+    [-0.5, 0.85, 0],
+    [0.5, 0.85, 0],
+    [1, 1.3, 0],
+    [1.4, 0.9, 0],
+    [0.9, 0.5, 0],
+  ],
+];
+/** A line drawing of somebody's smiling face, about one unit in radius. */
+export const portrait = (style: number, colour: string, where: Where = {}) => {
+  const line = (points: readonly Point[], thick = 0.07) => tube(matte(colour), points, thick, { flat: 0.5 });
+  return group(
+    [
+      ring(matte(colour), 0.95, 0.06, { size: [1, 1, 0.5] }),
+      line(HAIR[style % 3] ?? []),
+      ...[-1, 1].map((side) =>
+        style % 2
+          ? line([
+              [side * 0.36 - 0.14, 0.05, 0],
+              [side * 0.36, 0.2, 0],
+              [side * 0.36 + 0.14, 0.05, 0],
+            ])
+          : ball(colour, [0.09, 0.13, 0.04], { at: [side * 0.36, 0.1, 0] }),
+      ),
+      line([
+        [-0.36, -0.3, 0],
+        [0, -0.55, 0],
+        [0.36, -0.3, 0],
+      ]),
+      style % 3 === 1 ? ring(matte(colour), 0.24, 0.04, { at: [0.36, 0.1, 0.02] }) : undefined,
+      style % 3 === 1 ? ring(matte(colour), 0.24, 0.04, { at: [-0.36, 0.1, 0.02] }) : undefined,
+    ],
+    where,
+  );
+};
+export const frame = (i: number, at: Point, size: number, turn = 0) => {
+  const colour = ['#ff5f5f', '#2fbfa0', '#ffc21f', '#8a5cf0', '#3f6fe0'][i % 5] ?? '#ff5f5f';
+  return group(
+    [
+      box(i % 3 ? gloss(colour) : gold(), 2.9, 3.2, 0.3, { round: 0.12 }),
+      box(matte('#fffaf0'), 2.3, 2.6, 0.34, { round: 0.08 }),
+      portrait(i, lighter(INK, 0.1), { at: [0, -0.1, 0.22], size: 0.82 }),
+    ],
+    { at, size, turn: [0, 0, turn] },
+  );
+};
