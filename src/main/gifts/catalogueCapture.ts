@@ -1,3 +1,4 @@
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import { fieldsOf } from '../../shared/fields.ts';
 import type { CapturedGifts, GiftCatalogEntry } from '../../shared/records/bindings.ts';
 import { mergeGiftLists } from '../../shared/mergeGiftLists.ts';
@@ -54,7 +55,9 @@ export function createCatalogueCapture(
     return { gifts, capturedAt, learnedIds };
   };
 
-  const take = (gifts: GiftCatalogEntry[], source: GiftSource) => {
+  /** Thousands of them take a while: between the steps, gifts that have come in go first. */
+  const take = async (gifts: GiftCatalogEntry[], source: GiftSource) => {
+    await nextTurn();
     const ids = new Set(gifts.map(({ id }) => id));
     store.change((old) => ({
       ...old,
@@ -65,6 +68,7 @@ export function createCatalogueCapture(
           ? [...new Set([...old.learnedIds, ...ids])]
           : old.learnedIds.filter((id) => !ids.has(id)),
     }));
+    await nextTurn();
     surfaces.toEvery('gifts:catalog', forPages());
     void contributeGifts(gifts, source, { store, site: services, session });
   };
@@ -77,7 +81,7 @@ export function createCatalogueCapture(
       const answer = await connection.fetchAvailableGifts();
       const list = Array.isArray(answer) ? answer : Object.values(fieldsOf(answer)).find(Array.isArray);
       const gifts = normaliseGiftList(list, hosts);
-      if (gifts.length >= MIN_GIFTS) take(gifts, 'list');
+      if (gifts.length >= MIN_GIFTS) await take(gifts, 'list');
     } catch {
       // The catalogue keeps what it has.
     }
@@ -99,7 +103,7 @@ export function createCatalogueCapture(
       clock.after(LEARN_MS, () => {
         const gifts = [...pending.values()].filter((gift) => !isKnown(gift.id));
         pending.clear();
-        if (gifts.length > 0) take(gifts, 'event');
+        if (gifts.length > 0) void take(gifts, 'event');
       });
     },
     readCapturedGiftCatalog: store.value,

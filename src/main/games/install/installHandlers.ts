@@ -85,7 +85,8 @@ export function createInstallHandlers(
     },
     async 'settings:clear-cache'() {
       const isGone = await Promise.all([
-        removeLeftovers(folder, (gameId) => downloads.has(gameId), clock.now()),
+        // Beside the times that the disk has noted.
+        removeLeftovers(folder, (gameId) => downloads.has(gameId), Date.now()),
         removeOldInstallers(),
       ]);
       return isGone.every(Boolean);
