@@ -1,15 +1,19 @@
-import { useEffect } from 'react';
+import { lazy, Suspense, useEffect } from 'react';
 import { SignInPage } from '../pages/signIn/SignInPage.tsx';
-import { StudioPage } from '../pages/studio/StudioPage.tsx';
 import { useAccountSession } from '../data/accountSession.ts';
 import { startSettingsSync, stopSettingsSync } from '../data/settingsSync.ts';
 import logo from '../assets/logo.webp';
 import { TitleBar } from '../ui/TitleBar.tsx';
-import { LauncherApp } from './LauncherApp.tsx';
 import { LoadingScreen } from './LoadingScreen.tsx';
 import { readWindowRoute } from './windowRoute.ts';
 
 const isStudio = readWindowRoute(location.hash).window === 'studio';
+
+/** Each window reads its own pages only, while the account is still being looked up. */
+const pages = isStudio
+  ? import('../pages/studio/StudioPage.tsx').then(({ StudioPage }) => ({ default: StudioPage }))
+  : import('./LauncherApp.tsx').then(({ LauncherApp }) => ({ default: LauncherApp }));
+const Pages = lazy(() => pages);
 
 /** The root of the launcher's own window and of Studio's. */
 export function AppShell() {
@@ -23,15 +27,15 @@ export function AppShell() {
   return (
     <div className="flex h-screen flex-col bg-zl-stage text-gray-100">
       <TitleBar />
-      {isLoading ? (
-        <LoadingScreen logo={logo} />
-      ) : isStudio ? (
-        <StudioPage />
-      ) : session ? (
-        <LauncherApp key={userId} />
-      ) : (
-        <SignInPage />
-      )}
+      <Suspense fallback={<LoadingScreen logo={logo} />}>
+        {isLoading ? (
+          <LoadingScreen logo={logo} />
+        ) : isStudio || session ? (
+          <Pages key={isStudio ? 'studio' : userId} />
+        ) : (
+          <SignInPage />
+        )}
+      </Suspense>
     </div>
   );
 }

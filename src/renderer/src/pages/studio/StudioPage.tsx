@@ -4,7 +4,7 @@ import { useTranslator } from '../../i18n/index.ts';
 import { MainPane } from '../../ui/MainPane.tsx';
 import { PageHeader } from '../../ui/PageHeader.tsx';
 import { FireNotice } from './FireNotice.tsx';
-import { STUDIO_PAGES } from './studioPages.ts';
+import { STUDIO_PAGES, studioPageArt } from './studioPages.ts';
 import { STUDIO_DIALOGS } from './studioParts.ts';
 import { useStudioPlace } from './studioPlace.ts';
 import { StudioRail } from './StudioRail.tsx';
@@ -15,14 +15,13 @@ export function StudioPage() {
   const place = useStudioPlace(({ page }) => page);
   const shown = STUDIO_PAGES.find(({ id }) => id === place) ?? STUDIO_PAGES[0];
   if (!shown) return null;
-  const { id, icon, accent, Subtitle, Actions } = shown;
+  const { id, Subtitle, Actions } = shown;
   return (
     <div className="relative flex min-h-0 flex-1">
       <StudioRail shown={id} />
       <MainPane>
         <PageHeader
-          icon={icon}
-          accent={accent}
+          art={studioPageArt(id)}
           title={t(`studio.pages.${id}.label`)}
           subtitle={<Subtitle />}
           actions={Actions && <Actions />}

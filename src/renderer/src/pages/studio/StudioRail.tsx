@@ -9,7 +9,7 @@ import { CaptureButton } from './CaptureButton.tsx';
 import { CAPTURE_TEXTS } from './captureTexts.ts';
 import { connectionTone, isConnecting, useLiveConnection } from './liveConnection.ts';
 import { studioGameLabel } from './studioGames.ts';
-import { STUDIO_PAGES } from './studioPages.ts';
+import { STUDIO_PAGES, studioPageArt } from './studioPages.ts';
 import { goToStudioPage, type StudioPageId, useRunningGame } from './studioPlace.ts';
 import { copyLink, useSurfaces } from './surfaces.ts';
 
@@ -28,10 +28,10 @@ export function StudioRail({ shown }: { shown: StudioPageId }) {
           <RailLabel>{t('studio.nav.workspace')}</RailLabel>
           <nav>
             <RailNav>
-              {STUDIO_PAGES.map(({ id, icon, accent, Badge }) => (
+              {STUDIO_PAGES.map(({ id, accent, Badge }) => (
                 <NavRailItem
                   key={id}
-                  icon={icon}
+                  art={studioPageArt(id)}
                   accent={accent}
                   isActive={shown === id}
                   description={t(`studio.pages.${id}.desc`)}

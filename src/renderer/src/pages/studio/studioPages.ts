@@ -18,6 +18,8 @@ export interface StudioPage {
   Badge?: ComponentType;
 }
 
+export const studioPageArt = (id: StudioPageId) => `studio/nav-${id}.webp`;
+
 const found = import.meta.glob<StudioPage>('./*/studioPage.tsx', { eager: true, import: 'studioPage' });
 
 /** The pages that there are, in the order of the rail. */

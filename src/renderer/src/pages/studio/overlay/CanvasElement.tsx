@@ -9,6 +9,7 @@ import { classes } from '../../../ui/classes.ts';
 import { WidgetFrame } from '../../../widgets/WidgetFrame.tsx';
 import { widgetIcon } from '../../../widgets/widgetIcons.ts';
 import { CANVAS_FRAME, useIsRunning } from '../scene/canvasFrames.ts';
+import { useFrameTurn } from '../scene/frameTurns.ts';
 import { useScene } from '../scene/scene.ts';
 
 interface CanvasElementProps {
@@ -26,6 +27,7 @@ export const CanvasElement = memo(function CanvasElement({ element, layer }: Can
   const gameId = useScene((now) => now.gameId);
   const isInstalled = useGameShelf(({ installed }) => installed.has(gameId));
   const isRunning = useIsRunning(address);
+  const isDue = useFrameTurn();
   const isShown = isGamePage(url) ? isInstalled : isRunning;
   return (
     <div
@@ -39,7 +41,7 @@ export const CanvasElement = memo(function CanvasElement({ element, layer }: Can
       }}
     >
       {!isShown && <StandIn element={element} isMissing={isGamePage(url)} />}
-      {(!isGamePage(url) || isInstalled) && (
+      {isDue && (!isGamePage(url) || isInstalled) && (
         <WidgetFrame
           element={element}
           address={address}

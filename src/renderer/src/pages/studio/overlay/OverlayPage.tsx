@@ -21,7 +21,10 @@ export function OverlayPage() {
         <div className="flex min-h-0 flex-1 items-stretch gap-5">
           <div className="flex min-w-0 flex-1 flex-col items-stretch gap-3">
             <SceneCanvas />
-            <UnderCanvas />
+            {/* Over the shadow of the canvas. */}
+            <div className="relative shrink-0">
+              <UnderCanvas />
+            </div>
           </div>
           <ElementList />
         </div>
