@@ -61,7 +61,6 @@ const biscuit = {
   tail: 'cat',
   dress: 'scarf',
   dressColour: '#2f8fe0',
-  with: [stripes],
 } as const;
 const parlour = () => {
   const any = chance('parlour');
@@ -102,6 +101,7 @@ export const cover: Cover = {
       figure(
         {
           ...biscuit,
+          with: [group([stripes], { at: [0, -0.5, 0] })],
           pose: 'sit',
           stance: { right: [1.2, 1.2, 1], left: [-0.7, 0.6, 0.6] },
           face: { mood: 'happy', eyes: 'big', look: [0.9, -0.5] },
@@ -132,6 +132,7 @@ export const cover: Cover = {
       figure(
         {
           ...biscuit,
+          with: [group([stripes], { at: [0, -0.12, -0.44], turn: [22, 0, 0] })],
           pose: 'sit',
           stance: { right: [1.1, 0.35, 1.2], left: [-0.6, 0.7, 0.7], lean: [14, 0, 0], nod: [12, 0, 0] },
           face: { mood: 'happy', eyes: 'big', look: [0.6, -1] },
