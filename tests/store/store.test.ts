@@ -100,6 +100,13 @@ const OTHERS = [
   'POST /rest/*',
 ];
 
+/** With pictures of the web service's own, which come no more than the rest. */
+const SERVED = ['playground', 'kite-loop', 'cube-meld', 'halo-stairs'].map((id) => ({
+  id,
+  image: `/images/games/${id}.webp`,
+  verticalImage: `/images/games/${id}-tall.webp`,
+}));
+
 test.for([
   ['gone', { cut: 'request' }],
   ['slow', { delayMs: 1500 }],
@@ -112,16 +119,19 @@ test.for([
   async ([, fault]) => {
     const { page, world } = await open();
     for (const on of OTHERS) world.control.addFault({ on, times: 999, ...fault });
+    world.control.addFault({ on: 'GET /api/games/list', times: 99, status: 200, body: { games: SERVED } });
     await signInByHand(road!);
     for (const name of PAGES) {
       await goTo(page, name);
       await expect.poll(() => page.locator('main [aria-busy=true]').count()).toBe(0);
       expect(await page.getByRole('alert').count()).toBe(0);
-      const broken = await page.evaluate(
-        () =>
-          [...document.images].filter(({ complete, naturalWidth }) => complete && naturalWidth === 0).length,
-      );
-      expect(broken).toBe(0);
+      const broken = () =>
+        page.evaluate(() =>
+          [...document.images]
+            .filter(({ complete, naturalWidth }) => complete && naturalWidth === 0)
+            .map(({ src }) => src),
+        );
+      await expect.poll(broken).toEqual([]);
     }
     expect(await jumps(page)).toBeLessThan(0.02);
 

@@ -6,6 +6,7 @@ import { followLauncherStatus } from '../data/launcherStatus.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { GamePage } from '../pages/game/GamePage.tsx';
 import { LoadingScreen } from './LoadingScreen.tsx';
+import { coverLostPictures } from './coverLostPictures.ts';
 import { forgetPlace, PAGES, usePlace } from './navigation.ts';
 import { PageArea } from './PageArea.tsx';
 import './pages.ts';
@@ -18,6 +19,7 @@ import { useGiftData } from './useGiftData.ts';
 /** The signed-in launcher: its pages and what stands around them. */
 export function LauncherApp() {
   useEffect(followLauncherStatus, []);
+  useEffect(coverLostPictures, []);
   useGiftData();
   useEffect(() => forgetPlace, []);
   const t = useTranslator();

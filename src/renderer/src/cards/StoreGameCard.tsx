@@ -74,10 +74,13 @@ export const StoreGameCard = memo(function StoreGameCard({
           </span>
         )}
       </span>
-      <span className="mt-2 line-clamp-2 text-[13px] leading-tight font-semibold text-gray-100" title={title}>
+      <span
+        className="mt-2 line-clamp-2 wrap-anywhere text-[13px] leading-tight font-semibold text-gray-100"
+        title={title}
+      >
         {title}
       </span>
-      <span className="mt-0.5 text-[10px] font-semibold tracking-wider text-gray-500 uppercase">
+      <span className="mt-0.5 line-clamp-1 text-[10px] font-semibold tracking-wider text-gray-500 uppercase">
         {category}
       </span>
     </button>

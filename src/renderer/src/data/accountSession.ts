@@ -25,6 +25,9 @@ export interface Account {
   isLoading: boolean;
 }
 
+/** Letters without a shape of their own that turn the words around a name, or all after it, the other way. */
+const DIRECTIONS = /[\u202A-\u202E\u2066-\u2069]/g;
+
 const asText = (value: unknown) => (typeof value === 'string' ? value : '');
 
 function readStreamer(session: Session | null): Streamer {
@@ -37,7 +40,7 @@ function readStreamer(session: Session | null): Streamer {
     displayName,
     tiktokUsername: asText(profile.tiktok_username),
     bio: asText(profile.bio),
-    shownName: displayName || (email.split('@')[0] ?? ''),
+    shownName: displayName.replace(DIRECTIONS, '').trim() || (email.split('@')[0] ?? ''),
   };
 }
 

@@ -39,13 +39,34 @@ const address = (path: unknown): string | null => {
   return `${SITE_URL}${text.startsWith('/') ? '' : '/'}${text}`;
 };
 
+/** Each game whose picture is among them shows the launcher's own instead. */
+export function giveUpPictures(addresses: ReadonlySet<string>) {
+  const isLost = (picture: string | null) => picture !== null && addresses.has(picture);
+  const { games } = list.get();
+  if (!games.some(({ image, verticalImage }) => isLost(image) || isLost(verticalImage))) return;
+  list.change({
+    games: games.map((game) => {
+      const { id, image, verticalImage } = game;
+      if (!isLost(image) && !isLost(verticalImage)) return game;
+      const own = gameArt(id);
+      return {
+        ...game,
+        image: isLost(image) ? (own.horizontal ?? null) : image,
+        verticalImage: isLost(verticalImage) ? (own.vertical ?? null) : verticalImage,
+      };
+    }),
+  });
+}
+
+const titleOf = (raw: unknown) => textOf(typeof raw === 'string' ? raw.trim() : raw);
+
 /** What the web service leaves out of a game comes from the launcher's own catalogue. */
 function mergeGame(game: Game, served: Record<string, unknown>, description: string): StoreGame {
   const releasedAt = releaseDateOf(game.id, served.releasedAt);
   const art = gameArt(game.id);
   return {
     id: game.id,
-    title: textOf(served.title) ?? game.title,
+    title: titleOf(served.title) ?? game.title,
     description: textOf(served.description) ?? description,
     category: textOf(served.category) ?? game.category,
     featured: typeof served.featured === 'boolean' ? served.featured : game.featured === true,

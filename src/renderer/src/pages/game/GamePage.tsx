@@ -45,7 +45,7 @@ export function GamePage({ gameId }: { gameId: string }) {
             <About gameId={gameId} />
           </div>
         </div>
-        <aside className="order-2 flex flex-col gap-4 @4xl:sticky @4xl:top-0">
+        <aside className="order-2 flex min-w-0 flex-col gap-4 @4xl:sticky @4xl:top-0">
           {/* Beside screenshots only: the same picture twice says nothing. */}
           {game.image && screenshotsOf(gameId).length > 0 && (
             <img src={game.image} alt="" draggable={false} className="aspect-video rounded-xl object-cover" />
@@ -125,7 +125,7 @@ function GameActions({ game }: { game: StoreGame }) {
           <Icon name="settings" className="size-5 shrink-0 text-pending" />
           <div className="min-w-0">
             <h2 className="text-sm font-bold text-white">{t('store.maintenance.title')}</h2>
-            <p className="mt-1 text-xs leading-relaxed text-gray-300">
+            <p className="mt-1 text-xs leading-relaxed wrap-anywhere text-gray-300">
               {game.statusMessage ?? t('store.maintenance.body')}
             </p>
           </div>
@@ -177,7 +177,7 @@ function Facts({ game: { category } }: { game: StoreGame }) {
       {facts.map(([name, value]) => (
         <div key={name} className="flex flex-wrap justify-between gap-x-4 py-3">
           <dt className="text-gray-400">{name}</dt>
-          <dd className="font-semibold text-gray-100">{value}</dd>
+          <dd className="font-semibold wrap-anywhere text-gray-100">{value}</dd>
         </div>
       ))}
     </dl>
