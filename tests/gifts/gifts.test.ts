@@ -136,7 +136,7 @@ test('what a wheel wins is played once, on however many surfaces it turns', asyn
   }
   await heard('actions:test-fire');
   // Every copy has asked by the time that its banner is up.
-  for (const wheel of wheels) await wheel.locator('.banner.up .prize').waitFor();
+  await Promise.all(wheels.map((wheel) => wheel.locator('.banner.up .prize').waitFor()));
   await expect.poll(() => game.evaluate(() => window.played.at(-1)?.who)).toBe('kayla');
   expect(await fired()).toHaveLength(1);
 });
