@@ -19,11 +19,24 @@ const silhouetteOf = (element: HTMLElement): DOMRect => {
   return new DOMRect(left, top, right - left, bottom - top);
 };
 
+export interface FitOptions {
+  /** Free room inside the host, px */
+  pad?: number;
+  /** The largest scale */
+  max?: number;
+  /** What paints outside the boxes, such as an outline: px of the element's own */
+  air?: number;
+  /** The side to which it keeps where there is room left */
+  align?: 'start' | 'center' | 'end';
+  /** It hides what reaches past its own box */
+  isClipped?: boolean;
+}
+
 /** Keeps an element as large as its host allows, badges included. The answer asks for another measurement. */
 export const fitToFrame = (
   element: HTMLElement,
   host: HTMLElement | null = element.parentElement,
-  { pad = 6, max = 1 }: { pad?: number; max?: number } = {},
+  { pad = 6, max = 1, air = 0, align = 'center', isClipped = false }: FitOptions = {},
 ): (() => void) => {
   let frame = 0;
 
@@ -33,13 +46,23 @@ export const fitToFrame = (
     element.style.transform = '';
     const room = host.getBoundingClientRect();
     if (room.width === 0 || room.height === 0) return;
-    const seen = silhouetteOf(element);
+    const own = element.getBoundingClientRect();
+    const seen = isClipped ? own : silhouetteOf(element);
     if (!(seen.width > 0 && seen.height > 0)) return;
-    const k = Math.min((room.width - 2 * pad) / seen.width, (room.height - 2 * pad) / seen.height, max);
-    const x = seen.x + seen.width / 2 - (room.x + room.width / 2);
-    const y = seen.y + seen.height / 2 - (room.y + room.height / 2);
+    const width = seen.width + 2 * air;
+    const k = Math.min(
+      (room.width - 2 * pad) / width,
+      (room.height - 2 * pad) / (seen.height + 2 * air),
+      max,
+    );
+    const spare = (room.width - 2 * pad - width * k) / 2;
+    const side = { start: -spare, center: 0, end: spare }[align];
+    // It scales about its own middle, which badges on one side don't share.
+    const shift = (from: number, middle: number, to: number): number => to - middle - (from - middle) * k;
+    const x = shift(seen.x + seen.width / 2, own.x + own.width / 2, room.x + room.width / 2) + side;
+    const y = shift(seen.y + seen.height / 2, own.y + own.height / 2, room.y + room.height / 2);
     element.style.transformOrigin = 'center';
-    element.style.transform = `translate(${(-x * k).toFixed(2)}px, ${(-y * k).toFixed(2)}px) scale(${k.toFixed(4)})`;
+    element.style.transform = `translate(${x.toFixed(2)}px, ${y.toFixed(2)}px) scale(${k.toFixed(4)})`;
   };
 
   const schedule = (): void => {
