@@ -12,21 +12,39 @@ export interface Figure {
 
 const times = (value: number): string => `×${Math.round(value).toLocaleString()}`;
 
-/** A card that shows one viewer and one figure, and turns over to the next. */
-export const holderCard = ({ label, size }: { label: string; size: number }) => {
-  const who = find('.who');
-  const what = find('.what');
-  const chip = find('.figure');
-  const turn = cardTurn(find('.holder'));
+/** A card that shows one viewer and one figure, and turns over to the next. `picture` is the well before the words. */
+export const holderCard = ({
+  label,
+  size,
+  picture,
+}: {
+  label: string;
+  size: number;
+  picture: HTMLElement;
+}) => {
+  const who = tag('div', 'who wk-line ink-text', '—');
+  who.dir = 'auto';
+  const what = tag('bdi', 'what wk-line ink-text thin');
+  const chip = tag('b', 'figure wk-chip wk-num ink-text thin');
+  what.hidden = chip.hidden = true;
+  const line = tag('div', 'line', who);
+  const holder = tag('div', 'holder', picture, tag('div', 'words', line, tag('div', 'sub', what, chip)));
+  const flash = tag('i', 'wk-flash');
+  const tab = tag('span', 'wk-line ink-text', label);
+  tab.dir = 'auto';
+  const card = find('.card');
+  card.append(tag('div', 'label wk-chip wk-title', tab), holder, tag('i', 'wk-sweep'), flash);
+  card.style.setProperty('--size', `${size}px`);
+  fitText(tab);
+
+  const turn = cardTurn(holder);
   const punch = calmPunch();
   let count: ((value: number) => void) | undefined;
 
-  find('.card').style.setProperty('--size', `${size}px`);
-  const tab = find('.label span');
-  tab.textContent = label;
-  fitText(tab);
-
   return {
+    /** The handle's, where a crown may sit */
+    line,
+
     /** Writes the new side. The number is a new one: the last holder's may still be climbing */
     write(sender: string, text: string, figure?: Figure): void {
       who.textContent = `@${sender}`;
@@ -48,7 +66,7 @@ export const holderCard = ({ label, size }: { label: string; size: number }) => 
     /** Another holder: `paint` reads what it writes when the card stands edge-on */
     turnTo(paint: () => void, after?: () => void): void {
       turn.to(paint, () => {
-        replay(find('.wk-flash'), 'go');
+        replay(flash, 'go');
         if (!chip.hidden) punch(chip, 1.35);
         after?.();
       });

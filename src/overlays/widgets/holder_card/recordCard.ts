@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { find, giftName, giftRuns, on, particles, recordStamp, setPicture } from '../../kit/kit.ts';
+import { find, giftName, giftRuns, on, particles, recordStamp, setPicture, tag } from '../../kit/kit.ts';
 import { type Figure, holderCard } from './holderCard.ts';
 import { records } from './records.ts';
 
@@ -24,12 +24,15 @@ export const recordCard = ({
   duration,
   ...look
 }: RecordOptions): void => {
-  const card = holderCard(look);
+  const picture = tag('div', 'picture wk-well round contain');
+  picture.hidden = true;
+  const card = holderCard({ ...look, picture });
   const best = records();
   const runOf = giftRuns({ single });
-  const stampTag = find('.wk-stamp');
+  const stampTag = tag('b', 'wk-stamp wk-plate wk-fun', record);
+  stampTag.dir = 'auto';
+  find('.card').append(stampTag);
   const stamp = recordStamp(stampTag, particles(find<HTMLCanvasElement>('.wk-particles')));
-  stampTag.textContent = record;
 
   on('gift', (gift) => {
     if (!gift.sender) return;
@@ -44,7 +47,7 @@ export const recordCard = ({
     card.turnTo(
       () => {
         // First, for the room that it leaves to the name
-        setPicture(find('.picture'), gift.image);
+        setPicture(picture, gift.image);
         card.write(gift.sender, giftName(gift) || 'Gift', { from: beaten, to: best.best(), kind, duration });
       },
       () => {

@@ -1,5 +1,5 @@
 import { lastEvent } from '../../../shared/widgets/lastEvent.ts';
-import { crownOf, find, giftName, on, setAvatar, settings, str, t, text } from '../../kit/kit.ts';
+import { crownOf, giftName, on, setAvatar, settings, str, t, tag, text } from '../../kit/kit.ts';
 import { holderCard } from '../holder_card/holderCard.ts';
 import { latestGifter, topGifter } from './latest.ts';
 
@@ -13,8 +13,9 @@ const { size, avatars } = settings(lastEvent);
 // Not the settings' own: a word that isn't known shows the top gifter, under a label that fits everybody.
 const source = str('source', 'follower').toLowerCase();
 const key = Object.hasOwn(LABELS, source) ? LABELS[source as keyof typeof LABELS] : 'last_event.latest';
-const card = holderCard({ label: text('label', key), size });
-const face = find<HTMLImageElement>('.face img');
+const face = new Image();
+const well = tag('div', 'picture face wk-well round', face);
+const card = holderCard({ label: text('label', key), size, picture: well });
 
 /** Each viewer's last picture: some gifts come without */
 const pictures = new Map<string, string>();
@@ -60,7 +61,9 @@ const showLatestGifter = (): void => {
 const showTopGifter = (): void => {
   const top = topGifter();
   const crown = crownOf();
-  const seat = find('.seat');
+  const seat = tag('span', 'seat');
+  seat.hidden = true;
+  card.line.prepend(seat);
   on('gift', (gift) => {
     const change = gift.sender && top.take(gift);
     if (gift.sender && gift.profilePicture) pictures.set(gift.sender, gift.profilePicture);
@@ -80,7 +83,7 @@ const showTopGifter = (): void => {
   });
 };
 
-find('.face').hidden = !avatars;
+well.hidden = !avatars;
 showFace('?');
 if (source === 'follower') showFollowers();
 else if (source === 'gifter') showLatestGifter();
