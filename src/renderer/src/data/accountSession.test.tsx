@@ -10,11 +10,13 @@ const account = vi.hoisted(() => ({
   tell: (_event: string, _session: unknown): void => {},
   stored: null as unknown,
   subscriptions: 0,
+  refreshed: 0,
 }));
 vi.mock('./supabaseClient.ts', () => ({
   supabaseClient: {
     auth: {
       getSession: () => Promise.resolve({ data: { session: account.stored }, error: null }),
+      refreshSession: () => Promise.resolve((account.refreshed += 1)),
       onAuthStateChange: (listener: typeof account.tell) => {
         account.tell = listener;
         account.subscriptions += 1;
@@ -57,6 +59,11 @@ test('the main process gets every new token, and the page keeps its place throug
   account.stored = session('third');
   askAgain();
   await vi.waitFor(() => expect(sent).toEqual(['first', 'second', 'third']));
+
+  // Refused although it should still be good: then only a new one helps.
+  account.stored = session('second');
+  askAgain();
+  await vi.waitFor(() => expect(account.refreshed).toBe(1));
 
   act(() => account.tell('SIGNED_OUT', session('third')));
   expect([host.textContent, sent.at(-1)]).toEqual(['signed out', null]);

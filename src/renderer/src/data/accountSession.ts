@@ -72,6 +72,13 @@ function follow() {
     const { data, error } = await auth.getSession();
     if (!error) sendToken(data.session);
   };
+  /** A computer whose clock was set back takes a token for good that servers refuse. */
+  const renew = async () => {
+    const refused = account.get().session?.access_token;
+    const { data } = await auth.getSession();
+    if (refused && data.session?.access_token === refused) await auth.refreshSession();
+    else await resend();
+  };
   const ignore = () => {
     // The main process keeps the token it has until the next time.
   };
@@ -82,7 +89,7 @@ function follow() {
   );
   const { data } = auth.onAuthStateChange((event, session) => take(event === 'SIGNED_OUT' ? null : session));
   const timer = setInterval(() => void resend().catch(ignore), RESEND_MS);
-  const stopListening = window.desktop?.ipc.on('live:token-refresh', () => void resend().catch(ignore));
+  const stopListening = window.desktop?.ipc.on('live:token-refresh', () => void renew().catch(ignore));
   return () => {
     data.subscription.unsubscribe();
     clearInterval(timer);

@@ -5,9 +5,25 @@ const LEAVING_MS = 2_000;
 
 let isLeaving = false;
 
+/**
+ * A session lasts so many seconds from now. The moment that the service names as well goes by its own clock: a computer
+ * that is hours behind would go on with a token that nobody accepts any more.
+ */
+async function withoutMoment(answer: Response): Promise<Response> {
+  const text = await answer.text();
+  const { status, headers } = answer;
+  return new Response(text.replace(/("expires_at"\s*:\s*)\d+/, '$10'), { status, headers });
+}
+
+async function fetchAccount(...[address, request]: Parameters<typeof fetch>): Promise<Response> {
+  const answer = await fetch(address, request);
+  const isSession = answer.ok && /\/auth\/v1\/(token|signup)\b/.test(String(address));
+  return isSession ? withoutMoment(answer) : answer;
+}
+
 /** Leaving an account needs no network: a service that can't be reached counts as one that knows no such session. */
 async function ask(...[address, request]: Parameters<typeof fetch>): Promise<Response> {
-  if (!isLeaving) return fetch(address, request);
+  if (!isLeaving) return fetchAccount(address, request);
   const unknown = new Response('{}', { status: 401 });
   const answer = await fetch(address, { ...request, signal: AbortSignal.timeout(LEAVING_MS) }).catch(
     () => unknown,

@@ -18,7 +18,7 @@ import { clearCache, lookForUpdate, setStartsAtLogin, useSettings } from './sett
 
 /** What the launcher does for the streamer, each switch in force at once. */
 export const SettingsPage = () => (
-  <div className="grid max-w-5xl gap-4 lg:grid-cols-2">
+  <div className="grid max-w-5xl gap-4 xl:grid-cols-2">
     <BackLine text="settings.subtitle" />
     <General />
     <Storage />
@@ -32,7 +32,7 @@ function General() {
   const coachCues = useCoachCues();
   const { coach } = useFlags();
   return (
-    <Section title="settings.general" className="lg:col-span-2">
+    <Section title="settings.general" className="xl:col-span-2">
       <Row icon="globe" title="settings.language.title" text="settings.language.desc">
         <LanguageSelect />
       </Row>
