@@ -2,6 +2,7 @@ import type { WidgetAction } from '../../../../../shared/widgets/boardCards.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Select } from '../../../ui/Select.tsx';
 import { useOpenWidget } from './openWidget.ts';
+import { teamName } from './teamName.ts';
 
 interface ActionSelectProps {
   /** "" for none */
@@ -26,7 +27,11 @@ export function ActionSelect({ value, onChange, none, ...rest }: ActionSelectPro
       onChange={(id) => id !== value && onChange(actions.find((action) => action.id === id))}
       options={[
         { value: '', label: none },
-        ...actions.map(({ id, label }) => ({ value: id, label })),
+        ...actions.map(({ id, label, side }) => ({
+          value: id,
+          label,
+          ...(side !== undefined && { hint: teamName(t, side) }),
+        })),
         ...(isKnown ? [] : [{ value, label: t('studio.fire.missingAction', { id: value }) }]),
       ]}
       {...rest}

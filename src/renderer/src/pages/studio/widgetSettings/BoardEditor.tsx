@@ -94,7 +94,7 @@ export function BoardEditor() {
         <AddEntry label={t('studio.board.emptyCard')} count={count} max={COUNT.max} onAdd={() => add()} />
       </Labelled>
       <QuickAdd
-        showsMore
+        showsSticker
         onAdd={add}
         obstacle={() => (count < COUNT.max ? null : t('studio.board.full', { max: COUNT.max }))}
         title={({ label }) => t('studio.quickAdd.add', { label })}

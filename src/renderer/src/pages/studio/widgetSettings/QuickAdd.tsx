@@ -4,18 +4,19 @@ import { GiftPicture } from '../../../gifts/GiftPicture.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Labelled } from './Labelled.tsx';
 import { useOpenWidget } from './openWidget.ts';
+import { teamName } from './teamName.ts';
 
 interface QuickAddProps {
   onAdd: (action: WidgetAction) => void;
   /** Why it can't be added; null if it can. */
   obstacle: (action: WidgetAction) => string | null;
   title: (action: WidgetAction) => string;
-  /** Beside the gift, the game's own picture and the team. */
-  showsMore?: boolean;
+  /** Beside the gift, the game's own picture. */
+  showsSticker?: boolean;
 }
 
 /** The game's actions, to add one with a press. */
-export function QuickAdd({ onAdd, obstacle, title, showsMore }: QuickAddProps) {
+export function QuickAdd({ onAdd, obstacle, title, showsSticker }: QuickAddProps) {
   const t = useTranslator();
   const { actions } = useOpenWidget();
   if (actions.length === 0) return null;
@@ -34,14 +35,14 @@ export function QuickAdd({ onAdd, obstacle, title, showsMore }: QuickAddProps) {
               onClick={() => onAdd(action)}
               className="press-97 focus-ring inline-flex min-h-7 max-w-full items-center gap-1.5 rounded-lg border border-white/10 bg-white/5 px-2 py-1 text-left text-[11px] font-semibold text-gray-200 enabled:hover:border-white/25 enabled:hover:text-white disabled:cursor-not-allowed disabled:opacity-40"
             >
-              {showsMore && sticker && (
+              {showsSticker && sticker && (
                 <img src={overlayAssetUrl(sticker)} alt="" className="size-5 shrink-0 object-contain" />
               )}
               {imageUrl && <GiftPicture gift={{ imageUrl }} className="size-4" />}
               <span className="min-w-0 wrap-anywhere">{label}</span>
-              {showsMore && side !== undefined && (
+              {side !== undefined && (
                 <span className="font-normal text-gray-400">
-                  {t(side === 0 ? 'actions.panel.team.a' : 'actions.panel.team.b')}
+                  {teamName(t, side)}
                 </span>
               )}
             </button>

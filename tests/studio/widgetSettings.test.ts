@@ -1,0 +1,145 @@
+import type { Locator, Page } from 'playwright-core';
+import { afterEach, expect, test } from 'vitest';
+import german from '../../src/overlays/kit/texts/de.json' with { type: 'json' };
+import type { OverlayLayoutItem } from '../../src/shared/records/studio.ts';
+import { openRoad, type Road } from '../road/openRoad.ts';
+
+let road: Road | undefined;
+afterEach(async () => {
+  await road?.close();
+  road = undefined;
+});
+
+const GAME = 'ollies-stack';
+
+interface Studio {
+  page: Page;
+  /** What is stored of each element: its settings by the name of the element. */
+  stored: () => Promise<Record<string, Record<string, string>>>;
+}
+
+/** Studio with one widget of each kind in its scene, under the name of its page. */
+async function openStudio({ launcher, page }: Road, kinds: readonly string[]): Promise<Studio> {
+  const open = async () => {
+    const opened = launcher.app.waitForEvent('window');
+    await page.evaluate((gameId) => window.desktop?.ipc.send('launch-studio', { gameId }), GAME);
+    const studio = await opened;
+    await studio.getByText('Elements', { exact: true }).waitFor();
+    return studio;
+  };
+  const studio = await open();
+  await studio.evaluate(
+    async ([gameId, names]) => {
+      const library = (await window.desktop?.ipc.invoke('studio:get-asset-library')) ?? [];
+      const layout = names.map((name, index) => ({
+        id: name,
+        name,
+        url: library.find(({ kind }) => kind === name)?.url ?? '',
+        x: 0,
+        y: 300 * index,
+        width: 300,
+        height: 280,
+      }));
+      window.desktop?.ipc.send('studio:save-overlay-layout', { gameId, mode: 'window', layout });
+    },
+    [GAME, kinds] as const,
+  );
+  await studio.reload();
+  await studio.getByRole('button', { name: kinds[0] }).first().waitFor();
+  const readSaved = (gameId: string) =>
+    window.desktop?.ipc.invoke('studio:get-overlays', { gameId, mode: 'window' });
+  const settingsOf = ({ url = '' }: OverlayLayoutItem) => Object.fromEntries(new URL(url).searchParams);
+  return {
+    page: studio,
+    async stored() {
+      const reply = await studio.evaluate(readSaved, GAME);
+      return Object.fromEntries((reply?.saved ?? []).map((item) => [item.name, settingsOf(item)]));
+    },
+  };
+}
+
+async function openSettings({ page }: Studio, name: string): Promise<Locator> {
+  const row = page.getByRole('listitem').filter({ hasText: name });
+  // Its other buttons come with the focus.
+  await row.getByRole('button').first().click();
+  await row.getByRole('button', { name: 'Widget settings' }).click();
+  return page.getByRole('dialog', { name });
+}
+
+test('only what the streamer has set is stored: once, at once, and also as the dialog closes', async () => {
+  road = await openRoad({ packaged: true });
+  const studio = await openStudio(road, ['gift_leaderboard', 'wheel']);
+  const writes = await road.launcher.app.evaluateHandle(({ ipcMain }) => {
+    const heard = { count: 0 };
+    ipcMain.on('studio:save-overlay-layout', () => (heard.count += 1));
+    return heard;
+  });
+  const count = () => writes.evaluate((heard) => heard.count);
+
+  const board = await openSettings(studio, 'gift_leaderboard');
+  const title = board.getByRole('textbox', { name: 'Title' });
+  expect(await title.inputValue()).toBe('TOP GIFTERS');
+  for (const field of await board.getByRole('textbox').all()) await field.focus();
+  await title.focus();
+  await title.press('Enter');
+  expect(await count()).toBe(0);
+
+  await title.fill('Heroes');
+  await title.press('Enter');
+  await expect.poll(studio.stored).toMatchObject({ gift_leaderboard: { title: 'Heroes' } });
+  await title.fill(german['gift_leaderboard.title']);
+  await title.press('Enter');
+  await expect.poll(studio.stored).toEqual({ gift_leaderboard: {}, wheel: {} });
+  expect(await title.inputValue()).toBe('TOP GIFTERS');
+
+  const before = await count();
+  await board.getByLabel('Accent').evaluate((field: HTMLInputElement) => {
+    const set = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set;
+    for (const color of ['#111111', '#222222', '#333333']) {
+      set?.call(field, color);
+      field.dispatchEvent(new Event('input', { bubbles: true }));
+    }
+    field.dispatchEvent(new Event('change', { bubbles: true }));
+  });
+  await expect.poll(studio.stored).toMatchObject({ gift_leaderboard: { color: '#333333' } });
+  expect(await count()).toBe(before + 1);
+
+  await title.fill('Typed before Escape');
+  await title.press('Escape');
+  await board.waitFor({ state: 'detached' });
+  await expect.poll(studio.stored).toMatchObject({ gift_leaderboard: { title: 'Typed before Escape' } });
+
+  const wheel = await openSettings(studio, 'wheel');
+  await wheel.getByRole('textbox', { name: 'Prize 3' }).fill('Dance');
+  await wheel.getByRole('button', { name: 'Remove segment' }).nth(1).click();
+  await expect.poll(studio.stored).toMatchObject({
+    wheel: { n: '5', t2: 'Dance', c2: '#2fbf71', t5: 'Pick a Song', c5: '#ec4899' },
+  });
+});
+
+test('a board in two halves stays one board, and either half makes it whole again', async () => {
+  road = await openRoad({ packaged: true });
+  const studio = await openStudio(road, ['action_board', 'text_label']);
+  const board = await openSettings(studio, 'action_board');
+  // It has filled itself with the actions of its game.
+  await expect.poll(studio.stored).toMatchObject({ action_board: { n: '6' } });
+  await board.getByRole('button', { name: 'Good vs. bad' }).click();
+  await board.waitFor({ state: 'detached' });
+
+  const second = await openSettings(studio, 'action_board · BAD');
+  await second.getByRole('button', { name: 'Remove card' }).first().click();
+  await second.getByRole('tab', { name: 'Chips' }).click();
+  await expect.poll(studio.stored).toMatchObject({
+    'action_board · GOOD': { only: 'a', n: '5', look: 'chip', plate: 'on' },
+    'action_board · BAD': { only: 'b', n: '5', look: 'chip', plate: 'on' },
+  });
+
+  await second.getByRole('combobox', { name: 'Layout' }).click();
+  await second.getByRole('option', { name: 'Grid' }).click();
+  // The dialog still shows the board that it was opened for.
+  await studio.page.getByRole('dialog', { name: 'action_board' }).getByText('Grid columns').waitFor();
+  const whole = await studio.stored();
+  expect(Object.keys(whole)).toEqual(['text_label', 'action_board']);
+  expect(whole.action_board).toMatchObject({ layout: 'grid', n: '5' });
+  expect(whole.action_board).not.toHaveProperty('pair');
+});
