@@ -20,6 +20,7 @@ export function FieldChapter() {
   const [isOpen, setIsOpen] = useState(false);
   const [isConfirming, setIsConfirming] = useState(false);
   const [isTall, setIsTall] = useState(false);
+  const [isBeside, setIsBeside] = useState(false);
   return (
     <Chapter id="fields" title="Fields and dialogs">
       <Specimen label="Text input">
@@ -37,6 +38,9 @@ export function FieldChapter() {
         </Button>
         <Button data-opens onClick={() => setIsTall(true)}>
           Long dialog
+        </Button>
+        <Button data-opens onClick={() => setIsBeside(true)}>
+          Beside the page
         </Button>
         <Modal
           open={isOpen}
@@ -73,6 +77,13 @@ export function FieldChapter() {
         >
           <p className="p-4 text-xs leading-relaxed text-gray-300">The gift stops setting off the action.</p>
         </Modal>
+        <Modal
+          open={isBeside}
+          isBeside
+          onClose={() => setIsBeside(false)}
+          title="Widget settings"
+          subtitle="What it changes stays in sight"
+        />
         <Modal
           open={isTall}
           onClose={() => setIsTall(false)}

@@ -34,7 +34,7 @@ export function GiftLayoutPicker() {
             key={layout.id}
             type="button"
             onClick={() => void addGiftLayout(layout)}
-            className="press-98 focus-ring flex flex-col items-center gap-1 rounded-xl border border-white/5 bg-white/3 p-3 text-center transition-colors hover:border-white/25 hover:bg-white/8"
+            className="press-98 focus-ring flex flex-col items-center gap-1 rounded-xl border border-white/5 bg-white/3 p-2.5 text-center transition-colors hover:border-white/25 hover:bg-white/8"
           >
             <span className="flex h-[116px] items-center">
               <GiftLayoutPreview layout={layout} aspect={canvas.width / Math.max(1, canvas.height)} />
@@ -42,7 +42,7 @@ export function GiftLayoutPicker() {
             <span className="pt-1.5 text-xs font-bold wrap-anywhere text-white">
               {t(`studio.presets.items.${layout.id}.name`)}
             </span>
-            <span className="text-[11px] leading-relaxed wrap-anywhere text-gray-400">
+            <span className="text-[11px] leading-snug wrap-anywhere text-gray-400">
               {t(`studio.presets.items.${layout.id}.desc`)}
             </span>
           </button>

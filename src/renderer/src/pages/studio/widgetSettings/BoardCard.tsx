@@ -38,11 +38,10 @@ export function BoardCard({ card, count, hasTeams }: BoardCardProps) {
             ),
           }),
       }}
-      more={hasTeams && <TeamSwitch card={card} />}
     >
       <StickerButton param={`s${card}`} />
       <GiftButton
-        title={t('studio.board.changeGift')}
+        title={[params.text(`gn${card}`), t('studio.board.changeGift')].filter(Boolean).join(' – ')}
         chosen={params.whole(`gi${card}`, 0)}
         onPick={(gift) =>
           write({
@@ -54,12 +53,15 @@ export function BoardCard({ card, count, hasTeams }: BoardCardProps) {
       >
         <AssetPicture path={params.text(`g${card}`)} icon="gift" className="size-6" />
       </GiftButton>
-      <CommitField
-        value={words.stock(params.text(`t${card}`))}
-        placeholder={t('studio.board.captionPlaceholder')}
-        onCommit={(typed) => write({ [`t${card}`]: typed })}
-        aria-label={`${t('studio.board.captionPlaceholder')} ${card}`}
-      />
+      <div className="flex min-w-0 flex-1 flex-col gap-1">
+        <CommitField
+          value={words.stock(params.text(`t${card}`))}
+          placeholder={t('studio.board.captionPlaceholder')}
+          onCommit={(typed) => write({ [`t${card}`]: typed })}
+          aria-label={`${t('studio.board.captionPlaceholder')} ${card}`}
+        />
+        {hasTeams && <TeamSwitch card={card} />}
+      </div>
     </EntryRow>
   );
 }
@@ -74,7 +76,7 @@ function TeamSwitch({ card }: { card: number }) {
       type="button"
       title={t('studio.board.switchTeam')}
       onClick={() => write({ [`c${card}`]: isSecond ? '0' : '1' })}
-      className="press-97 focus-ring inline-flex max-w-full items-center gap-1.5 self-start rounded-md px-2 py-1 text-[11px] font-semibold text-gray-300 hover:bg-white/5 hover:text-white"
+      className="press-97 focus-ring inline-flex max-w-full items-center gap-1.5 self-start rounded-md px-2 py-0.5 text-[11px] font-semibold text-gray-300 hover:bg-white/5 hover:text-white"
     >
       <span
         className="size-2.5 shrink-0 rounded-full"

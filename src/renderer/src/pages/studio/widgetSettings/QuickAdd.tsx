@@ -40,11 +40,7 @@ export function QuickAdd({ onAdd, obstacle, title, showsSticker }: QuickAddProps
               )}
               {imageUrl && <GiftPicture gift={{ imageUrl }} className="size-4" />}
               <span className="min-w-0 wrap-anywhere">{label}</span>
-              {side !== undefined && (
-                <span className="font-normal text-gray-400">
-                  {teamName(t, side)}
-                </span>
-              )}
+              {side !== undefined && <span className="font-normal text-gray-400">{teamName(t, side)}</span>}
             </button>
           );
         })}
