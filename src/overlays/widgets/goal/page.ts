@@ -1,0 +1,144 @@
+import { goal } from '../../../shared/widgets/goal.ts';
+import {
+  coinsOf,
+  combo,
+  counter,
+  find,
+  fitText,
+  goldStars,
+  on,
+  onLayout,
+  particles,
+  replay,
+  settings,
+  sfx,
+  str,
+  t,
+  text,
+  useAudio,
+} from '../../kit/kit.ts';
+import { HOT_SHARE, type Move, countPunch, goalBar } from '../goal_rounds/goalBar.ts';
+import { goalParty } from '../goal_rounds/goalParty.ts';
+import { goalRounds } from '../goal_rounds/goalRounds.ts';
+import { goalShow } from '../goal_rounds/goalShow.ts';
+import { edgeEffects } from './edgeEffects.ts';
+import { floatingSum } from './floatingSum.ts';
+
+const SUNBURST_MS = 2400;
+const SOURCES = new Map([
+  ['likes', { label: 'goal.likes', mark: 'wk-heart' }],
+  ['follows', { label: 'goal.follows', mark: 'follows' }],
+  ['gifts', { label: 'goal.gifts', mark: 'wk-gift' }],
+  ['diamonds', { label: 'goal.diamonds', mark: 'wk-gem' }],
+] as const);
+type Source = typeof SOURCES extends Map<infer K, unknown> ? K : never;
+
+const config = settings(goal);
+// As written in the address: a bar for a source that this version doesn't know stands still, instead of counting likes.
+const source = str('source', 'likes').toLowerCase() as Source;
+const { label: key, mark: picture } = SOURCES.get(source) ?? { label: 'goal.label', mark: '' };
+
+const widget = find('.goal');
+const mark = find('.mark');
+const label = find('.label');
+const round = find('.round');
+const target = find('.target');
+const knob = find('.knob');
+const sunburst = find('.wk-sunburst');
+const stamp = find('.wk-stamp');
+const bar = find('.goal-bar');
+const lane = find('.lane');
+
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 320 });
+const stars = goldStars(field);
+const rounds = goalRounds(config);
+const { move: moveBar, squash } = goalBar(bar);
+const edge = edgeEffects(field, config.color);
+const plus = floatingSum();
+const showCount = counter(find('.count > b'), { from: rounds.shown() });
+const punchCount = countPunch(find('.count'), { gapMs: 110, calmMs: 600 });
+
+const placeKnob = (): void => {
+  // The sliver of a young goal doesn't hang it off the frame.
+  knob.style.left = `max(${(rounds.share() * 100).toFixed(1)}%, ${Math.max(0, knob.offsetWidth / 2 - 10)}px)`;
+  knob.classList.toggle('away', rounds.amount() === 0);
+};
+
+const paint = (move: Move, gained: number): void => {
+  const heat = gained / rounds.target();
+  if (heat >= HOT_SHARE) plus.clear();
+  edge.move(rounds.share(), move, heat);
+  moveBar(rounds.share(), move, heat);
+  placeKnob();
+  showCount(rounds.shown());
+  target.textContent = `/ ${rounds.target().toLocaleString()}`;
+  round.textContent = t('common.round', { n: rounds.number() });
+  round.hidden = rounds.number() === 1;
+  if (move === 'drain') replay(round, 'wk-jelly');
+  fitText(label, 0.64);
+};
+
+let sunset = 0;
+const endSunburst = (): void => {
+  clearTimeout(sunset);
+  sunburst.classList.remove('on');
+  // Its rays would turn for nobody.
+  sunset = window.setTimeout(() => (sunburst.hidden = true), 450);
+};
+
+const celebrate = (): void => {
+  widget.classList.add('done');
+  stamp.classList.remove('out');
+  replay(stamp, 'in');
+  if (config.sound) sfx('goal_hit', { vol: 0.9 });
+  clearTimeout(sunset);
+  sunburst.hidden = false;
+  replay(sunburst, 'on');
+  sunset = window.setTimeout(endSunburst, SUNBURST_MS);
+
+  const { right, top, height } = lane.getBoundingClientRect();
+  const end = new DOMPoint(right, top + height / 2);
+  goalParty(field, config.color, { ring: { x: end.x, y: end.y, size: height * 1.3 }, end, thick: height });
+  stars(end.x, end.y, {
+    count: 12,
+    speed: [110, 260],
+    gravity: 380,
+    size: [height * 0.22, height * 0.38],
+    life: [600, 1000],
+    spin: [3, 8],
+  });
+};
+
+const calm = (): void => {
+  widget.classList.remove('done');
+  if (stamp.classList.contains('in')) stamp.classList.replace('in', 'out');
+  endSunburst();
+};
+
+const show = goalShow({ ...config, rounds, chip: find('.wk-ingame'), paint, celebrate, calm });
+
+const add = (amount: number, isTest = false): void => {
+  if (!(amount > 0)) return;
+  const share = amount / rounds.target();
+  rounds.add(amount, isTest);
+  show.gain(amount);
+  if (punchCount(share)) replay(mark, 'kick');
+  squash(share);
+  // Likes come too often for words.
+  if (source !== 'likes') plus.add(amount, edge.left(), rounds.share);
+};
+
+if (picture) {
+  mark.classList.add(picture);
+  mark.hidden = false;
+}
+label.textContent = text('label', key);
+if (config.sound) useAudio(['goal_hit']);
+show.open();
+onLayout(placeKnob);
+
+const gifts = combo();
+if (source === 'likes') on('like', ({ count }) => add(Math.max(1, count || 1)));
+if (source === 'follows') on('follow', () => add(1));
+if (source === 'gifts') on('gift', (gift) => add(gifts.delta(gift), gift.test));
+if (source === 'diamonds') on('gift', (gift) => add(coinsOf(gift, gifts.delta(gift)), gift.test));

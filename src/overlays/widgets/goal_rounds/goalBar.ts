@@ -1,0 +1,48 @@
+import { atMostEvery, replay, shot } from '../../kit/kit.ts';
+
+/** How the bar gets to a new amount, and how long that takes, ms */
+export const MOVES = { snap: 0, grow: 500, surge: 240, drain: 650 } as const;
+export type Move = keyof typeof MOVES;
+
+/** From this share of the target on, one event makes the bar glow. A like is far below. */
+export const HOT_SHARE = 0.03;
+
+/** The bar of a goal: a `goal-bar` with its `wk-track`, whose stylesheet takes the time of a move from here. */
+export const goalBar = (bar: HTMLElement) => {
+  let shown = -1;
+  let wobble = { strength: 0, at: -Infinity };
+
+  return {
+    /** Both are shares of the target: where it ends, and what the event added */
+    move(to: number, move: Move, heat: number): void {
+      if (to === shown) return;
+      bar.style.setProperty('--move', `${MOVES[move]}ms`);
+      bar.style.setProperty('--share', `${(to * 100).toFixed(1)}%`);
+      if (to > shown && heat >= HOT_SHARE) shot(bar, 'hot', MOVES[move]);
+      shown = to;
+    },
+    /** A gift is felt by its share of the target. A like right after it doesn't cut its wobble short */
+    squash(share: number): void {
+      if (share < 0.01) return;
+      const strength = Math.min(1, Math.max(0.12, share * 3.2));
+      const now = performance.now();
+      if (now - wobble.at < 300 && wobble.strength * 0.8 > strength) return;
+      wobble = { strength, at: now };
+      bar.style.setProperty('--squash', strength.toFixed(2));
+      replay(bar, 'squash');
+    },
+  };
+};
+
+/** The count pops with each event, but in a storm of likes only now and then. */
+export const countPunch = (
+  count: HTMLElement,
+  { gapMs, calmMs }: { gapMs: number; calmMs: number },
+): ((share: number) => boolean) => {
+  const mayPunch = atMostEvery(gapMs);
+  return (share) => {
+    if (!mayPunch(share >= 0.005 ? gapMs : calmMs)) return false;
+    replay(count, 'punch');
+    return true;
+  };
+};

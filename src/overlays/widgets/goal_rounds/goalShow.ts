@@ -1,0 +1,82 @@
+import { fireOutcome, showTimers } from '../../kit/kit.ts';
+import type { GoalRounds } from './goalRounds.ts';
+import { type Move, MOVES } from './goalBar.ts';
+
+/** How long a met goal stays before the next round, ms */
+const STAY_MS = 1800;
+
+export interface GoalShowOptions {
+  rounds: GoalRounds;
+  /** `static`: the first goal is the last */
+  mode: string;
+  wg: string;
+  act: string;
+  /** The page's `wk-ingame` chip */
+  chip: Element;
+  /** Shows the tally as it is now. `gained` is what the event added, 0 without one */
+  paint: (move: Move, gained: number) => void;
+  celebrate: () => void;
+  /** Ends the celebration: the next round opens */
+  calm: () => void;
+}
+
+/**
+ * Leads from goal to goal. A gift worth several rounds celebrates each in its turn, and whatever comes meanwhile counts
+ * for the next.
+ */
+export const goalShow = ({ rounds, mode, wg, act, chip, paint, celebrate, calm }: GoalShowOptions) => {
+  const steps = showTimers();
+  let isMet = false;
+  let end = (): void => {};
+
+  const meet = (delay: number): void => {
+    isMet = true;
+    const test = !rounds.isReal();
+    const key = `goal${rounds.number()}`;
+    const finish = (): void => {
+      celebrate();
+      const outcome = fireOutcome(wg, act, { key, test });
+      outcome.show(chip);
+      end = outcome.hide;
+    };
+    // Light, sound and game wait for the bar to arrive; the next round doesn't.
+    if (delay > 0) steps.later(delay, finish);
+    else finish();
+    if (mode !== 'static') steps.later(STAY_MS, roll);
+  };
+
+  const close = (): void => {
+    steps.clear();
+    end();
+    calm();
+    isMet = false;
+  };
+
+  const roll = (): void => {
+    close();
+    rounds.next();
+    show('drain');
+  };
+
+  const show = (move: Move, gained = 0): void => {
+    const isFirst = rounds.isMet() && !isMet;
+    paint(isFirst && move === 'grow' ? 'surge' : move, gained);
+    if (isFirst) meet(move === 'grow' ? MOVES.surge : 0);
+  };
+
+  return {
+    /** At load */
+    open: () => show('snap'),
+    /** After an event that added so much */
+    gain: (gained: number) => show('grow', gained),
+    /** What happened before the page listened. Answers whether a static goal was met by it: that is no news */
+    catchUp(total: number): boolean {
+      if (isMet && mode !== 'static') close();
+      rounds.skipTo(total);
+      const isOld = rounds.isMet() && !isMet;
+      isMet ||= isOld;
+      paint('snap', 0);
+      return isOld;
+    },
+  };
+};
