@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { openGiftBindings } from '../src/main/stores/giftBindings.ts';
 import { openStores } from '../src/main/stores/stores.ts';
+import { longestHold } from './measure/longestHold.ts';
 
 const GAMES = 30;
 const ROUNDS = 12;
@@ -10,24 +11,6 @@ const ROUNDS = 12;
 const folder = mkdtempSync(join(tmpdir(), 'zl-bench-'));
 const bindingsOf = (actions: number, gift: number) =>
   Object.fromEntries(Array.from({ length: actions }, (_, index) => [`action-${index}`, gift]));
-
-/** For how long a gift would have had to wait while this went on. */
-async function longestHold(run: () => Promise<unknown>): Promise<number> {
-  let isOver = false;
-  let longest = 0;
-  let last = performance.now();
-  const watch = () => {
-    const now = performance.now();
-    longest = Math.max(longest, now - last);
-    last = now;
-    if (!isOver) setImmediate(watch);
-  };
-  setImmediate(watch);
-  await run();
-  await new Promise(setImmediate);
-  isOver = true;
-  return longest;
-}
 
 async function measure(actions: number) {
   const stores = openStores(folder);

@@ -4,6 +4,7 @@ import { CommandPalette } from '../../src/renderer/src/app/palette/CommandPalett
 import type { PaletteCommand } from '../../src/renderer/src/app/palette/findCommands.ts';
 import { gameArt } from '../../src/renderer/src/assets/gameArt.ts';
 import '../../src/renderer/src/styles/app.css';
+import { timeKeys } from '../measure/timeKeys.ts';
 
 const COMMANDS = 90;
 
@@ -25,53 +26,13 @@ createRoot(document.getElementById('root')!).render(
   <CommandPalette commands={commands} onClose={() => {}} />,
 );
 
-const WORDS = ['the lot', 'play', 'stack', 'arcade', 'co'];
-const setValue = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!.set!;
-
-/** Until the rows of the new text stand in their places; painting them comes on top, here and there. */
-const layOut = () => document.body.getBoundingClientRect().height;
-
-const painted = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
-
-/** Every word typed and deleted again, letter by letter. */
-const TEXTS = WORDS.flatMap((word) => {
-  const beginnings = Array.from(word, (_, index) => word.slice(0, index + 1));
-  return [...beginnings, ...beginnings.toReversed().slice(1), ''];
+Object.assign(window, {
+  timeKeys: () =>
+    timeKeys({
+      field: document.querySelector('input')!,
+      list: document.querySelector('[role=listbox]')!,
+      words: ['the lot', 'play', 'stack', 'arcade', 'co'],
+      rounds: 12,
+      settle: () => Promise.resolve(),
+    }),
 });
-
-/**
- * Milliseconds of each keystroke, and of the bare browser taking the same rows as ready-made markup. The best of
- * several rounds: the machine does other things as well.
- */
-export async function timeKeys(rounds: number) {
-  const field = document.querySelector('input')!;
-  const list = document.querySelector('[role=listbox]')!;
-  const bare = list.cloneNode() as Element;
-  const ours = TEXTS.map(() => Infinity);
-  const plain = TEXTS.map(() => Infinity);
-  const markup: string[] = [];
-  for (let round = 0; round < rounds; round++) {
-    for (const [index, text] of TEXTS.entries()) {
-      const began = performance.now();
-      setValue.call(field, text);
-      field.dispatchEvent(new Event('input', { bubbles: true }));
-      await Promise.resolve();
-      layOut();
-      ours[index] = Math.min(ours[index]!, performance.now() - began);
-      markup[index] = list.innerHTML;
-      await painted();
-    }
-  }
-  list.replaceWith(bare);
-  for (let round = 0; round < rounds; round++) {
-    for (const [index, rows] of markup.entries()) {
-      const began = performance.now();
-      bare.innerHTML = rows;
-      layOut();
-      plain[index] = Math.min(plain[index]!, performance.now() - began);
-      await painted();
-    }
-  }
-  return { ours, plain };
-}
-Object.assign(window, { timeKeys });

@@ -4,6 +4,9 @@ import type { Browser, Frame, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import { childCapturePage, childGamePage, install, launch, openRoad, type Road } from '../road/openRoad.ts';
+import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
+import { lookAt } from '../ui/lookAt.ts';
+import { textFaults } from '../ui/textFaults.ts';
 import { frameOf } from './frameOf.ts';
 
 const GAME = 'pixie-climb';
@@ -181,6 +184,7 @@ test('a sound moves along with its action, on the stream and in the game, and go
   await studio.getByRole('option', { name: 'My honk · yours' }).click();
   await goTo('Actions');
   await card('Fairy Boost').getByRole('button', { name: /c$/ }).click();
+  await studio.keyboard.type('Perfume');
   await studio
     .getByRole('dialog')
     .getByRole('button', { name: /^Perfume/ })
@@ -192,8 +196,65 @@ test('a sound moves along with its action, on the stream and in the game, and go
   for (const engine of engines) await expect.poll(() => heard(engine)).toEqual(['honk.wav']);
 
   await studio.getByRole('button', { name: 'Delete sound (also removes 2 rules)' }).click();
-  await studio.getByText('My honk').waitFor({ state: 'detached' });
+  await studio.getByRole('button', { name: 'My honk' }).waitFor({ state: 'detached' });
   const left = await studio.evaluate(() => window.api?.getSounds());
   expect(left).toEqual({ library: [], rules: [] });
   await capture.browser.close();
+});
+
+test('no text is cut, covered or hard to read in a longer language', async () => {
+  await studio.emulateMedia({ reducedMotion: 'reduce' });
+  const inLongWords = async (look: () => Promise<unknown>) => {
+    const speakEnglish = await studio.evaluateHandle(speakMadeUpLanguage);
+    const faults = await look();
+    await speakEnglish.evaluate((speak) => speak());
+    return faults;
+  };
+  /** What lies behind a dialog is dim on purpose. */
+  const lookAtDialog = async () => {
+    const faults: string[] = [];
+    for (const [width, height] of [
+      [1440, 900],
+      [1100, 700],
+    ] as const) {
+      await studio.setViewportSize({ width, height });
+      faults.push(...(await textFaults(studio)));
+    }
+    return faults;
+  };
+  expect(await inLongWords(() => lookAt(studio)), 'sounds').toEqual({});
+  await goTo('Actions');
+  expect(await inLongWords(() => lookAt(studio)), 'actions').toEqual({});
+  await studio.getByRole('button', { name: 'New action' }).click();
+  expect(await inLongWords(lookAtDialog), 'new action').toEqual([]);
+  await studio.getByRole('button', { name: 'Pick a gift' }).click();
+  expect(await inLongWords(lookAtDialog), 'gifts').toEqual([]);
+  // It closes alone: what was begun in the dialog under it stays.
+  await press('Escape');
+  expect(await studio.getByRole('dialog').count()).toBe(1);
+});
+
+test('one bad row refuses the web service’s whole list, and the gifts of the last one stay', async () => {
+  const gift = (id: number, name: string) => ({
+    id,
+    name,
+    coins: 3,
+    imageUrl: 'https://pictures.test/a.png',
+  });
+  const served = Array.from({ length: 40 }, (_, n) => gift(700_000 + n, `Served ${n}`));
+  const findServed = async (gifts: unknown[]) => {
+    await studio.route('**/api/gifts', (route) => route.fulfill({ json: { gifts } }));
+    const answered = studio.waitForResponse('**/api/gifts');
+    await studio.reload();
+    await goTo('Actions');
+    await answered;
+    await card('Eagle Lift').getByRole('button', { name: /c$/ }).click();
+    await studio.keyboard.type('served');
+    const found = studio.getByRole('dialog').getByRole('button', { name: /^Served/ });
+    await found.first().waitFor();
+    return [await found.first().innerText(), await studio.getByText('Refused').count()];
+  };
+  expect(await findServed(served)).toEqual([expect.stringContaining('Served 0'), 0]);
+  const bad = [...served.map(({ id }) => gift(id, 'Served, but Refused')), gift(1, ' ')];
+  expect(await findServed(bad)).toEqual([expect.stringContaining('Served 0'), 0]);
 });

@@ -1,9 +1,8 @@
-import { useState } from 'react';
 import { useGiftCatalog } from '../data/giftCatalog.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from '../ui/classes.ts';
-import { GiftPicker } from './GiftPicker.tsx';
 import { GiftPicture } from './GiftPicture.tsx';
+import { useGiftPicker } from './useGiftPicker.tsx';
 
 interface GiftFieldProps {
   giftId: number | null;
@@ -17,7 +16,7 @@ interface GiftFieldProps {
 export function GiftField({ giftId, onChange, fallbackName, className }: GiftFieldProps) {
   const t = useTranslator();
   const { byId } = useGiftCatalog();
-  const [isPicking, setPicking] = useState(false);
+  const [picker, openPicker] = useGiftPicker(giftId, ({ id }) => onChange(id));
   const gift = byId.get(giftId ?? 0);
   const name = gift?.name ?? fallbackName;
   return (
@@ -27,7 +26,7 @@ export function GiftField({ giftId, onChange, fallbackName, className }: GiftFie
         title={
           name === undefined ? t('actions.panel.gift.change') : `${name} – ${t('actions.panel.gift.change')}`
         }
-        onClick={() => setPicking(true)}
+        onClick={openPicker}
         className={classes(
           'press-98 focus-ring inline-flex min-h-7 max-w-45 items-center gap-1.5 rounded-lg border border-white/10 bg-field py-1 pr-2.5 pl-1.5 text-left text-[11px] font-semibold hover:border-white/25',
           className,
@@ -45,16 +44,7 @@ export function GiftField({ giftId, onChange, fallbackName, className }: GiftFie
           </span>
         )}
       </button>
-      {isPicking && (
-        <GiftPicker
-          chosen={giftId}
-          onClose={() => setPicking(false)}
-          onPick={({ id }) => {
-            setPicking(false);
-            onChange(id);
-          }}
-        />
-      )}
+      {picker}
     </>
   );
 }

@@ -1,5 +1,10 @@
 import { useMemo } from 'react';
-import { actionLabel, isTeamGame, teamOfActionId } from '../../../../shared/actions/actionTexts.ts';
+import {
+  actionLabel,
+  isTeamGame,
+  stripParenSuffix,
+  teamOfActionId,
+} from '../../../../shared/actions/actionTexts.ts';
 import { isBindingOff, resolveBinding } from '../../../../shared/actions/actionTrigger.ts';
 import {
   actionAnims,
@@ -27,9 +32,6 @@ interface GameRecords {
 }
 
 const NONE: readonly WidgetAction[] = [];
-
-/** A card has no room for "Heal (dynamic)"; a label that is nothing else stays. */
-const shortLabel = (label: string) => label.replace(/\s*\([^()]*\)\s*$/, '') || label;
 
 const DYNAMIC_EFFECTS = { help: 'heal', hurt: 'damage', special: 'trigger' } as const satisfies Record<
   DynamicAction['kind'],
@@ -61,7 +63,7 @@ export function listWidgetActions(
       const effect = actionAnims.get(gameId)?.get(id)?.effect;
       return {
         id,
-        label: shortLabel(actionLabel(t, gameId, { id })),
+        label: stripParenSuffix(actionLabel(t, gameId, { id })),
         ...giftOf(type === 'gift' ? giftId : null),
         sticker: actionStickerFor(gameId, id),
         ...(effect && { effect }),
@@ -70,7 +72,7 @@ export function listWidgetActions(
     });
   const own = customs.map(({ id, label, giftId, trigger, anim, effect, side }): WidgetAction => ({
     id,
-    label: shortLabel(label),
+    label: stripParenSuffix(label),
     ...giftOf(trigger ? null : giftId),
     sticker: anim ? stickerFor(gameId, anim) : null,
     effect,

@@ -25,7 +25,7 @@ export function CoinLedgerRateSettings() {
   return (
     <Card className="flex flex-col gap-3 p-4 shadow-none!">
       <div className="flex flex-wrap items-center justify-between gap-2">
-        <SectionLabel className="text-gray-400!">{t('actions.coinLedger.rate.title')}</SectionLabel>
+        <SectionLabel>{t('actions.coinLedger.rate.title')}</SectionLabel>
         <Button variant="ghost" size="sm" disabled={isDefault} onClick={resetCoinLedgerRate}>
           {t('actions.coinLedger.rate.reset')}
         </Button>

@@ -27,7 +27,7 @@ export function CoinLedgerTestPad({ gameId }: { gameId: string }) {
       </Card>
       <Card className="flex flex-col gap-3 p-4 shadow-none!">
         <div className="flex flex-wrap items-center justify-between gap-2">
-          <SectionLabel className="text-gray-400!">{t('actions.coinLedger.title')}</SectionLabel>
+          <SectionLabel>{t('actions.coinLedger.title')}</SectionLabel>
           <SegmentedControl
             size="sm"
             value={combo}

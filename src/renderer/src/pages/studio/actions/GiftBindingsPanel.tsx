@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { actionDescription, actionLabel, teamSuffix } from '../../../../../shared/actions/actionTexts.ts';
 import {
   resolveBinding,
@@ -10,8 +9,8 @@ import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
 import type { BindingValue, GiftCatalogEntry } from '../../../../../shared/records/bindings.ts';
 import { bindAction, changeGameBindings, useGameBindings } from '../../../data/gameActions.ts';
 import { useGiftCatalog } from '../../../data/giftCatalog.ts';
-import { GiftPicker } from '../../../gifts/GiftPicker.tsx';
 import { GiftPicture } from '../../../gifts/GiftPicture.tsx';
+import { useGiftPicker } from '../../../gifts/useGiftPicker.tsx';
 import { useEnglish, useTranslator } from '../../../i18n/index.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { Button } from '../../../ui/Button.tsx';
@@ -141,7 +140,7 @@ interface GiftTileProps {
 /** The gift that fires the action; a press lets the streamer choose another. */
 function GiftTile({ gift, chosen, obstacle, onPick }: GiftTileProps) {
   const t = useTranslator();
-  const [isPicking, setPicking] = useState(false);
+  const [picker, openPicker] = useGiftPicker(chosen, ({ id }) => onPick(id));
   return (
     <>
       <button
@@ -149,7 +148,7 @@ function GiftTile({ gift, chosen, obstacle, onPick }: GiftTileProps) {
         title={obstacle ?? t('gifts.binding.changeGift')}
         aria-label={gift?.name ?? t('gifts.binding.noGift')}
         disabled={obstacle !== undefined}
-        onClick={() => setPicking(true)}
+        onClick={openPicker}
         className="press-97 focus-ring group relative flex size-14 items-center justify-center rounded-xl border border-white/10 bg-field enabled:hover:border-white/25 disabled:cursor-not-allowed disabled:opacity-50"
       >
         <GiftPicture gift={gift} className="size-10" />
@@ -158,16 +157,7 @@ function GiftTile({ gift, chosen, obstacle, onPick }: GiftTileProps) {
           className="absolute right-1 bottom-1 size-3.5 text-white opacity-0 group-enabled:group-hover:opacity-100"
         />
       </button>
-      {isPicking && (
-        <GiftPicker
-          chosen={chosen}
-          onClose={() => setPicking(false)}
-          onPick={({ id }) => {
-            setPicking(false);
-            onPick(id);
-          }}
-        />
-      )}
+      {picker}
     </>
   );
 }

@@ -147,7 +147,7 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
 
 const Chapter = ({ title, hint, children }: { title: ReactNode; hint?: string; children: ReactNode }) => (
   <div className="flex flex-col gap-2">
-    <SectionLabel className="text-gray-400!">{title}</SectionLabel>
+    <SectionLabel>{title}</SectionLabel>
     <div className="flex flex-wrap items-center gap-2">{children}</div>
     {hint && <p className="text-[11px] text-gray-400">{hint}</p>}
   </div>

@@ -63,7 +63,7 @@ export function PlaygroundActionsPanel({ gameId }: { gameId: string }) {
     <>
       <Card className="flex flex-wrap items-start gap-4 p-4 shadow-none!">
         <div className="min-w-60 flex-1">
-          <SectionLabel className="text-gray-400!">{t('actions.playground.fileLabel')}</SectionLabel>
+          <SectionLabel>{t('actions.playground.fileLabel')}</SectionLabel>
           <h3 title={title} className="line-clamp-1 text-sm font-bold break-all text-white">
             {title}
           </h3>

@@ -21,7 +21,7 @@ export const SectionHeader = ({ label, count, isCollapsed, onToggle }: SectionHe
       strokeWidth={2.5}
       className={classes('size-3 shrink-0 text-gray-500 transition-transform', isCollapsed && '-rotate-90')}
     />
-    <SectionLabel className="text-gray-400!">{label}</SectionLabel>
+    <SectionLabel>{label}</SectionLabel>
     <span className="text-[11px] font-semibold text-gray-400">{count}</span>
     <span aria-hidden className="h-px min-w-4 flex-1 bg-white/8" />
   </button>

@@ -65,7 +65,7 @@ export function ActionSounds({ gameId, rules }: ActionSoundsProps) {
       )}
       {unavailable.length > 0 && (
         <div className="flex flex-col gap-2 border-t border-white/8 pt-4">
-          <SectionLabel className="text-gray-400!">{t('sounds.actions.unavailable.title')}</SectionLabel>
+          <SectionLabel>{t('sounds.actions.unavailable.title')}</SectionLabel>
           <p className="text-[11px] leading-relaxed text-gray-400">{t('sounds.actions.unavailable.desc')}</p>
           <ul className="flex flex-col gap-2">
             {unavailable.map((one) => (

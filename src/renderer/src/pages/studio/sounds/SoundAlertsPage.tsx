@@ -38,7 +38,7 @@ export function SoundAlertsPage() {
     <div role="presentation" onFocus={() => setChosen(scope)} className="flex flex-col gap-4 p-6">
       <CaptureLine />
       <div className="flex flex-wrap items-center gap-3">
-        <SectionLabel className="text-gray-400!">{t('sounds.scope.label')}</SectionLabel>
+        <SectionLabel>{t('sounds.scope.label')}</SectionLabel>
         <Select
           label={t('sounds.scope.label')}
           value={scope}

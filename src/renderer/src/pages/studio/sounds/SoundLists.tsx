@@ -54,7 +54,7 @@ function SoundSet({ prefix, sounds }: { prefix: 'pack' | 'builtin'; sounds: read
   const groups = [...new Set(sounds.map(({ group }) => group))];
   return groups.map((group) => (
     <div key={group} className="flex flex-col gap-2">
-      <SectionLabel className="text-gray-400!">{group}</SectionLabel>
+      <SectionLabel>{group}</SectionLabel>
       <div className="flex flex-wrap gap-1.5">
         {sounds
           .filter((sound) => sound.group === group)

@@ -1,6 +1,6 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import type { ListedGift } from '../../../data/buildGiftCatalog.ts';
-import { GiftPicker } from '../../../gifts/GiftPicker.tsx';
+import { useGiftPicker } from '../../../gifts/useGiftPicker.tsx';
 import { classes } from '../../../ui/classes.ts';
 
 interface GiftButtonProps {
@@ -15,13 +15,13 @@ interface GiftButtonProps {
 
 /** Lets the streamer pick one of TikTok's gifts. */
 export function GiftButton({ title, chosen, onPick, className, children }: GiftButtonProps) {
-  const [isOpen, setOpen] = useState(false);
+  const [picker, openPicker] = useGiftPicker(chosen, onPick);
   return (
     <>
       <button
         type="button"
         title={title}
-        onClick={() => setOpen(true)}
+        onClick={openPicker}
         className={classes(
           'press-98 focus-ring flex min-w-0 items-center gap-2 rounded-lg border border-white/10 bg-field px-2.5 py-1.5 text-left text-xs font-semibold text-white hover:border-white/25',
           className,
@@ -29,16 +29,7 @@ export function GiftButton({ title, chosen, onPick, className, children }: GiftB
       >
         {children}
       </button>
-      {isOpen && (
-        <GiftPicker
-          chosen={chosen}
-          onClose={() => setOpen(false)}
-          onPick={(gift) => {
-            setOpen(false);
-            onPick(gift);
-          }}
-        />
-      )}
+      {picker}
     </>
   );
 }

@@ -1,0 +1,60 @@
+import { useMemo, useState, type ReactNode } from 'react';
+import type { ListedGift } from '../data/buildGiftCatalog.ts';
+import { useTranslator } from '../i18n/index.ts';
+import { classes } from '../ui/classes.ts';
+import { GiftPicture } from './GiftPicture.tsx';
+
+/** More than the picker has room for: the rest is drawn once it is scrolled, and doesn't hold up a keystroke. */
+const AT_FIRST = 24;
+
+interface GiftGridProps {
+  gifts: readonly ListedGift[];
+  chosenId: number | null;
+  onPick: (gift: ListedGift) => void;
+  /** What there is to say under the gifts. */
+  children?: ReactNode;
+}
+
+export function GiftGrid({ gifts, chosenId, onPick, children }: GiftGridProps) {
+  const t = useTranslator();
+  const [isScrolled, setScrolled] = useState(false);
+  const numbers = useMemo(() => new Intl.NumberFormat(t.locale), [t]);
+  return (
+    <div
+      onScroll={() => setScrolled(true)}
+      className="h-full overflow-y-auto px-4 pb-4 [scrollbar-gutter:stable]"
+    >
+      <div className="grid grid-cols-[repeat(auto-fill,minmax(7.5rem,1fr))] gap-2">
+        {(isScrolled ? gifts : gifts.slice(0, AT_FIRST)).map((gift) => {
+          const { id, name } = gift;
+          const isChosen = id === chosenId;
+          const coins = t(`actions.panel.giftPicker.${gift.coins === 1 ? 'coinsOne' : 'coinsMany'}`, {
+            coins: numbers.format(gift.coins),
+          });
+          return (
+            <button
+              key={id}
+              type="button"
+              title={t('actions.panel.giftPicker.giftTooltip', { name, coins, id })}
+              aria-pressed={isChosen}
+              onClick={() => onPick(gift)}
+              className={classes(
+                'focus-ring flex flex-col items-center gap-1 rounded-xl border p-2.5 text-center transition-colors hover:border-white/25 hover:bg-white/8',
+                isChosen ? 'border-white/60 bg-white/10' : 'border-white/5 bg-white/3',
+              )}
+            >
+              <GiftPicture gift={gift} className="size-12" />
+              <span className="max-w-full text-xs font-semibold wrap-anywhere text-white">{name}</span>
+              <span className="max-w-full text-[10px] wrap-anywhere text-gray-400">
+                {t('actions.panel.giftPicker.coinsId', { coins, id })}
+              </span>
+            </button>
+          );
+        })}
+      </div>
+      <p role="status" className="py-4 text-center text-xs wrap-anywhere text-gray-400">
+        {children}
+      </p>
+    </div>
+  );
+}

@@ -1,0 +1,22 @@
+import { useState, type ReactNode } from 'react';
+import type { ListedGift } from '../data/buildGiftCatalog.ts';
+import { GiftPicker } from './GiftPicker.tsx';
+
+/** The picker, to be drawn anywhere, and the way to open it. It closes with a choice. */
+export function useGiftPicker(
+  chosen: number | null | undefined,
+  onPick: (gift: ListedGift) => void,
+): [picker: ReactNode, open: () => void] {
+  const [isPicking, setPicking] = useState(false);
+  const picker = isPicking && (
+    <GiftPicker
+      chosen={chosen}
+      onClose={() => setPicking(false)}
+      onPick={(gift) => {
+        setPicking(false);
+        onPick(gift);
+      }}
+    />
+  );
+  return [picker, () => setPicking(true)];
+}
