@@ -33,6 +33,8 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
   const { surfaces, stores, session, game } = launcher;
 
   const gameSettings = createGameSettings(stores, game);
+  // An open panel saves a game's settings whole: it must not go on from the former ones.
+  gameSettings.onApplied((gameId) => surfaces.toStudio('studio:bindings-changed', { gameId }));
   const soundEffects = createSoundEffects(stores, launcher.userDataDir);
   const gifts = createGifts(launcher, { gameSettings });
   onLastMoment(app, gifts.keepUnsent);

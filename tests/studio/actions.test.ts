@@ -232,6 +232,17 @@ test('no text is cut, covered or hard to read in a longer language', async () =>
   // It closes alone: what was begun in the dialog under it stays.
   await press('Escape');
   expect(await studio.getByRole('dialog').count()).toBe(1);
+  await press('Escape');
+});
+
+test('what the account has newer is shown at once, and stays with the next change', async () => {
+  await road.page.evaluate(
+    ([gameId, gift]) => window.api?.cloudApply('gift-bindings', { [gameId]: { reaper: gift } }),
+    [GAME, GG] as const,
+  );
+  await card('Reaper').getByText('GG').waitFor();
+  await card('Cheer').getByRole('switch').click();
+  await expect.poll(bindings).toEqual({ reaper: GG, cheer: 999_999_999 });
 });
 
 test('one bad row refuses the web service’s whole list, and the gifts of the last one stay', async () => {

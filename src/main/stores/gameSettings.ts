@@ -7,6 +7,7 @@ import type { Copied } from './accountCopy.ts';
 import { actionsHandlers, openGameActions } from './gameActions.ts';
 import { openGamePreferences, preferencesHandlers } from './gamePreferences.ts';
 import { bindingsHandlers, type BindingsListener, openGiftBindings } from './giftBindings.ts';
+import type { SettingsFile } from './settingsFile.ts';
 import type { Stores } from './stores.ts';
 
 /** Tells a game of its new settings; nothing happens unless it is the one that runs. */
@@ -24,6 +25,8 @@ export interface GameSettings {
   onBindings(listener: BindingsListener): void;
   /** Hears whenever an action may be set off by something else than before. */
   onTriggers(listener: () => void): void;
+  /** Hears of every game whose bindings or actions the account's copy has replaced. */
+  onApplied(listener: (gameId: string) => void): void;
   /** For the account's copy. */
   copied: Pick<Copied, 'gift-bindings' | 'game-actions' | 'game-prefs'>;
 }
@@ -37,8 +40,15 @@ export function createGameSettings(stores: Stores, game: Pick<RunningGame, 'id' 
   };
   const listeners: BindingsListener[] = [];
   const triggerListeners: (() => void)[] = [];
+  const appliedListeners: ((gameId: string) => void)[] = [];
   const tellTriggers = () => {
     for (const listener of triggerListeners) listener();
+  };
+  const tellApplied = (file: SettingsFile) => () => {
+    tellTriggers();
+    for (const gameId of Object.keys(file.content())) {
+      for (const listener of appliedListeners) listener(gameId);
+    }
   };
   return {
     bindingsOf: bindings.of,
@@ -46,6 +56,7 @@ export function createGameSettings(stores: Stores, game: Pick<RunningGame, 'id' 
     prefsOf: preferences.of,
     onBindings: (listener) => void listeners.push(listener),
     onTriggers: (listener) => void triggerListeners.push(listener),
+    onApplied: (listener) => void appliedListeners.push(listener),
     handlers: {
       ...bindingsHandlers(bindings, tellGame, (...change) => {
         for (const listener of listeners) listener(...change);
@@ -55,8 +66,8 @@ export function createGameSettings(stores: Stores, game: Pick<RunningGame, 'id' 
       ...preferencesHandlers(preferences, game, tellGame),
     },
     copied: {
-      'gift-bindings': { file: bindings.file, onApplied: tellTriggers },
-      'game-actions': { file: actions.file, onApplied: tellTriggers },
+      'gift-bindings': { file: bindings.file, onApplied: tellApplied(bindings.file) },
+      'game-actions': { file: actions.file, onApplied: tellApplied(actions.file) },
       'game-prefs': {
         file: preferences.file,
         onApplied() {

@@ -4,6 +4,7 @@ import { useGameActions, useGameBindings } from '../../../data/gameActions.ts';
 import { useGiftCatalog } from '../../../data/giftCatalog.ts';
 import { addSoundRule, changeSoundRule, removeSoundRule } from '../../../data/soundAlerts.ts';
 import { isDynamicActionsGame } from '../../../../../shared/actions/playgroundActions.ts';
+import { overlayAssetUrl } from '../../../../../shared/scenes/widgetAddress.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useEnglish, useTranslator } from '../../../i18n/index.ts';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
@@ -97,7 +98,11 @@ interface ActionSoundProps {
   rule?: SoundRule;
 }
 
-function ActionSound({ gameId, row: { actionId, label, trigger, giftName }, rule }: ActionSoundProps) {
+function ActionSound({
+  gameId,
+  row: { actionId, label, sticker, trigger, giftName },
+  rule,
+}: ActionSoundProps) {
   const t = useTranslator();
   const { byId } = useGiftCatalog();
   const choose = (soundId: string) => {
@@ -108,7 +113,11 @@ function ActionSound({ gameId, row: { actionId, label, trigger, giftName }, rule
   };
   return (
     <li className="flex flex-wrap items-center gap-x-4 gap-y-2 py-2">
-      <IconTile icon="bolt" />
+      {sticker === null ? (
+        <IconTile icon="bolt" />
+      ) : (
+        <img src={overlayAssetUrl(sticker)} alt="" draggable={false} className="size-8 object-contain" />
+      )}
       <div className="min-w-40 flex-1">
         <p className="text-xs font-bold wrap-anywhere text-white">{label}</p>
         <p className="text-[11px] wrap-anywhere text-gray-400">{triggerText(t, byId, trigger, giftName)}</p>

@@ -2,6 +2,7 @@ import { actionLabel, stripParenSuffix, teamSuffix } from '../../../../../shared
 import { builtInActions } from '../../../../../shared/actions/builtInActions.ts';
 import { currentTrigger } from '../../../../../shared/actions/currentTrigger.ts';
 import { isDynamicActionId } from '../../../../../shared/actions/playgroundActions.ts';
+import { actionStickerFor, stickerFor } from '../../../../../shared/actions/stickers.ts';
 import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
 import type { CustomAction, DynamicAction } from '../../../../../shared/records/actions.ts';
 import type { GiftBindings, GiftCatalogEntry } from '../../../../../shared/records/bindings.ts';
@@ -13,6 +14,8 @@ import { dynamicActionLabel } from '../actions/dynamicActionTexts.ts';
 export interface SoundRow {
   actionId: string;
   label: string;
+  /** Beside the widget pages; null in a game of which nothing is drawn. */
+  sticker: string | null;
   /** What fires it now; null for nothing. */
   trigger: SoundTrigger | null;
   /** What its file calls the gift. */
@@ -40,6 +43,7 @@ export function soundRows(
   ) => ({
     actionId,
     label,
+    sticker: own.custom ? stickerFor(gameId, own.custom.anim) : actionStickerFor(gameId, actionId),
     trigger: currentTrigger(gameId, actionId, { bindings, ...own }),
     giftName: bindings[actionId] === undefined ? own.declared?.trigger.giftName : undefined,
     isOff: bindings[actionId] === BINDING_OFF,

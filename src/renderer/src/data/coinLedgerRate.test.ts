@@ -1,0 +1,30 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest';
+
+let stored: unknown;
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.resetModules();
+  const invoke = (channel: string, _gameId: string, preferences?: unknown) => {
+    if (channel === 'gameprefs:set-for') stored = preferences;
+    return Promise.resolve(structuredClone(stored));
+  };
+  Object.assign(window, { desktop: { ipc: { invoke } } });
+});
+
+test('a rate is saved once the slider rests, beside what the game has stored meanwhile', async () => {
+  stored = { coinledger_settings: { rates: { usdPerDiamond: 0.002, payoutMultiplier: 2 } } };
+  const { setCoinLedgerRate, resetCoinLedgerRate } = await import('./coinLedgerRate.ts');
+  setCoinLedgerRate(7);
+  await vi.advanceTimersByTimeAsync(300);
+  stored = { wins: 3, coinledger_settings: { table: 'red', rates: { payoutMultiplier: 4 } } };
+  setCoinLedgerRate(7.25);
+  await vi.advanceTimersByTimeAsync(400);
+  const rates = { payoutMultiplier: 4, usdPerDiamond: 0.00725 };
+  expect(stored).toEqual({ wins: 3, coinledger_settings: { table: 'red', rates } });
+
+  stored = { coinledger_settings: { rates: { usdPerDiamond: 0.00725 } } };
+  resetCoinLedgerRate();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(stored).toEqual({ coinledger_settings: { rates: null } });
+});
