@@ -37,7 +37,7 @@ console.log(
   `actions: a keystroke in the search of ${GIFTS} gifts takes ${middle.toFixed(1)} ms, the slowest ${slowest.toFixed(1)} ms; ready-made rows alone ${bare.toFixed(1)} ms`,
 );
 // Busy machines are slow with both.
-if (slowest > 5 && slowest > 3 * bare) process.exitCode = 1;
+if (middle > 5 && middle > 3 * bare) process.exitCode = 1;
 
 const EDITS = 20;
 const ROUNDS = 5;

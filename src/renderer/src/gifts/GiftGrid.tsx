@@ -1,4 +1,4 @@
-import { useMemo, useState, type ReactNode } from 'react';
+import { useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import type { ListedGift } from '../data/buildGiftCatalog.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from '../ui/classes.ts';
@@ -17,15 +17,21 @@ interface GiftGridProps {
 
 export function GiftGrid({ gifts, chosenId, onPick, children }: GiftGridProps) {
   const t = useTranslator();
-  const [isScrolled, setScrolled] = useState(false);
+  const area = useRef<HTMLDivElement>(null);
+  /** The list that was scrolled. */
+  const [scrolled, setScrolled] = useState<readonly ListedGift[]>();
   const numbers = useMemo(() => new Intl.NumberFormat(t.locale), [t]);
+  useLayoutEffect(() => {
+    if (area.current) area.current.scrollTop = 0;
+  }, [gifts]);
   return (
     <div
-      onScroll={() => setScrolled(true)}
+      ref={area}
+      onScroll={({ currentTarget }) => currentTarget.scrollTop > 0 && setScrolled(gifts)}
       className="h-full overflow-y-auto px-4 pb-4 [scrollbar-gutter:stable]"
     >
       <div className="grid grid-cols-[repeat(auto-fill,minmax(7.5rem,1fr))] gap-2">
-        {(isScrolled ? gifts : gifts.slice(0, AT_FIRST)).map((gift) => {
+        {(scrolled === gifts ? gifts : gifts.slice(0, AT_FIRST)).map((gift, place) => {
           const { id, name } = gift;
           const isChosen = id === chosenId;
           const coins = t(`actions.panel.giftPicker.${gift.coins === 1 ? 'coinsOne' : 'coinsMany'}`, {
@@ -33,7 +39,8 @@ export function GiftGrid({ gifts, chosenId, onPick, children }: GiftGridProps) {
           });
           return (
             <button
-              key={id}
+              // Another gift takes over the tile: that is faster than a new one.
+              key={place}
               type="button"
               title={t('actions.panel.giftPicker.giftTooltip', { name, coins, id })}
               aria-pressed={isChosen}

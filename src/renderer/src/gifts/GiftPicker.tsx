@@ -46,7 +46,7 @@ export function GiftPicker({ chosen, onPick, onClose }: GiftPickerProps) {
           className="m-4 shrink-0"
         />
         <div className="min-h-0 flex-1">
-          <GiftGrid key={query} gifts={found} chosenId={chosenId} onPick={onPick}>
+          <GiftGrid gifts={found} chosenId={chosenId} onPick={onPick}>
             {found.length === 0 && t('actions.panel.giftPicker.noMatch', { q: typed })}
             {query === '' &&
               gifts.length > MOST &&

@@ -15,6 +15,8 @@ export function GiftPicture({ gift, className = 'size-5' }: GiftPictureProps) {
   const address = gift?.imageUrl;
   return address && address !== failed ? (
     <img
+      // Never another gift's picture while this one loads.
+      key={address}
       src={address}
       alt=""
       loading="lazy"
