@@ -3,6 +3,7 @@ import logo from '../assets/logo.webp';
 import { useStreamer } from '../data/accountSession.ts';
 import { loadGameList, useGameList } from '../data/gameList.ts';
 import { followLauncherStatus } from '../data/launcherStatus.ts';
+import { sendOverlayVolume } from '../data/studioPrefs.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { GamePage } from '../pages/game/GamePage.tsx';
 import { LoadingScreen } from './LoadingScreen.tsx';
@@ -21,6 +22,8 @@ export function LauncherApp() {
   useEffect(followLauncherStatus, []);
   useEffect(coverLostPictures, []);
   useGiftData();
+  // A game can bring its overlay along without Studio ever being opened.
+  useEffect(() => void sendOverlayVolume(), []);
   useEffect(() => forgetPlace, []);
   const t = useTranslator();
   const { token } = useStreamer();

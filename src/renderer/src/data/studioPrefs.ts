@@ -28,6 +28,10 @@ export function keepStudioPrefs({ volume, tiktokUsername }: StudioPrefs) {
   if (tiktokUsername !== undefined) writeStored(USERNAME, tiktokUsername);
 }
 
+/** Every place on the stream that opens later hears it from the main process. */
+export const sendOverlayVolume = (volume = readStudioPrefs().volume ?? 100) =>
+  window.desktop?.ipc.send('audio:sfxVolume', volume / 100);
+
 declare global {
   interface WindowEventMap {
     'zl-studio-prefs-changed': CustomEvent<StudioPrefs>;
@@ -42,5 +46,6 @@ export function applyStudioPrefs(raw: unknown) {
     ...(typeof tiktokUsername === 'string' && { tiktokUsername }),
   };
   keepStudioPrefs(detail);
+  if (detail.volume !== undefined) sendOverlayVolume(detail.volume);
   window.dispatchEvent(new CustomEvent('zl-studio-prefs-changed', { detail }));
 }

@@ -2,7 +2,12 @@ import type { ConnectionStatus } from '../../../../shared/records/live.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { queueSettingPush } from '../../data/settingsSync.ts';
 import type { StatusTone } from '../../ui/StatusDot.tsx';
-import { keepStudioPrefs, readStudioPrefs, type StudioPrefs } from '../../data/studioPrefs.ts';
+import {
+  keepStudioPrefs,
+  readStudioPrefs,
+  sendOverlayVolume,
+  type StudioPrefs,
+} from '../../data/studioPrefs.ts';
 
 interface LiveConnection {
   /** As typed. */
@@ -21,9 +26,6 @@ const connection = createStore<LiveConnection>(
 );
 
 export const useLiveConnection = () => useStore(connection);
-
-/** Every surface that opens later hears it from the main process. */
-const sendVolume = () => window.desktop?.ipc.send('audio:sfxVolume', connection.get().volume / 100);
 
 const handleOf = (typed: string) => typed.trim().replace(/^@/, '');
 
@@ -65,7 +67,7 @@ export function toggleConnection() {
 
 export function changeVolume(volume: number) {
   connection.change({ volume });
-  sendVolume();
+  sendOverlayVolume(volume);
   keep({ volume });
 }
 
@@ -78,9 +80,7 @@ function follow() {
   // Another of the account's computers has changed them.
   const takePrefs = ({ detail: { volume, tiktokUsername } }: CustomEvent<StudioPrefs>) => {
     if (tiktokUsername !== undefined) connection.change({ username: tiktokUsername });
-    if (volume === undefined) return;
-    connection.change({ volume });
-    sendVolume();
+    if (volume !== undefined) connection.change({ volume });
   };
   window.addEventListener('zl-studio-prefs-changed', takePrefs);
   void window.desktop?.ipc.invoke('tiktok:get-status').then(
@@ -91,7 +91,7 @@ function follow() {
       // The next change is told.
     },
   );
-  sendVolume();
+  sendOverlayVolume();
   return () => {
     stop?.();
     window.removeEventListener('zl-studio-prefs-changed', takePrefs);

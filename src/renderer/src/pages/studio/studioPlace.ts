@@ -17,21 +17,33 @@ export interface StudioPlace {
   showsPresets: boolean;
 }
 
-function readPlace(): StudioPlace {
+const START: StudioPlace = { page: 'overlay', sceneGame: CUSTOM_SCENE, showsPresets: false };
+
+/** An address that names no place leaves Studio where it is: what is on stream may follow. */
+function readPlace(current: StudioPlace): StudioPlace {
   const { gameId, query } = readWindowRoute(location.hash);
+  const showsPresets = query.get('open') === 'gifts';
+  const page = STUDIO_PAGE_IDS.find((id) => id === query.get('page'));
   return {
-    page: STUDIO_PAGE_IDS.find((id) => id === query.get('page')) ?? 'overlay',
-    sceneGame: gameId || CUSTOM_SCENE,
-    showsPresets: query.get('open') === 'gifts',
+    page: page ?? (gameId || showsPresets ? 'overlay' : current.page),
+    sceneGame: gameId || current.sceneGame,
+    showsPresets,
   };
 }
 
 /** Launched again, an open Studio only gets another address. */
-const place = createStore<StudioPlace>(readPlace(), () => {
-  const turn = () => place.set(readPlace());
+const place = createStore<StudioPlace>(readPlace(START), () => {
+  const turn = () => change(readPlace(place.get()));
   window.addEventListener('hashchange', turn);
   return () => window.removeEventListener('hashchange', turn);
 });
+
+/** A page that has to load again begins where it was. */
+function change(part: Partial<StudioPlace>) {
+  place.change(part);
+  const { page, sceneGame } = place.get();
+  history.replaceState(null, '', `#/studio?gameId=${encodeURIComponent(sceneGame)}&page=${page}`);
+}
 
 export function useStudioPlace(): StudioPlace;
 export function useStudioPlace<Part>(select: (place: StudioPlace) => Part): Part;
@@ -41,9 +53,9 @@ export function useStudioPlace<Part>(select?: (place: StudioPlace) => Part) {
 export const getStudioPlace = place.get;
 export const onStudioPlace = place.subscribe;
 
-export const goToStudioPage = (page: StudioPageId) => place.change({ page });
-export const chooseSceneGame = (sceneGame: string) => place.change({ sceneGame });
-export const showPresets = (showsPresets: boolean) => place.change({ showsPresets });
+export const goToStudioPage = (page: StudioPageId) => change({ page });
+export const chooseSceneGame = (sceneGame: string) => change({ sceneGame });
+export const showPresets = (showsPresets: boolean) => change({ showsPresets });
 
 const runningGameOf = ({ running }: GameShelf) => (running.game ? running.gameId : null);
 

@@ -111,6 +111,7 @@ function takeRelay({ state, url = '', error }: RelayStatus) {
     if (surfaces.get().link.isOn) surfaces.change({ linkError: 'studio.link.errorLost' });
     change('link', { isOn: false });
   }
+  if (state === 'offline') change('link', { isOn: false });
   if (state === 'live') {
     change('link', { isOn: true });
     surfaces.change({ linkError: null, linkUrl: url });

@@ -58,7 +58,7 @@ function StandIn({ element, isMissing }: { element: SceneElement; isMissing: boo
   const { name, url, width, height } = element;
   const kind = widgetKindOf(url, widgets);
   const accent = (kind && widgets.get(kind)?.accent) || '#8b8b8b';
-  const size = Math.min(width / 7, height / 3, 72);
+  const size = Math.min(width / 4, height / 3, 96);
   return (
     <div
       className="absolute inset-0 flex animate-stand-in flex-col items-center justify-center overflow-hidden rounded-[24px] border-4 border-dashed p-2 text-center"
@@ -67,7 +67,10 @@ function StandIn({ element, isMissing }: { element: SceneElement; isMissing: boo
       <span className="shrink-0 *:size-full" style={{ width: size, height: size }}>
         <Icon name={widgetIcon(kind)} />
       </span>
-      <span className="font-display leading-tight font-bold text-white" style={{ fontSize: size / 2.4 }}>
+      <span
+        className="font-display leading-tight font-bold text-white"
+        style={{ fontSize: Math.min(size / 2, 40) }}
+      >
         {isMissing ? t('studio.canvas.previewUnavailable') : name}
       </span>
     </div>

@@ -50,10 +50,12 @@ export function OverlayActions() {
         icon="library"
         variant={isLibraryOpen ? 'accent' : 'secondary'}
         accent={OVERLAY_ACCENT}
+        aria-label={t('studio.library.title')}
         aria-pressed={isLibraryOpen}
         onClick={() => openLibrary(!isLibraryOpen)}
       >
-        {t('studio.library.title')}
+        {/* In a small window its picture says it. */}
+        <span className="max-xl:hidden">{t('studio.library.title')}</span>
       </Button>
       <IconButton
         icon="info"
