@@ -75,7 +75,9 @@ const ListRow = memo(function ListRow({ entry }: Entry) {
       </span>
       <span className="min-w-0 flex-1">
         <span className="flex items-center gap-1.5">
-          <span className="truncate text-xs font-bold text-gray-100">{name}</span>
+          <span title={name} className="line-clamp-1 text-xs font-bold break-all text-gray-100">
+            {name}
+          </span>
           {isInScene && (
             <span className="flex shrink-0 items-center gap-0.5 text-[9px] font-bold text-live">
               <Icon name="check" strokeWidth={3} className="size-2.5" />
@@ -84,6 +86,7 @@ const ListRow = memo(function ListRow({ entry }: Entry) {
           )}
         </span>
         <span
+          title={desc}
           className={classes(
             'line-clamp-1 text-[10px] leading-snug',
             isOthers ? 'font-semibold text-[#a78bfa]' : 'text-gray-400',
@@ -137,7 +140,9 @@ const GridTile = memo(function GridTile({ entry }: Entry) {
           <Icon name="check" strokeWidth={3.5} className="size-2.5" />
         </span>
       )}
-      <span className="mt-1.5 block truncate px-0.5 text-[11px] font-bold text-gray-100">{name}</span>
+      <span title={name} className="mt-1.5 line-clamp-1 px-0.5 text-[11px] font-bold break-all text-gray-100">
+        {name}
+      </span>
       <span className="px-0.5 text-[10px] text-gray-500 tabular-nums">
         {width}×{height}
       </span>

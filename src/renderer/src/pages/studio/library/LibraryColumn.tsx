@@ -84,7 +84,12 @@ function Found() {
             )}
           >
             {t(`studio.library.groups.${id}`)}
-            <span className="font-semibold tabular-nums opacity-60">
+            <span
+              className={classes(
+                'font-semibold tabular-nums',
+                group === id ? 'text-gray-600' : 'text-gray-500',
+              )}
+            >
               {id === 'all' ? found.length : found.filter((entry) => groupOf(entry) === id).length}
             </span>
           </button>

@@ -9,6 +9,7 @@ import { classes } from '../../../ui/classes.ts';
 import { WidgetFrame } from '../../../widgets/WidgetFrame.tsx';
 import { widgetIcon } from '../../../widgets/widgetIcons.ts';
 import { CANVAS_FRAME, useIsRunning } from '../scene/canvasFrames.ts';
+import { useDragKind } from '../scene/drag.ts';
 import { useFrameTurn } from '../scene/frameTurns.ts';
 import { useScene } from '../scene/scene.ts';
 
@@ -28,10 +29,15 @@ export const CanvasElement = memo(function CanvasElement({ element, layer }: Can
   const isInstalled = useGameShelf(({ installed }) => installed.has(gameId));
   const isRunning = useIsRunning(address);
   const isDue = useFrameTurn();
+  const isDragged = useDragKind(element.id) === 'move';
   const isShown = isGamePage(url) ? isInstalled : isRunning;
   return (
     <div
-      className="pointer-events-none absolute top-0 left-0 overflow-hidden"
+      // Drawn once, then only moved.
+      className={classes(
+        'pointer-events-none absolute top-0 left-0 overflow-hidden',
+        isDragged && 'will-change-transform',
+      )}
       style={{
         width,
         height,

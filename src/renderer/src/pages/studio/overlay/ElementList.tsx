@@ -131,11 +131,13 @@ const RowText = memo(function RowText({ element }: { element: SceneElement }) {
   const { id, name, url, width, height, enabled } = element;
   const kind = widgetKindOf(url, widgets);
   const isHidden = enabled === false;
-  const notes = [
+  const note = [
     `${Math.round(width)}×${Math.round(height)}`,
     isHidden && t('studio.elements.hidden'),
     kind === 'wheel' && urlParam(url, 'auto') !== 'off' && t('studio.elements.showsOnGift'),
-  ];
+  ]
+    .filter(Boolean)
+    .join(' · ');
   return (
     <button
       type="button"
@@ -147,9 +149,11 @@ const RowText = memo(function RowText({ element }: { element: SceneElement }) {
     >
       <IconTile icon={widgetIcon(kind)} accent={(kind && widgets.get(kind)?.accent) || '#8b8b8b'} />
       <span className="min-w-0 flex-1">
-        <span className="block truncate text-xs font-bold text-gray-100">{name || id}</span>
-        <span className="block truncate text-[10px] text-gray-400 tabular-nums">
-          {notes.filter(Boolean).join(' · ')}
+        <span title={name} className="line-clamp-1 text-xs font-bold break-all text-gray-100">
+          {name || id}
+        </span>
+        <span title={note} className="line-clamp-1 text-[10px] text-gray-400 tabular-nums">
+          {note}
         </span>
       </span>
     </button>
