@@ -23,7 +23,7 @@ export function LauncherApp() {
   useEffect(coverLostPictures, []);
   useGiftData();
   // A game can bring its overlay along without Studio ever being opened.
-  useEffect(() => void sendOverlayVolume(), []);
+  useEffect(() => sendOverlayVolume(), []);
   useEffect(() => forgetPlace, []);
   const t = useTranslator();
   const { token } = useStreamer();
