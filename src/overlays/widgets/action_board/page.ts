@@ -17,7 +17,7 @@ const cell = isLine ? { width: LINE_WIDTH, height: lineHeight } : { width: CARD,
 const pad = isLine ? 10 : 26;
 const gap = Math.round((CARD * share) / 100);
 const plate = str('plate');
-const only = layout === 'teams' ? config.only.toLowerCase() : '';
+const only = layout === 'teams' ? (['a', 'b'].find((team) => team === config.only) ?? '') : '';
 /** Half a board of lines keeps to its own edge of the frame. */
 const ownEdge = isLine && !str('align') ? { a: 'start', b: 'end' }[only] : undefined;
 const align = (ownEdge ?? config.align) as typeof config.align;

@@ -6,5 +6,5 @@ const board = leaderboard(settings(likeLeaderboard), 'wk-heart');
 
 on('like', ({ sender, count }) => {
   // Likes that nobody can be credited with would make one viewer out of the whole room.
-  if (sender) board.score(sender, Math.max(1, Number(count) || 1));
+  if (sender) board.score(sender, count);
 });
