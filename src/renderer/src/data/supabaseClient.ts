@@ -17,7 +17,8 @@ async function withoutMoment(answer: Response): Promise<Response> {
 
 async function fetchAccount(...[address, request]: Parameters<typeof fetch>): Promise<Response> {
   const answer = await fetch(address, request);
-  const isSession = answer.ok && /\/auth\/v1\/(token|signup)\b/.test(String(address));
+  const url = address instanceof Request ? address.url : String(address);
+  const isSession = answer.ok && /\/auth\/v1\/(token|signup)\b/.test(url);
   return isSession ? withoutMoment(answer) : answer;
 }
 
