@@ -1,7 +1,8 @@
 import { glow, metal } from '../studio/paint.ts';
 import { ball, group, pill, type Where } from '../studio/solids.ts';
 
-export const mirrorBall = (where: Where = {}) => {
+/** A ball of little mirrors, one unit in radius; `thread` is what it hangs on. */
+export const mirrorBall = (where: Where = {}, thread = 4) => {
   const tiles = Array.from({ length: 110 }, (_, i) => {
     const up = 1 - ((i + 0.5) / 110) * 2;
     const flat = Math.sqrt(1 - up * up);
@@ -12,5 +13,8 @@ export const mirrorBall = (where: Where = {}) => {
       { at: [Math.cos(angle) * flat * 0.95, up * 0.95, Math.sin(angle) * flat * 0.95] },
     );
   });
-  return group([ball(metal('#c9d0e8'), 0.95), ...tiles, pill(metal(), 0.06, 4, { at: [0, 2.8, 0] })], where);
+  return group(
+    [ball(metal('#c9d0e8'), 0.95), ...tiles, pill(metal(), 0.06, thread, { at: [0, 0.8 + thread / 2, 0] })],
+    where,
+  );
 };

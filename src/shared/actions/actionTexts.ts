@@ -1,7 +1,7 @@
 import { GAMES_BY_ID } from '../games/games.ts';
 
 /** As much of the translator as is needed here. */
-interface Texts<Key extends string> {
+export interface Texts<Key extends string> {
   (key: Key): string;
   has(key: string): key is Key;
 }

@@ -1,29 +1,92 @@
-import { actionAnims } from './builtInActions.ts';
+import { actionLabel, animationLabel, type Texts } from './actionTexts.ts';
+import { actionAnims, builtInActions, customAnimations } from './builtInActions.ts';
+import { STICKER_TABLE } from './stickerTable.ts';
 
 /** Stands for an action without a picture of its own. Every path here leads into the folder of the widget pages. */
 export const STAR_STICKER = 'stickers/generic/star.png';
 
-const OLLIES_STACK = {
-  hammer: 'stickers/ollies-stack/hammer.png',
-  tnt: 'stickers/ollies-stack/tnt.png',
-  rocket: 'stickers/ollies-stack/rocket.png',
-  meteor: 'stickers/ollies-stack/meteor.png',
-  nuke: 'stickers/ollies-stack/nuke.png',
-  cupid: 'stickers/ollies-stack/heal.png',
-};
-
-/** The pictures that are drawn: by game, then by the look of the action. */
-export const actionStickers: ReadonlyMap<string, Readonly<Record<string, string>>> = new Map([
-  ['ollies-stack', OLLIES_STACK],
-  ['ollies-stack-versus', OLLIES_STACK],
+/** Games whose pictures are still to be drawn: their actions are shown without one. */
+export const UNDRAWN: ReadonlySet<string> = new Set([
+  'glint-trail',
+  'still-water',
+  'sleepy-jesters',
+  'gourd-burst',
+  'tile-tabby',
+  'cottage-jam',
+  'shelf-sweep',
+  'bubble-tub',
+  'no-shatter',
+  'lawn-feud',
+  'crate-tipper',
+  'vault-grab',
+  'cut-the-lot',
+  'till-the-lot',
+  'buff-the-lot',
+  'tack-the-lot',
+  'wild-gander',
+  'reap-the-lot',
+  'swab-the-lot',
+  'ladle-the-lot',
+  'trim-the-lot',
+  'coat-the-lot',
+  'sip-the-lot',
+  'giant-kicker',
+  'soak-circuit',
+  'quick-spark',
+  'pony-derby',
+  'rail-rumble',
+  'twin-stacks',
+  'blast-trek',
+  'quiet-corridors',
 ]);
 
-/** Null in a game of which nothing is drawn. */
-export function stickerFor(gameId: string, anim: string): string | null {
-  const stickers = actionStickers.get(gameId);
-  if (!stickers) return null;
-  return (Object.hasOwn(stickers, anim) && stickers[anim]) || STAR_STICKER;
+const pathOf = (gameId: string, file: string) =>
+  `stickers/${file.includes('/') ? file : `${gameId}/${file}`}.png`;
+
+/** By game, then by the id of an action or an animation; in the order in which a picker lists the games. */
+export const actionStickers: ReadonlyMap<string, ReadonlyMap<string, string>> = new Map(
+  Object.entries(STICKER_TABLE)
+    .filter(([gameId]) => !UNDRAWN.has(gameId))
+    .map(([gameId, { ids, files = {} }]) => [
+      gameId,
+      new Map(ids.split(' ').map((id) => [id, pathOf(gameId, files[id] ?? id)])),
+    ]),
+);
+
+export const hasStickers = (gameId: string): boolean => actionStickers.has(gameId);
+
+/** The picture of an animation. */
+export const stickerFor = (gameId: string, anim: string): string =>
+  actionStickers.get(gameId)?.get(anim) ?? STAR_STICKER;
+
+/** The picture of a built-in action: its own, or that of its animation. */
+export const actionStickerFor = (gameId: string, actionId: string): string =>
+  actionStickers.get(gameId)?.get(actionId) ??
+  stickerFor(gameId, actionAnims.get(gameId)?.get(actionId)?.anim ?? actionId);
+
+export interface StickerChoice {
+  label: string;
+  /** A sticker path. */
+  src: string;
 }
 
-export const actionStickerFor = (gameId: string, actionId: string): string | null =>
-  stickerFor(gameId, actionAnims.get(gameId)?.get(actionId)?.anim ?? actionId);
+/** What a picker offers for a game. Two actions that share a picture are one choice, under the first one's name. */
+export function stickerChoices<Key extends string>(t: Texts<Key>, gameId: string): readonly StickerChoice[] {
+  const choices = new Map<string, string>();
+  const add = (label: string, src: string) => {
+    if (!choices.has(src)) choices.set(src, label);
+  };
+  if (hasStickers(gameId)) {
+    const animations = customAnimations.get(gameId);
+    for (const row of animations ?? []) add(animationLabel(t, gameId, row), stickerFor(gameId, row.id));
+    for (const row of animations ? [] : (builtInActions.get(gameId) ?? [])) {
+      const src = actionStickerFor(gameId, row.id);
+      if (src !== STAR_STICKER) add(actionLabel(t, gameId, row), src);
+    }
+    for (const [label, file] of Object.entries(STICKER_TABLE[gameId]?.extra ?? {})) {
+      add(label, pathOf(gameId, file));
+    }
+  }
+  add('Star', STAR_STICKER);
+  return Array.from(choices, ([src, label]) => ({ label, src }));
+}

@@ -13,7 +13,7 @@ import {
 } from '../../../../shared/actions/builtInActions.ts';
 import type { EffectKind } from '../../../../shared/actions/gameActions.ts';
 import { isDynamicActionsGame } from '../../../../shared/actions/playgroundActions.ts';
-import { actionStickerFor, stickerFor } from '../../../../shared/actions/stickers.ts';
+import { actionStickerFor, hasStickers, stickerFor } from '../../../../shared/actions/stickers.ts';
 import type { CustomAction, DynamicAction } from '../../../../shared/records/actions.ts';
 import type { GiftBindings, GiftCatalogEntry } from '../../../../shared/records/bindings.ts';
 import type { WidgetAction } from '../../../../shared/widgets/boardCards.ts';
@@ -65,7 +65,7 @@ export function listWidgetActions(
         id,
         label: stripParenSuffix(actionLabel(t, gameId, { id })),
         ...giftOf(type === 'gift' ? giftId : null),
-        sticker: actionStickerFor(gameId, id),
+        sticker: hasStickers(gameId) ? actionStickerFor(gameId, id) : null,
         ...(effect && { effect }),
         ...sideOf(id),
       };
@@ -74,7 +74,7 @@ export function listWidgetActions(
     id,
     label: stripParenSuffix(label),
     ...giftOf(trigger ? null : giftId),
-    sticker: anim ? stickerFor(gameId, anim) : null,
+    sticker: anim && hasStickers(gameId) ? stickerFor(gameId, anim) : null,
     effect,
     ...sideOf(id, side),
   }));

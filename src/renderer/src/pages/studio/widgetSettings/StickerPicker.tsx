@@ -1,6 +1,10 @@
 import { useState } from 'react';
-import { animationLabel } from '../../../../../shared/actions/actionTexts.ts';
-import { actionStickers, STAR_STICKER } from '../../../../../shared/actions/stickers.ts';
+import {
+  actionStickers,
+  STAR_STICKER,
+  type StickerChoice,
+  stickerChoices,
+} from '../../../../../shared/actions/stickers.ts';
 import { type Translator, useTranslator } from '../../../i18n/index.ts';
 import { InnerModal } from '../../../ui/InnerModal.tsx';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
@@ -13,21 +17,18 @@ import { useOpenWidget } from './openWidget.ts';
 interface StickerGroup {
   /** "" for those that belong to no game. */
   gameId: string;
-  stickers: readonly { label: string; path: string }[];
+  stickers: readonly StickerChoice[];
 }
 
 const listStickers = (t: Translator, boardGame: string): StickerGroup[] => [
-  ...[...actionStickers]
-    .filter(([gameId]) => isStudioGame(gameId))
-    .toSorted(([one], [other]) => Number(other === boardGame) - Number(one === boardGame))
-    .map(([gameId, stickers]) => ({
+  ...[...actionStickers.keys()]
+    .filter(isStudioGame)
+    .toSorted((one, other) => Number(other === boardGame) - Number(one === boardGame))
+    .map((gameId) => ({
       gameId,
-      stickers: Object.entries(stickers).map(([id, path]) => ({
-        label: animationLabel(t, gameId, { id }),
-        path,
-      })),
+      stickers: stickerChoices(t, gameId).filter(({ src }) => src !== STAR_STICKER),
     })),
-  { gameId: '', stickers: [{ label: 'Star', path: STAR_STICKER }] },
+  { gameId: '', stickers: stickerChoices(t, '') },
 ];
 
 interface StickerPickerProps {
@@ -73,16 +74,16 @@ export function StickerPicker({ chosen, onPick, onClose }: StickerPickerProps) {
                 {gameId !== '' && gameId === boardGame && ` · ${t('studio.sticker.thisBoard')}`}
               </SectionLabel>
               <div className="grid grid-cols-[repeat(auto-fill,minmax(6rem,1fr))] gap-2">
-                {stickers.map(({ label, path }) => (
+                {stickers.map(({ label, src }) => (
                   <button
-                    key={path}
+                    key={src}
                     type="button"
                     title={gameId ? `${label} — ${studioGameLabel(gameId)}` : label}
-                    aria-pressed={path === chosen}
-                    onClick={() => onPick(path)}
+                    aria-pressed={src === chosen}
+                    onClick={() => onPick(src)}
                     className="press-97 focus-ring flex flex-col items-center gap-1.5 rounded-xl border border-white/5 bg-white/3 p-2.5 text-center text-[11px] font-semibold text-gray-200 hover:border-white/25 hover:bg-white/8 aria-pressed:border-white/60 aria-pressed:bg-white/10"
                   >
-                    <AssetPicture path={path} icon="sparkles" className="size-14" />
+                    <AssetPicture path={src} icon="sparkles" className="size-14" />
                     <span className="max-w-full wrap-anywhere">{label}</span>
                   </button>
                 ))}

@@ -1,0 +1,220 @@
+import { nibbs, orca } from '../../props/hunters.ts';
+import { fish } from '../../props/seaAnimals.ts';
+import { bolt, star } from '../../props/shapes.ts';
+import { tentacle } from '../../props/tentacle.ts';
+import { whirl } from '../../props/weather.ts';
+import { face } from '../../studio/face.ts';
+import { gloss, gold, matte, metal, paint } from '../../studio/paint.ts';
+import { ball, box, group, pill, post, ring, tube } from '../../studio/solids.ts';
+import type { Stickers } from '../Stickers.ts';
+
+export const stickers: Stickers = {
+  jelly: () => {
+    const bell = group([ball(paint('#c77dff', { rough: 0.1, coat: 1, glow: 0.15 }), [1.35, 1.05, 1.1])]);
+    return group(
+      [
+        ...[-0.9, -0.3, 0.3, 0.9].map((x, i) =>
+          tube(
+            gloss(i % 2 ? '#ff9ae0' : '#a55cf0'),
+            [
+              [x, -0.4, 0],
+              [x + 0.25, -1.1, 0],
+              [x - 0.2, -1.7, 0],
+              [x + 0.12, -2.2, 0],
+            ],
+            [0.3, 0.26, 0.14],
+          ),
+        ),
+        bell,
+        face(bell, { mood: 'sly', at: [0, -0.05], size: 1.15 }),
+      ],
+      { turn: [0, -10, -14] },
+    );
+  },
+  feast: () =>
+    group([
+      fish('#ffc21f', '#ff9a1f', { mood: 'happy' }, { at: [0.55, 0.35, 0.3], turn: [0, -16, 10], size: 1.3 }),
+      fish(
+        '#3fa8ff',
+        '#2f6fe0',
+        { mood: 'glad' },
+        { at: [-1.35, -0.85, 0.2], turn: [0, -16, 10], size: 0.72 },
+      ),
+      fish(
+        '#3fa8ff',
+        '#2f6fe0',
+        { mood: 'glad' },
+        { at: [-0.1, -1.35, 0.6], turn: [0, -16, 10], size: 0.72 },
+      ),
+    ]),
+  eel: () =>
+    group([
+      bolt(gloss('#ffe02e'), { at: [1.1, 0.95, -0.5], turn: [0, 0, -24], size: 1 }),
+      tube(
+        gloss('#2fb8a0'),
+        [
+          [-1.9, 1.1, -0.3],
+          [-1.2, 1.5, -0.2],
+          [-0.5, 0.9, 0],
+          [-0.9, 0, 0],
+          [-0.2, -0.8, 0.2],
+          [0.8, -0.7, 0.4],
+        ],
+        [0.12, 0.35, 0.5, 0.55, 0.6, 0.62],
+      ),
+      (() => {
+        const head = group([ball(gloss('#2fb8a0'), [0.85, 0.78, 0.8])]);
+        return group([head, face(head, { mood: 'sly', eyes: 'big', size: 0.95 })], { at: [0.95, -0.6, 0.5] });
+      })(),
+    ]),
+  anchor: () =>
+    group(
+      [
+        ring(metal('#aeb8d0'), 0.42, 0.18, { at: [0, 1.65, 0] }),
+        pill(metal('#6f7a9a'), 0.28, 3, { at: [0, 0, 0] }),
+        pill(gloss('#ff5a3c'), 0.24, 1.9, { at: [0, 0.9, 0], turn: [0, 0, 90] }),
+        ring(metal('#6f7a9a'), 1.3, 0.27, { arc: 180, at: [0, -0.15, 0], turn: [0, 0, 180] }),
+        ...[-1, 1].map((side) =>
+          post(metal('#6f7a9a'), 0.5, 0.05, 0.75, {
+            at: [side * 1.32, -0.35, 0],
+            turn: [0, 0, side * -14],
+            round: 0.12,
+          }),
+        ),
+      ],
+      { turn: [0, -20, -24] },
+    ),
+  torpedo: () =>
+    group(
+      [
+        ball(gloss('#ffcc1f'), [1.35, 0.82, 0.82], { at: [-0.45, 0.45, 0] }),
+        post(gloss('#ffcc1f'), 0.42, 0.36, 0.8, { at: [-0.5, 1, 0], round: 0.14 }),
+        tube(
+          metal(),
+          [
+            [-0.4, 1.7, 0],
+            [-0.4, 2.15, 0],
+            [0.05, 2.2, 0],
+          ],
+          0.14,
+        ),
+        ...[-1, -0.2].map((x) => ball(gloss('#6fd8ff'), [0.26, 0.26, 0.14], { at: [x, 0.5, 0.76] })),
+        pill(gloss('#ff3d4f'), 0.32, 1.5, { at: [1.15, -0.85, 0.4], turn: [0, 0, 90] }),
+        ball('#ffffff', [0.3, 0.29, 0.29], { at: [1.72, -0.85, 0.4] }),
+        ...[-1, 1].map((side) =>
+          box('#ffffff', 0.42, 0.4, 0.14, {
+            at: [0.4, -0.85 + side * 0.32, 0.4],
+            turn: [0, 0, side * -24],
+            round: 0.06,
+          }),
+        ),
+      ],
+      { turn: [0, -14, -8] },
+    ),
+  orca: () => orca({ eyes: 'white', brows: 'cross' }, 0.9, { turn: [-8, -28, 6], size: 1.2 }),
+  kraken: () => {
+    const head = group([ball(gloss('#e0483f'), [1.25, 1.4, 1.1], { at: [0, 0, 0] })]);
+    return group([
+      ...(
+        [
+          [-1, 1],
+          [1, 1],
+          [-1, 0.45],
+          [1, 0.45],
+        ] as const
+      ).map(([side, up], i) =>
+        tentacle(
+          '#e0483f',
+          [
+            [side * 0.5, -0.8, 0.2],
+            [side * 1.3, -1.1 + (i > 1 ? -0.4 : 0), 0.3],
+            [side * 1.95, -0.3 + up * 0.2, 0.3],
+            [side * 1.6, up * 0.9, 0.3],
+            [side * 1.2, up * 0.6, 0.3],
+          ],
+          0.42,
+        ),
+      ),
+      group([head, face(head, { mood: 'angry', eyes: 'white', at: [0, -0.1], size: 1.2, cheeks: false })], {
+        at: [0, 0.5, 0],
+      }),
+    ]);
+  },
+  bitefree: () =>
+    group([
+      tentacle(
+        '#e0483f',
+        [
+          [-2, -1.7, 0.2],
+          [-0.9, -1.6, 0.8],
+          [0.3, -1.25, 1.3],
+          [1.4, -1.4, 0.9],
+          [1.9, -0.5, 0.6],
+          [1.5, -0.1, 0.6],
+        ],
+        0.46,
+      ),
+      nibbs(
+        { mood: 'angry', mouth: 'none', eyes: 'white' },
+        { at: [0, 0.35, 0], turn: [12, -14, 8], size: 1.1 },
+      ),
+    ]),
+  frenzy: () =>
+    group([
+      whirl('#2f9bff', '#9be8ff', { size: 1.3, at: [0, 0, -1.3] }),
+      nibbs({ eyes: 'hearts' }, { at: [0, 0, 0], turn: [0, -20, 18], size: 0.95 }),
+      star(gold(), { at: [1.45, 1.2, 0.5], size: 0.5 }),
+    ]),
+  krill: () => {
+    const shrimp = group([
+      ...[-34, 0, 34].map((turn) =>
+        ball('#ffb8a0', [0.42, 0.16, 0.12], { at: [-1.2, -0.5, 0], turn: [0, 0, turn + 62] }),
+      ),
+      ...[0, 1].map((i) =>
+        tube(
+          '#ffb8a0',
+          [
+            [0.8, 0.45, 0.2],
+            [1.3, 0.95 - i * 0.3, 0.2],
+            [1.75, 0.8 - i * 0.5, 0.2],
+          ],
+          0.1,
+        ),
+      ),
+      tube(
+        gloss('#ff8a7a'),
+        [
+          [-0.95, -0.2, 0],
+          [-0.55, 0.5, 0],
+          [0.2, 0.6, 0],
+          [0.7, 0.1, 0],
+        ],
+        [0.16, 0.36, 0.44, 0.46],
+      ),
+      ...[-0.35, 0.05, 0.42].map((x) =>
+        pill('#ffb8a0', 0.09, 0.5, { at: [x, -0.02, 0.1], turn: [0, 0, -14] }),
+      ),
+    ]);
+    const head = group([ball(gloss('#ff8a7a'), 0.52)]);
+    return group(
+      [shrimp, group([head, face(head, { mood: 'happy', size: 0.58 })], { at: [0.72, 0.05, 0.2] })],
+      { turn: [0, -8, 18], size: 1.6 },
+    );
+  },
+  snack: () => {
+    const biscuit = group([
+      ball(matte('#f0a04a'), [1.25, 0.85, 0.4]),
+      ball(matte('#f0a04a'), [0.62, 0.4, 0.3], { at: [-1.3, 0.36, 0], turn: [0, 0, -38] }),
+      ball(matte('#f0a04a'), [0.62, 0.4, 0.3], { at: [-1.3, -0.36, 0], turn: [0, 0, 38] }),
+    ]);
+    return group(
+      [
+        biscuit,
+        face(biscuit, { mood: 'happy', at: [0.35, 0.05], size: 0.9 }),
+        ...[-0.5, -0.75].map((x, i) => ball('#fff0d0', [0.09, 0.34, 0.08], { at: [x, 0, 0.38 - i * 0.06] })),
+      ],
+      { turn: [0, -10, 20] },
+    );
+  },
+  shark: () => nibbs({ eyes: 'big' }, { turn: [-6, -22, -8], size: 1.2 }),
+};

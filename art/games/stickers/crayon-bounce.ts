@@ -1,0 +1,93 @@
+import { headOf } from '../../figure/figure.ts';
+import { crayon } from '../../props/crayon.ts';
+import { hunter } from '../../props/hunters.ts';
+import { flame } from '../../props/things.ts';
+import { face } from '../../studio/face.ts';
+import { glow, gloss, matte, metal } from '../../studio/paint.ts';
+import { ball, box, group, post, tube } from '../../studio/solids.ts';
+import type { Stickers } from '../Stickers.ts';
+
+export const stickers: Stickers = {
+  jetpack: () =>
+    group(
+      [
+        ...[-0.5, 0.5].flatMap((x) => [
+          crayon('#ff3b3b', { at: [x, -1, 0], size: [1.1, 0.95, 1.1] }),
+          flame({ at: [x, -0.95, 0], turn: [0, 0, 180], size: [1.15, 1.4, 1] }),
+        ]),
+        box(matte('#2f9bff'), 2.05, 0.42, 1.15, { at: [0, 0.15, 0], round: 0.16 }),
+      ],
+      { turn: [6, -14, -18] },
+    ),
+  monster_drop: () =>
+    group(
+      [
+        headOf({
+          colour: '#ffcfa8',
+          hair: 'bob',
+          hairColour: '#ffd21f',
+          face: { eyes: 'shut', mouth: 'laugh', brows: 'cross', size: 1.05 },
+        }),
+      ],
+      { turn: [0, -10, 10] },
+    ),
+  down_draft: () =>
+    group([
+      hunter(
+        { colour: gloss('#3f8fe8'), belly: '#ffffff', mood: { eyes: 'white', brows: 'cross' }, bite: 0.9 },
+        { at: [0, 0.45, 0], turn: [-16, -24, 8], size: 1.05 },
+      ),
+      ball(gloss('#7fdcff'), [1.7, 0.5, 0.9], { at: [0, -0.95, 0.6] }),
+      ...[-1, 1].map((side) =>
+        tube(
+          gloss('#7fdcff'),
+          [
+            [side * 1.1, -0.9, 0.7],
+            [side * 1.75, -0.3, 0.7],
+            [side * 2.1, -0.5, 0.7],
+          ],
+          [0.36, 0.28, 0.14],
+        ),
+      ),
+    ]),
+  soggy_ink: () =>
+    group([
+      tube(
+        gloss('#3fb950'),
+        [
+          [1.9, -1.5, -0.3],
+          [0.9, -1.7, 0],
+          [0.4, -0.7, 0],
+          [0.9, 0.2, 0],
+          [0.35, 0.75, 0],
+        ],
+        0.32,
+      ),
+      post(metal('#ffc24a'), 0.36, 0.5, 0.85, { at: [0.4, 0.7, 0], turn: [0, 0, 52] }),
+      tube(
+        gloss('#3cb4ff'),
+        [
+          [-0.3, 1.2, 0.1],
+          [-1.1, 1.45, 0.2],
+          [-1.75, 0.85, 0.2],
+          [-1.95, -0.3, 0.2],
+        ],
+        [0.34, 0.46, 0.5, 0.56],
+      ),
+    ]),
+  eraser: () => {
+    const toy = group([ball(glow('#ff8a1f', 0.15), [1.15, 1.15, 0.8])]);
+    return group(
+      [
+        ...Array.from({ length: 11 }, (_, i) =>
+          group([post(glow('#ffc21f', 0.2), 0.4, 0.06, 0.95, { at: [0, 1, 0], round: 0.1 })], {
+            turn: [0, 0, (i * 360) / 11],
+          }),
+        ),
+        toy,
+        face(toy, { mood: 'angry', size: 1.25, eyeSize: 1.1, cheeks: '#ff4a1f' }),
+      ],
+      { turn: [0, -10, 6] },
+    );
+  },
+};

@@ -1,0 +1,68 @@
+import { deskFan } from '../../props/deskFan.ts';
+import { jet } from '../../props/aircraft.ts';
+import { kiteBird } from '../../props/kiteBird.ts';
+import { pipe } from '../../props/pipe.ts';
+import { rocketFist } from '../../props/rocketFist.ts';
+import { engine } from '../../props/steamTrain.ts';
+import { coin } from '../../props/treasures.ts';
+import { whirl } from '../../props/weather.ts';
+import { face } from '../../studio/face.ts';
+import { felt, glass, gloss, gold } from '../../studio/paint.ts';
+import { ball, group, ring, tube } from '../../studio/solids.ts';
+import type { Stickers } from '../Stickers.ts';
+
+const plum = '#9a3fd0';
+
+export const stickers: Stickers = {
+  bubble: () =>
+    group([
+      kiteBird(plum, { face: { mood: 'laugh' }, flap: 30 }, { turn: [0, -16, -6], size: 0.92 }),
+      ball(glass('#7fe0ff', 0.14), 1.9),
+      ring(gloss('#6fd8ff'), 1.86, 0.11, { at: [0, 0, 0.2] }),
+      tube(
+        '#ffffff',
+        [
+          [-1.3, 0.75, 1.1],
+          [-0.95, 1.2, 1.1],
+          [-0.5, 1.45, 1.05],
+        ],
+        0.13,
+      ),
+    ]),
+  fist: () => rocketFist({ turn: [0, -24, 24] }),
+  fan: () =>
+    group([
+      deskFan('#14a3a8', { turn: [0, 28, -6] }),
+      ...(
+        [
+          [1.5, 0.9, 24],
+          [1.75, -0.15, -12],
+        ] as const
+      ).map(([x, y, turn]) => ball(felt(plum), [0.62, 0.2, 0.14], { at: [x, y, 0.9], turn: [0, 0, turn] })),
+    ]),
+  jet: () => jet('#ffb02e', { turn: [24, -28, 20] }),
+  train: () => engine('#2c8a63', [0, 0], undefined, { at: [0, -1.6, 0], turn: [6, 32, 0], size: 0.85 }),
+  blackhole: () =>
+    group([
+      whirl('#5a2fd0', '#ff8fe0', { turn: [-24, 0, 0], size: 1.25 }),
+      pipe('#14a3a8', '#ffffff', 1.5, { at: [0.55, 0.25, 0.4], turn: [0, 0, -42], size: 0.62 }),
+    ]),
+  coin: () => {
+    const toy = group([coin(gold(), 'none')]);
+    return group(
+      [
+        toy,
+        face(toy, { mood: 'proud', size: 0.85 }),
+        ...[-1, 1].flatMap((side) =>
+          [0, 1].map((i) =>
+            ball(felt(plum), [0.72 - i * 0.2, 0.24, 0.14], {
+              at: [side * (1.35 - i * 0.1), 0.35 - i * 0.42, -0.15],
+              turn: [0, 0, side * (32 - i * 26)],
+            }),
+          ),
+        ),
+      ],
+      { turn: [0, -14, 8] },
+    );
+  },
+};

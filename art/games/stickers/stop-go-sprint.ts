@@ -1,0 +1,128 @@
+import { headOf } from '../../figure/figure.ts';
+import { banana } from '../../props/bananaSkin.ts';
+import { jetpack } from '../../props/jetpack.ts';
+import { owl } from '../../props/owl.ts';
+import { bolt, starOutline } from '../../props/shapes.ts';
+import { sneaker } from '../../props/sneaker.ts';
+import { rocket } from '../../props/things.ts';
+import { snowflake } from '../../props/tools.ts';
+import type { Mood } from '../../studio/face.ts';
+import { felt, glow, gloss, matte, metal, paint } from '../../studio/paint.ts';
+import { ball, box, group, pill, post, ring, type Where, slab } from '../../studio/solids.ts';
+import type { Stickers } from '../Stickers.ts';
+import { heroes } from '../heroes.ts';
+
+const jules = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.jules, face: { mood } })], where);
+
+export const stickers: Stickers = {
+  step: () =>
+    group(
+      [
+        ball(gloss('#2fb86a'), [0.85, 1.15, 0.34], { at: [0, 0.75, 0] }),
+        ball(gloss('#2fb86a'), [0.68, 0.72, 0.34], { at: [0.08, -1.2, 0] }),
+        ...[0.2, 0.75, 1.3].map((y) =>
+          pill(matte('#a8f0c4'), 0.13, 1, { at: [0, y, 0.32], turn: [0, 0, 90] }),
+        ),
+        pill(matte('#a8f0c4'), 0.13, 0.75, { at: [0.08, -1.2, 0.32], turn: [0, 0, 90] }),
+      ],
+      { turn: [-14, 0, -22] },
+    ),
+  sprint: () =>
+    group([
+      sneaker('#2f8bff', { at: [0.5, 0.1, 0], turn: [0, -18, -12], size: 1.1 }),
+      ...[0.55, -0.05, -0.65].map((y, i) =>
+        pill(gloss('#ffd21f'), 0.16, 1.5 - i * 0.15, { at: [-1.75 + i * 0.2, y - 0.1, 0], turn: [0, 0, 90] }),
+      ),
+    ]),
+  banana: () =>
+    group([
+      banana({ at: [-0.1, -1.15, 0], turn: [10, 20, 0], size: 1.75 }),
+      sneaker('#ffffff', { at: [0.9, 1.15, 0.4], turn: [0, -10, 42], size: 0.85 }),
+    ]),
+  shield: () =>
+    group(
+      [
+        post(gloss('#ffffff'), 1.75, 1.75, 0.5, { at: [0, 0, -0.3], turn: [90, 0, 0], round: 0.2 }),
+        post(gloss('#2f8bff'), 1.45, 1.45, 0.5, { at: [0, 0, -0.1], turn: [90, 0, 0], round: 0.2 }),
+        snowflake('#ffffff', { at: [0, 0, 0.5], size: [1.05, 1.05, 1.6] }),
+      ],
+      { turn: [0, -24, 10] },
+    ),
+  pie: () =>
+    group([
+      jules('dizzy', { at: [0.35, 0.1, 0], turn: [0, -14, 10] }),
+      group(
+        [
+          post(matte('#d99a52'), 0.85, 1.1, 0.42, { at: [0, 0, -0.2], turn: [90, 0, 0], round: 0.16 }),
+          ball(felt('#fff8ec'), [0.9, 0.9, 0.5], { at: [0, 0, 0.2] }),
+          ball(felt('#fff8ec'), [0.55, 0.5, 0.4], { at: [0.62, 0.7, 0.1] }),
+          ball(felt('#fff8ec'), [0.45, 0.6, 0.4], { at: [-0.5, -0.85, 0.1] }),
+          ball(gloss('#ff2e4d'), 0.28, { at: [0, 0.05, 0.75] }),
+        ],
+        { at: [-0.7, -0.55, 1.05], turn: [0, 20, 0] },
+      ),
+    ]),
+  rocket: () =>
+    group([
+      rocket('#2fb86a', { at: [-0.55, -0.5, -0.2], turn: [0, 0, 62], size: 1.05 }),
+      jules('wow', { at: [0.75, 0.7, 0.4], turn: [0, 0, 18], size: 0.85 }),
+    ]),
+  searchlight: () =>
+    group(
+      [
+        post(matte('#8a5530'), 1.35, 1.15, 1.3, { at: [0, 0.45, -0.2], turn: [-90, 0, 0], round: 0.3 }),
+        ring(metal('#ffd77a'), 1.3, 0.24, { at: [0, 0.45, 0] }),
+        ball(glow('#fff0a0', 0.5), [1.15, 1.15, 0.4], { at: [0, 0.45, 0] }),
+        ball(glow('#ff2f2f', 0.4), [0.5, 0.5, 0.2], { at: [0, 0.45, 0.35] }),
+        ...[-1, 1].map((side) =>
+          post(matte('#8a5530'), 0.42, 0.08, 0.95, {
+            at: [side * 0.95, 1.3, -0.2],
+            turn: [0, 0, side * -28],
+            round: 0.12,
+          }),
+        ),
+        ring(gloss('#3a3454'), 1.65, 0.2, { at: [0, 0.45, -0.3], arc: 180, turn: [0, 0, 180] }),
+        post(gloss('#3a3454'), 0.85, 0.6, 0.6, { at: [0, -1.85, -0.3], round: 0.18 }),
+      ],
+      { turn: [0, -24, 8] },
+    ),
+  blackout: () =>
+    group(
+      [
+        box(gloss('#f4f0ff'), 2.3, 3.1, 0.5, { round: 0.3 }),
+        box(matte('#5a4a8a'), 1.2, 1.9, 0.3, { at: [0, 0, 0.2], round: 0.14 }),
+        box(gloss('#2b2350'), 0.95, 1.05, 0.7, { at: [0, -0.36, 0.36], turn: [26, 0, 0], round: 0.2 }),
+        ball(gloss('#ff3d4f'), [0.16, 0.16, 0.1], { at: [0, 1.2, 0.25] }),
+      ],
+      { turn: [0, -22, -10] },
+    ),
+  jetpack: () =>
+    group(
+      [
+        jetpack('#2fb86a', '#1f6a44', { at: [0, -0.5, -0.7], size: 1.05 }),
+        jules('laugh', { at: [0, 0.85, 0.4], size: 0.95 }),
+      ],
+      { turn: [0, -14, -16] },
+    ),
+  flag: () =>
+    group(
+      [
+        pill(gloss('#ffffff'), 0.17, 4, { at: [-1.35, 0, 0] }),
+        ball(gloss('#ffd21f'), 0.32, { at: [-1.35, 2.05, 0] }),
+        box(paint('#ffffff', { pattern: 'checks', second: '#2b2440', step: 0.5 }), 2.8, 1.9, 0.3, {
+          at: [0.15, 0.85, 0],
+          round: 0.1,
+        }),
+      ],
+      { turn: [0, -18, -10] },
+    ),
+  watcher: () => owl({ at: [0, -2.7, 0], turn: [0, -14, 0] }),
+  zap: () =>
+    group(
+      [
+        slab(glow('#ff3d3d', 0.15), starOutline(9, 0.66), 0.4, { size: 1.9 }),
+        bolt(gloss('#ffe02e'), { at: [0, 0, 0.4], turn: [0, 0, -10], size: 1.25 }),
+      ],
+      { turn: [0, -10, 6] },
+    ),
+};

@@ -1,0 +1,61 @@
+import type { Group, Object3D } from 'three';
+import { type Colour, matte } from '../studio/paint.ts';
+import { box, type Flat, group, pill, slab, type Where } from '../studio/solids.ts';
+import { softened } from './shapes.ts';
+
+/** A playing card with a picture on it, 2 wide and 2.7 high. */
+export const card = (colour: Colour = '#ffffff', picture?: Object3D, where: Where = {}): Group =>
+  group(
+    [
+      box(colour, 2, 2.7, 0.26, { round: 0.12 }),
+      picture ? group([picture], { at: [0, 0, 0.16] }) : undefined,
+    ],
+    where,
+  );
+
+const CHEVRON: Flat[] = [
+  [-0.55, 0.85],
+  [-0.02, 0.85],
+  [0.6, 0],
+  [-0.02, -0.85],
+  [-0.55, -0.85],
+  [0.06, 0],
+];
+/** Two arrowheads to the right: on to the next one. */
+export const chevrons = (colour: Colour = '#ffb52e', where: Where = {}): Group =>
+  group(
+    [-0.5, 0.4].map((x) => slab(colour, softened(CHEVRON, 0.07), 0.34, { at: [x, 0, 0], round: 0.1 })),
+    where,
+  );
+
+const STROKES = {
+  A: [
+    [-0.3, 0, 1.5, -20],
+    [0.3, 0, 1.5, 20],
+    [0, -0.2, 0.75, 90],
+  ],
+  B: [
+    [-0.35, 0, 1.45, 0],
+    [0, 0.6, 0.75, 90],
+    [0, 0, 0.75, 90],
+    [0, -0.6, 0.75, 90],
+    [0.33, 0.31, 0.62, 0],
+    [0.38, -0.31, 0.66, 0],
+  ],
+} as const;
+/** A toy letter on a thick tile, two units wide. */
+export const letterTile = (
+  letter: keyof typeof STROKES,
+  colour: Colour,
+  ink: Colour = '#ffffff',
+  where: Where = {},
+): Group =>
+  group(
+    [
+      box(colour, 2.2, 2.2, 0.8, { round: 0.3 }),
+      ...STROKES[letter].map(([x, y, length, turn]) =>
+        pill(matte(ink), 0.16, length, { at: [x, y, 0.42], turn: [0, 0, turn] }),
+      ),
+    ],
+    where,
+  );

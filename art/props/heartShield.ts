@@ -1,0 +1,19 @@
+import type { Group } from 'three';
+import { type Colour, gloss } from '../studio/paint.ts';
+import { group, type Where } from '../studio/solids.ts';
+import { heart, shield } from './shapes.ts';
+
+/** A shield with a heart on it: one mistake is forgiven. */
+export const heartShield = (
+  colour: Colour = '#2f8bff',
+  love: Colour = gloss('#ff6fa8'),
+  where: Where = {},
+): Group =>
+  group(
+    [
+      shield('#ffffff', { size: 1.75 }),
+      shield(gloss(colour), { at: [0, 0, 0.16], size: 1.5 }),
+      heart(love, { at: [0, 0.12, 0.45], size: 0.75 }),
+    ],
+    where,
+  );

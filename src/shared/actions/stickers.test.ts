@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { actionStickerFor, hasStickers, STAR_STICKER, stickerChoices, stickerFor } from './stickers.ts';
+
+const t = Object.assign((key: string) => key.replace(/.*\.(\w+)\.label$/, 'the $1'), {
+  has: (key: string): key is string => key.endsWith('.label'),
+});
+const captions = (gameId: string) => stickerChoices(t, gameId).map(({ label }) => label);
+
+test.each([
+  // Its own picture, its animation's, another game's, and that of the last resort.
+  ['ollies-stack', 'cupid', 'stickers/ollies-stack/heal.png'],
+  ['ollies-stack', 'dmg1', 'stickers/ollies-stack/hammer.png'],
+  ['kite-loop-versus', 'bubble', 'stickers/kite-loop/bubble.png'],
+  ['kite-loop-versus', 'bubble_a', 'stickers/kite-loop/bubble.png'],
+  ['spiral-plunge-versus', 'save_b', 'stickers/spiral-plunge/smashback.png'],
+  ['pixie-climb', 'lightning', STAR_STICKER],
+  ['pixie-climb', 'toString', STAR_STICKER],
+  ['coin-ledger', 'rose', STAR_STICKER],
+  ['constructor', 'name', STAR_STICKER],
+])('in %s the picture of %s is %s', (gameId, actionId, path) => {
+  expect(actionStickerFor(gameId, actionId)).toBe(path);
+});
+
+test('an animation has a picture of its own name only', () => {
+  expect(stickerFor('ollies-stack', 'cupid')).toBe('stickers/ollies-stack/heal.png');
+  expect(stickerFor('ollies-stack', 'dmg1')).toBe(STAR_STICKER);
+});
+
+test('a picker offers animations, or else actions, then what is drawn beside them, and a star', () => {
+  expect(captions('pixie-climb').join(', ')).toBe(
+    'the rainbow, the eagle, the fairy, the trollfoot, the dragon, the reaper, the lightning, the spellbook, ' +
+      'the mimic, the giant, Eagle Catch, Cheer, Heckle',
+  );
+  expect(captions('ram-rodeo').join(', ')).toBe(
+    'the nitro, the bumper, the shockwave, the giant, the wrecking, the meteor, the king, the join, Star',
+  );
+});
+
+test('two animations with one picture are one choice, under the first name', () => {
+  expect(captions('dawnrun-town')).toContain('the jetpack');
+  expect(captions('dawnrun-town')).not.toContain('the cheer');
+});
+
+test.each(['coin-ledger', 'playground', ''])('of the game "%s" nothing is drawn but the star', (gameId) => {
+  expect(hasStickers(gameId)).toBe(false);
+  expect(stickerChoices(t, gameId)).toEqual([{ label: 'Star', src: STAR_STICKER }]);
+});
