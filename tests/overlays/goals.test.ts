@@ -5,7 +5,7 @@ import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts'
 
 let overlays: Overlays;
 beforeAll(async () => {
-  overlays = await openOverlays('goal');
+  overlays = await openOverlays('goal', 'like_meter');
 });
 afterAll(() => overlays.close());
 
@@ -71,6 +71,40 @@ test.each([
   await expectLook(stream, '3 / 2||in game');
   expect(keysOf(stream.ran)).toEqual(['goal1']);
   expect(stream.errors()).toEqual([]);
+});
+
+test('a like goal that opens late shows the round it finds, in silence, and fires the next with the others', async () => {
+  const stream = await openOnStream(overlays, 'like_meter', { count: 1, query: { goal: 100, ...action } });
+  const like = (count: number, totalLikeCount: number) =>
+    stream.say('onTiktokLike', { sender: 'mia', count, totalLikeCount });
+  await like(15, 2534);
+  await stream.pass(600);
+  await expectLook(stream, '34 / 100|ROUND 26|');
+  await stream.openLate();
+  await like(1, 2550);
+  // Out of order: it takes nothing away.
+  await like(20, 2540);
+  await stream.pass(1000);
+  await expectLook(stream, '50 / 100|ROUND 26|');
+  expect(stream.ran).toEqual([]);
+  await like(60, 2610);
+  await stream.pass(1000);
+  await expectLook(stream, '100 / 100|ROUND 26|in game');
+  await stream.pass(2000);
+  await expectLook(stream, '10 / 100|ROUND 27|');
+  expect(keysOf(stream.ran)).toEqual(['goal26']);
+  expect(stream.errors()).toEqual([]);
+});
+
+test('a static like goal that was met before the page opened is no news', async () => {
+  const stream = await openOnStream(overlays, 'like_meter', {
+    count: 1,
+    query: { goal: 100, mode: 'static', ...action },
+  });
+  await stream.say('onTiktokLike', { sender: 'mia', count: 5, totalLikeCount: 150 });
+  await stream.pass(3000);
+  await expectLook(stream, '150 / 100||');
+  expect(stream.ran).toEqual([]);
 });
 
 test('a goal that nobody moves asks for no frame', async () => {

@@ -8,11 +8,14 @@ export interface CounterOptions {
   from?: number;
 }
 
-/** A number that climbs to each new value. A rush of gifts reads as one continuous climb, never as a snap back. */
+/**
+ * A number that climbs to each new value. A rush of gifts reads as one continuous climb, never as a snap back. What is no
+ * news to anybody stands there at once.
+ */
 export const counter = (
   element: HTMLElement,
   { format = (value) => Math.round(value).toLocaleString(), duration = 480, from = 0 }: CounterOptions = {},
-): ((value: number) => void) => {
+): ((value: number, atOnce?: boolean) => void) => {
   let shown = from;
   let start = from;
   let target = from;
@@ -31,7 +34,12 @@ export const counter = (
   });
 
   write();
-  return (value) => {
+  return (value, atOnce = false) => {
+    if (atOnce) {
+      shown = start = target = value;
+      write();
+      return;
+    }
     if (value === target) return;
     target = value;
     start = shown;

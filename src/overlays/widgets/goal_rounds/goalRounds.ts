@@ -17,8 +17,11 @@ export interface GoalRounds {
   add(amount: number, isTest?: boolean): void;
   /** The room's own total, which may come late or twice: it never takes anything away. Answers what it added */
   raiseTo(total: number, isTest?: boolean): number;
-  /** What happened before the page listened: its rounds pass in silence, and none of them fires */
-  skipTo(total: number): void;
+  /**
+   * What happened before the page listened: its rounds pass in silence, and none of them fires. Answers false when the
+   * page has seen it all
+   */
+  skipTo(total: number): boolean;
   /** After the celebration; a static goal has no next round */
   next(): void;
 }
@@ -81,15 +84,17 @@ export const goalRounds = ({ goal, mode, start = 0 }: GoalOptions): GoalRounds =
       return gained;
     },
     skipTo(to) {
-      total = Math.max(total, to);
-      quietBelow = total;
-      if (mode === 'static') return;
+      if (to <= total) return false;
+      total = to;
+      quietBelow = to;
+      if (mode === 'static') return true;
       // At once: a room with millions of likes has thousands of rounds behind it.
       const passed = mode === 'grow' ? Math.floor(total / goal) + 1 - number : Math.floor(amount() / target);
-      if (passed <= 0) return;
+      if (passed <= 0) return true;
       number += passed;
       if (mode === 'grow') target += passed * goal;
       else floor += passed * target;
+      return true;
     },
     next,
   };

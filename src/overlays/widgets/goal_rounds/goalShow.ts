@@ -69,10 +69,10 @@ export const goalShow = ({ rounds, mode, wg, act, chip, paint, celebrate, calm }
     open: () => show('snap'),
     /** After an event that added so much */
     gain: (gained: number) => show('grow', gained),
-    /** What happened before the page listened. Answers whether a static goal was met by it: that is no news */
+    /** What happened before the page listened. Answers whether it met a static goal: that is no news */
     catchUp(total: number): boolean {
+      if (!rounds.skipTo(total)) return false;
       if (isMet && mode !== 'static') close();
-      rounds.skipTo(total);
       const isOld = rounds.isMet() && !isMet;
       isMet ||= isOld;
       paint('snap', 0);

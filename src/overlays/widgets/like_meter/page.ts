@@ -1,0 +1,111 @@
+import { likeMeter } from '../../../shared/widgets/likeMeter.ts';
+import {
+  atMostEvery,
+  counter,
+  find,
+  fitText,
+  on,
+  particles,
+  replay,
+  settings,
+  sfx,
+  shot,
+  t,
+  useAudio,
+} from '../../kit/kit.ts';
+import { type Move, countPunch, goalBar } from '../goal_rounds/goalBar.ts';
+import { goalParty } from '../goal_rounds/goalParty.ts';
+import { goalRounds } from '../goal_rounds/goalRounds.ts';
+import { goalShow } from '../goal_rounds/goalShow.ts';
+import { floatingHearts } from './floatingHearts.ts';
+
+/** A heart that hops for hours would tire everybody. */
+const HOP_MS = 2600;
+const BLINK_MS = [3200, 7000] as const;
+
+const config = settings(likeMeter);
+const widget = find('.goal');
+const mascot = document.querySelector('.mascot') as SVGElement;
+const label = find('.label');
+const round = find('.round');
+const target = find('.target');
+const bar = find('.goal-bar');
+
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 240 });
+const rounds = goalRounds(config);
+const { move: moveBar, squash } = goalBar(bar);
+const float = floatingHearts(find('.hearts'), mascot);
+const showCount = counter(find('.count > b'), { duration: 420 });
+const punchCount = countPunch(find('.count'), { gapMs: 120, calmMs: 500 });
+const mayBeat = atMostEvery(240);
+
+const paint = (move: Move, gained: number): void => {
+  moveBar(rounds.share(), move, gained / rounds.target());
+  showCount(rounds.shown(), gained === 0);
+  target.textContent = `/ ${rounds.target().toLocaleString()}`;
+  round.textContent = t('common.round', { n: rounds.number() });
+  round.hidden = rounds.number() === 1;
+  if (move === 'drain') replay(round, 'wk-jelly');
+  fitText(label, 0.64);
+};
+
+const celebrate = (): void => {
+  mascot.classList.remove('beat');
+  widget.classList.add('done');
+  if (config.mode === 'static') setTimeout(() => widget.classList.add('held'), HOP_MS);
+  float(9, true);
+  if (config.sound) sfx('goal_hit', { vol: 0.9 });
+  const heart = mascot.getBoundingClientRect();
+  const { right, top, height } = bar.getBoundingClientRect();
+  goalParty(field, config.color, {
+    ring: { x: heart.left + heart.width / 2, y: heart.top + heart.height / 2, size: heart.width * 0.9 },
+    end: new DOMPoint(right - 4, top + height / 2),
+    thick: height,
+  });
+};
+
+const calm = (): void => widget.classList.remove('done');
+
+const show = goalShow({ ...config, rounds, chip: find('.wk-ingame'), paint, celebrate, calm });
+
+/** The likes that this event brings: the room's own total counts, as far as it is known */
+const take = (likes: number, roomTotal: number): number => {
+  if (roomTotal > 0) return rounds.raiseTo(roomTotal);
+  rounds.add(likes);
+  return likes;
+};
+
+let hasHeardTotal = false;
+on('like', ({ count, totalLikeCount }) => {
+  const likes = Math.max(1, count || 1);
+  if (totalLikeCount > 0 && !hasHeardTotal) {
+    hasHeardTotal = true;
+    if (show.catchUp(totalLikeCount - likes)) widget.classList.add('done', 'held');
+  }
+  const gained = take(likes, totalLikeCount);
+  const share = gained / rounds.target();
+  if (gained > 0) {
+    show.gain(gained);
+    punchCount(share);
+    squash(share);
+  }
+  // The heart answers everybody, even when the room's total came late.
+  if (mayBeat() && !widget.classList.contains('done')) shot(mascot, 'beat', 500);
+  float(likes >= 30 ? 3 : likes >= 10 ? 2 : 1);
+});
+
+const blinkLater = (): void => {
+  const [least, most] = BLINK_MS;
+  setTimeout(
+    () => {
+      shot(mascot, 'blink', 200);
+      blinkLater();
+    },
+    least + Math.random() * (most - least),
+  );
+};
+
+label.textContent = config.label;
+if (config.sound) useAudio(['goal_hit']);
+show.open();
+blinkLater();
