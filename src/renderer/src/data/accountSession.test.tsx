@@ -25,7 +25,7 @@ vi.mock('./supabaseClient.ts', () => ({
     },
   },
 }));
-const { useAccountSession } = await import('./accountSession.ts');
+const { getStreamer, useAccountSession } = await import('./accountSession.ts');
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
 test('the main process gets every new token, and the page keeps its place through a refresh', async () => {
@@ -65,11 +65,21 @@ test('the main process gets every new token, and the page keeps its place throug
   askAgain();
   await vi.waitFor(() => expect(account.refreshed).toBe(1));
 
+  // Neither a name that turns what stands around it nor one without a letter reaches a page.
+  for (const [name, shown] of [
+    ['\u202EMia ', 'Mia'],
+    ['  ', 'mia'],
+  ]) {
+    const user = { id: 'mia', email: 'mia@example.com', user_metadata: { display_name: name } };
+    act(() => account.tell('USER_UPDATED', { ...session('third'), user }));
+    expect(getStreamer().shownName).toBe(shown);
+  }
+
   act(() => account.tell('SIGNED_OUT', session('third')));
   expect([host.textContent, sent.at(-1)]).toEqual(['signed out', null]);
 
   act(() => root.unmount());
   askAgain();
   await Promise.resolve();
-  expect([account.subscriptions, sent.length]).toEqual([0, 4]);
+  expect([account.subscriptions, sent.length]).toEqual([0, 6]);
 });

@@ -3,6 +3,7 @@ import { openSitePage } from '../../data/webService.ts';
 import { messageText, useTranslator } from '../../i18n/index.ts';
 import logo from '../../assets/logo.webp';
 import { Button } from '../../ui/Button.tsx';
+import { classes } from '../../ui/classes.ts';
 import { Modal } from '../../ui/Modal.tsx';
 import { TextInput } from '../../ui/TextInput.tsx';
 import { GoogleMark } from './GoogleMark.tsx';
@@ -73,7 +74,12 @@ export function SignInPage() {
                 {t('live.connect.cancel')}
               </button>
             ) : (
-              <button type="button" className={link} onClick={switchMode}>
+              // The first thing that somebody new looks for.
+              <button
+                type="button"
+                className={classes(link, 'font-semibold text-gray-100!')}
+                onClick={switchMode}
+              >
                 {t(signInMode ? 'login.toSignUp' : 'login.toSignIn')}
               </button>
             )}
