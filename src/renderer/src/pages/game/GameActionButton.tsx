@@ -18,6 +18,10 @@ function stepOf(t: Translator, game: StoreGame, shelf: GameShelf): Step {
   const download = shelf.downloads.get(id);
   const isInstalled = shelf.installed.has(id);
   const version = shelf.updates.get(id);
+  // What runs can be stopped, whatever else is known of the game, also while its update comes.
+  if (shelf.running.game && shelf.running.gameId === id)
+    return { text: t('store.detail.stop'), press: stopGame };
+  if (shelf.launching === id) return { text: t('store.detail.running') };
   if (download) {
     const { status, percent } = download;
     const text =
@@ -26,10 +30,6 @@ function stepOf(t: Translator, game: StoreGame, shelf: GameShelf): Step {
         : t(isInstalled ? 'store.detail.updating' : 'store.detail.downloading', { percent });
     return { text, percent };
   }
-  // What runs can be stopped, whatever else is known of the game.
-  if (shelf.running.game && shelf.running.gameId === id)
-    return { text: t('store.detail.stop'), press: stopGame };
-  if (shelf.launching === id) return { text: t('store.detail.running') };
   if (!isInstalled || version !== undefined) {
     const text = isInstalled
       ? t('store.detail.updateTo', { version: version ?? '' })
