@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { isDynamicActionsGame } from '../../../../../shared/actions/playgroundActions.ts';
 import { useSoundAlerts } from '../../../data/soundAlerts.ts';
 import { FilledText } from '../../../i18n/FilledText.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
@@ -21,6 +22,9 @@ export function SoundAlertsPage() {
   const running = useRunningGame();
   const arranged = useScopeGame();
   const [chosen, setChosen] = useState<string>();
+  /** A game without a place in Studio's list is offered from its first start on. */
+  const [started, setStarted] = useState<string>();
+  if (running && running !== started && isDynamicActionsGame(running)) setStarted(running);
   const scope = chosen ?? running ?? (arranged || EVERY_GAME);
   const games = useStudioGames().filter((id) => id !== CUSTOM_SCENE);
   if (isLoading) {
@@ -30,7 +34,13 @@ export function SoundAlertsPage() {
       </p>
     );
   }
-  const scopes = new Set([EVERY_GAME, ...games, ...rules.map(({ gameId }) => gameId), scope]);
+  const scopes = new Set([
+    EVERY_GAME,
+    ...games,
+    ...(started ? [started] : []),
+    ...rules.map(({ gameId }) => gameId),
+    scope,
+  ]);
   const labelOf = (id: string) => (id === EVERY_GAME ? t('sounds.scope.everyGame') : studioGameLabel(id));
   const own = rules.filter(({ gameId }) => gameId === scope);
   return (
