@@ -13,7 +13,7 @@ export { find } from './page/find.ts'; // an element of the page's own markup
 
 // stream/ — what happens in the room, and in the game
 export { type HubChannel, type HubPayloads, emitLocal, on } from './stream/hub.ts'; // gifts, likes, follows, viewers, towers …
-export { type ComboTracker, combo } from './stream/combo.ts'; // how many gifts an event adds
+export { type ComboTracker, combo, groupOf, streakOf } from './stream/combo.ts'; // how many gifts an event adds
 export { finishedCombos } from './stream/finishedCombos.ts'; // one call a combo, with its whole count
 export { type GiftTriggerHit, type GiftTriggerRule, giftTrigger } from './stream/giftTrigger.ts'; // the gift that plays
 export { giftRuns } from './stream/giftRuns.ts'; // tells one streak from the next
