@@ -79,15 +79,18 @@ function BoundGifts() {
   const follow = useEffectEvent((gifts: readonly number[]) => {
     const changes = TOWERS.flatMap(({ gift, image }, index) => {
       const id = gifts[index] ?? 0;
-      if (params.whole(gift, -1, -1) === id) return [];
-      return [[gift, String(id)] as const, [image, byId.get(id)?.imageUrl ?? null] as const];
+      const picture = byId.get(id)?.imageUrl || null;
+      // The catalogue may have learned the picture only now.
+      const hasPicture = picture === null || params.get(image) !== null;
+      if (params.whole(gift, -1, -1) === id && hasPicture) return [];
+      return [[gift, String(id)] as const, [image, picture] as const];
     });
     if (changes.length > 0) write(Object.fromEntries(changes));
   });
   const known = bound?.join(' ');
   useEffect(() => {
     if (known !== undefined) follow(known.split(' ').map(Number));
-  }, [known]);
+  }, [known, byId]);
   const secs = params.whole('secs', SECS.def);
   return (
     <>
