@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { BINDING_OFF } from '../../../../shared/bindingValue.ts';
+import type { CustomAction } from '../../../../shared/records/actions.ts';
+import type { GiftBindings } from '../../../../shared/records/bindings.ts';
+import { createTranslator, loadAllCatalogues } from '../../i18n/index.ts';
+import { listWidgetActions } from './listWidgetActions.ts';
+
+const ROSE = { id: 5655, name: 'Rose', coins: 1, imageUrl: 'https://gifts/rose.png' };
+
+async function list(gameId: string, bindings: GiftBindings, customs: Partial<CustomAction>[] = []) {
+  await loadAllCatalogues();
+  const actions = listWidgetActions(createTranslator('en'), {
+    gameId,
+    bindings,
+    customs: customs as CustomAction[],
+    dynamic: [],
+    gifts: new Map([[ROSE.id, ROSE]]),
+  });
+  return new Map(actions.map((action) => [action.id, action]));
+}
+
+test('widgets offer what a viewer can set off now, each with the gift that does it', async () => {
+  const actions = await list(
+    'ollies-stack',
+    { dmg25: BINDING_OFF, dmg75: { type: 'likes', threshold: 50 }, heal: ROSE.id },
+    [
+      { id: 'own', label: 'Big Bang (my own)', anim: 'nuke', effect: 'damage', giftId: ROSE.id },
+      {
+        id: 'liked',
+        label: '(Likes)',
+        anim: '',
+        effect: 'heal',
+        giftId: ROSE.id,
+        trigger: { type: 'follow' },
+      },
+    ],
+  );
+  expect([...actions.keys()]).toEqual(['dmg1', 'dmg75', 'dmg150', 'galaxy', 'heal', 'own', 'liked']);
+  expect(actions.get('dmg75')?.giftId).toBe(null);
+  expect(actions.get('heal')).toMatchObject({ giftName: 'Rose', coins: 1, imageUrl: ROSE.imageUrl });
+  expect(actions.get('own')).toMatchObject({ label: 'Big Bang', sticker: 'stickers/ollies-stack/nuke.png' });
+  expect(actions.get('liked')).toMatchObject({ label: '(Likes)', giftId: null, sticker: null });
+});
+
+test('in a game of two teams every action has its side, and none that only answers another is offered', async () => {
+  const actions = await list('ollies-stack-versus', {}, [
+    { id: 'x_a', label: 'X', anim: 'tnt', effect: 'heal', giftId: null, side: 1 },
+  ]);
+  expect([actions.get('hammer_a')?.side, actions.get('hammer_b')?.side, actions.get('x_a')?.side]).toEqual([
+    0, 1, 1,
+  ]);
+  expect(actions.has('save_a')).toBe(false);
+});
