@@ -56,15 +56,18 @@ export function StickerPicker({ chosen, onPick, onClose }: StickerPickerProps) {
       maxWidth="max-w-xl"
     >
       <div className="flex flex-col gap-4 p-4">
-        <SegmentedControl
-          value={filter}
-          onChange={setFilter}
-          options={[
-            { value: '', label: t('studio.common.all') },
-            ...games.map(({ gameId }) => ({ value: gameId, label: studioGameLabel(gameId) })),
-          ]}
-          className="self-start"
-        />
+        {/* The store may list sixty games. */}
+        <div className="max-h-24 shrink-0 overflow-y-auto">
+          <SegmentedControl
+            value={filter}
+            onChange={setFilter}
+            options={[
+              { value: '', label: t('studio.common.all') },
+              ...games.map(({ gameId }) => ({ value: gameId, label: studioGameLabel(gameId) })),
+            ]}
+            className="self-start"
+          />
+        </div>
         {groups
           .filter(({ gameId }) => filter === '' || gameId === filter)
           .map(({ gameId, stickers }) => (
