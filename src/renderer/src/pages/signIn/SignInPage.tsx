@@ -3,7 +3,6 @@ import { openSitePage } from '../../data/webService.ts';
 import { messageText, useTranslator } from '../../i18n/index.ts';
 import logo from '../../assets/logo.webp';
 import { Button } from '../../ui/Button.tsx';
-import { classes } from '../../ui/classes.ts';
 import { Modal } from '../../ui/Modal.tsx';
 import { TextInput } from '../../ui/TextInput.tsx';
 import { GoogleMark } from './GoogleMark.tsx';
@@ -28,7 +27,8 @@ export function SignInPage() {
     void submit(fields.email ?? '', fields.password ?? '');
   };
 
-  const link = 'focus-ring rounded text-gray-400 underline-offset-4 hover:text-white hover:underline';
+  const clear = 'focus-ring rounded underline-offset-4 hover:text-white hover:underline';
+  const link = `${clear} text-gray-400`;
   return (
     <main className="relative min-h-0 flex-1">
       <SignInBackdrop />
@@ -75,11 +75,7 @@ export function SignInPage() {
               </button>
             ) : (
               // The first thing that somebody new looks for.
-              <button
-                type="button"
-                className={classes(link, 'font-semibold text-gray-100!')}
-                onClick={switchMode}
-              >
+              <button type="button" className={`${clear} font-semibold text-gray-100`} onClick={switchMode}>
                 {t(signInMode ? 'login.toSignUp' : 'login.toSignIn')}
               </button>
             )}
