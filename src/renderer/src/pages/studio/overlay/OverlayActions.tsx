@@ -34,7 +34,7 @@ export function OverlayActions() {
       />
       <Select
         size="sm"
-        className="w-44 max-xl:w-36"
+        className="w-44 max-xl:w-32"
         label={t('studio.overlay.presetLabel')}
         value={sceneGame}
         onChange={chooseSceneGame}
@@ -43,18 +43,24 @@ export function OverlayActions() {
           label: value === CUSTOM_SCENE ? t('studio.overlay.customScene') : studioGameLabel(value),
         }))}
       />
-      <Button icon="gift" onClick={() => showPresets(true)}>
-        {t('studio.presets.button')}
+      {/* In a small window the pictures say it. */}
+      <Button
+        icon="gift"
+        title={t('studio.presets.button')}
+        aria-label={t('studio.presets.button')}
+        onClick={() => showPresets(true)}
+      >
+        <span className="max-xl:hidden">{t('studio.presets.button')}</span>
       </Button>
       <Button
         icon="library"
         variant={isLibraryOpen ? 'accent' : 'secondary'}
         accent={OVERLAY_ACCENT}
+        title={t('studio.library.title')}
         aria-label={t('studio.library.title')}
         aria-pressed={isLibraryOpen}
         onClick={() => openLibrary(!isLibraryOpen)}
       >
-        {/* In a small window its picture says it. */}
         <span className="max-xl:hidden">{t('studio.library.title')}</span>
       </Button>
       <IconButton

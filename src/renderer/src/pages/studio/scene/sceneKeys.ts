@@ -15,7 +15,8 @@ const ARROWS = new Map([
 
 const isTyping = (target: EventTarget | null) =>
   target instanceof HTMLElement &&
-  (target.isContentEditable || target.matches('input, textarea, select, [aria-expanded="true"]'));
+  (target.isContentEditable ||
+    target.matches('input, textarea, select, [role="combobox"][aria-expanded="true"]'));
 
 /** What the keys do to the chosen element, while nothing else wants them. */
 export function pressSceneKey(event: KeyboardEvent) {
