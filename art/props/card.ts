@@ -59,3 +59,22 @@ export const letterTile = (
     ],
     where,
   );
+
+/** Arrowheads above each other: so many levels up or down, about two and a half units in all. */
+export const levels = (way: 'up' | 'down', colours: readonly Colour[], where: Where = {}): Group =>
+  group(
+    [
+      group(
+        colours.map((colour, i) =>
+          slab(colour, softened(CHEVRON, 0.07), 0.5, {
+            at: [0, (i - (colours.length - 1) / 2) * 0.85, 0],
+            turn: [0, 0, 90],
+            size: [1.05, 1.35, 1],
+            round: 0.16,
+          }),
+        ),
+        { turn: [0, 0, way === 'up' ? 0 : 180] },
+      ),
+    ],
+    where,
+  );

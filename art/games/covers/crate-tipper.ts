@@ -3,23 +3,11 @@ import { boxingGlove } from '../../props/boxingGlove.ts';
 import { puffs } from '../../props/puffs.ts';
 import { crate } from '../../props/things.ts';
 import { face, type Mood } from '../../studio/face.ts';
-import { felt, glow, gloss, matte } from '../../studio/paint.ts';
+import { gloss, glow, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { heroes } from '../heroes.ts';
 
-const bram = {
-  colour: felt('#9aa8c4'),
-  ears: 'elephant',
-  inner: '#ffb8c4',
-  snout: 'trunk',
-  muzzle: felt('#9aa8c4'),
-  body: 'round',
-  belly: felt('#c4cfe2'),
-  hat: 'cap',
-  hatColour: '#2f7fd0',
-  hatTrim: '#ffd21f',
-  top: felt('#9aa8c4'),
-} as const;
 const alive = (mood: Mood, where: { at: Point; turn?: Point; size: number }) => {
   const wood = crate('#e0a45a');
   return group([wood, face(wood, { mood, at: [0, 0.58], size: 0.46 })], where);
@@ -50,7 +38,7 @@ export const cover: Cover = {
       crate('#c98a45', { at: [4.9, 0.9, 0.4], size: 1.6, turn: [0, 14, -12] }),
       figure(
         {
-          ...bram,
+          ...heroes.bram,
           pose: 'push',
           stance: { left: [-0.2, 1.7, 1.2], right: [0.75, 1.6, 1.1], lean: [6, 0, 6], nod: [-16, 0, 0] },
           face: { mood: 'scared', mouth: 'none', look: [1, 0.3] },
@@ -71,7 +59,7 @@ export const cover: Cover = {
       alive('happy', { at: [2.3, -1.1, 1.2], turn: [0, -20, 0], size: 1.5 }),
       figure(
         {
-          ...bram,
+          ...heroes.bram,
           pose: 'fall',
           stance: { leftFoot: [0, 0, 0], rightFoot: [1, 0.75, 0.3] },
           face: { mood: 'scared', mouth: 'none', look: [-0.5, -1] },

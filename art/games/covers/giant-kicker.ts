@@ -1,36 +1,15 @@
 import { figure } from '../../figure/figure.ts';
+import { boot } from '../../props/giantBoot.ts';
 import { cloud, house, tree } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { ribbon } from '../../props/ribbon.ts';
 import { car } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
-import { darker, gloss, matte, metal, striped } from '../../studio/paint.ts';
-import { ball, box, group, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
+import { matte } from '../../studio/paint.ts';
+import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const LEATHER = '#9a5a30';
-/** A boot as big as a house, its toe to +x, its sole on 0; the leg in striped wool goes up and out of the picture. */
-const boot = (leg: readonly Point[], where: { at: Point; turn: Point; size: number }) =>
-  group(
-    [
-      ball(gloss(LEATHER), [1.5, 0.95, 1.05], { at: [1.15, 0.95, 0] }),
-      ball(gloss(LEATHER), [1.2, 1.1, 1], { at: [-0.3, 1.05, 0] }),
-      post(gloss(LEATHER), 0.98, 1.05, 1.9, { at: [-0.45, 1.1, 0], round: 0.2 }),
-      ring(gloss(darker(LEATHER, 0.15)), 0.98, 0.22, { at: [-0.45, 2.95, 0], turn: [90, 0, 0] }),
-      box(matte('#4a2a1e'), 4, 0.42, 2.05, { at: [0.65, 0.2, 0], round: 0.2 }),
-      ...[0, 1, 2].map((i) =>
-        pill('#ffd23f', 0.1, 1, {
-          at: [0.45 - i * 0.12, 1.75 + i * 0.42, 0],
-          turn: [90, 0, 0],
-          size: [1, 1, 1],
-        }),
-      ),
-      ...[-0.6, 0, 0.6].map((z) => ball(metal('#e8c46a'), 0.12, { at: [2.55, 0.62, z * 0.9] })),
-      tube(striped(matte('#ff5a4a'), '#ffffff', 'rows', 0.6), leg, 0.86),
-    ],
-    where,
-  );
 const driver = figure(
   { ...heroes.pippa, pose: 'ride', face: { mood: 'scared', mouth: 'open', look: [-0.6, 0.8] } },
   { size: 0.72, turn: [0, 90, 0], at: [-0.35, 0.55, 0] },

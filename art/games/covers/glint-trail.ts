@@ -1,59 +1,16 @@
 import { figure } from '../../figure/figure.ts';
 import { brush } from '../../props/machines.ts';
+import { dirty } from '../../props/muddyCar.ts';
 import { bubble } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { star } from '../../props/shapes.ts';
-import { car } from '../../props/things.ts';
+import { sponge } from '../../props/sponge.ts';
 import { chance } from '../../studio/chance.ts';
-import { felt, glow, gloss, matte, striped } from '../../studio/paint.ts';
-import { ball, box, group, type Point, post } from '../../studio/solids.ts';
+import { glow, matte, striped } from '../../studio/paint.ts';
+import { box, group, type Point, post } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const MUD = '#8a5a34';
-/** A car dirty from the back up to `clean` (a place along its length, -1.6 to 1.6). */
-const dirty = (
-  colour: string,
-  clean: number,
-  seed: string,
-  where: { at: Point; turn?: Point; size: number },
-) => {
-  const any = chance(seed);
-  return group(
-    [
-      car(gloss(colour), 'car'),
-      ...Array.from({ length: 46 }, () => {
-        const x = any(-1.55, clean);
-        const top = Math.abs(x + 0.15) < 0.8;
-        const roof = any() > 0.5;
-        const z = any(-0.7, 0.78);
-        const at: Point = roof
-          ? [x, top ? 1.78 : 1.2, z]
-          : [x, any(0.55, top ? 1.6 : 1.15), top && any() > 0.5 ? 0.68 : 0.78];
-        return ball(
-          matte(any() > 0.5 ? MUD : '#a06a40'),
-          roof ? [any(0.18, 0.42), 0.1, any(0.15, 0.32)] : [any(0.16, 0.4), any(0.12, 0.3), 0.09],
-          { at },
-        );
-      }),
-    ],
-    where,
-  );
-};
-const sponge = (where: { at: Point; turn?: Point; size: number }) => {
-  const any = chance('sponge');
-  return group(
-    [
-      box(felt('#ffd23f'), 2, 0.8, 1.2, { round: 0.26 }),
-      ...Array.from({ length: 16 }, () =>
-        ball(matte('#e0a91f'), [any(0.06, 0.12), any(0.06, 0.1), 0.04], {
-          at: [any(-0.85, 0.85), any(-0.28, 0.28), 0.6],
-        }),
-      ),
-    ],
-    where,
-  );
-};
 const wash = () => [
   box(matte('#4a5fd0'), 40, 1, 16, { at: [0, -1.6, 1] }),
   box(matte('#3a6cf0'), 40, 24, 0.6, { at: [0, 7, -6] }),

@@ -2,10 +2,11 @@ import { figure } from '../../figure/figure.ts';
 import { pony } from '../../props/pony.ts';
 import { puffs } from '../../props/puffs.ts';
 import { ribbon } from '../../props/ribbon.ts';
+import { wreath } from '../../props/wreath.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
-import { felt, gloss, lighter, matte, paint } from '../../studio/paint.ts';
-import { ball, box, group, pill, type Point, ring, slab, tube } from '../../studio/solids.ts';
+import { gloss, lighter, matte, paint } from '../../studio/paint.ts';
+import { ball, box, group, pill, slab } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const jockey = (colour: string, skinTone: string, pose: 'ride' | 'cheer' = 'ride') =>
@@ -86,28 +87,6 @@ const rail = (z: number) =>
       pill(gloss('#ffffff'), 0.11, 1.4, { at: [(i - 5) * 2.3, -0.5, z] }),
     ),
   ]);
-const wreath = (at: Point, size: number) =>
-  group(
-    [
-      ring(felt('#3fa84a'), 1, 0.3),
-      ...Array.from({ length: 11 }, (_, i) =>
-        ball(i % 2 ? '#ff6fb0' : '#ffd23f', 0.2, { at: [Math.cos(i * 0.571), Math.sin(i * 0.571), 0.28] }),
-      ),
-      ...[-1, 1].map((side) =>
-        tube(
-          gloss('#ff3b5c'),
-          [
-            [0, -1.05, 0.2],
-            [side * 0.4, -1.5, 0.3],
-            [side * 0.55, -2, 0.2],
-          ],
-          0.17,
-          { flat: 0.4 },
-        ),
-      ),
-    ],
-    { at, size },
-  );
 
 export const cover: Cover = {
   landscape: () => ({
@@ -144,7 +123,7 @@ export const cover: Cover = {
       group([thunder], { at: [-1.7, -1, -4.6], turn: [0, -52, 0], size: 0.9 }),
       group([pearl], { at: [1.9, -1, -7], turn: [0, -30, 0], size: 0.85 }),
       group([clover(0.9, 'ride')], { at: [-0.5, -0.5, 1.6], turn: [0, -42, 9], size: 1.28 }),
-      wreath([2.2, 5.6, 1], 0.8),
+      wreath({ at: [2.2, 5.6, 1], size: 0.8 }),
       puffs('pe', lighter('#d9587f', 0.6), [0, 0, 0], [-2, 0.4, -0.6], 8, { at: [-0.6, -1, 1], size: 0.6 }),
     ],
   }),

@@ -1,7 +1,8 @@
 import { figure } from '../../figure/figure.ts';
-import { felt, glow, gold, matte, paint } from '../../studio/paint.ts';
+import { listener } from '../../props/listener.ts';
+import { glow, gold, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post } from '../../studio/solids.ts';
-import { type Cover } from '../Cover.ts';
+import type { Cover } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const light = {
@@ -45,21 +46,6 @@ const corridor = () =>
     ]),
     box(matte('#2a1a4d'), 12, 14, 1, { at: [0, 6, -30] }),
   ]);
-/** Two huge ears and two round eyes: all that anybody has ever seen of it. */
-const listener = (where: { at: Point; size: number; turn?: Point }) =>
-  figure(
-    {
-      colour: felt('#3a2d6d'),
-      head: 'wide',
-      ears: 'elephant',
-      inner: '#b06fc9',
-      body: 'round',
-      belly: felt('#54459a'),
-      pose: 'hug',
-      face: { eyes: 'wide', mouth: 'teeth', eyeSize: 1.5, cheeks: false, look: [0, -0.6] },
-    },
-    where,
-  );
 const tilly = { ...heroes.tilly, dress: 'buttons', dressColour: paint('#ffe27a') } as const;
 
 export const cover: Cover = {

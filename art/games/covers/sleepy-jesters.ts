@@ -1,7 +1,8 @@
 import { figure } from '../../figure/figure.ts';
-import { spring } from '../../props/things.ts';
+import { jackBox } from '../../props/jackBox.ts';
+import { jester } from '../../props/jester.ts';
 import { far } from '../../studio/bake.ts';
-import { glow, gloss, gold, matte, metal, skin } from '../../studio/paint.ts';
+import { glow, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
@@ -15,55 +16,6 @@ const light = {
   skyPower: 0.75,
   rim: '#ff9a4a',
 };
-const cap = (left: string, right: string) =>
-  group(
-    [
-      ball(matte(left), [1.06, 0.8, 1.04], { at: [0, 0.38, -0.06] }),
-      ...(
-        [
-          [-1, left],
-          [1, right],
-        ] as const
-      ).flatMap(([side, colour]) => [
-        tube(
-          matte(colour),
-          [
-            [side * 0.35, 0.85, 0],
-            [side * 1.05, 1.35, 0],
-            [side * 1.65, 0.85, 0.1],
-          ],
-          [0.5, 0.36, 0.12],
-        ),
-        ball(gold(), 0.24, { at: [side * 1.72, 0.66, 0.1] }),
-      ]),
-    ],
-    { at: [0, 2.22, 0.04] },
-  );
-/** A jester fast asleep on his back or side. */
-const jester = (
-  left: string,
-  right: string,
-  where: { at: Point; turn: Point; size: number },
-  mood: 'sleepy' | 'wow' = 'sleepy',
-) =>
-  figure(
-    {
-      colour: skin('#ffdcc4'),
-      body: 'round',
-      top: left,
-      belly: right,
-      sleeves: 'long',
-      legs: right,
-      shoes: gold(),
-      pose: 'sit',
-      stance: { nod: [14, 0, 10] },
-      snout: 'button',
-      muzzle: '#ff3b4d',
-      face: { mood, eyeSize: 1.1 },
-      with: [cap(left, right), ring('#ffffff', 0.62, 0.2, { at: [0, 1.45, 0], turn: [90, 0, 0] })],
-    },
-    where,
-  );
 const lantern = group([
   pill(matte('#a8703f'), 0.07, 2, { at: [0, 0.2, 0] }),
   ring(gold(), 0.2, 0.06, { at: [0.2, 1.2, 0] }),
@@ -88,21 +40,6 @@ const tent = () =>
     ),
   );
 const sand = () => box(matte('#b8864a'), 40, 1, 20, { at: [0, -1.6, 0] });
-const jackBox = (at: Point, size: number) =>
-  group(
-    [
-      box(gloss('#7a4bd8'), 1.7, 1.5, 1.7, { at: [0, 0.75, 0], round: 0.14 }),
-      ball('#ffd23f', [0.4, 0.4, 0.1], { at: [0, 0.75, 0.85] }),
-      box(gloss('#ff4b6a'), 1.75, 0.2, 1.75, { at: [0, 1.75, -0.55], turn: [-44, 0, 0], round: 0.08 }),
-      spring(metal('#d5dbe8'), 0.7, { at: [0, 1.3, 0], size: [1.2, 1, 1.2] }),
-      ball(glow('#ffffff', 0.2), 0.16, { at: [-0.3, 1.75, 0.62] }),
-      ball(glow('#ffffff', 0.2), 0.16, { at: [0.3, 1.75, 0.62] }),
-      ball('#1c1426', 0.08, { at: [-0.27, 1.74, 0.76] }),
-      ball('#1c1426', 0.08, { at: [0.33, 1.74, 0.76] }),
-      ball(matte('#2a1740'), [0.72, 0.4, 0.5], { at: [0, 1.62, 0.1] }),
-    ],
-    { at, size },
-  );
 /** Three soft rings that rise from a snorer's mouth. */
 const snore = (at: Point, size: number) =>
   group(
@@ -139,7 +76,7 @@ export const cover: Cover = {
         },
         { at: [-0.5, 2.05, 0.4], turn: [0, 14, 0], size: 0.98 },
       ),
-      jackBox([5.2, -1.1, 2], 1.1),
+      jackBox({ at: [5.2, -1.1, 2], size: 1.1 }),
     ],
   }),
   portrait: () => ({

@@ -1,92 +1,13 @@
 import { figure } from '../../figure/figure.ts';
+import { croc } from '../../props/crocodile.ts';
+import { lily } from '../../props/lilyPad.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { far } from '../../studio/bake.ts';
-import { face } from '../../studio/face.ts';
-import { felt, glass, gloss, matte, paint } from '../../studio/paint.ts';
-import { ball, box, group, lathe, pill, type Point, post, ring } from '../../studio/solids.ts';
+import { felt, glass, matte, paint } from '../../studio/paint.ts';
+import { ball, box, group, pill, type Point, ring } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
+import { heroes } from '../heroes.ts';
 
-const GREEN = '#5fae5a';
-const reed = {
-  colour: felt('#7ad04f'),
-  head: 'wide',
-  ears: 'frog',
-  top: '#ffd21f',
-  sleeves: 'long',
-  belly: '#ffe27a',
-  shoes: '#ff7a3a',
-  legs: '#7ad04f',
-  dress: 'buttons',
-  dressColour: '#ff7a3a',
-} as const;
-/** A crocodile in the water up to its eyes, its snout to +z, its back on 0.5. */
-const croc = (awake: 0 | 1 | 2, where: { at: Point; turn?: Point; size: number }) => {
-  const skin = gloss(GREEN);
-  const lids = group([ball(skin, 0.5, { at: [-0.62, 0.72, 0] }), ball(skin, 0.5, { at: [0.62, 0.72, 0] })]);
-  return group(
-    [
-      ball(skin, [1.25, 0.7, 1.2], { at: [0, 0.2, -0.2] }),
-      box(skin, 1.7, 0.62, 3, { at: [0, 0.2, 1.7], round: 0.3 }),
-      ball(skin, [0.9, 0.42, 0.5], { at: [0, 0.3, 3.1] }),
-      ...[-1, 1].flatMap((side) => [
-        ball('#2f5a38', 0.1, { at: [side * 0.34, 0.66, 3.3] }),
-        ...[0, 1, 2, 3].map((i) =>
-          post('#ffffff', 0.13, 0.02, 0.26, {
-            at: [side * 0.82, 0.12, 1.1 + i * 0.6],
-            turn: [180, 0, 0],
-            round: 0.03,
-          }),
-        ),
-      ]),
-      lids,
-      awake < 2
-        ? face(lids, { eyes: 'shut', mouth: 'none', at: [0, 0.72], gap: 1.72, size: 1, cheeks: false })
-        : undefined,
-      awake > 0
-        ? group(
-            [ball('#fff0a0', [0.36, 0.36, 0.16]), ball('#1c1426', [0.09, 0.26, 0.1], { at: [0, 0, 0.1] })],
-            { at: [0.62, 0.76, 0.4] },
-          )
-        : undefined,
-      awake > 1
-        ? group(
-            [ball('#fff0a0', [0.36, 0.36, 0.16]), ball('#1c1426', [0.09, 0.26, 0.1], { at: [0, 0, 0.1] })],
-            { at: [-0.62, 0.76, 0.4] },
-          )
-        : undefined,
-      ...Array.from({ length: 7 }, (_, i) =>
-        post(gloss('#4a9450'), 0.28, 0.05, 0.45, {
-          at: [i % 2 ? 0.3 : -0.3, 0.62 - i * 0.05, -0.9 - Math.floor(i / 2) * 0.9],
-          round: 0.07,
-        }),
-      ),
-      ball(skin, [0.95, 0.5, 2.4], { at: [0, 0.1, -2.4] }),
-    ],
-    where,
-  );
-};
-const lily = (at: Point, size: number, flower = false) =>
-  group(
-    [
-      lathe(gloss('#4fc06a'), [
-        [0, 0],
-        [0.95, 0],
-        [1.05, 0.1],
-        [0.95, 0.14],
-        [0, 0.08],
-      ]),
-      pill('#2f8a4a', 0.05, 0.9, { at: [0.45, 0.12, 0], turn: [0, 0, 90] }),
-      ...(flower
-        ? [0, 1, 2, 3, 4, 5, 6].map((i) =>
-            ball('#ff9ac0', [0.16, 0.4, 0.1], {
-              at: [Math.cos(i * 0.9) * 0.28, 0.45, Math.sin(i * 0.9) * 0.28],
-              turn: [Math.sin(i * 0.9) * 30, -i * 51, -Math.cos(i * 0.9) * 30],
-            }),
-          )
-        : []),
-    ],
-    { at, size },
-  );
 const ripples = (at: Point, size: number) =>
   group(
     [0.9, 1.5, 2.1].map((radius, i) =>
@@ -128,7 +49,7 @@ export const cover: Cover = {
       croc(1, { at: [0.9, 0, -1.8], turn: [0, -34, 0], size: 1.42 }),
       ripples([-1.1, 0.02, 3.2], 0.9),
       figure(
-        { ...reed, stance: tiptoe, face: { mood: 'scared', eyes: 'wide', look: [0.8, -0.6] } },
+        { ...heroes.reed, stance: tiptoe, face: { mood: 'scared', eyes: 'wide', look: [0.8, -0.6] } },
         { at: [-1.55, 0.85, 1.7], turn: [0, 14, 0], size: 1.08 },
       ),
       lily([-4.6, 0, 1.8], 1.25, true),
@@ -150,7 +71,7 @@ export const cover: Cover = {
       lily([0.2, 0, 4.1], 1.45),
       ripples([0.2, 0.02, 4.1], 1),
       figure(
-        { ...reed, stance: tiptoe, face: { mood: 'wow', look: [0, 1] } },
+        { ...heroes.reed, stance: tiptoe, face: { mood: 'wow', look: [0, 1] } },
         { at: [0.2, 0.2, 4], turn: [-34, 0, 0], size: 0.98 },
       ),
     ],

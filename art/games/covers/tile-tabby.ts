@@ -1,57 +1,18 @@
 import { figure } from '../../figure/figure.ts';
-import { chance } from '../../studio/chance.ts';
+import { ORANGE, tile } from '../../props/domino.ts';
+import { stripes } from '../../props/tabbyStripes.ts';
 import { far } from '../../studio/bake.ts';
+import { chance } from '../../studio/chance.ts';
 import { felt, gloss, glow, lighter, matte } from '../../studio/paint.ts';
-import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
+import { box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL } from '../Cover.ts';
 
-const COLOURS = ['#ff4f6a', '#ff9a3f', '#ffd23f', '#3fc98a', '#2f8fe0', '#9a5cf0'];
-const ORANGE = '#ff9a3f';
-/** A domino that stands on 0 and shows pips towards +z. */
-const tile = (i: number, where: { at: Point; turn: Point; size?: number }) =>
-  group(
-    [
-      box(gloss(COLOURS[i % COLOURS.length] ?? ORANGE), 0.95, 1.8, 0.32, { at: [0, 0.9, 0], round: 0.1 }),
-      box('#ffffff', 0.72, 0.07, 0.07, { at: [0, 0.9, 0.15] }),
-      ...Array.from({ length: 1 + (i % 3) }, (_, p) =>
-        ball('#ffffff', [0.1, 0.1, 0.05], { at: [(p - (i % 3) / 2) * 0.26, 1.35, 0.16] }),
-      ),
-      ...Array.from({ length: 1 + ((i + 1) % 3) }, (_, p) =>
-        ball('#ffffff', [0.1, 0.1, 0.05], { at: [(p - ((i + 1) % 3) / 2) * 0.26, 0.45, 0.16] }),
-      ),
-    ],
-    where,
-  );
 const row = (path: (share: number) => Point, count: number, size: number) =>
   Array.from({ length: count }, (_, i) => {
     const [x, y, z] = path(i / (count - 1));
     const [nx, , nz] = path((i + 0.4) / (count - 1));
     return tile(i, { at: [x, y, z], turn: [0, (Math.atan2(nx - x, nz - z) * 180) / Math.PI, 0], size });
   });
-const stripes = group([
-  ...[-0.34, 0, 0.34].map((x) =>
-    tube(
-      felt('#d9702a'),
-      [
-        [x * 0.9, 3.05, 0.55],
-        [x * 1.1, 2.85, 0.82],
-      ],
-      0.09,
-    ),
-  ),
-  ...[-1, 1].flatMap((side) =>
-    [0, 1].map((i) =>
-      tube(
-        felt('#d9702a'),
-        [
-          [side * 0.98, 2.3 - i * 0.24, 0.25],
-          [side * 0.8, 2.26 - i * 0.22, 0.58],
-        ],
-        0.07,
-      ),
-    ),
-  ),
-]);
 const biscuit = {
   colour: felt(ORANGE),
   head: 'wide',

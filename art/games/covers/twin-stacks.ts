@@ -1,39 +1,14 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud } from '../../props/outdoors.ts';
+import { building } from '../../props/siteHouse.ts';
 import { far } from '../../studio/bake.ts';
-import { gloss, glow, gold, lighter, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
+import { gloss, glow, lighter, matte, metal } from '../../studio/paint.ts';
+import { ball, box, group, pill, type Point, ring, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { heroes } from '../heroes.ts';
 
 const GREEN = '#2fb87a';
 const ROSE = '#ff5fa0';
-/** A house of slabs and pillars, `floors` high from 0, with windows in its team's colour. */
-const building = (colour: string, floors: number, where: { at: Point; turn?: Point; size?: number }) =>
-  group(
-    Array.from({ length: floors }, (_, i) =>
-      group(
-        [
-          box(i === floors - 2 ? gold() : matte('#e4dcd2'), 3.5, 0.42, 2.8, {
-            at: [0, 0.21, 0],
-            round: 0.13,
-          }),
-          ...[-1, 1].flatMap((x) =>
-            [-1, 1].map((z) => post(gloss(colour), 0.24, 0.24, 1.4, { at: [x * 1.35, 0.38, z * 1.05] })),
-          ),
-          box(gloss(lighter(colour, 0.34)), 2.4, 1.3, 1.9, { at: [0, 1.05, 0], round: 0.1 }),
-          ...[-0.6, 0.6].map((x) =>
-            box(glow('#fff0b0', 0.4), 0.62, 0.7, 0.12, { at: [x, 1.1, 0.96], round: 0.05 }),
-          ),
-        ],
-        { at: [Math.sin(i * 1.7) * 0.07, i * 1.74, 0] },
-      ),
-    ).concat([
-      group([box(matte('#e4dcd2'), 3.5, 0.42, 2.8, { at: [0, 0.21, 0], round: 0.13 })], {
-        at: [0, floors * 1.74, 0],
-      }),
-    ]),
-    where,
-  );
 /** A crane whose hook hangs at `hook`, carrying one more slab. */
 const crane = (colour: string, foot: Point, high: number, hook: Point) => {
   const side = Math.sign(hook[0] - foot[0]);
@@ -82,28 +57,6 @@ const crane = (colour: string, foot: Point, high: number, hook: Point) => {
     box(matte('#efe7dc'), 3, 0.42, 2, { at: hook, turn: [0, 14, side * 5], round: 0.13 }),
   ]);
 };
-const kit = {
-  colour: '#ffd0aa',
-  hair: 'short',
-  hairColour: '#b5502f',
-  hat: 'hard',
-  hatColour: GREEN,
-  top: '#ffffff',
-  dress: 'vest',
-  dressColour: GREEN,
-  legs: '#3b4a6b',
-} as const;
-const kat = {
-  colour: '#a8714e',
-  hair: 'tail',
-  hairColour: '#2a1a2e',
-  hat: 'hard',
-  hatColour: ROSE,
-  top: '#ffffff',
-  dress: 'vest',
-  dressColour: ROSE,
-  legs: '#3b4a6b',
-} as const;
 const site = () => [
   box(matte('#c4a494'), 50, 1, 30, { at: [0, -1.6, -6] }),
   ...[-12, -8.6, -2, 1.6, 8.4, 12].map((x, i) =>
@@ -126,7 +79,7 @@ export const cover: Cover = {
       crane('#ffc83d', [6.5, -1.1, -3], 7, [3.5, 4.1, -1.4]),
       figure(
         {
-          ...kit,
+          ...heroes.kit,
           pose: 'cheer',
           stance: { left: [-1.1, 2.3, 0.2], right: [1.25, 1.4, 0.6] },
           face: { mood: 'angry', look: [1, 0], at: [0, -0.12] },
@@ -135,7 +88,7 @@ export const cover: Cover = {
       ),
       figure(
         {
-          ...kat,
+          ...heroes.kat,
           pose: 'point',
           stance: { left: [-1.2, 1.5, 0.6], right: [1.1, 2.2, 0.2] },
           face: { mood: 'glad', look: [-1, 0], at: [0, -0.12] },
@@ -153,7 +106,7 @@ export const cover: Cover = {
       crane('#ffc83d', [0, -1.1, -3.4], 9.6, [2.3, 7, -1.4]),
       figure(
         {
-          ...kit,
+          ...heroes.kit,
           pose: 'fall',
           stance: { right: [1.2, 1.5, 0.5] },
           face: { mood: 'glad', look: [1, -0.2], at: [0, -0.12] },
@@ -162,7 +115,7 @@ export const cover: Cover = {
       ),
       figure(
         {
-          ...kat,
+          ...heroes.kat,
           pose: 'point',
           stance: { left: [-1.3, 1.6, 0.5] },
           face: { mood: 'angry', look: [-1, 0.3], at: [0, -0.1] },

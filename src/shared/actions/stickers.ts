@@ -7,9 +7,6 @@ export const STAR_STICKER = 'stickers/generic/star.png';
 
 /** Games whose pictures are still to be drawn: their actions are shown without one. */
 export const UNDRAWN: ReadonlySet<string> = new Set([
-  'glint-trail',
-  'still-water',
-  'sleepy-jesters',
   'gourd-burst',
   'tile-tabby',
   'cottage-jam',
@@ -17,7 +14,6 @@ export const UNDRAWN: ReadonlySet<string> = new Set([
   'bubble-tub',
   'no-shatter',
   'lawn-feud',
-  'crate-tipper',
   'vault-grab',
   'cut-the-lot',
   'till-the-lot',
@@ -30,14 +26,9 @@ export const UNDRAWN: ReadonlySet<string> = new Set([
   'trim-the-lot',
   'coat-the-lot',
   'sip-the-lot',
-  'giant-kicker',
-  'soak-circuit',
-  'quick-spark',
   'pony-derby',
   'rail-rumble',
   'twin-stacks',
-  'blast-trek',
-  'quiet-corridors',
 ]);
 
 const pathOf = (gameId: string, file: string) =>

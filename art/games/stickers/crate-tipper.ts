@@ -1,0 +1,116 @@
+import { headOf } from '../../figure/figure.ts';
+import { parachute } from '../../props/aircraft.ts';
+import { boxingGlove } from '../../props/boxingGlove.ts';
+import { levels } from '../../props/card.ts';
+import { arrow } from '../../props/shapes.ts';
+import { crate } from '../../props/things.ts';
+import { portal } from '../../props/tools.ts';
+import { moodyCloud } from '../../props/weather.ts';
+import { face, type Mood } from '../../studio/face.ts';
+import { felt, gloss, gold, metal } from '../../studio/paint.ts';
+import { ball, box, group, tube, type Where } from '../../studio/solids.ts';
+import type { Stickers } from '../Stickers.ts';
+import { heroes } from '../heroes.ts';
+
+const bram = (mood: Mood, where: Where = {}) =>
+  group([headOf({ ...heroes.bram, face: { mood, mouth: 'none' } })], where);
+const alive = (mood: Mood, where: Where = {}) => {
+  const wood = crate('#e0a45a');
+  return group([group([wood, face(wood, { mood, at: [0, 0.58], size: 0.5 })], { at: [0, -0.5, 0] })], where);
+};
+
+export const stickers: Stickers = {
+  punch: () =>
+    group([
+      alive('sly', { at: [-1, -0.7, -0.2], turn: [0, 18, 0], size: 1.65 }),
+      boxingGlove('#ff8a1f', 1.5, { at: [1.1, 0.75, 0.5], turn: [0, -20, 30], size: 0.9 }),
+    ]),
+  slowfall: () =>
+    group(
+      [
+        parachute('#2f7fd0', '#ffd21f', { at: [0, -0.15, 0] }),
+        bram('happy', { at: [0, -1, 0.3], size: 0.78 }),
+      ],
+      { turn: [0, -6, 10] },
+    ),
+  down1: () =>
+    group([
+      alive('sad', { at: [-0.4, -0.4, 0], turn: [0, -16, 16], size: 2 }),
+      arrow(gloss('#ff2f4a'), { at: [1.35, 0.5, 0.6], turn: [0, 0, 180], size: 0.95 }),
+    ]),
+  up1: () =>
+    group([
+      alive('glad', { at: [-0.4, -0.5, 0], turn: [0, 16, -12], size: 1.95 }),
+      arrow(gloss('#ff8a1f'), { at: [1.3, 0.75, 0.6], size: 1.05 }),
+    ]),
+  save: () =>
+    group([
+      tube(
+        metal('#c9d2e4'),
+        [
+          [0, 2.3, 0],
+          [0, 1.7, 0],
+          [0.62, 1.15, 0],
+          [0.35, 0.55, 0],
+          [-0.3, 0.7, 0],
+        ],
+        [0.22, 0.26, 0.27, 0.25, 0.12],
+      ),
+      bram('proud', { at: [0, -0.75, 0.2], turn: [0, -10, 8], size: 0.95 }),
+    ]),
+  up10: () =>
+    group(
+      [
+        portal('#2fd06a', { size: 1.75, at: [0, 0.2, -0.3] }),
+        bram('happy', { at: [0.1, 0.55, 0.5], turn: [-8, 0, 8], size: 0.85 }),
+        levels('up', ['#ffd21f', '#ffd21f', '#ffd21f'], { at: [0, -1.35, 0.9], size: 0.5 }),
+      ],
+      { turn: [0, 14, -8] },
+    ),
+  down10: () =>
+    group(
+      [
+        portal('#8a3ff2', { size: 1.75, at: [0, 0, -0.3] }),
+        alive('dizzy', { at: [0.1, 0.1, 0.6], turn: [10, 24, 28], size: 1.1 }),
+      ],
+      { turn: [0, -16, 10] },
+    ),
+  bigpunch: () =>
+    group([
+      boxingGlove('#ff8a1f', 0, { at: [-0.35, 0, 0], size: 1.5, turn: [0, -34, 10] }),
+      alive('wow', { at: [1.5, 1, -0.2], turn: [0, 0, -28], size: 0.95 }),
+      alive('scared', { at: [1.6, -0.85, 0.2], turn: [0, 0, 22], size: 0.85 }),
+    ]),
+  reset: () =>
+    group([
+      alive('dizzy', { at: [-1.1, -1, 0.2], turn: [0, 8, 8], size: 1.25 }),
+      alive('wow', { at: [-0.35, 0.2, 0], turn: [0, -8, -24], size: 1.25 }),
+      alive('scared', { at: [0.85, 1, 0.2], turn: [0, 8, -52], size: 1.25 }),
+    ]),
+  winminus: () =>
+    group(
+      [
+        box(gold('#ffc926'), 2.2, 1.5, 1.6, { at: [0, -0.95, 0], round: 0.16 }),
+        box(gold('#ffdc5a'), 2.35, 0.36, 1.75, { at: [0, 0.35, -0.75], turn: [-58, 0, 0], round: 0.12 }),
+        box('#4a2f1e', 1.8, 0.2, 1.2, { at: [0, -0.22, 0], round: 0.06 }),
+        arrow(gloss('#ff2f4a'), { at: [0, 0.95, 0.3], turn: [0, 0, 180], size: 1 }),
+      ],
+      { turn: [16, -18, -5] },
+    ),
+  winplus: () =>
+    group(
+      [
+        ...[-1, 1].flatMap((side) =>
+          [0, 1].map((i) =>
+            ball(felt('#ffffff'), [0.72 - i * 0.16, 0.25, 0.16], {
+              at: [side * (1.85 - i * 0.1), 0.55 - i * 0.42, -0.2],
+              turn: [0, 0, side * (36 - i * 26)],
+            }),
+          ),
+        ),
+        moodyCloud(gold('#ffd23f'), { mood: 'proud' }, { size: 0.95 }),
+        arrow(gloss('#35c96a'), { at: [0, 1.35, 0.4], size: 0.9 }),
+      ],
+      { turn: [0, -8, 6] },
+    ),
+};

@@ -1,0 +1,48 @@
+import { figure } from '../figure/figure.ts';
+import { gold, matte, skin } from '../studio/paint.ts';
+import { ball, group, ring, tube, type Where } from '../studio/solids.ts';
+
+export const cap = (left: string, right: string) =>
+  group(
+    [
+      ball(matte(left), [1.06, 0.8, 1.04], { at: [0, 0.38, -0.06] }),
+      ...(
+        [
+          [-1, left],
+          [1, right],
+        ] as const
+      ).flatMap(([side, colour]) => [
+        tube(
+          matte(colour),
+          [
+            [side * 0.35, 0.85, 0],
+            [side * 1.05, 1.35, 0],
+            [side * 1.65, 0.85, 0.1],
+          ],
+          [0.5, 0.36, 0.12],
+        ),
+        ball(gold(), 0.24, { at: [side * 1.72, 0.66, 0.1] }),
+      ]),
+    ],
+    { at: [0, 2.22, 0.04] },
+  );
+/** A jester fast asleep on his back or side. */
+export const jester = (left: string, right: string, where: Where = {}, mood: 'sleepy' | 'wow' = 'sleepy') =>
+  figure(
+    {
+      colour: skin('#ffdcc4'),
+      body: 'round',
+      top: left,
+      belly: right,
+      sleeves: 'long',
+      legs: right,
+      shoes: gold(),
+      pose: 'sit',
+      stance: { nod: [14, 0, 10] },
+      snout: 'button',
+      muzzle: '#ff3b4d',
+      face: { mood, eyeSize: 1.1 },
+      with: [cap(left, right), ring('#ffffff', 0.62, 0.2, { at: [0, 1.45, 0], turn: [90, 0, 0] })],
+    },
+    where,
+  );
