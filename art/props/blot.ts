@@ -2,6 +2,7 @@ import { type Face, face } from '../studio/face.ts';
 import { gloss, gold } from '../studio/paint.ts';
 import { ball, group, lathe, type Point, tube, type Where } from '../studio/solids.ts';
 import { heart } from './shapes.ts';
+
 export const VIOLET = '#8a55e8';
 /** Blot: a round head over the rim of the well, and arms that end where the quills begin. */
 export const blot = (mood: Face, arms: readonly (readonly Point[])[], where: Where = {}) => {

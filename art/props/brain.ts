@@ -2,6 +2,7 @@ import { creature } from '../figure/creature.ts';
 import type { Face } from '../studio/face.ts';
 import { gloss, gold } from '../studio/paint.ts';
 import { ball, group, type Point, ring, tube, type Where } from '../studio/solids.ts';
+
 /** Brainard: a brain with round glasses, 2.4 wide. */
 export const brain = (
   mood: Face,

@@ -1,5 +1,6 @@
 import { glow, metal } from '../studio/paint.ts';
 import { ball, group, post, ring, type Where } from '../studio/solids.ts';
+
 export const bulb = (where: Where = {}) =>
   group(
     [

@@ -1,6 +1,7 @@
 import { face } from '../studio/face.ts';
 import { gloss } from '../studio/paint.ts';
 import { ball, box, group, post, type Where } from '../studio/solids.ts';
+
 export const GREEN = '#5fae5a';
 /** A crocodile in the water up to its eyes, its snout to +z, its back on 0.5. */
 export const croc = (awake: 0 | 1 | 2, where: Where = {}) => {

@@ -1,6 +1,6 @@
 import { darker, gloss, matte, metal, striped } from '../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring, tube, type Where } from '../studio/solids.ts';
-import { house } from './outdoors.ts';
+
 export const LEATHER = '#9a5a30';
 /** A boot as big as a house, its toe to +x, its sole on 0; the leg in striped wool goes up and out of the picture. */
 export const boot = (leg: readonly Point[], where: Where = {}) =>

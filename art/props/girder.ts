@@ -1,5 +1,6 @@
 import { gloss, metal } from '../studio/paint.ts';
 import { ball, box, group, type Where } from '../studio/solids.ts';
+
 export const RED = '#e8433a';
 export const girder = (long: number, where: Where = {}) =>
   group(

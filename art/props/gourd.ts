@@ -2,6 +2,7 @@ import { creature } from '../figure/creature.ts';
 import type { Face } from '../studio/face.ts';
 import { gloss } from '../studio/paint.ts';
 import { ball, group, lathe, type Point, ring, tube, type Where } from '../studio/solids.ts';
+
 export const BANDS = ['#ff4b7a', '#ffe23f', '#3fc96a', '#8a5cf0', '#3fb8ff'];
 /** Gordo, `high` units from foot to stalk, tied in the middle by `count` bands. */
 export const gourd = (

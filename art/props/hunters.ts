@@ -1,6 +1,7 @@
 import { type Face, face } from '../studio/face.ts';
 import { type Colour, gloss } from '../studio/paint.ts';
 import { ball, group, post, tube, type Where } from '../studio/solids.ts';
+
 export interface Hunter {
   colour: Colour;
   belly: Colour;

@@ -1,5 +1,6 @@
 import { gold } from '../studio/paint.ts';
 import { group, type Point, ring } from '../studio/solids.ts';
+
 /** Links along a line, every other one on edge. */
 export const chain = (line: readonly Point[], size = 1) =>
   group(

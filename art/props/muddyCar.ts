@@ -2,6 +2,7 @@ import { chance } from '../studio/chance.ts';
 import { gloss, matte } from '../studio/paint.ts';
 import { ball, group, type Point, type Where } from '../studio/solids.ts';
 import { car } from './things.ts';
+
 export const MUD = '#8a5a34';
 /** A car dirty from the back up to `clean` (a place along its length, -1.6 to 1.6). */
 export const dirty = (colour: string, clean: number, seed: string, where: Where = {}) => {

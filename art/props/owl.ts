@@ -1,5 +1,6 @@
 import { glow, gold, matte, metal } from '../studio/paint.ts';
 import { ball, group, lathe, post, ring, type Where } from '../studio/solids.ts';
+
 /** The watcher: a clockwork owl as tall as a house, its lamps for eyes on red. */
 export const owl = (where: Where = {}) =>
   group(

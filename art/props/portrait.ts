@@ -1,5 +1,6 @@
 import { gloss, gold, lighter, matte } from '../studio/paint.ts';
 import { ball, box, group, type Point, ring, tube, type Where } from '../studio/solids.ts';
+
 export const INK = '#2b3a8a';
 export const HAIR: readonly (readonly Point[])[] = [
   [

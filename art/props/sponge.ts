@@ -1,6 +1,7 @@
 import { chance } from '../studio/chance.ts';
 import { felt, matte } from '../studio/paint.ts';
 import { ball, box, group, type Where } from '../studio/solids.ts';
+
 export const sponge = (where: Where = {}) => {
   const any = chance('sponge');
   return group(

@@ -2,6 +2,7 @@ import { figure } from '../figure/figure.ts';
 import type { Mood } from '../studio/face.ts';
 import { gloss } from '../studio/paint.ts';
 import type { Where } from '../studio/solids.ts';
+
 export const VIOLET = '#7a45f0';
 export const trotter = (mood: Mood, where: Where = {}, pose: 'run' | 'jump' | 'fall' = 'run') =>
   figure(
