@@ -1,7 +1,9 @@
 import type { Object3D } from 'three';
 import { headOf } from '../figure/figure.ts';
+import { wings } from '../figure/tails.ts';
 import { donut } from '../props/food.ts';
 import { heart, star } from '../props/shapes.ts';
+import { flame } from '../props/things.ts';
 import { crown, gem, rose } from '../props/treasures.ts';
 import { face } from '../studio/face.ts';
 import { gloss } from '../studio/paint.ts';
@@ -24,6 +26,24 @@ const kawaiiHeart = (): Object3D => {
   });
 };
 
+const wingedHeart = (): Object3D =>
+  group([heart(gloss('#ff4f8f')), group([wings('angel', '#ffffff')], { at: [0, -1.05, -0.2], size: 0.95 })]);
+
+const MOODS = ['sleepy', 'happy', 'glad', 'proud', 'laugh'] as const;
+
+/** The hype meter's mascot: with each level another tongue of fire behind it, and a better mood. */
+const hypeFlame = (level: number): Object3D => {
+  const fire = flame();
+  const tongue = (x: number, tall: number): Object3D =>
+    flame({ at: [x, 0.03, -0.3], turn: [0, 0, -70 * x], size: [0.62, tall, 0.7] });
+  const behind = [tongue(0.2, 1.1), tongue(-0.2, 1.16), tongue(0.08, 1.36), tongue(-0.1, 1.46)];
+  return group([
+    fire,
+    ...behind.slice(0, level - 1),
+    face(fire, { at: [0, 0.3], size: 0.5, mood: MOODS[level - 1] ?? 'happy', cheeks: false }),
+  ]);
+};
+
 /** The mane would hide the ears of a head. */
 const lion = (): Object3D =>
   group([
@@ -44,6 +64,11 @@ const lion = (): Object3D =>
 export const pictures: Pictures = Object.fromEntries([
   sticker('red-heart', 'hearts/red.png', () => heart(gloss('#ff1f45'), { turn: [0, -16, -8] })),
   sticker('kawaii-heart', 'hearts/kawaii.png', kawaiiHeart),
+  sticker('pink-heart', 'hearts/pink.png', () => heart(gloss('#ff6fb5'), { turn: [0, 14, 7] })),
+  sticker('coral-heart', 'hearts/coral.png', () => heart(gloss('#ff7f5c'), { turn: [0, -14, -4] })),
+  sticker('purple-heart', 'hearts/purple.png', () => heart(gloss('#a65cff'), { turn: [0, 16, 9] })),
+  sticker('winged-heart', 'hearts/winged.png', wingedHeart),
+  ...[1, 2, 3, 4, 5].map((level) => sticker(`hype-${level}`, `hype/lvl${level}.png`, () => hypeFlame(level))),
   sticker('crown', 'slots/crown.png', () => crown(undefined, undefined, { turn: [12, -14, 0] })),
   sticker('gem', 'slots/gem.png', () => gem(undefined, { turn: [6, -14, 8] })),
   sticker('gift-rose', 'gifts/rose.png', () => rose(undefined, { turn: [24, 0, -24] })),

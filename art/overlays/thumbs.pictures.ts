@@ -4,7 +4,6 @@ import { fruit } from '../props/food.ts';
 import { jellyCube } from '../props/jellyCube.ts';
 import { cloud } from '../props/outdoors.ts';
 import { bolt, heart, star, starOutline } from '../props/shapes.ts';
-import { flame } from '../props/things.ts';
 import { book } from '../props/tools.ts';
 import { gift } from '../props/treasures.ts';
 import { far } from '../studio/bake.ts';
@@ -123,27 +122,6 @@ function slots() {
   ]);
 }
 
-function hypeMeter() {
-  const fire = flame();
-  const colours = ['#ffc21f', '#ffa51f', '#ff7d1f', '#ff5330', '#ff3d5e'];
-  return group([
-    pill(gold(), 0.98, 8.2, { at: [0.75, 0, -0.3], turn: [0, 0, 90] }),
-    pill(NIGHT, 0.82, 7.9, { at: [0.75, 0, 0], turn: [0, 0, 90] }),
-    ...colours.map((colour, i) =>
-      box(glow(gloss(colour), 0.12), 0.98, 1.08, 0.5, {
-        at: [-0.95 + i * 1.1, 0, 0.72],
-        round: 0.22,
-        turn: [0, 0, 0],
-      }),
-    ),
-    bolt(gloss('#ffe14d'), { at: [4.4, 0.02, 1.1], size: 0.85, turn: [0, 0, -8] }),
-    group([fire, face(fire, { at: [0, 0.3], size: 0.5, mood: 'laugh', cheeks: false })], {
-      at: [-3.25, -1.3, 0.8],
-      size: 2.75,
-    }),
-  ]);
-}
-
 /** The overlays that come with single games have no page of ours to photograph. */
 function lightningMeter() {
   return group([
@@ -211,5 +189,4 @@ export const pictures: Pictures = Object.fromEntries([
   thumb('boss_battle', [538, 574], bossBattle, 2),
   thumb('plinko', [571, 694], plinko),
   thumb('slots', [559, 565], slots),
-  thumb('hype_meter', [680, 229], hypeMeter),
 ]);
