@@ -17,6 +17,8 @@ import {
   sfx,
   shot,
   showTimers,
+  t,
+  tag,
   useAudio,
 } from '../../kit/kit.ts';
 import { MAX_MS, type Max, hypeEnergy, levelFor } from './energy.ts';
@@ -174,6 +176,8 @@ const add = (points: number, { kind, sender = '', isTest = false, isDemo = false
 };
 
 useAudio(config.sound && config.vol > 0 ? ['hype_up', 'hype_max', 'pack:fire_whoosh'] : []);
+// An element each: an upright meter writes them below one another.
+banner.append(tag('span', '', t('hype_meter.maxA')), tag('span', '', t('hype_meter.maxB')));
 label.textContent = config.label.trim();
 label.hidden = label.textContent === '';
 fitText(label, 0.5);
