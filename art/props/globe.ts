@@ -1,9 +1,9 @@
 import { chance } from '../studio/chance.ts';
 import { felt, gloss } from '../studio/paint.ts';
-import { ball, group, type Point } from '../studio/solids.ts';
+import { ball, group, type Where } from '../studio/solids.ts';
 import { cloud } from './outdoors.ts';
 
-export const globe = (at: Point, size: number, turn: number) => {
+export const globe = (turn = 0, where: Where = {}) => {
   const any = chance('globe');
   return group(
     [
@@ -24,6 +24,6 @@ export const globe = (at: Point, size: number, turn: number) => {
         }),
       ),
     ],
-    { at, size, turn: [10, turn, -14] },
+    { turn: [10, turn, -14], ...where },
   );
 };

@@ -1,7 +1,7 @@
 import { gloss } from '../studio/paint.ts';
-import { ball, group, lathe, pill, type Point } from '../studio/solids.ts';
+import { ball, group, lathe, pill, type Where } from '../studio/solids.ts';
 
-export const lily = (at: Point, size: number, flower = false) =>
+export const lily = (flower = false, where: Where = {}) =>
   group(
     [
       lathe(gloss('#4fc06a'), [
@@ -21,5 +21,5 @@ export const lily = (at: Point, size: number, flower = false) =>
           )
         : []),
     ],
-    { at, size },
+    where,
   );

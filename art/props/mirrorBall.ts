@@ -2,7 +2,7 @@ import { glow, metal } from '../studio/paint.ts';
 import { ball, group, pill, type Where } from '../studio/solids.ts';
 
 /** A ball of little mirrors, one unit in radius; `thread` is what it hangs on. */
-export const mirrorBall = (where: Where = {}, thread = 4) => {
+export const mirrorBall = (thread = 4, where: Where = {}) => {
   const tiles = Array.from({ length: 110 }, (_, i) => {
     const up = 1 - ((i + 0.5) / 110) * 2;
     const flat = Math.sqrt(1 - up * up);

@@ -60,7 +60,7 @@ export const portrait = (style: number, colour: string, where: Where = {}) => {
     where,
   );
 };
-export const frame = (i: number, at: Point, size: number, turn = 0) => {
+export const frame = (i: number, where: Where = {}) => {
   const colour = ['#ff5f5f', '#2fbfa0', '#ffc21f', '#8a5cf0', '#3f6fe0'][i % 5] ?? '#ff5f5f';
   return group(
     [
@@ -68,6 +68,6 @@ export const frame = (i: number, at: Point, size: number, turn = 0) => {
       box(matte('#fffaf0'), 2.3, 2.6, 0.34, { round: 0.08 }),
       portrait(i, lighter(INK, 0.1), { at: [0, -0.1, 0.22], size: 0.82 }),
     ],
-    { at, size, turn: [0, 0, turn] },
+    where,
   );
 };

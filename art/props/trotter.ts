@@ -4,7 +4,7 @@ import { gloss } from '../studio/paint.ts';
 import type { Where } from '../studio/solids.ts';
 
 export const VIOLET = '#7a45f0';
-export const trotter = (mood: Mood, where: Where = {}, pose: 'run' | 'jump' | 'fall' = 'run') =>
+export const trotter = (mood: Mood, pose: 'run' | 'jump' | 'fall' = 'run', where: Where = {}) =>
   figure(
     {
       colour: gloss(VIOLET),

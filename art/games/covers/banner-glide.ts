@@ -39,7 +39,7 @@ export const cover: Cover = {
     view: WIDE,
     things: [
       ...sky(),
-      globe([-2.6, -1.2, -2.6], 3.3, 0),
+      globe(0, { at: [-2.6, -1.2, -2.6], size: 3.3 }),
       pennants(
         [
           [1.3, 2.7, -0.4],
@@ -59,7 +59,7 @@ export const cover: Cover = {
     view: TALL,
     things: [
       ...sky(),
-      globe([0.2, -0.9, -1.6], 3.2, 40),
+      globe(40, { at: [0.2, -0.9, -1.6], size: 3.2 }),
       pennants(
         [
           [0.6, 5.1, -0.6],

@@ -95,7 +95,7 @@ export const cover: Cover = {
       ...beams(),
       box(gloss('#ffb83a'), 40, 1, 20, { at: [0, -1.6, 0] }),
       wall(12, 4, [0, -1.1, -4]),
-      mirrorBall({ at: [3.1, 4.6, -1.4], size: 1.05 }),
+      mirrorBall(4, { at: [3.1, 4.6, -1.4], size: 1.05 }),
       desk([-0.3, -0.4, 0]),
       figure(
         {
@@ -135,7 +135,7 @@ export const cover: Cover = {
       ),
       desk([0, 1.2, -0.6]),
       figure({ ...heroes.dott, pose: 'cheer', face: { mood: 'glad' } }, { at: [0, 2.1, -1.5], size: 1.2 }),
-      mirrorBall({ at: [-1.9, 7, -1], size: 0.85 }),
+      mirrorBall(4, { at: [-1.9, 7, -1], size: 0.85 }),
       figure(guests[0], { at: [-1.9, -1.7, 2.2], turn: [0, 14, 0], size: 0.92 }),
       figure(guests[4], { at: [0.1, -1.9, 2.8], size: 0.9 }),
       figure(guests[3], { at: [2, -1.7, 2.2], turn: [0, -16, 0], size: 0.92 }),

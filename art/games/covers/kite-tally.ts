@@ -81,7 +81,7 @@ export const cover: Cover = {
       basketHoop('#ff5a2f', { at: [2.4, 1.7, 0.2], turn: [8, -24, 0], size: 1.22 }),
       kite(36, [1, -0.4], { at: [-1.3, 3.5, 1.1], turn: [8, 34, -10], size: 1.36 }),
       toyBall('basket', undefined, { at: [1.55, 4.05, 1.4], size: 0.86, turn: [10, 20, 20] }),
-      flowerpot([4.9, 4, 0.6], -28, 1.05),
+      flowerpot({ at: [4.9, 4, 0.6], turn: [0, 0, -28], size: 1.05 }),
     ],
   }),
   portrait: () => ({
@@ -94,7 +94,7 @@ export const cover: Cover = {
       basketHoop('#ff5a2f', { at: [0.7, 5.7, -0.4], turn: [14, -8, 0], size: 1.3 }),
       kite(-30, [0.4, 1], { at: [-0.7, 1.5, 1.5], turn: [-22, 14, -8], size: 1.45 }),
       toyBall('basket', undefined, { at: [0.9, 3.7, 1.5], size: 0.82, turn: [10, 20, 20] }),
-      flowerpot([-2.2, 5.6, 0.8], 34, 1),
+      flowerpot({ at: [-2.2, 5.6, 0.8], turn: [0, 0, 34], size: 1 }),
     ],
   }),
 };

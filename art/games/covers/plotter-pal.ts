@@ -29,9 +29,9 @@ export const cover: Cover = {
     view: { ...WIDE, at: [0, 2.4, 0], lens: 24 },
     things: [
       ...studio(),
-      frame(0, [-5.1, 4.2, -4.4], 0.85, -4),
-      frame(1, [-2.3, 4.9, -4.4], 0.72, 3),
-      frame(4, [0.2, 4.8, -4.4], 0.7, -2),
+      frame(0, { at: [-5.1, 4.2, -4.4], size: 0.85, turn: [0, 0, -4] }),
+      frame(1, { at: [-2.3, 4.9, -4.4], size: 0.72, turn: [0, 0, 3] }),
+      frame(4, { at: [0.2, 4.8, -4.4], size: 0.7, turn: [0, 0, -2] }),
       group(
         [
           ...[-1, 1].map((side) =>
@@ -67,7 +67,7 @@ export const cover: Cover = {
           [-2.4, 1.7, 4],
           [2.7, 1.6, 6],
         ] as const
-      ).map(([x, y, i]) => frame(i, [x, y, -4.4], 0.78, (i % 3) * 4 - 4)),
+      ).map(([x, y, i]) => frame(i, { at: [x, y, -4.4], size: 0.78, turn: [0, 0, (i % 3) * 4 - 4] })),
       ladder(4.6, '#e0a060', { at: [0.3, -1.1, 0], turn: [-8, 0, 0], size: 1.25 }),
       figure(
         {
@@ -78,7 +78,7 @@ export const cover: Cover = {
         },
         { at: [0, 1.3, 0.9], turn: [0, 10, 0], size: 1.2 },
       ),
-      frame(5, [1.9, 4.1, 1.3], 0.74, -8),
+      frame(5, { at: [1.9, 4.1, 1.3], size: 0.74, turn: [0, 0, -8] }),
     ],
   }),
 };

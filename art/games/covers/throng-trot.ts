@@ -49,10 +49,12 @@ export const cover: Cover = {
             [1.2, -1.8, 'wow'],
             [3.8, -1.5, 'laugh'],
           ] as const
-        ).map(([x, z, mood], i) => trotter(mood, { at: [x, 0, z], turn: [0, i * 6 - 9, 0], size: 0.96 })),
-        trotter('scared', { at: [3.2, 0, 1.5], turn: [0, -12, 0], size: 1.12 }),
-        trotter('glad', { at: [-3.4, 0, 1.4], turn: [0, 12, 0], size: 1.12 }),
-        trotter('wow', { at: [0, 0.75, 2.8], turn: [0, 6, -5], size: 1.2 }, 'jump'),
+        ).map(([x, z, mood], i) =>
+          trotter(mood, 'run', { at: [x, 0, z], turn: [0, i * 6 - 9, 0], size: 0.96 }),
+        ),
+        trotter('scared', 'run', { at: [3.2, 0, 1.5], turn: [0, -12, 0], size: 1.12 }),
+        trotter('glad', 'run', { at: [-3.4, 0, 1.4], turn: [0, 12, 0], size: 1.12 }),
+        trotter('wow', 'jump', { at: [0, 0.75, 2.8], turn: [0, 6, -5], size: 1.2 }),
         banana({ at: [0.2, 0, 4.6], size: 0.85 }),
       ],
     };
@@ -81,9 +83,9 @@ export const cover: Cover = {
           size: 1.25,
         }),
         ring(gold(), 1.7, 0.3, { at: [path(1)[0], path(1)[1] + 0.2, path(1)[2] + 1], arc: 180 }),
-        trotter('scared', { at: [-1.5, -0.9, 2.6], turn: [0, 8, 0], size: 1.02 }),
-        trotter('wow', { at: [1.5, -0.9, 2.9], turn: [0, -8, 0], size: 1.05 }),
-        trotter('glad', { at: [0, -0.6, 4.2], size: 1.08 }, 'jump'),
+        trotter('scared', 'run', { at: [-1.5, -0.9, 2.6], turn: [0, 8, 0], size: 1.02 }),
+        trotter('wow', 'run', { at: [1.5, -0.9, 2.9], turn: [0, -8, 0], size: 1.05 }),
+        trotter('glad', 'jump', { at: [0, -0.6, 4.2], size: 1.08 }),
       ],
     };
   },

@@ -137,7 +137,7 @@ export const stickers: Stickers = {
   worldtour: () =>
     group(
       [
-        globe([0, 0, 0], 1.35, 0),
+        globe(0, { at: [0, 0, 0], size: 1.35 }),
         ring(gold('#ffd02e'), 1.95, 0.2, { turn: [70, 14, 0] }),
         plane(0, { at: [1.35, 0.75, 1.2], turn: [0, 60, -24], size: 0.32 }),
       ],

@@ -293,7 +293,7 @@ export const stickers: Stickers = {
       { turn: [0, -14, 12] },
     ),
   discoball: () =>
-    group([mirrorBall({}, 0.6), ring(gold(), 0.22, 0.1, { at: [0, 1.5, 0] })], { turn: [0, 0, 10] }),
+    group([mirrorBall(0.6), ring(gold(), 0.22, 0.1, { at: [0, 1.5, 0] })], { turn: [0, 0, 10] }),
   spotlight: () =>
     group(
       [

@@ -56,7 +56,7 @@ export const stickers: Stickers = {
       ],
       { turn: [0, 0, -6] },
     ),
-  flowerpot: () => flowerpot([0.3, -0.6, 0], -38, 2),
+  flowerpot: () => flowerpot({ at: [0.3, -0.6, 0], turn: [0, 0, -38], size: 2 }),
   mascot: () =>
     group(
       [

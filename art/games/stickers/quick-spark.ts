@@ -131,7 +131,7 @@ export const stickers: Stickers = {
   save: () =>
     group(
       [
-        post(striped('#ff5a1f', '#ffffff', 'rows', 0.4), 0.72, 0.72, 2.4, { at: [0, -1.9, 0], round: 0.12 }),
+        post(striped('#ff5a1f', '#ffffff', 'rows', 0.4), 0.85, 0.85, 3, { at: [0, -2.9, 0], round: 0.12 }),
         lathe(striped(felt('#3fa8f0'), '#8fd0ff', 'rows', 0.4), [
           [1.35, -0.95],
           [1.2, -0.7],

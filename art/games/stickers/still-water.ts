@@ -56,7 +56,7 @@ export const stickers: Stickers = {
   up1: () =>
     group(
       [
-        lily([0, -1.35, 0], 1.8),
+        lily(false, { at: [0, -1.35, 0], size: 1.8 }),
         reed('laugh', { at: [-0.3, -0.2, 0], size: 0.9 }),
         arrow(gloss('#ff8a1f'), { at: [1.2, 0.5, 0.6], size: 0.95 }),
       ],
@@ -66,7 +66,7 @@ export const stickers: Stickers = {
     group(
       [
         pond({ at: [0, -1.3, 0] }),
-        lily([-0.2, -0.95, 0.1], 1.5, true),
+        lily(true, { at: [-0.2, -0.95, 0.1], size: 1.5 }),
         arrow(gloss('#ff2f4a'), { at: [0.85, 0.65, 0.4], turn: [0, 0, 180], size: 0.95 }),
       ],
       { turn: [16, 0, 12] },
@@ -90,7 +90,10 @@ export const stickers: Stickers = {
     ),
   reset: () =>
     group(
-      [whirl('#159a86', '#9ff0dc', { turn: [-30, 0, 0], size: 1.25 }), lily([0.75, 0.55, 0.7], 0.75, true)],
+      [
+        whirl('#159a86', '#9ff0dc', { turn: [-30, 0, 0], size: 1.25 }),
+        lily(true, { at: [0.75, 0.55, 0.7], size: 0.75 }),
+      ],
       { turn: [0, 0, 10] },
     ),
   down4: () =>

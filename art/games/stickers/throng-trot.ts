@@ -18,7 +18,7 @@ const head = (mood: Mood, where: Where = {}, colour: Colour = gloss(VIOLET)) =>
 export const stickers: Stickers = {
   banana: () =>
     group([
-      trotter('dizzy', { at: [-1.3, -0.7, 0], turn: [0, 20, -62], size: 0.95 }, 'fall'),
+      trotter('dizzy', 'fall', { at: [-1.3, -0.7, 0], turn: [0, 20, -62], size: 0.95 }),
       banana({ at: [0.2, -1.7, 0.6], turn: [0, 20, 8], size: 1.25 }),
     ]),
   reinforce: () =>

@@ -7,8 +7,6 @@ export const STAR_STICKER = 'stickers/generic/star.png';
 
 /** Games whose pictures are still to be drawn: their actions are shown without one. */
 export const UNDRAWN: ReadonlySet<string> = new Set([
-  'gourd-burst',
-  'tile-tabby',
   'cottage-jam',
   'shelf-sweep',
   'bubble-tub',
@@ -26,9 +24,6 @@ export const UNDRAWN: ReadonlySet<string> = new Set([
   'trim-the-lot',
   'coat-the-lot',
   'sip-the-lot',
-  'pony-derby',
-  'rail-rumble',
-  'twin-stacks',
 ]);
 
 const pathOf = (gameId: string, file: string) =>
