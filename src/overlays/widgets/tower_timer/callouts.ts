@@ -1,0 +1,40 @@
+import { on } from '../../kit/kit.ts';
+
+/** The clip calls ten numbers, one a second, down to one. */
+const CALLOUTS = 10;
+
+export interface Callouts {
+  /** Calls along with a countdown of so many seconds that begins now */
+  start(seconds: number): void;
+  stop(): void;
+}
+
+/** Only Studio's master volume counts. A clip that can't be had or played is silence. */
+export const callouts = (): Callouts => {
+  const clip = new Audio('countdown_sound.mp3');
+  clip.preload = 'auto';
+  let waiting = 0;
+  on('volume', (volume) => {
+    if (Number.isFinite(volume)) clip.volume = Math.min(1, Math.max(0, volume));
+  });
+
+  const play = (from: number): void => {
+    clip.pause();
+    clip.currentTime = from;
+    clip.play().catch(() => {});
+  };
+
+  const stop = (): void => {
+    clearTimeout(waiting);
+    clip.pause();
+  };
+
+  return {
+    start(seconds) {
+      stop();
+      if (seconds <= CALLOUTS) play(CALLOUTS - seconds);
+      else waiting = window.setTimeout(() => play(0), (seconds - CALLOUTS) * 1000);
+    },
+    stop,
+  };
+};

@@ -1,0 +1,72 @@
+import { towerTimer as widget } from '../../../shared/widgets/towerTimer.ts';
+import {
+  countdown,
+  find,
+  int,
+  on,
+  replay,
+  settings,
+  showTimers,
+  towerReset,
+  towerTimer,
+  towerWin,
+} from '../../kit/kit.ts';
+import { callouts } from './callouts.ts';
+
+/** How long the number fires away, ms */
+const FIRE_MS = 500;
+
+const { auto, color, secs } = settings(widget);
+// No time at all is the usual time.
+const length = int('secs', secs) === 0 ? widget.settings.secs.def : secs;
+const stage = find('.stage');
+const count = find('.count');
+const calls = callouts();
+const steps = showTimers();
+let isRunning = false;
+
+const hide = (): void => stage.classList.remove('on');
+
+const clock = countdown({
+  second(left) {
+    count.textContent = String(left);
+    count.style.setProperty('--digits', String(Math.max(2, count.textContent.length)));
+    replay(count, 'tick');
+  },
+  end() {
+    stop();
+    count.classList.remove('tick');
+    replay(count, 'fire');
+    steps.later(FIRE_MS, hide);
+    // The win first: it counts while the tower still stands.
+    towerWin();
+    towerReset();
+  },
+});
+
+const start = (): void => {
+  // Also for a goal that is told again: the win counters wait for whoever owns each of them.
+  towerTimer(true);
+  if (isRunning) return;
+  isRunning = true;
+  steps.clear();
+  count.classList.remove('fire');
+  stage.classList.add('on');
+  clock.start(length * 1000);
+  calls.start(length);
+};
+
+const stop = (): void => {
+  isRunning = false;
+  clock.stop();
+  calls.stop();
+  towerTimer(false);
+};
+
+count.style.color = color;
+if (auto) on('towerGoal', start);
+on('towerGoalLost', () => {
+  if (!isRunning) return;
+  stop();
+  hide();
+});
