@@ -1,8 +1,9 @@
-import type { Frame, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type { CaptureMode } from '../../src/shared/records/studio.ts';
 import { openBrowser } from '../browser.ts';
 import { frameOf } from './frameOf.ts';
+import { volumeIn } from './volumeIn.ts';
 import { childProcess, enterStore, isAlive, openRoad, type Road, signIn } from '../road/openRoad.ts';
 
 let road: Road | undefined;
@@ -42,10 +43,6 @@ async function showSample({ page }: Road, mode: CaptureMode, order = ['gift_aler
   );
 }
 
-/** What the widget is told when its page has just loaded. */
-const volumeIn = (frame: Frame) =>
-  frame.evaluate(() => new Promise((resolve) => window.gameAPI?.onSfxVolume(resolve)));
-
 test('the capture window survives its own process, and never Studio', async () => {
   road = await openRoad({ packaged: true });
   const { page, launcher } = road;
@@ -60,6 +57,11 @@ test('the capture window survives its own process, and never Studio', async () =
 
   await page.evaluate(() => window.desktop?.ipc.send('audio:sfxVolume', 0.3));
   const label = await frameOf(capture, 'text_label');
+  // However small the window was when its page began.
+  const shownWidth = async () => (await (await label.frameElement()).boundingBox())?.width ?? 0;
+  await expect
+    .poll(shownWidth)
+    .toBeCloseTo((PLACE.width * (await capture.evaluate(() => innerHeight))) / 1920);
   await expect.poll(() => volumeIn(label)).toBe(0.3);
   await label.goto(label.url());
   expect(await volumeIn(label)).toBe(0.3);

@@ -77,6 +77,8 @@ function follow() {
 
   window.addEventListener('message', hear);
   window.addEventListener('resize', fit);
+  // The window grows to its full size while the page is still getting ready.
+  fit();
   const stops = [
     ipc.on('studio:layout-updated', (scene) => {
       if (Array.isArray(scene))
