@@ -8,8 +8,17 @@ import type * as Kit from '../../src/overlays/kit/kit.ts';
 import type { LinkStartReply, LinkStartRequest, SceneElement } from '../../src/shared/records/studio.ts';
 import { openBrowser } from '../browser.ts';
 import { openApp, type OpenedApp } from '../desktop/openApp.ts';
-import { childCapturePage, childGamePage, install, launch, openRoad, type Road } from '../road/openRoad.ts';
+import {
+  childCapturePage,
+  childGamePage,
+  install,
+  launch,
+  openRoad,
+  type Road,
+  signInByHand,
+} from '../road/openRoad.ts';
 import { frameOf } from './frameOf.ts';
+import { volumeIn } from './volumeIn.ts';
 
 declare const WKFX: typeof Kit;
 
@@ -206,6 +215,9 @@ test('a scene that was saved stands in the game when it starts, until it is swit
   };
   await save('cube-meld', 'Cubes');
   await save('custom', 'Any');
+  // As Studio has kept it from another evening.
+  await page.evaluate(() => localStorage.setItem('zl-overlay-volume', '30'));
+  await signInByHand(road);
   const switchOn = () => page.evaluate(() => window.desktop?.ipc.invoke('studio:ingame-start', {}));
   expect(await switchOn()).toMatchObject({ ok: true, on: true, showing: false });
 
@@ -214,7 +226,7 @@ test('a scene that was saved stands in the game when it starts, until it is swit
     await launch(road!, gameId);
     return opened;
   };
-  await frameOf(await play('cube-meld'), 'text=Cubes');
+  expect(await volumeIn(await frameOf(await play('cube-meld'), 'text=Cubes'))).toBe(0.3);
   const second = await play('kite-loop');
   await frameOf(second, 'text=Any');
   expect(await page.evaluate(() => window.desktop?.ipc.invoke('studio:ingame-status', {}))).toMatchObject({
