@@ -95,8 +95,8 @@ export function createCapture(launcher: Launcher, getOverlays: Scenes['getOverla
         spawn,
         fromChild: receive,
         getOverlays: answerPage,
-        ended(handle, isEarly) {
-          if (isEarly && surfaces.capture === handle) surfaces.capture = openHere();
+        ended(handle, isLost) {
+          if (isLost && surfaces.capture === handle) surfaces.capture = openHere();
           else forget(handle);
         },
       });

@@ -39,7 +39,7 @@ beforeEach(() => {
       if (scene === 'broken') throw new Error('no such scene');
       return { overlays: [], saved: null, locale: 'de' };
     },
-    ended: (_handle, isEarly) => done.push(['ended', isEarly]),
+    ended: (_handle, isLost) => done.push(['ended', isLost]),
   });
 });
 
@@ -63,12 +63,14 @@ test('starts the executable as the capture window, with the way back', () => {
 });
 
 test.each([
-  [1_500, true],
-  [3_000, false],
-])('one that ends by itself after %i ms never showed its window: %s', (ms, isEarly) => {
+  ['ends before its window can have shown', 1_500, 0, true],
+  ['ends because its window was closed', 3_000, 0, false],
+  ['crashes in the middle of the stream', 3_000, 1, true],
+  ['is killed in the middle of the stream', 3_000, null, true],
+])('one that %s: after %i ms with %s, lost: %s', (_, ms, code, isLost) => {
   clock.skip(ms);
-  child.emit('exit', 1);
-  expect(done.slice(1)).toEqual([['close'], ['ended', isEarly]]);
+  child.emit('exit', code);
+  expect(done.slice(1)).toEqual([['close'], ['ended', isLost]]);
   handle.send('studio:set-game', 'x');
   handle.destroy();
   expect(handle.isAlive()).toBe(false);

@@ -23,8 +23,8 @@ export interface CaptureChildHooks {
   spawn: typeof spawn;
   fromChild(sender: Sender, channel: SendChannel, args: unknown[]): void;
   getOverlays(sender: Sender, scene: unknown): StudioOverlaysReply;
-  /** `isEarly`: it ended by itself before its window can have shown. */
-  ended(handle: CaptureHandle, isEarly: boolean): void;
+  /** `isLost`: nobody has closed its window. It crashed, or never showed one. */
+  ended(handle: CaptureHandle, isLost: boolean): void;
 }
 
 const isRelayed = relayOf('overlay-child');
@@ -76,19 +76,19 @@ export function spawnCaptureChild(
     if (state === 'starting') state = 'running';
   });
   let stopQuit = () => {};
-  const end = () => {
+  const end = (code: number | null) => {
     if (state === 'ended') return;
-    const isEarly = state === 'starting';
+    const isLost = state === 'starting' || (state === 'running' && code !== 0);
     state = 'ended';
     stopStart();
     stopQuit();
     pipe.close();
-    ended(handle, isEarly);
+    ended(handle, isLost);
   };
   child.on('exit', end);
   child.on('error', () => {
     // A process that never came to be has no exit either.
-    if (child.pid === undefined) end();
+    if (child.pid === undefined) end(null);
   });
 
   const isAlive = () => state === 'starting' || state === 'running';
