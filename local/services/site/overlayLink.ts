@@ -11,6 +11,7 @@ export const overlayLinkRoutes = (pageDir: string, overlaysDir: string): Routes 
     const file = safeJoin(overlaysDir, params['*'] ?? '');
     return file !== null && statSync(file, { throwIfNoEntry: false })?.isFile()
       ? { file, headers: { 'content-type': mimeTypeOf(file) } }
-      : { status: 404, json: { error: 'No such file' } };
+      : // A frame would show any words to the audience.
+        { status: 404, html: '<title>No such file</title>' };
   },
 });

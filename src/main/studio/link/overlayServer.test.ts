@@ -87,7 +87,8 @@ test('only who has the token is served, by whichever way it comes', async () => 
     await status(`/overlay?t=${other}`),
     await status(`/k/${other}/overlay`),
     await status('/overlay', { cookie: 'zl_overlay=' }),
-  ]).toEqual([403, 403, 403, 403]);
+    await status('/overlay', { cookie: `zl_overlay=${token}`, 'sec-fetch-site': 'same-site' }),
+  ]).toEqual([403, 403, 403, 403, 403]);
   expect([
     await status(`/overlay?t=${token}`),
     await status(`/k/${token}/overlay`),

@@ -59,6 +59,9 @@ const REFUSED = 'Zanderloop overlay: bad or missing token. Re-copy the link from
 const isAllowed = (channel: string): channel is SendChannel =>
   (emitAllowlist as readonly string[]).includes(channel);
 
+/** A frame would show any words to the audience. */
+const NO_PAGE = '<!doctype html><title>not found</title>';
+
 const listsOr = (raw: unknown): unknown[] => (Array.isArray(raw) ? raw : []);
 
 async function listen(server: Server, port: number): Promise<boolean> {
@@ -99,7 +102,10 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
     running ? ['localhost', HOST].map((host) => `http://${host}:${running?.port}/overlay?t=${token}`) : [];
 
   const isAuthorized = ({ headers }: IncomingMessage, url: URL, pathToken: string | undefined) => {
-    const { referer = '', cookie = '' } = headers;
+    const { referer = '' } = headers;
+    // To a browser every port of this computer is the same site: it sends the cookie for any page that lies on one.
+    const isFromOthers = /^(cross|same)-site$/.test(String(headers['sec-fetch-site']));
+    const cookie = isFromOthers ? '' : (headers.cookie ?? '');
     return (
       url.searchParams.get('t') === token ||
       pathToken === token ||
@@ -120,9 +126,13 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
   };
 
   const sendFile = (response: ServerResponse, name: string, bytes: Uint8Array | null) => {
-    if (!bytes) return sendText(response, 404, 'not found');
     const type = mimeTypeOf(name);
-    const text = type.startsWith('text/html') ? Buffer.from(bytes).toString() : null;
+    const isPage = type.startsWith('text/html');
+    if (!bytes) {
+      if (!isPage) return sendText(response, 404, 'not found');
+      return void response.writeHead(404, { 'content-type': type }).end(NO_PAGE);
+    }
+    const text = isPage ? Buffer.from(bytes).toString() : null;
     // The widget pages load it themselves; a game's own pages know nothing of it.
     const body =
       text === null || text.includes(`src="${BRIDGE_SCRIPT}"`)
