@@ -30,13 +30,15 @@ const WIDGET_PAGE = /^file:\/\/.*\/overlays\/([^?#]+)(.*)$/is;
 
 /**
  * Where a stored address leads today: the scene may come from another computer, or from before the launcher or the
- * game moved.
+ * game moved. Nowhere for any other file: a scene must neither show the streamer's own to everybody nor fetch one from
+ * somebody's computer.
  */
-export function toRunnableOverlayUrl(address: string): string {
+export function toRunnableOverlayUrl(address: string): string | undefined {
+  if (!/^file:/i.test(address)) return address;
   const [, page = '', rest = ''] = WIDGET_PAGE.exec(address) ?? [];
   const file = page && safeJoin(OVERLAYS_FOLDER, page);
-  // First, because the launcher itself may be installed in a folder of games.
-  if (file && existsSync(file)) return pathToFileURL(file).href + rest;
   const inGame = gameFileOf(address);
-  return inGame === null ? address : gameAssetUrl(inGame);
+  // The launcher itself may be installed in a folder of games. A newer one may have widgets that aren't here yet.
+  if (file && (inGame === null || existsSync(file))) return pathToFileURL(file).href + rest;
+  return inGame === null ? undefined : gameAssetUrl(inGame);
 }

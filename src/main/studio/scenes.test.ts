@@ -85,11 +85,17 @@ test.each([
   ['file:///c:/old%20place/games/pixie-climb/lightning.html', 'zlgame://game/lightning.html'],
   ['https://example.com/overlays/goal.html?x=1', 'https://example.com/overlays/goal.html?x=1'],
   ['file:///elsewhere/inventory.html', undefined],
+  ['file:///c:/users/mia/', undefined],
+  ['file://somebody/share/page.html', undefined],
+  [
+    'file://somebody/overlays/not_here_yet.html?x=1',
+    expect.stringMatching(/^file:\/\/\/.*not_here_yet.html\?x=1$/),
+  ],
 ])('the stored address %s leads to %s', (url, expected) => {
   const { handlers, savedLayout } = open();
   const key = { gameId: 'pixie-climb', mode: 'window' } as const;
   handlers['studio:save-overlay-layout'](sender, { ...key, layout: [element({ url })] });
-  expect(savedLayout(key)?.[0]?.url).toBe(expected);
+  expect(savedLayout(key)?.[0]?.url).toEqual(expected);
 });
 
 test('the scene under the streamer’s hands goes to the surface that it is for', () => {

@@ -66,8 +66,10 @@ export function createScenes(
       layouts
         .of(key)
         ?.filter((item) => !isDropped(item))
-        .map((item) => (item.url === undefined ? item : { ...item, url: toRunnableOverlayUrl(item.url) })) ??
-      null
+        .map(({ url: stored = '', ...item }) => {
+          const url = toRunnableOverlayUrl(stored);
+          return url ? { ...item, url } : item;
+        }) ?? null
     );
   };
 
