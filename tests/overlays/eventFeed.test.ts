@@ -43,3 +43,12 @@ test.each([
   expect(await widget.costOf(5000)).toEqual({ frames: 0, loops: 0 });
   expect(widget.errors).toEqual([]);
 });
+
+test('a rush of gifts draws only those that stay', async () => {
+  const widget = await overlays.open('event_feed', { width: 420, height: 380, query: { rows: 3 } });
+  for (let n = 1; n <= 40; n++) await widget.say('onTiktokGift', gift({ sender: `fan${n}` }));
+  await widget.pass(130);
+  expect(await widget.page.locator('.row').count()).toBeLessThan(7);
+  await widget.pass(1000);
+  expect(await rows(widget)).toEqual(['@fan40 Rose', '@fan39 Rose', '@fan38 Rose']);
+});

@@ -3,8 +3,9 @@ import { find, listGlide, on, preview, settings } from '../../kit/kit.ts';
 import { type Change, type Entry, ageOf, feed } from './feed.ts';
 import { type FeedRow, feedRow } from './feedRow.ts';
 
-/** Entries that come closer together than this enter one after another, ms */
-const TOGETHER_MS = 120;
+/** How often the list changes at most, ms: in a rush, most of what comes has left it again by then */
+const GAP_MS = 120;
+/** Entries that come together enter one after another */
 const STAGGER_MS = 70;
 
 const config = settings(eventFeed);
@@ -12,8 +13,8 @@ const host = find('.feed');
 const log = feed(config);
 const rows = new Map<Entry, FeedRow>();
 const glide = listGlide();
-let lastAt = -Infinity;
-let step = 0;
+let paintedAt = -Infinity;
+let isWaiting = false;
 
 const grade = (): void => {
   for (const [place, entry] of log.shown().entries()) {
@@ -21,14 +22,22 @@ const grade = (): void => {
   }
 };
 
-const insert = (entry: Entry): void => {
-  const row = feedRow(entry);
+const paint = (): void => {
+  isWaiting = false;
+  paintedAt = performance.now();
+  const added = log
+    .shown()
+    .filter((entry) => !rows.has(entry))
+    .reverse()
+    .map((entry) => ({ entry, row: feedRow(entry) }));
   glide(
     [...rows.values()].map(({ element }) => element),
     () => {
-      find('.waiting').hidden = true;
-      host.prepend(row.element);
-      rows.set(entry, row);
+      find('.waiting').hidden = log.shown().length > 0;
+      for (const { entry, row } of added) {
+        host.prepend(row.element);
+        rows.set(entry, row);
+      }
       for (const [old, gone] of rows) {
         if (log.shown().includes(old)) continue;
         rows.delete(old);
@@ -38,22 +47,23 @@ const insert = (entry: Entry): void => {
       grade();
     },
   );
-  if (entry.isSample) {
-    row.enter(0);
-    return;
+  for (const [step, { entry, row }] of added.entries()) {
+    const delay = entry.isSample ? 0 : Math.min(4, step) * STAGGER_MS;
+    row.enter(delay);
+    if (!entry.isSample) setTimeout(row.shine, 200 + delay);
   }
-  const now = performance.now();
-  step = now - lastAt < TOGETHER_MS ? Math.min(4, step + 1) : 0;
-  lastAt = now;
-  row.enter(step * STAGGER_MS);
-  setTimeout(row.shine, 200 + step * STAGGER_MS);
 };
 
 const show = (change: Change | undefined): void => {
   if (!change) return;
   const { entry, what } = change;
-  if (what === 'new') insert(entry);
-  else {
+  if (what === 'new') {
+    if (isWaiting) return;
+    const wait = paintedAt + GAP_MS - performance.now();
+    isWaiting = wait > 0;
+    if (isWaiting) setTimeout(paint, wait);
+    else paint();
+  } else {
     if (what === 'counted') rows.get(entry)?.count();
     grade();
   }
@@ -68,8 +78,9 @@ const showSamples = (): void => {
   ];
   const isOn = { gift: config.gifts, follow: config.follows, like: config.likes };
   for (const sample of samples.reverse()) {
-    if (isOn[sample.kind]) show(log.add({ ...sample, isSample: true }));
+    if (isOn[sample.kind]) log.add({ ...sample, isSample: true });
   }
+  paint();
 };
 
 host.style.setProperty('--size', `${config.size}px`);
