@@ -18,6 +18,9 @@ export function readSceneKey(raw: unknown): LayoutKey | null {
   return gameId === null ? null : { gameId, mode: readMode(mode) };
 }
 
+/** Any other kind would run in the page that shows the scene. */
+const PAGE_ADDRESS = /^(file|https?|zlgame):\/\//i;
+
 function readElement(raw: unknown): SceneElement[] {
   const { id, name, url, x, y, width, height, nativeWidth, nativeHeight, enabled } = fieldsOf(raw);
   if (typeof id !== 'string') return [];
@@ -25,7 +28,7 @@ function readElement(raw: unknown): SceneElement[] {
     {
       id,
       name: textOf(name) ?? '',
-      url: textOf(url) ?? '',
+      url: typeof url === 'string' && PAGE_ADDRESS.test(url) ? url : '',
       x: numberOf(x),
       y: numberOf(y),
       width: numberOf(width),

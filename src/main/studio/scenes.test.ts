@@ -101,11 +101,11 @@ test.each([
 test('the scene under the streamer’s hands goes to the surface that it is for', () => {
   const { handlers } = open();
   const update = (scene: unknown) => handlers['studio:update-overlay-layout'](sender, scene);
-  update([element({}), 'none']);
+  update([element({ url: 'javascript:alert(1)' }), 'none']);
   update({ mode: 'game', canvas: { width: 0, height: 9 }, layout: [] });
   update({ mode: 'link', canvas: { width: 800, height: 600, background: '#00b140' } });
   expect(told).toEqual([
-    ['window', { elements: [expect.objectContaining({ id: 'a', nativeWidth: 3, enabled: true })] }],
+    ['window', { elements: [expect.objectContaining({ id: 'a', url: '', nativeWidth: 3, enabled: true })] }],
     ['game', { elements: [] }],
     ['link', { elements: [], canvas: { width: 800, height: 600, background: '#00b140' } }],
   ]);
