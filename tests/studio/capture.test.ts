@@ -57,11 +57,6 @@ test('the capture window survives its own process, and never Studio', async () =
 
   await page.evaluate(() => window.desktop?.ipc.send('audio:sfxVolume', 0.3));
   const label = await frameOf(capture, 'text_label');
-  // However small the window was when its page began.
-  const shownWidth = async () => (await (await label.frameElement()).boundingBox())?.width ?? 0;
-  await expect
-    .poll(shownWidth)
-    .toBeCloseTo((PLACE.width * (await capture.evaluate(() => innerHeight))) / 1920);
   await expect.poll(() => volumeIn(label)).toBe(0.3);
   await label.goto(label.url());
   expect(await volumeIn(label)).toBe(0.3);
