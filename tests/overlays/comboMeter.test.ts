@@ -64,7 +64,11 @@ test.each([
   expect(await look(widget)).toBe('@kayla | x 7 | COMBO x7!');
   await give(8);
   expect(await look(widget)).toBe('@kayla | x 8');
-  await widget.pass(8000);
+  await widget.pass(4000);
+  // The room closes it late, with one more gift.
+  await widget.say('onTiktokGift', rose(9, { repeatEnd: true }));
+  expect(await look(widget)).toBe('@kayla | x 8 | COMBO x9!');
+  await widget.pass(4000);
   expect(await look(widget)).toBe('away');
   // Several at once come whole: they are read first, then stamped. A test asks nothing of the game.
   await widget.say('onTiktokGift', gift({ count: 30, test: true, sender: '<b>lou</b>' }));

@@ -75,6 +75,7 @@ const changed = (combo: Combo, before: number): void => {
   if ('combo' in phase && phase.combo === combo) {
     if (phase.is === 'stamp' && isActive) resume();
     if (phase.is === 'live' && isNews) showCount(phase);
+    if (phase.is === 'stamp' && isNews) writeStamp(combo);
     if (phase.is === 'live' && !isActive) stampSoon();
   } else if (phase.is === 'idle') {
     if (isActive) present(combo, true);
@@ -135,18 +136,21 @@ const resume = (): void => {
   clearStamp();
 };
 
+const writeStamp = ({ first, count }: Combo): void => {
+  const worth = first.coins * count;
+  find('b', stamp).textContent = `${stampWord && `${stampWord} `}x${count.toLocaleString()}!`;
+  find('span', stamp).hidden = worth === 0;
+  find('span span', stamp).textContent = worth.toLocaleString();
+};
+
 const stampSoon = (): void => {
   if (phase.is !== 'live') return;
   phase = { ...phase, is: 'stamp' };
   const { combo, level, since } = phase;
   steps.later(READ_MS - (performance.now() - since), () => {
-    const count = combo.count.toLocaleString();
-    const worth = combo.first.coins * combo.count;
     show.classList.add('over');
     stamp.hidden = false;
-    find('b', stamp).textContent = `${stampWord && `${stampWord} `}x${count}!`;
-    find('span', stamp).hidden = worth === 0;
-    find('span span', stamp).textContent = worth.toLocaleString();
+    writeStamp(combo);
     replay(find('b', stamp), 'wk-slam');
     sfx('combo_end', { vol: 0.85 });
     shake(element);
