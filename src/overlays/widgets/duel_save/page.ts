@@ -1,0 +1,54 @@
+import { duelSave as widget } from '../../../shared/widgets/duelSave.ts';
+import { combo, designBox, find, handle, on, preview, settings, t } from '../../kit/kit.ts';
+import { half } from './half.ts';
+import { rescue } from './rescue.ts';
+
+const config = settings(widget);
+const { secs, ga, ia, gb, ib, colorA, colorB } = config;
+const band = find('.band');
+const [left, right] = band.children as unknown as [HTMLElement, HTMLElement];
+const gifts = combo();
+
+designBox(band, { width: widget.width, height: widget.height, fills: true });
+
+const rescues = [
+  rescue({
+    side: 0,
+    name: t('common.red'),
+    secs,
+    gift: { id: ga, image: ia },
+    view: half(left, { ...config, color: colorA }),
+  }),
+  rescue({
+    side: 1,
+    name: t('common.blue'),
+    secs,
+    gift: { id: gb, image: ib },
+    view: half(right, { ...config, color: colorB }),
+  }),
+];
+
+const demo = (): void => {
+  for (const { demo: show } of rescues) show();
+};
+
+on('duelNuked', (nuke) => rescues[nuke?.side]?.nuked(nuke));
+on('duelSaved', (answer) => rescues[answer?.side]?.answered(answer.restored));
+on('duelSaveOff', (off) => {
+  const named = rescues[off?.side];
+  for (const { withdraw } of named ? [named] : rescues) withdraw();
+});
+on('gift', (gift) => {
+  if (gift.test || gifts.delta(gift) <= 0) return;
+  const who = gift.nickname || handle(gift.sender);
+  for (const { sent } of rescues) sent(gift, who);
+});
+
+if (preview) demo();
+else {
+  on('framing', (framing) => {
+    if (framing?.on) demo();
+  });
+}
+// For whoever photographs the page, which has no game behind it
+Object.assign(window, { __zlSaveDemo: demo });

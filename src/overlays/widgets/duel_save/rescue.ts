@@ -1,0 +1,112 @@
+import type { GiftEvent } from '../../../shared/records/live.ts';
+import type { DuelNuked } from '../../../shared/records/relays.ts';
+import { countdown, duelSave, followGift, giftIs, preview, showTimers } from '../../kit/kit.ts';
+import type { half } from './half.ts';
+import { type RescueGift, rescueGift } from './rescueGift.ts';
+
+/** The game answers within 4 s, also when its server doesn't. */
+const ANSWER_MS = 6000;
+const PARTY_MS = preview ? 2600 : 4200;
+
+export interface RescueOptions {
+  side: 0 | 1;
+  /** The team's, until the game tells its own */
+  name: string;
+  secs: number;
+  gift: RescueGift;
+  view: ReturnType<typeof half>;
+}
+
+/** One tower's rescue: offered after a nuke, asked for by one gift, and celebrated only when the game has brought it back. */
+export const rescue = ({ side, name, secs, gift: configured, view }: RescueOptions) => {
+  const steps = showTimers();
+  const known = new Map<number, string>();
+  let state: 'idle' | 'offered' | 'asked' | 'saved' | 'demo' = 'idle';
+  let gift = configured;
+  let team = name;
+
+  const paintGift = (): void => view.paintGift(gift.image || known.get(gift.id) || '');
+
+  /** Without a picture of its own, the gift shows the one that the stream or the launcher knows. */
+  const take = (next: RescueGift): void => {
+    gift = next;
+    if (gift.id && !known.has(gift.id)) {
+      const { id } = gift;
+      followGift(id, ({ image }) => {
+        known.set(id, image);
+        if (gift.id === id && !gift.image && image) paintGift();
+      });
+    }
+    paintGift();
+  };
+
+  const clock = countdown({
+    second: (seconds) => view.tick(seconds),
+    end() {
+      // A demo starts over: who places the widget never sees it vanish.
+      if (state === 'demo') clock.start(secs * 1000);
+      else hide();
+    },
+  });
+
+  const enter = (next: typeof state): void => {
+    clock.stop();
+    steps.clear();
+    state = next;
+  };
+
+  const hide = (): void => {
+    enter('idle');
+    view.hide();
+  };
+
+  const withdraw = (): void => {
+    if (state !== 'saved') hide();
+  };
+
+  const offer = (isDemo: boolean): void => {
+    // A countdown that no gift can stop would be an empty promise.
+    if (!gift.id && !isDemo) {
+      withdraw();
+      return;
+    }
+    enter(isDemo ? 'demo' : 'offered');
+    view.offer(team, secs, gift.id > 0);
+    clock.start(secs * 1000);
+  };
+
+  take(configured);
+  return {
+    withdraw,
+    demo(): void {
+      if (state === 'idle') offer(true);
+    },
+    nuked(nuke: DuelNuked): void {
+      // Nothing stood there that could come back.
+      if (!(nuke.height > 0)) return;
+      const named: unknown = Array.isArray(nuke.teams) ? nuke.teams[side] : '';
+      if (typeof named === 'string' && named) team = named;
+      const next = rescueGift(gift, configured, nuke);
+      if (next !== gift) take(next);
+      offer(Boolean(nuke.demo));
+    },
+    /** One gift is all that a rescue costs. */
+    sent(event: GiftEvent, who: string): void {
+      if (state !== 'offered' || !giftIs(event, gift.id)) return;
+      enter('asked');
+      if (who) view.thank(who);
+      // Studio's canvas doesn't ask, but hears the answer to the stream's own widget.
+      if (duelSave(side) || preview) steps.later(ANSWER_MS, hide);
+      else hide();
+    },
+    answered(restored: number): void {
+      if (!(restored > 0)) {
+        withdraw();
+        return;
+      }
+      enter('saved');
+      view.celebrate();
+      steps.later(PARTY_MS, hide);
+    },
+  };
+};
