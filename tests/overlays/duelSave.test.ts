@@ -15,7 +15,9 @@ const open = (query: WidgetOptions['query'] = {}, options: WidgetOptions = {}) =
 const look = ({ page }: WidgetPage) =>
   page.evaluate(() =>
     [...document.querySelectorAll<HTMLElement>('.half')].map((half) =>
-      half.offsetWidth > 0 ? (half.querySelector<HTMLElement>('.line')?.innerText ?? '').replace(/\s+/g, '') : '',
+      half.offsetWidth > 0
+        ? (half.querySelector<HTMLElement>('.line')?.innerText ?? '').replace(/\s+/g, '')
+        : '',
     ),
   );
 const nuke = (side: 0 | 1, more = {}) => ({ side, height: 90, teams: ['RED', 'BLUE'], ...more });

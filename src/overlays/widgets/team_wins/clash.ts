@@ -1,0 +1,30 @@
+import { type ParticleField, bursts, goldStars, mixHex, shot } from '../../kit/kit.ts';
+import type { Side } from './score.ts';
+
+/** The moment of a won round: the winner's half flashes and shoves the board towards the loser. */
+export const clashOn = (board: HTMLElement, halves: readonly HTMLElement[], field: ParticleField) => {
+  const versus = board.querySelector('.versus');
+  const stars = goldStars(field);
+
+  return (side: Side, color: string): void => {
+    shot(halves[side], 'flash', 500);
+    board.style.setProperty('--way', side === 0 ? '1' : '-1');
+    shot(board, 'shoved', 460);
+    shot(versus, 'hits', 1150);
+
+    const { left, top, width, height } = board.getBoundingClientRect();
+    const [x, y] = [left + width / 2, top + height / 2];
+    const light = mixHex(color, '#ffffff', 0.45);
+    const angle = side === 0 ? 0 : Math.PI;
+    field.burst(x, y, { ...bursts.ring, life: 520 });
+    field.burst(x, y, {
+      ...bursts.sparks,
+      count: 16,
+      angle,
+      spread: 2.2,
+      life: [260, 480],
+      colors: [light, '#ffffff', color],
+    });
+    stars(x, y, { count: 10, angle, spread: 2.6, life: [500, 850], colors: [light, '#ffffff', '#ffd75e'] });
+  };
+};

@@ -1,0 +1,50 @@
+import { type ParticleField, replay, shot } from '../../kit/kit.ts';
+
+/** Three rounds in a row are its second size, six and more its largest. */
+const pictureOf = (run: number): string => `art/hype/lvl${Math.min(5, run - 1)}.png`;
+
+/** The flame of a team that wins round after round. */
+export const flame = (element: HTMLElement, field: ParticleField) => {
+  const [size, picture, run] = ['.size', 'img', '.run'].map((part) => element.querySelector(part)) as [
+    HTMLElement,
+    HTMLImageElement,
+    HTMLElement,
+  ];
+  // Without its picture the badge still tells the run.
+  picture.onerror = () => (picture.hidden = true);
+  picture.onload = () => (picture.hidden = false);
+
+  const puff = (): void => {
+    const { left, top, width, height } = element.getBoundingClientRect();
+    const w = element.offsetWidth;
+    field.burst(left + width / 2, top + height * 0.55, {
+      kind: 'circle',
+      count: 9,
+      spread: 1.4,
+      speed: [30, 90],
+      gravity: -60,
+      size: [0.12 * w, 0.24 * w],
+      grow: 0.5 * w,
+      life: [600, 900],
+      drag: 0.96,
+      fade: 0.7,
+      colors: ['#9a9aa6', '#c8c8d2', '#6f6f7a'],
+    });
+  };
+
+  return (heat: number): void => {
+    const isLit = element.classList.contains('lit');
+    if (heat === 0) {
+      if (!isLit) return;
+      element.classList.remove('lit');
+      replay(element, 'out');
+      puff();
+      return;
+    }
+    picture.src = pictureOf(heat);
+    run.textContent = `×${heat}`;
+    element.classList.remove('out');
+    element.classList.add('lit');
+    if (isLit) shot(size, 'grows', 520);
+  };
+};

@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { type Side, heatOf, leaderOf, newScore, withWin } from './score.ts';
+
+test.each<[string, Side[], object]>([
+  ['nobody leads at the start', [], { wins: [0, 0], leader: null, heat: [0, 0] }],
+  ['the first round makes a leader', [0], { wins: [1, 0], leader: 0, heat: [0, 0] }],
+  ['a tie has none', [0, 1], { wins: [1, 1], leader: null, heat: [0, 0] }],
+  ['three in a row catch fire', [1, 0, 0, 0], { wins: [3, 1], leader: 0, heat: [3, 0] }],
+  ['a fourth makes it larger', [0, 0, 0, 0], { wins: [4, 0], leader: 0, heat: [4, 0] }],
+  ['the other team puts it out', [0, 0, 0, 1], { wins: [3, 1], leader: 0, heat: [0, 0] }],
+])('%s', (_, rounds, expected) => {
+  const score = rounds.reduce(withWin, newScore(0, 0));
+  expect({ wins: score.wins, leader: leaderOf(score), heat: [heatOf(score, 0), heatOf(score, 1)] }).toEqual(
+    expected,
+  );
+});

@@ -1,0 +1,75 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openOverlays, type Overlays, type WidgetOptions, type WidgetPage } from './openOverlays.ts';
+
+let overlays: Overlays;
+beforeAll(async () => {
+  overlays = await openOverlays('team_wins');
+});
+afterAll(() => overlays.close());
+
+const open = (query: WidgetOptions['query'] = {}, options: WidgetOptions = {}) =>
+  overlays.open('team_wins', { width: 420, height: 180, query, ...options });
+
+const look = ({ page }: WidgetPage) =>
+  page.evaluate(() => ({
+    halves: [...document.querySelectorAll<HTMLElement>('.half')].map((half) => [
+      half.querySelector('.name')?.textContent,
+      half.querySelector('.card')?.textContent,
+      getComputedStyle(half).backgroundColor,
+      half.classList.contains('trails'),
+    ]),
+    hasCrown: document.querySelector('.crown')?.matches('.on') && !document.querySelector('.tumbles'),
+    runs: [...document.querySelectorAll('.flame.lit .run')].map((run) => run.textContent),
+  }));
+
+const teams = [
+  { name: '<i>Mia</i>', color: '#112233' },
+  { name: '', color: 'url(x)' },
+];
+const BLUE = 'rgb(42, 108, 240)';
+const RED = 'rgb(232, 56, 47)';
+
+test.each([{ isStill: false }, { isStill: true }])(
+  'rounds, crown, flame and the game’s own names, with less motion: %o',
+  async (options) => {
+    const widget = await open({ b: 2 }, options);
+    expect(await look(widget)).toMatchObject({ hasCrown: true, runs: [] });
+    for (let round = 0; round < 2; round++) {
+      await widget.say('onBridgeWin', { side: 0, teams });
+      await widget.pass(1500);
+    }
+    expect(await look(widget)).toMatchObject({ hasCrown: false, runs: [] });
+    // Two wins at once are two.
+    await widget.say('onBridgeWin', { side: 0, teams });
+    await widget.say('onBridgeWin', { side: 0, teams });
+    await widget.pass(1500);
+    expect(await look(widget)).toEqual({
+      halves: [
+        ['<i>Mia</i>', '4', 'rgb(17, 34, 51)', false],
+        ['TEAM 2', '2', BLUE, true],
+      ],
+      hasCrown: true,
+      runs: ['×4'],
+    });
+    await widget.say('onBridgeWin', { side: 1, teams });
+    await widget.pass(1500);
+    expect((await look(widget)).runs).toEqual([]);
+    expect(widget.errors).toEqual([]);
+    expect(await widget.costOf(5000)).toEqual({ frames: 0, loops: 0 });
+  },
+);
+
+test('what is switched off stays as the streamer set it', async () => {
+  const widget = await open({ a: 1, autowin: 'off', live: 'off', lead: 'off', nameA: 'WE' });
+  await widget.say('onBridgeWin', { side: 0, teams });
+  await widget.say('onBridgeWin', {} as never);
+  await widget.pass(1500);
+  expect(await look(widget)).toEqual({
+    halves: [
+      ['WE', '1', RED, false],
+      ['TEAM 2', '0', BLUE, false],
+    ],
+    hasCrown: false,
+    runs: [],
+  });
+});
