@@ -10,6 +10,7 @@ import { Collage } from './Collage.tsx';
 export function TodayCard({ game, games }: { game: StoreGame | undefined; games: readonly StoreGame[] }) {
   const t = useTranslator();
   const { shownName } = useStreamer();
+  const hello = t('home.today.hello', { name: shownName });
   const pick = () => {
     selectStoreTab('discover');
     goToPage('home');
@@ -30,8 +31,11 @@ export function TodayCard({ game, games }: { game: StoreGame | undefined; games:
       )}
       <div className="absolute inset-0 bg-linear-to-r from-black/75 via-black/50 to-transparent @max-3xl:bg-black/50" />
       <div className="relative flex min-h-48 max-w-xl md:max-w-[min(36rem,40%)] flex-col items-start justify-center gap-1.5 px-7 py-6">
-        <h2 className="line-clamp-3 font-display text-[26px] wrap-anywhere leading-tight font-bold text-white">
-          {t('home.today.hello', { name: shownName })}
+        <h2
+          title={hello}
+          className="line-clamp-3 font-display text-[26px] wrap-anywhere leading-tight font-bold text-white"
+        >
+          {hello}
         </h2>
         <p className="text-sm leading-relaxed text-balance text-gray-200">{t('home.today.line')}</p>
         <Button
