@@ -1,44 +1,11 @@
-import { creature } from '../../figure/creature.ts';
+import { eggbert } from '../../props/eggbert.ts';
 import { cloud, tree } from '../../props/outdoors.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
-import type { Face } from '../../studio/face.ts';
-import { felt, glass, lighter, matte, paint } from '../../studio/paint.ts';
-import { ball, box, group, lathe, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
+import { felt, glass, lighter, matte } from '../../studio/paint.ts';
+import { ball, box, group, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 
-const eggbert = (
-  mood: Face,
-  hands: readonly [Point, Point],
-  feet: readonly [Point, Point],
-  where: { at: Point; turn?: Point; size: number },
-) => {
-  const shell = group([
-    lathe(paint('#fff3dc', { rough: 0.35, coat: 0.7 }), [
-      [0, -1.25],
-      [0.72, -1.05],
-      [1.06, -0.3],
-      [0.86, 0.6],
-      [0.42, 1.2],
-      [0, 1.34],
-    ]),
-  ]);
-  return creature(
-    shell,
-    {
-      limb: '#e8a04a',
-      thick: 0.13,
-      gloves: '#ffffff',
-      shoes: '#ff5f4a',
-      shoulder: [0.98, -0.1, 0],
-      hip: [0.36, -1.08, 0],
-      hands,
-      feet,
-      face: { at: [0, 0.12], size: 1.06, ...mood },
-    },
-    where,
-  );
-};
 const pane = (at: Point, wide: number, cracked = false) => {
   const any = chance(`pane${at[0]}`);
   return group(

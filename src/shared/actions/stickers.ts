@@ -10,8 +10,6 @@ export const UNDRAWN: ReadonlySet<string> = new Set([
   'cottage-jam',
   'shelf-sweep',
   'bubble-tub',
-  'no-shatter',
-  'lawn-feud',
   'vault-grab',
   'cut-the-lot',
   'till-the-lot',
