@@ -8,8 +8,6 @@ export const STAR_STICKER = 'stickers/generic/star.png';
 /** Games whose pictures are still to be drawn: their actions are shown without one. */
 export const UNDRAWN: ReadonlySet<string> = new Set([
   'cottage-jam',
-  'shelf-sweep',
-  'bubble-tub',
   'vault-grab',
   'cut-the-lot',
   'till-the-lot',
