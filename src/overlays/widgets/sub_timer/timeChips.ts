@@ -1,0 +1,156 @@
+import {
+  atMostEvery,
+  avatarFallback,
+  find,
+  handle,
+  particles,
+  replay,
+  setAvatar,
+  sfx,
+  t,
+  tag,
+  tn,
+} from '../../kit/kit.ts';
+import { addedTime } from './addedTime.ts';
+import type { Addition } from './subathon.ts';
+
+const MERGE_MS = 320;
+const LIFE_MS = 1350;
+/** A long rush still brings the board a chip every few seconds. */
+const OLDEST_MS = 2600;
+const FALL_MS = 420;
+
+interface Chip {
+  element: HTMLElement;
+  kind: Addition['kind'];
+  test: boolean;
+  seconds: number;
+  likes: number;
+  isCapped: boolean;
+  names: Set<string>;
+  born: number;
+  openUntil: number;
+  timer: number;
+}
+
+const pictureOf = ({ kind, image, who }: Addition): HTMLImageElement => {
+  const picture = new Image();
+  picture.alt = '';
+  if (kind === 'follow' || (kind === 'gift' && !image)) return setAvatar(picture, image, who);
+  picture.className = 'whole';
+  picture.onerror = () => {
+    picture.onerror = null;
+    picture.className = '';
+    picture.src = avatarFallback(who);
+  };
+  picture.src = kind === 'like' ? 'art/hearts/red.png' : image;
+  return picture;
+};
+
+const whoOf = ({ kind, likes, names }: Chip): string => {
+  if (kind === 'like') return tn('sub_timer.likes', likes || 100, { count: (likes || 100).toLocaleString() });
+  const [first = ''] = names;
+  return names.size > 1 ? `${handle(first)} +${names.size - 1}` : handle(first);
+};
+
+/** The time that a viewer has added: it shows beside the board, grows with a streak, and falls into the seconds. */
+export const timeChips = (color: string) => {
+  const layer = find('.chips');
+  const dock = find('.dock');
+  const board = find('.board');
+  const glass = find('.glass');
+  const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 260 });
+  const mayTurn = atMostEvery(480);
+  let turns = 0;
+  let open: Chip | null = null;
+
+  const paint = (chip: Chip): void => {
+    const isMore = chip.seconds > 0.05;
+    const mark = chip.test ? 'test' : chip.isCapped && isMore ? 'max' : '';
+    const amount = tag('b', 'amount wk-num ink-text', isMore ? addedTime(chip.seconds) : t('common.max'));
+    const name = tag('span', 'who wk-line', whoOf(chip));
+    name.dir = 'auto';
+    chip.element.lastElementChild?.replaceChildren(
+      tag('span', 'line', amount, ...(mark ? [tag('i', `mark ${mark}`, t(`common.${mark}`))] : [])),
+      name,
+    );
+  };
+
+  const close = (chip: Chip): void => {
+    clearTimeout(chip.timer);
+    if (open === chip) open = null;
+    chip.element.classList.remove('grows');
+    chip.element.classList.add('falls');
+    setTimeout(() => chip.element.remove(), FALL_MS);
+  };
+
+  const spawn = (addition: Addition): Chip => {
+    const { right, top, width, height } = dock.getBoundingClientRect();
+    const element = tag('div', 'chip', tag('span', 'face', pictureOf(addition)), tag('span', 'words'));
+    Object.assign(element.style, {
+      right: `${Math.max(2, window.innerWidth - right)}px`,
+      top: `${top + height / 2}px`,
+      width: `${Math.max(40, width)}px`,
+      fontSize: `${Math.max(10, 0.4 * height)}px`,
+    });
+    layer.append(element);
+    const { kind, test } = addition;
+    const born = performance.now();
+    return {
+      element,
+      kind,
+      test,
+      seconds: 0,
+      likes: 0,
+      isCapped: false,
+      names: new Set(),
+      born,
+      openUntil: 0,
+      timer: 0,
+    };
+  };
+
+  const sparkle = (isBig: boolean): void => {
+    const { right, top, width, height } = board.getBoundingClientRect();
+    field.burst(right - 0.2 * width, top + 0.45 * height, {
+      kind: 'star',
+      count: isBig ? 12 : 5,
+      speed: [140, isBig ? 380 : 260],
+      size: [0.06 * height, (isBig ? 0.13 : 0.1) * height],
+      gravity: 480,
+      life: [520, 900],
+      spin: 7,
+      colors: [color, '#ffffff', '#ffd75e'],
+    });
+  };
+
+  return (gained: number, asked: number, addition: Addition): void => {
+    const now = performance.now();
+    let chip = open;
+    const joins =
+      chip?.kind === addition.kind &&
+      chip.test === addition.test &&
+      now < chip.openUntil &&
+      now - chip.born < OLDEST_MS;
+    if (!chip || !joins) {
+      if (chip) close(chip);
+      chip = spawn(addition);
+      open = chip;
+    } else replay(chip.element, 'grows');
+    const current = chip;
+    current.seconds += gained;
+    current.likes += addition.likes ?? 0;
+    current.isCapped ||= gained < asked - 0.05;
+    if (addition.who) current.names.add(addition.who);
+    current.openUntil = now + MERGE_MS;
+    clearTimeout(current.timer);
+    current.timer = window.setTimeout(() => close(current), LIFE_MS);
+    paint(current);
+
+    const isBig = gained >= 60;
+    sparkle(isBig);
+    if (mayTurn()) glass.style.transform = `rotate(${++turns * 180}deg)`;
+    if (gained > 0)
+      sfx('timer_add', { vol: isBig ? 0.7 : 0.42, rate: 0.94 + Math.random() * 0.14, gap: 260 });
+  };
+};
