@@ -1,10 +1,21 @@
-import { IconTile } from '../../../ui/IconTile.tsx';
+import { iconAnimFor } from '../../../../../shared/actions/builtInActions.ts';
+import { ActionIconArt } from '../../../icons/actions/ActionIconArt.tsx';
 import { classes } from '../../../ui/classes.ts';
+import { IconTile } from '../../../ui/IconTile.tsx';
+
+interface ActionIconProps {
+  gameId: string;
+  /** What the game plays for the action; one that plays nothing of its own has a plain face. */
+  anim?: string;
+  isActive?: boolean;
+}
 
 /** The face of an action. */
-export const ActionIcon = ({ isActive = false }: { isActive?: boolean }) => (
+export const ActionIcon = ({ gameId, anim, isActive = false }: ActionIconProps) => (
   <IconTile
-    icon="bolt"
-    className={classes('size-9!', isActive && 'border-white/50! bg-white/15! text-white!')}
-  />
+    icon={anim === undefined ? 'bolt' : undefined}
+    className={classes('size-9! transition-colors', isActive && 'border-white/50! bg-white/15!')}
+  >
+    {anim !== undefined && <ActionIconArt anim={iconAnimFor(gameId, anim)} />}
+  </IconTile>
 );

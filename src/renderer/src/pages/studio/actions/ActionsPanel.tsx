@@ -1,17 +1,30 @@
+import { lazy, Suspense } from 'react';
 import { hasCustomAnimations } from '../../../../../shared/actions/builtInActions.ts';
 import { isDynamicActionsGame } from '../../../../../shared/actions/playgroundActions.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Card } from '../../../ui/Card.tsx';
 import { CoinLedgerTestPad } from './CoinLedgerTestPad.tsx';
-import { CustomActionsEditor } from './CustomActionsEditor.tsx';
 import { GiftBindingsPanel } from './GiftBindingsPanel.tsx';
+import { LoadingNote } from './LoadingNote.tsx';
 import { PlaygroundActionsPanel } from './PlaygroundActionsPanel.tsx';
+
+/** Apart for the sake of Studio's first frame: the faces of all actions come with it. */
+const CustomActionsEditor = lazy(async () => {
+  const editor = await import('./CustomActionsEditor.tsx');
+  return { default: editor.CustomActionsEditor };
+});
 
 /** What viewers can set off in a game, and by what. Give it the game as its key: what was searched for belongs to one. */
 export function ActionsPanel({ gameId }: { gameId: string }) {
   if (gameId === 'coin-ledger') return <CoinLedgerTestPad gameId={gameId} />;
   if (isDynamicActionsGame(gameId)) return <PlaygroundActionsPanel gameId={gameId} />;
-  if (hasCustomAnimations(gameId)) return <CustomActionsEditor gameId={gameId} />;
+  if (hasCustomAnimations(gameId)) {
+    return (
+      <Suspense fallback={<LoadingNote />}>
+        <CustomActionsEditor gameId={gameId} />
+      </Suspense>
+    );
+  }
   return <FixedActionsPanel gameId={gameId} />;
 }
 

@@ -56,7 +56,7 @@ export function BuiltInActionCard({ gameId, action, stored, override, onSwitch }
     <ActionCard
       name={actionLabel(t, gameId, action)}
       note={actionDescription(t, gameId, action)}
-      icon={<ActionIcon />}
+      icon={<ActionIcon gameId={gameId} anim={entry?.anim} />}
       isOff={isOff}
       onSwitch={onSwitch}
       badges={

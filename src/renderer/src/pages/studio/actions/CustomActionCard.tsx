@@ -47,7 +47,7 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
   return (
     <Card role="group" aria-label={label} className="flex flex-col gap-3 p-4 shadow-none!">
       <div className="flex items-start gap-3">
-        <ActionIcon isActive />
+        <ActionIcon gameId={gameId} anim={action.anim} />
         <div className="min-w-0 flex-1">
           <TextInput
             value={label}

@@ -173,7 +173,7 @@ function AnimationButton({ gameId, animation, isChosen, onClick }: AnimationButt
         isChosen ? 'border-white/60 bg-white/10' : 'border-white/8 bg-white/3 hover:border-white/25',
       )}
     >
-      <ActionIcon isActive={isChosen} />
+      <ActionIcon gameId={gameId} anim={animation.id} isActive={isChosen} />
       <span className="min-w-0">
         <span className="block text-xs font-bold wrap-anywhere text-white">
           {animationLabel(t, gameId, animation)}
