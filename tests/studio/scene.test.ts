@@ -151,6 +151,37 @@ test('a scene comes back where it was, in proportion, and moving one element rel
   await marks(again, 'gift_alert').waitFor({ state: 'detached' });
 });
 
+test('a scene that is taken away in the middle of a drag or of a word keeps what was done', async () => {
+  road = await openRoad({ packaged: false });
+  const { page } = road;
+  let studio = await openStudio(road);
+  await add(studio, TEXT);
+  const [x, y] = await boxOf(studio, 'text_label');
+  const box = (await marks(studio, 'text_label').boundingBox())!;
+  await studio.mouse.move(box.x + 20, box.y + 10);
+  await studio.mouse.down();
+  await studio.mouse.move(box.x + 20, box.y + 70, { steps: 3 });
+  const place = await boxOf(studio, 'text_label');
+  expect(place).not.toEqual([x, y]);
+  await page.evaluate(() => window.desktop?.ipc.send('launch-studio', { gameId: 'chalk-chaos' }));
+  await studio.getByRole('listitem').filter({ hasText: 'Anger Meter' }).waitFor();
+  await studio.mouse.up();
+  await studio.getByRole('combobox').click();
+  await studio.getByRole('option', { name: 'Custom' }).click();
+  await marks(studio, 'text_label').waitFor();
+  // It has let go of the pointer.
+  await studio.mouse.move(box.x + 20, box.y + 20, { steps: 3 });
+  expect(await boxOf(studio, 'text_label')).toEqual(place);
+
+  await marks(studio, 'text_label').dblclick();
+  await studio.getByRole('dialog').getByRole('textbox', { name: 'Text' }).fill('Good night');
+  const closed = studio.waitForEvent('close');
+  await road.launcher.app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().at(-1)?.close());
+  await closed;
+  studio = await openStudio(road);
+  await frameOf(studio, 'text=Good+night');
+});
+
 test('Studio launched again goes where it is led', async () => {
   road = await openRoad({ packaged: false });
   const { page } = road;

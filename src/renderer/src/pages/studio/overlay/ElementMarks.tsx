@@ -1,10 +1,10 @@
-import { memo, type PointerEvent, useRef } from 'react';
+import { memo, type PointerEvent, useEffect, useRef } from 'react';
 import type { SceneElement } from '../../../../../shared/records/studio.ts';
 import { widgetKindOf } from '../../../../../shared/scenes/widgetAddress.ts';
 import { editableWidgets } from '../../../../../shared/widgets/widgets.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { classes } from '../../../ui/classes.ts';
-import { type DragKind, endDrag, startDrag, useDragKind } from '../scene/drag.ts';
+import { abandonDrag, type DragKind, endDrag, startDrag, useDragKind } from '../scene/drag.ts';
 import { openSettings, useSelection } from '../scene/selection.ts';
 
 interface ElementMarksProps {
@@ -26,6 +26,7 @@ export const ElementMarks = memo(function ElementMarks({ element, layer, scale }
   const hasSettings = widgetKindOf(element.url, editableWidgets) !== null;
   const isMarked = isSelected || dragKind !== null;
   const place = useRef<HTMLDivElement>(null);
+  useEffect(() => () => abandonDrag(id), [id]);
 
   /** The place itself keeps the pointer: what was pressed may not outlast the press. */
   const hold = (dragged: DragKind) => (event: PointerEvent) => {

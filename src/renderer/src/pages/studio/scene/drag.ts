@@ -60,3 +60,8 @@ export function endDrag() {
   drag.set({ drag: null, guides: NO_GUIDES });
   if (now.hasMoved) saveScene();
 }
+
+/** An element that goes in the middle of its drag can't tell when the pointer lets go: it would follow it for ever. */
+export function abandonDrag(element: string) {
+  if (drag.get().drag?.element === element) drag.set({ drag: null, guides: NO_GUIDES });
+}

@@ -61,9 +61,13 @@ function sendLiveScene() {
   });
 }
 
+/** The audience sees a step that isn't saved yet. */
+let isUnsaved = false;
+
 export function saveScene() {
   const { gameId, mode, canvas, elements, isLoaded } = scene.get();
   if (!isLoaded) return;
+  isUnsaved = false;
   window.desktop?.ipc.send('studio:save-overlay-layout', {
     gameId,
     mode,
@@ -76,6 +80,7 @@ export function saveScene() {
 export function showScene(elements: readonly SceneElement[]) {
   const now = scene.get();
   if (!now.isLoaded || elements === now.elements) return;
+  isUnsaved = true;
   scene.change({ elements });
   sendLiveScene();
 }
@@ -178,10 +183,18 @@ async function readScene(
   }
 }
 
+/** Whatever takes the scene away in the middle of a drag or of a word, what was done so far is kept. */
+function leaveScene() {
+  // The field that is being typed into hands over its text once it is left.
+  if (getSelection().settings !== null) (document.activeElement as HTMLElement | null)?.blur();
+  if (isUnsaved) saveScene();
+}
+
 /** Counts the loads: what an earlier one still hears is no longer wanted. */
 let loads = 0;
 
 async function loadScene(gameId: string, mode: CaptureMode) {
+  leaveScene();
   const own = ++loads;
   const isNew = gameId !== scene.get().gameId || mode !== scene.get().mode;
   clearSelection();
@@ -243,7 +256,9 @@ function follow() {
   };
   const stops = [onStudioPlace(turn), onSurfaces(followSurfaces), followCanvasFrames()];
   turn();
+  window.addEventListener('beforeunload', leaveScene);
   return () => {
+    window.removeEventListener('beforeunload', leaveScene);
     loads++;
     for (const stop of stops) stop();
   };
