@@ -10,6 +10,8 @@ export interface GameAction {
   /** Counted by the launcher, which then fires the action. */
   trigger?: CountBinding | FollowBinding;
   amount?: number;
+  /** What fires it is the streamer's choice. */
+  isChosen?: boolean;
 }
 
 export interface GameGift {

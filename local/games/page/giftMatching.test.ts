@@ -44,3 +44,9 @@ test("the streamer's bindings win over the game's own gifts", () => {
   expect(actionOf(actions, gift({ giftId: 1, giftFamily: [1, 8913] }))?.id).toBe('up');
   expect(actionOf(actions, gift({ giftId: 1 }))).toBeUndefined();
 });
+
+test('a gift that is given to a second action plays that one', () => {
+  const both = [...ACTIONS, { id: 'down', label: 'Down', effect: 'damage', gift: 8913 }] as GameAction[];
+  const actions = boundActions(both, { down: 5655 }, { customs: [], overrides: {} });
+  expect(actionOf(actions, gift({}))?.id).toBe('down');
+});

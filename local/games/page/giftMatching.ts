@@ -15,7 +15,7 @@ export function boundActions(
       const amount = overrides[action.id]?.amount;
       return {
         ...action,
-        ...(bound !== undefined && { gift: bound, trigger: undefined }),
+        ...(bound !== undefined && { gift: bound, trigger: undefined, isChosen: true }),
         ...(amount !== undefined && { amount }),
       } as GameAction;
     }),
@@ -24,6 +24,7 @@ export function boundActions(
       label,
       effect,
       amount,
+      isChosen: true,
       ...(giftId !== null && !trigger && { gift: giftId }),
       ...(trigger && { trigger }),
     })),
@@ -47,8 +48,12 @@ export function createGiftCounter(): (gift: GiftEvent) => number {
   };
 }
 
-/** TikTok sends one gift under several ids. */
+/**
+ * TikTok sends one gift under several ids. Where two actions have the same gift, the streamer's choice goes before what
+ * the game came with.
+ */
 export const actionOf = (actions: readonly GameAction[], gift: GiftEvent): GameAction | undefined => {
   const ids = [gift.giftId, ...(gift.giftFamily ?? [])];
-  return actions.find((action) => action.gift !== undefined && ids.includes(action.gift));
+  const matching = actions.filter((action) => action.gift !== undefined && ids.includes(action.gift));
+  return matching.find(({ isChosen }) => isChosen) ?? matching[0];
 };
