@@ -62,5 +62,7 @@ test('a saved scene finds its overlays again, keeps what was taken out away, and
     { ...saved[0], name: 'Element', nativeWidth: 300, nativeHeight: 100 },
     { ...placed[0], ...box, height: 150 },
   ]);
-  expect(mergeSavedScene(placed, [], 'Element')).toBe(placed);
+  expect(mergeSavedScene(placed, null, 'Element')).toBe(placed);
+  // An emptied scene stays empty.
+  expect(mergeSavedScene(placed, [], 'Element')).toEqual([]);
 });

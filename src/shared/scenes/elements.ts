@@ -117,7 +117,7 @@ export function mergeSavedScene(
   saved: readonly OverlayLayoutItem[] | null,
   unnamed: string,
 ): readonly SceneElement[] {
-  if (!saved || saved.length === 0) return placed;
+  if (!saved) return placed;
   return saved.flatMap((item) => {
     const { id, x, y, width, height, enabled } = item;
     const builtIn = placed.find((element) => element.id === id);
