@@ -31,6 +31,7 @@ const view = face(config.hours);
 const showTime = timeChips(config.color);
 const gifts = combo();
 let timer = 0;
+let nextDemo = 0;
 let shown = -1;
 let outcome: Outcome | undefined;
 
@@ -63,7 +64,9 @@ const finish = (late: number, isRestored: boolean): void => {
     outcome.show(find('.wk-ingame'));
   }
   save();
-  if (preview) setTimeout(restartDemo, DEMO_PAUSE_MS);
+  if (!preview) return;
+  clearTimeout(nextDemo);
+  nextDemo = window.setTimeout(restartDemo, DEMO_PAUSE_MS);
 };
 
 /** Wakes at every full second, and takes the time from the deadline alone. */
