@@ -43,13 +43,14 @@ export const FLOCKS = {
     k.line('#2c6f95', 'M12 11L4 6M12 11l-1-8.5M12 11l-7 6M12 11l1.5 10M12 11l6.5-7', 1.4),
     k.area('#8d93a0', 'M11 9l5.5-2.5l6 3l.5 6l-5 2.5l-5.5-2.5Z'),
   ],
-  spare: () => [k.parachute(k.RED), k.egg(12, 17.5, 4)],
+  spare: () => [k.parachute(k.RED), k.egg(12, 19, 3.3)],
   hawk: () => [
-    k.area('#a8642f', 'M22.5 2Q12 3 9.5 10L2 9.5Q7 14 9 14.5l-3 7l5-3l3.5 3.5l.5-7Q22 12 22.5 2Z'),
-    k.line('#f0cfa0', 'M19.5 5q-2 5-6 6.5', 1.5),
-    k.disc(7, 11, 3.2, '#c98142'),
-    k.area(k.GOLD, 'M4.5 10.5L1 13.5l4.5-.3Z'),
-    k.disc(6.6, 10.5, 0.8, k.INK),
+    k.area('#a8642f', 'M2 22.5Q1 3 12 2.5q8 .5 8.5 7.5q-5 1-5.5 4.5q0 5 2 8Z'),
+    k.area('#f0cfa0', 'M7 22.5Q6 15 11 13.5q4 0 4 2q0 4 2 7Z'),
+    k.area(k.GOLD, 'M15.5 7.5q7-1 7.3 5.5q.2 2-1.3 3q0-3-6-2.8Z'),
+    k.disc(12, 9.5, 2, k.YELLOW),
+    k.disc(12.5, 9.5, 1, k.INK),
+    k.line('#5e3517', 'M9.5 6.5l5 1.5', 1.6),
   ],
   gull: () => [
     k.area(k.WHITE, 'M1 14.5L7 13Q9 8 13 8q1-4.5 4.5-4.5T21 7.5Q21 17 12 17.5Q6 17.5 1 14.5Z'),
@@ -102,11 +103,11 @@ export const FLOCKS = {
   ],
 
   'swab-spill': () => [
-    k.area(k.MUD, 'M11 12q6 1 7 5q5 .5 4.5 3T14 22.5T1.5 20.5Q2 16 11 12Z'),
-    k.tilt(-24, k.box(3, 4, 12, 12, '#f4f1ea'), k.area(k.STEEL, 'M8 4h2.5v12H8Z')),
-    k.area('#d9d4c8', 'M13.5 3L19 1l1.5 4.5L15.5 8ZM17.5 13l5-.5l-1.5 4Z'),
-    k.disc(15.5, 12, 2.6, k.MUD),
-    k.plus(21, 9, 3.6),
+    k.area('#f4f1ea', 'M4.5 8L8 2.5h8L19.5 8v13h-15Z'),
+    k.line(k.STEEL, 'M5 8h14M8 2.5h8', 1.4),
+    k.star(12, 14, 5.2, k.MUD, 8, 0.62),
+    k.area(k.MUD, 'M10 14h4v4.5q8.5 0 8.5 2.3T12 23T1.5 20.8T10 18.5Z'),
+    k.plus(21, 4, 4),
   ],
   'swab-welcome': () => [
     k.box(1.5, 9, 14.5, 13, '#f4f1ea', 1),

@@ -1,6 +1,7 @@
 import * as k from './kit.tsx';
 
-const ROCK = '#5a4f63';
+/** Volcanic, light enough for the dark panels. */
+const ROCK = '#6a5d75';
 const firebird = () => [
   k.area(k.GOLD, 'M11 12Q8 3 1 1.5q0 9.5 8 13ZM13 12q3-9 10-10.5q0 9.5-8 13Z'),
   k.area(k.LAVA, 'M12 3.5q3.5 3 3 9.5l-1 4l3.5 5.5L12 19l-5.5 3.5L10 17l-1-4q-.5-6.5 3-9.5Z'),
@@ -41,7 +42,7 @@ export const HEIGHTS = {
   ],
   sink: () => [
     k.tilt(-12, k.box(3, 7.5, 7.5, 8, ROCK, 1)),
-    k.tilt(10, k.box(9.5, 10.5, 6.5, 7, '#72657c', 1)),
+    k.tilt(10, k.box(9.5, 10.5, 6.5, 7, '#85778f', 1)),
     k.arrow(18.5, 7, -12, k.RED),
     k.area(k.LAVA, 'M1 15.5q2.7-2.5 5.5 0t5.5 0t5.5 0t5.5 0V22.5H1Z'),
     k.line(k.YELLOW, 'M4 19h4M13 20h5', 1.4),
@@ -69,16 +70,16 @@ export const HEIGHTS = {
     k.star(16.5, 7.5, 6.5, k.YELLOW),
   ],
 
-  up1: () => [k.area('#fff3c4', 'M6 17L4 1.5h16L18 17Z', 0.8), k.arrow(12, 9, 13, k.ORANGE), tiles(6, 18)],
+  up1: () => [k.area('#cfe6ff', 'M6 17L2.5 .8h19L18 17Z', 0.4), k.arrow(12, 9, 14, k.ORANGE), tiles(6, 18)],
   down1: () => [
     tiles(1.5, 3),
     k.tilt(24, k.box(15, 5.5, 6, 4.2, '#8fd3ff', 0.4)),
     k.arrow(9, 15.5, -14, k.RED),
   ],
   up4: () => [
-    k.area('#ffe57a', 'M6.5 23L3 1h18L17.5 23Z', 0.75),
-    k.chevrons(12, 15, 2, 4, '#f27a00', 2.8),
-    k.star(12, 5, 3.8, k.WHITE),
+    k.area('#ffd23f', 'M7.5 23L2 .8h20L16.5 23Z', 0.4),
+    k.chevrons(12, 15, 2, 4, k.ORANGE, 2.8),
+    k.star(12, 5.5, 4.6, k.YELLOW),
   ],
   down4: () => [hole('#5d6478', '#0b0b12'), k.chevrons(12, 3, 2, -4, k.RED, 2.8)],
   reset: () => [
@@ -87,9 +88,9 @@ export const HEIGHTS = {
     k.area(k.TEAL, 'M13.5 9.5L20.5 3.5l1.5 7.5Z'),
   ],
   up5: () => [
-    k.area('#ffe6e6', 'M8 19L2.5 1h19L16 19Z', 0.85),
+    k.area('#fff0f0', 'M5 19L1.5 .8h21L19 19Z', 0.85),
     k.hoop(12, 19.5, 9.5, 2.8, k.GOLD, 2.2),
-    k.chevrons(12, 8, 2, 4, k.RED, 2.8),
+    k.chevrons(12, 8.5, 2, 4, k.RED, 3),
   ],
   down5: () => [
     hole('#5d6478', '#0b0b12'),

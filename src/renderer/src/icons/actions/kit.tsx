@@ -28,7 +28,6 @@ export const WHITE = '#ffffff';
 export const HAY = '#f2b92e';
 export const MUD = '#8a5a32';
 export const LAVA = '#ff7a2a';
-export const ROCK = '#3b3540';
 export const TEAL = '#22c3c9';
 export const EGG = '#fff6e2';
 export const PINK = '#ff8fc4';
@@ -153,7 +152,6 @@ export const frown = (x: number, y: number, gap: number, colour = INK) =>
   line(colour, `M${x - gap - 1.4} ${y - 1}l2.4 1.3M${x + gap + 1.4} ${y - 1}l-2.4 1.3`, 1.1);
 
 export const wheel = (x: number, y: number, r: number) => [disc(x, y, r, TYRE), disc(x, y, r * 0.5, SHINE)];
-export const shadow = (x = 12, y = 21.4, w = 8) => oval(x, y, w, 1, INK, 0.2);
 
 export const fuse = (x: number, y: number) => [
   line(PLANK, `M${x} ${y}q.3-2.6 2.8-2.6`, 1.2),

@@ -79,9 +79,12 @@ export const RIDDLES = {
     k.bolt(12, 18.5, 10),
   ],
   turbo: () => [
-    k.rush(0.9, 12, 5, 3.4),
-    k.area('#fff0a0', 'M22 6.5a8.8 8.8 0 1 0 0 11L14 12Z'),
-    k.disc(14.5, 7.2, 1.2, k.INK),
+    k.rush(0.9, 11, 5, 3),
+    k.line(k.ORANGE, 'M11 19l-2.5 2.5M17 19l3 2.5', 2.4),
+    k.disc(14, 11.5, 8.7, '#fff0a0'),
+    k.eyes(15.5, 8.5, 2.4, 1.2),
+    k.area('#8c1f2f', 'M10 12.5h10.5q-1 5.5-5.5 5.5t-5-5.5Z'),
+    k.area(k.WHITE, 'M11 12.5h8.5l-.5 2h-7.5Z'),
   ],
   megamunch: () => [
     k.disc(12, 12, 11, k.YELLOW),
@@ -124,9 +127,9 @@ export const RIDDLES = {
     k.line(k.WHITE, 'M12 6v12M6.8 9l10.4 6M17.2 9L6.8 15', 2.4),
   ],
   searchlight: () => [
-    k.area('#fff3a8', 'M10 11L12 .8L23 5.5L14.5 15Z', 0.7),
-    k.tilt(35, k.box(8, 9, 8, 8, k.STEEL, 2), k.box(7, 8.5, 10, 2.6, k.YELLOW, 1)),
-    k.line(k.SHINE, 'M11 16v4.5M6 21h10', 2.2),
+    k.area('#ffe97a', 'M9 10L11 .8L23 6L15 15.5Z', 0.85),
+    k.tilt(38, k.box(7, 9, 10, 9, k.STEEL, 3), k.box(6, 8.5, 12, 3, k.SHINE, 1)),
+    k.line(k.SHINE, 'M10.5 17v4M5.5 21.5h10', 2.2),
   ],
   letter: () => [k.tilt(12, k.box(8, 2, 13.5, 13.5, k.STEEL, 2)), letterTile(2.5, 6.5, 15)],
   region: () => [

@@ -67,12 +67,12 @@ export const TOWERS = {
     k.star(19, 16.5, 2.6, k.YELLOW),
   ],
   trollfoot: () => [
-    k.box(2.5, 19.5, 20, 3, '#4a3a2a', 1.4),
-    k.area('#7ccb3f', 'M5 1h8q0 7 3 10q5 1 5 6v3H3Q3 12 5 1Z'),
-    k.disc(13, 17, 2.4, '#9fe060'),
-    k.disc(17, 17.4, 2.1, '#9fe060'),
-    k.disc(20.8, 17.6, 2, '#9fe060'),
-    k.line(k.WHITE, 'M13.5 16.5h.6M17.5 17h.5M21.2 17.2h.4', 1.2),
+    k.box(1.5, 20, 21.5, 2.8, '#6b4a2a', 1.4),
+    k.area('#5fae2c', 'M4 1h8.5q-.5 7 2.5 10q4 1.5 4 5v5H2.5Q1.5 12 4 1Z'),
+    k.disc(10.5, 17.5, 3, '#86d64a'),
+    k.disc(15.5, 17.3, 3.1, '#86d64a'),
+    k.disc(20, 17, 3.4, '#86d64a'),
+    k.line('#fff6dc', 'M11.5 17.5h.6M16.5 17.2h.6M21.3 16.7h.6', 2),
   ],
   dragon: () => [
     k.area('#3fae55', 'M3 20Q1 9 9 6l-1-4l5 3.5Q19 6 22 12l-1 3h-7q-2 3 0 6Z'),
@@ -101,7 +101,7 @@ export const TOWERS = {
     k.area(k.WHITE, 'M3 9h18l-2.25 3.2L16.5 9l-2.25 3.2L12 9l-2.25 3.2L7.5 9l-2.25 3.2Z'),
     k.box(10, 13, 4, 4.6, k.GOLD, 0.8),
   ],
-  blocksmall: () => [k.block(7.5, 7.5, 9, k.GREEN)],
+  blocksmall: () => [k.block(7, 7, 10, k.GREEN)],
   blockmed: () => [k.block(7.2, 2, 9.6, k.BLUE), k.block(7.2, 12.2, 9.6, k.BLUE)],
   blockbig: () => [
     k.block(2, 2, 9.6, '#a45cff'),
@@ -151,9 +151,12 @@ export const TOWERS = {
     ),
   ],
   bubble: () => [
-    k.disc(12, 12, 9.2, '#9fe3ff', 0.55),
-    k.ring(12, 12, 9.2, '#d8f4ff', 1.4),
-    k.line(k.WHITE, 'M6.5 10Q7.5 7 10.5 6', 2),
+    k.disc(10, 13.5, 8.5, '#6fd0ff', 0.5),
+    k.ring(10, 13.5, 8.5, '#d8f4ff', 1.3),
+    k.line(k.WHITE, 'M5 12.5Q5.5 9.5 8.5 8.5', 1.8),
+    k.line(k.PINK, 'M15.5 15q-1 3-3.5 4', 1.4),
+    k.disc(19.5, 4.5, 3, '#6fd0ff', 0.5),
+    k.ring(19.5, 4.5, 3, '#d8f4ff', 1.1),
   ],
   fan: () => [
     k.box(10.8, 15, 2.4, 6, k.STEEL, 0.5),
@@ -172,9 +175,10 @@ export const TOWERS = {
     k.wheel(18.7, 19, 2.8),
   ],
   blackhole: () => [
-    k.tilt(-22, k.oval(12, 12, 11, 5, '#8b5cf6'), k.oval(12, 12, 8.2, 3, k.YELLOW)),
+    k.disc(12, 12, 11, '#6a35c9'),
+    k.line('#c9a8ff', 'M12 3a9 9 0 0 1 9 9M12 21a9 9 0 0 1-9-9', 1.8),
+    k.disc(12, 12, 6.6, k.ORANGE),
     k.disc(12, 12, 5.4, '#0b0b12'),
-    k.tilt(-22, k.line('#c9a8ff', 'M2.5 13.5Q12 19 21.5 13.5', 1.8)),
   ],
   bomb: () => [
     k.tilt(
@@ -216,11 +220,11 @@ export const TOWERS = {
   ],
   halo: () => [k.hoop(12, 6, 7.5, 2.8, k.YELLOW, 2.2), k.cloud(12, 17, 8.5, k.WHITE), k.plus(20.5, 3.5, 4)],
   collapse: () => [
-    k.cloud(10, 20, 7, '#dfe8f5'),
-    k.box(2, 11, 5.5, 3.4, k.GOLD, 0.6),
-    k.tilt(14, k.box(8, 9, 5, 3.2, k.GOLD, 0.6)),
-    k.tilt(-18, k.box(6.5, 3.5, 5, 3.2, k.GOLD, 0.6)),
-    k.arrow(18.8, 9, -14, k.RED),
+    k.cloud(9.5, 20, 7.5, '#dfe8f5'),
+    k.box(1, 12, 6, 3.4, k.GOLD, 0.6),
+    k.box(4.5, 7.5, 6, 3.4, k.GOLD, 0.6),
+    k.tilt(28, k.box(5.5, 1.5, 6, 3.4, k.YELLOW, 0.6)),
+    k.arrow(18.5, 12, -16, k.RED),
   ],
   winplus: () => [
     k.area(k.WHITE, 'M6 11Q2 7 .5 9q0 5 4.5 6ZM18 11q4-4 5.5-2q0 5-4.5 6Z'),
