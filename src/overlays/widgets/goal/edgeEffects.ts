@@ -8,6 +8,7 @@ import {
   soundOn,
   tag,
   tick,
+  bursts,
 } from '../../kit/kit.ts';
 import { HOT_SHARE, type Move } from '../goal_rounds/goalBar.ts';
 import { type Segment, edgeAt, endOf } from './edge.ts';
@@ -77,14 +78,11 @@ export const edgeEffects = (field: ParticleField, accent: string) => {
       life: [380, 620],
     });
     field.burst(x, y, {
-      kind: 'ring',
-      count: 1,
-      color: '#ffffff',
-      speed: 0,
-      gravity: 0,
+      ...bursts.ring,
       size: h * 0.3,
       grow: h * 4.2,
       life: 420,
+      lineWidth: 3,
       fade: 0.6,
     });
     // A large gift that passes all three would stack them into a chime.

@@ -9,6 +9,7 @@ import {
   sfx,
   sums,
   t,
+  bursts,
 } from '../../kit/kit.ts';
 import type { MeterView } from './meterView.ts';
 
@@ -125,11 +126,8 @@ export const hypeEffects = (
         life: [600, 1000],
       });
       field.burst(x, y, {
-        kind: 'ring',
-        count: 1,
+        ...bursts.ring,
         color: '#ffe9b0',
-        speed: 0,
-        gravity: 0,
         size: 0.42 * u,
         grow: 2.2 * u,
         life: 300,
