@@ -293,9 +293,10 @@ export const CHORES = {
     ),
   ],
   'tub-net': () => [
-    k.line(k.WOOD, 'M15.5 15.5L22 22', 2.8),
-    k.balls(2.9, [7, 7], [12.5, 7], [9.8, 12], [5.5, 12], [13.5, 11.5]),
-    k.ring(9.5, 9.5, 8, k.SHINE, 2),
+    k.line(k.WOOD, 'M16 16L22 22', 3),
+    k.line(k.SHINE, 'M4 4l12 12M9.5 2l8 8M2 9.5l8 8M16 4L4 16M10 2L2 10M17.5 9.5l-8 8', 0.9),
+    k.balls(3, [8, 6.5], [13, 10], [7, 12.5]),
+    k.ring(10, 10, 8.3, k.BLUE, 2.2),
   ],
   'tub-host': () => [
     k.area(k.PINK, 'M9 .5L13 8.5H5Z'),
