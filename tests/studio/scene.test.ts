@@ -193,4 +193,19 @@ test('Studio launched again goes where it is led', async () => {
   await studio.getByRole('button', { name: /^Overlay/ }).click();
   await expect.poll(() => studio.getByRole('combobox').textContent()).toBe('Chalk Chaos');
   await studio.getByRole('listitem').filter({ hasText: 'Anger Meter' }).waitFor();
+
+  // An emptied scene stays empty, until what the game brings along is asked for.
+  for (const part of ['meter', 'office']) {
+    await marks(studio, part).click();
+    await studio.keyboard.press('Delete');
+  }
+  await choose(studio, 'Link');
+  await marks(studio, 'meter').waitFor();
+  await choose(studio, 'Window');
+  await studio.getByText('No overlay elements yet.').waitFor();
+  await press(studio, 'Restore');
+  await marks(studio, 'meter').click();
+  await press(studio, 'Restore');
+  await studio.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
+  await marks(studio, 'meter').waitFor();
 });

@@ -7,6 +7,7 @@ import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { IconTile } from '../../../ui/IconTile.tsx';
+import { Modal } from '../../../ui/Modal.tsx';
 import { widgetIcon } from '../../../widgets/widgetIcons.ts';
 import { deleteElement, moveElement, resetScene, toggleElement, useScene } from '../scene/scene.ts';
 import { closeSettings, openSettings, pointAt, selectElement, useSelection } from '../scene/selection.ts';
@@ -31,11 +32,7 @@ export function ElementList() {
     >
       <header className="flex min-h-11 items-center justify-between gap-2 border-b border-white/5 py-1.5 pr-2 pl-4">
         <h3 className="font-display text-xs font-bold text-white">{t('studio.elements.title')}</h3>
-        {!isCustom && (
-          <Button variant="ghost" size="sm" title={t('studio.elements.resetTip')} onClick={resetScene}>
-            {t('studio.elements.reset')}
-          </Button>
-        )}
+        {!isCustom && <ResetButton isEmpty={elements.length === 0} />}
       </header>
       <ul className="min-h-0 flex-1 overflow-y-auto p-1.5">
         {elements.map((element, index) => (
@@ -61,6 +58,53 @@ export function ElementList() {
         )}
       </ul>
     </section>
+  );
+}
+
+/** It asks first: what the streamer has arranged can't be brought back. */
+function ResetButton({ isEmpty }: { isEmpty: boolean }) {
+  const t = useTranslator();
+  const [isAsking, setIsAsking] = useState(false);
+  const close = () => setIsAsking(false);
+  const ask = () => {
+    // Nothing behind the question may still hear the keys.
+    selectElement(null);
+    setIsAsking(true);
+  };
+  return (
+    <>
+      <Button
+        variant="ghost"
+        size="sm"
+        title={t('studio.elements.resetTip')}
+        onClick={isEmpty ? resetScene : ask}
+      >
+        {t('studio.elements.reset')}
+      </Button>
+      <Modal
+        open={isAsking}
+        onClose={close}
+        title={t('studio.elements.resetTitle')}
+        footer={
+          <>
+            <Button variant="ghost" onClick={close}>
+              {t('live.connect.cancel')}
+            </Button>
+            <Button
+              variant="danger"
+              onClick={() => {
+                close();
+                resetScene();
+              }}
+            >
+              {t('studio.elements.reset')}
+            </Button>
+          </>
+        }
+      >
+        <p className="p-4 text-xs leading-relaxed text-gray-300">{t('studio.elements.resetBody')}</p>
+      </Modal>
+    </>
   );
 }
 

@@ -80,8 +80,9 @@ export function GiftListEditor() {
       </Labelled>
       <QuickAdd
         onAdd={({ imageUrl, label }) => add(imageUrl, label)}
-        obstacle={({ imageUrl }) => {
-          if (!imageUrl) return t('studio.giftList.needGift');
+        obstacle={({ giftId, imageUrl }) => {
+          if (!giftId) return t('studio.giftList.needGift');
+          if (!imageUrl) return t('studio.giftList.needPicture');
           return isFull ? t('studio.giftList.full', { max: ROWS.max }) : null;
         }}
         title={({ label }) => t('studio.giftList.addWithGift', { label })}
