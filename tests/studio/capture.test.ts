@@ -97,7 +97,7 @@ test('the link on the web starts again after a refusal, and comes back with a ne
   await studio.getByRole('tab', { name: 'Paste a link' }).click();
   world.control.addFault({ on: '/overlay connect', body: { message: 'full' } });
   await press(studio, 'Start link');
-  await studio.getByText("The link couldn't start.").waitFor();
+  await studio.getByText("The link couldn't start.").first().waitFor();
   await press(studio, 'Start link');
   await studio.getByRole('button', { name: 'Stop link' }).first().waitFor();
 
