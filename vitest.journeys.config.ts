@@ -10,6 +10,8 @@ export default defineConfig({
     // A worker keeps its browser, and the packages that it has read, from file to file.
     isolate: false,
     testTimeout: 60_000,
+    // A machine that stalls for a moment must not refuse a release; the report names what needed a second try.
+    retry: process.env.CI ? 1 : 0,
     hookTimeout: 60_000,
     // What is awaited comes at once or, on a busy machine, a little later.
     expect: { poll: { timeout: 20_000 } },

@@ -13,6 +13,8 @@ beforeAll(async () => {
     await electron.app.whenReady();
     return (electron as unknown as { recorded: { viewerAddress: string } }).recorded.viewerAddress;
   });
+  const page = await opened.app.firstWindow();
+  await page.waitForFunction(() => document.title === 'Fixture' && document.readyState === 'complete');
   viewer = await (await openBrowser()).newPage({ viewport: { width: 700, height: 600 } });
   await viewer.goto(address);
   await viewer.locator('[role=tab]', { hasText: 'Fixture' }).waitFor();

@@ -32,6 +32,12 @@ export class Screencast {
       return session;
     });
     this.#session.catch(() => {});
+    // A page that moves into another process while its pictures are being taken takes none along.
+    page.on('did-finish-load', () => {
+      if (this.#watchers.size === 0) return;
+      this.#tell('Page.stopScreencast');
+      this.#tell('Page.startScreencast');
+    });
   }
 
   async #show(data: string): Promise<void> {
