@@ -22,7 +22,7 @@ export default defineConfig({
         },
       },
     ],
-    setupFiles: ['./tests/setup.ts'],
+    setupFiles: ['./tests/setup.ts', './tests/tidyGlobals.ts'],
     // Some rules are tested through real sockets, also on a machine that is busy with other things.
     testTimeout: 20_000,
   },
