@@ -1,4 +1,5 @@
 import { normaliseBindingValue } from '../../shared/bindingValue.ts';
+import { SAVED_AMOUNT_CAP } from '../../shared/actions/amountCaps.ts';
 import { isEffectKind } from '../../shared/actions/effects.ts';
 import { isRecord, textOf } from '../../shared/fields.ts';
 import type { ActionOverride, CustomAction, GameActionsRecord } from '../../shared/records/actions.ts';
@@ -6,11 +7,9 @@ import type { Handlers } from '../hub/handlers.ts';
 import type { TellGame } from './gameSettings.ts';
 import type { GameStore, Stores } from './stores.ts';
 
-const MAX_AMOUNT = 99_000_000_000;
-
 const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value));
 
-const readAmount = (raw: unknown) => clamp(Math.round(Number(raw)) || 0, 0, MAX_AMOUNT);
+const readAmount = (raw: unknown) => clamp(Math.round(Number(raw)) || 0, 0, SAVED_AMOUNT_CAP);
 
 function readCustomAction(raw: unknown): CustomAction | null {
   if (!isRecord(raw)) return null;
@@ -40,7 +39,7 @@ function readOverride(raw: unknown): ActionOverride | null {
   if (!Number.isFinite(amount) || amount <= 0) return null;
   const strength = Math.round(Number(raw.dynamicStrength));
   return {
-    amount: Math.min(amount, MAX_AMOUNT),
+    amount: Math.min(amount, SAVED_AMOUNT_CAP),
     ...(typeof raw.dynamic === 'boolean' ? { dynamic: raw.dynamic } : {}),
     ...(Number.isFinite(strength) && strength > 0 ? { dynamicStrength: Math.min(strength, 50) } : {}),
   };

@@ -13,7 +13,8 @@ import {
   isNewAction,
   isStudioHiddenAction,
 } from './builtInActions.ts';
-import { amountCapFor, defaultAmountFor, effectGroupOf } from './effects.ts';
+import { amountCapFor } from './amountCaps.ts';
+import { defaultAmountFor, effectGroupOf } from './effects.ts';
 
 /** The gifts that actions may ship with, cheapest first. */
 const LADDER = [

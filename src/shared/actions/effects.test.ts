@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { amountCapFor, defaultAmountFor, effectGroupOf, effectSignFor } from './effects.ts';
+import { amountCapFor } from './amountCaps.ts';
+import { defaultAmountFor, effectGroupOf, effectSignFor } from './effects.ts';
 
 test('an effect has its group, its sign and the amount that a new action starts with', () => {
   expect((['build', 'destroy', 'steal', 'reset'] as const).map(effectGroupOf)).toEqual([

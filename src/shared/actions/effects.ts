@@ -45,8 +45,3 @@ export function effectSignFor(effect: EffectKind, gameId: string): string {
   if (isInvertedEffect(gameId, effect)) return effect === 'damage' ? '+' : '−';
   return EFFECTS[effect].sign ?? '';
 }
-
-export const DEFAULT_AMOUNT_CAP = 1_000_000;
-
-export const amountCapFor = (gameId?: string): number =>
-  GAMES_BY_ID.get(gameId ?? '')?.amountCap ?? DEFAULT_AMOUNT_CAP;

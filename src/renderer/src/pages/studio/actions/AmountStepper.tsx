@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { DEFAULT_AMOUNT_CAP } from '../../../../../shared/actions/effects.ts';
+import { DEFAULT_AMOUNT_CAP } from '../../../../../shared/actions/amountCaps.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { DraftField } from '../../../ui/DraftField.tsx';
 import { StepperFrame } from '../../../ui/StepperFrame.tsx';

@@ -5,7 +5,7 @@ import {
   isTeamGame,
 } from '../../../../../shared/actions/actionTexts.ts';
 import { type CustomAnimation, customAnimations } from '../../../../../shared/actions/builtInActions.ts';
-import { amountCapFor } from '../../../../../shared/actions/effects.ts';
+import { amountCapFor } from '../../../../../shared/actions/amountCaps.ts';
 import type { CustomAction } from '../../../../../shared/records/actions.ts';
 import { changeGameActions } from '../../../data/gameActions.ts';
 import { useTranslator } from '../../../i18n/index.ts';

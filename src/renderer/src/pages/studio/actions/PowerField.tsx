@@ -1,4 +1,5 @@
-import { amountCapFor, effectSignFor } from '../../../../../shared/actions/effects.ts';
+import { amountCapFor } from '../../../../../shared/actions/amountCaps.ts';
+import { effectSignFor } from '../../../../../shared/actions/effects.ts';
 import type { EffectKind } from '../../../../../shared/actions/gameActions.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { type ActionPower, MAX_STRENGTH } from './actionOverrides.ts';
