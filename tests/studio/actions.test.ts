@@ -195,7 +195,14 @@ test('a sound moves along with its action, on the stream and in the game, and go
   for (const gift of [5660, 5658]) road.world.control.actInRoom({ do: 'gift', gift, from: 'wei.wei' });
   for (const engine of engines) await expect.poll(() => heard(engine)).toEqual(['honk.wav']);
 
-  await studio.getByRole('button', { name: 'Delete sound (also removes 2 rules)' }).click();
+  // The account's copy brings a rule of another computer while the page is open.
+  await studio.evaluate(async () => {
+    const sounds = (await window.api?.getSounds())!;
+    const rule = { ...sounds.rules[0]!, id: 'r_elsewhere', gameId: 'kite-loop' };
+    await window.api?.cloudApply('sound-effects', { ...sounds, rules: [...sounds.rules, rule] });
+    window.dispatchEvent(new Event('focus'));
+  });
+  await studio.getByRole('button', { name: 'Delete sound (also removes 3 rules)' }).click();
   await studio.getByRole('button', { name: 'My honk' }).waitFor({ state: 'detached' });
   const left = await studio.evaluate(() => window.api?.getSounds());
   expect(left).toEqual({ library: [], rules: [] });

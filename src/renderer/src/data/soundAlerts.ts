@@ -7,20 +7,26 @@ interface SoundAlerts extends SoundsState {
 
 let changes = 0;
 const alerts = createStore<SoundAlerts>({ library: [], rules: [], isLoading: true }, () => {
-  const before = changes;
   let isFollowed = true;
   const load = async () => {
+    const before = changes;
     const read = await window.api?.getSounds();
     // What the streamer has changed meanwhile is newer.
     if (isFollowed && changes === before) alerts.set({ library: [], rules: [], ...read, isLoading: false });
   };
   let retry: ReturnType<typeof setTimeout> | undefined;
   // Rules that nobody could read must not be overwritten.
-  const loadSoon = () => void load().catch(() => (retry = setTimeout(loadSoon, 1_000)));
+  const loadSoon = () => {
+    clearTimeout(retry);
+    void load().catch(() => (retry = setTimeout(loadSoon, 1_000)));
+  };
   loadSoon();
+  // The account's copy may have come meanwhile: an edit would put the old rules over it.
+  window.addEventListener('focus', loadSoon);
   return () => {
     isFollowed = false;
     clearTimeout(retry);
+    window.removeEventListener('focus', loadSoon);
   };
 });
 /** Which sound plays when, for all games, and the streamer's own sounds. */
