@@ -1,13 +1,15 @@
 import type { Object3D } from 'three';
 import { headOf } from '../figure/figure.ts';
 import { wings } from '../figure/tails.ts';
-import { donut } from '../props/food.ts';
-import { heart, star } from '../props/shapes.ts';
+import { donut, fruit } from '../props/food.ts';
+import { heart, softened, star } from '../props/shapes.ts';
 import { flame } from '../props/things.ts';
+import { prizeChest } from '../props/prizeChest.ts';
+import { bell } from '../props/tools.ts';
 import { crown, gem, rose } from '../props/treasures.ts';
 import { face } from '../studio/face.ts';
-import { gloss } from '../studio/paint.ts';
-import { ball, group } from '../studio/solids.ts';
+import { gloss, gold } from '../studio/paint.ts';
+import { ball, type Flat, group, slab, tube } from '../studio/solids.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 
 const sticker = (name: string, file: string, make: () => Object3D): [string, Picture] => [
@@ -61,6 +63,64 @@ const lion = (): Object3D =>
     ]),
   ]);
 
+/** The lucky number, red on a gold rim. */
+const seven = (): Object3D => {
+  const rim: readonly Flat[] = [
+    [-1, 1.16],
+    [1.02, 1.16],
+    [1.02, 0.46],
+    [0.28, -1.16],
+    [-0.78, -1.16],
+    [-0.16, 0.22],
+    [-1, 0.22],
+  ];
+  const number: readonly Flat[] = [
+    [-0.82, 0.98],
+    [0.84, 0.98],
+    [0.84, 0.48],
+    [0.16, -0.98],
+    [-0.5, -0.98],
+    [0.12, 0.4],
+    [-0.82, 0.4],
+  ];
+  return group(
+    [
+      slab(gold(), softened(rim, 0.2), 0.4, { round: 0.16 }),
+      slab(gloss('#ff2440'), softened(number, 0.14), 0.3, { at: [0, 0, 0.2], round: 0.14 }),
+    ],
+    { turn: [4, -14, 5] },
+  );
+};
+
+const clover = (): Object3D => {
+  const leaves = [45, 135, 225, 315].map((turn) =>
+    group([heart(gloss('#35c94a'), { at: [0, 0.9, 0] })], { turn: [0, 0, turn] }),
+  );
+  const stalk = tube(
+    '#2aa53d',
+    [
+      [0, 0, -0.2],
+      [0, -1.2, 0],
+      [0.3, -2.25, 0.1],
+    ],
+    0.15,
+  );
+  return group([...leaves, stalk], { turn: [0, -14, 8] });
+};
+
+/** Closed or burst open, from one camera: the two are shown in each other's place. */
+const chestPicture = (name: string, open: boolean): [string, Picture] => [
+  `chest-${name}`,
+  {
+    file: `src/overlays/art/props/chest_${name}.png`,
+    size: [384, 384],
+    draw: () => ({
+      things: [prizeChest(open, { turn: [0, -14, 0] })],
+      view: { from: [0, 4.6, 14], at: [0, 1.26, 0], lens: 12.4 },
+    }),
+  },
+];
+
 export const pictures: Pictures = Object.fromEntries([
   sticker('red-heart', 'hearts/red.png', () => heart(gloss('#ff1f45'), { turn: [0, -16, -8] })),
   sticker('kawaii-heart', 'hearts/kawaii.png', kawaiiHeart),
@@ -71,6 +131,13 @@ export const pictures: Pictures = Object.fromEntries([
   ...[1, 2, 3, 4, 5].map((level) => sticker(`hype-${level}`, `hype/lvl${level}.png`, () => hypeFlame(level))),
   sticker('crown', 'slots/crown.png', () => crown(undefined, undefined, { turn: [12, -14, 0] })),
   sticker('gem', 'slots/gem.png', () => gem(undefined, { turn: [6, -14, 8] })),
+  sticker('cherry', 'slots/cherry.png', () => fruit('cherry', { turn: [0, -12, 10] })),
+  sticker('bell', 'slots/bell.png', () => bell(gold(), { turn: [8, -10, 12] })),
+  sticker('seven', 'slots/seven.png', seven),
+  sticker('clover', 'slots/clover.png', clover),
+  sticker('heart', 'slots/heart.png', () => heart(gloss('#ff4f8f'), { turn: [0, -14, -6] })),
+  chestPicture('closed', false),
+  chestPicture('open', true),
   sticker('gift-rose', 'gifts/rose.png', () => rose(undefined, { turn: [24, 0, -24] })),
   sticker('gift-lion', 'gifts/lion.png', lion),
   sticker('gift-doughnut', 'gifts/doughnut.png', () => donut(undefined, { turn: [52, -10, 12] })),
