@@ -1,0 +1,64 @@
+import type { Scene } from '../filmWidget.ts';
+import { gift, streak } from '../gifts.ts';
+import type { Thumb } from '../photographWidget.ts';
+import type { WidgetPage } from '../openOverlays.ts';
+
+/** The launcher says which pictures the gifts have. */
+const showGifts = ({ say }: WidgetPage) =>
+  say('onGiftImages', {
+    gameId: 'ollies-stack',
+    images: {
+      a: { giftId: 5655, name: 'Rose', imageUrl: 'art/gifts/rose.png' },
+      b: { giftId: 5269, name: 'TikTok', imageUrl: 'art/slots/gem.png' },
+      c: { giftId: 5487, name: 'Finger Heart', imageUrl: 'art/hearts/red.png' },
+      d: { giftId: 5879, name: 'Doughnut', imageUrl: 'art/gifts/doughnut.png' },
+    },
+  } as never);
+
+export const scenes: readonly Scene[] = [
+  {
+    name: 'a poll of ten seconds, and what comes after it',
+    query: { n: 3, secs: 10, gap: 6, wg: 'ollies-stack', a1: 'tnt', a2: 'tnt', a3: 'tnt' },
+    async play(widget) {
+      await showGifts(widget);
+      for (const event of streak(7)) await widget.say('onTiktokGift', event);
+      await widget.say('onTiktokGift', gift({ giftId: 5269, sender: 'mia', coins: 5 }));
+      await widget.pass(600);
+      await widget.say('onTiktokGift', gift({ giftId: 5487, sender: 'lou', coins: 30 }));
+      await widget.pass(200);
+    },
+    moments: [200, 700, 6500, 9350, 9700, 11_000, 15_600],
+  },
+  {
+    name: 'long words, four options, without a clock',
+    query: {
+      n: 4,
+      secs: 0,
+      mode: 'count',
+      q: 'Soll ich als Nächstes wirklich den ganzen Turm in die Luft jagen? 💥',
+      o1: '<b>Ja, unbedingt, und zwar sofort!</b>',
+      o2: 'لا، من فضلك لا تفعل ذلك',
+      o3: '__proto__',
+      o4: '🌸🌸🌸 vielleicht nach dem Abendessen 🌸🌸🌸',
+    },
+    async play({ say }) {
+      for (const giftId of [5655, 5269, 5269, 5487]) await say('onTiktokGift', gift({ giftId }));
+    },
+    moments: [100, 900],
+  },
+  {
+    name: 'the game has run the winner’s action',
+    query: { lang: 'de', secs: 5, wg: 'ollies-stack', a1: 'tnt', g1: 5879 },
+    async play(widget) {
+      await showGifts(widget);
+      await widget.say('onTiktokGift', gift({ giftId: 5879, coins: 123_456 }));
+      await widget.pass(5100);
+      for (const { key = '' } of await widget.fires())
+        await widget.say('onWidgetFired', { key, ok: true, reason: '' });
+    },
+    moments: [1500],
+  },
+  { name: 'tall', width: 200, height: 900, query: { frame: 1, n: 4 }, play: async () => {}, moments: [500] },
+];
+
+export const thumb: Thumb = { query: { n: 3 }, play: showGifts, moment: 4000 };
