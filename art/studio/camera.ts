@@ -64,15 +64,22 @@ function slide(x: number, y: number): Matrix4 {
   return new Matrix4().set(1, 0, 0, x, 0, 1, 0, y, 0, 0, 1, 0, 0, 0, 0, 1);
 }
 
-function cropOf({ fill, frame }: Shot, plain: Matrix4, corners: Float32Array): Matrix4 {
+function cropOf({ fill, frame, box }: Shot, plain: Matrix4, corners: Float32Array): Matrix4 {
   if (frame) {
     const [low, high] = [frame.from, frame.to].map(([x, y]) => new Vector3(x, y, 0).applyMatrix4(plain));
     if (low && high)
       return crop([low.x, high.x], [low.y, high.y], 2 / (high.x - low.x), 2 / (high.y - low.y));
   }
-  if (!fill) return new Matrix4();
+  if (!fill && !box) return new Matrix4();
   const [across, along] = spansOf(plain, corners);
-  const scale = fill * Math.min(2 / (across[1] - across[0]), 2 / (along[1] - along[0]));
+  if (box) {
+    const [left, top, right, bottom] = box;
+    const [wide, tall] = [(right - left) * 2, (bottom - top) * 2];
+    return slide(left + right - 1, 1 - top - bottom).multiply(
+      crop(across, along, wide / (across[1] - across[0]), tall / (along[1] - along[0])),
+    );
+  }
+  const scale = (fill ?? 1) * Math.min(2 / (across[1] - across[0]), 2 / (along[1] - along[0]));
   return crop(across, along, scale, scale);
 }
 

@@ -45,6 +45,8 @@ export interface Shot {
   view?: Partial<View>;
   /** Crops to what is there, so that it fills this share of the frame. A picture of its own shape does so anyway. */
   fill?: number;
+  /** Or stretches it to exactly this part of the frame: left, top, right and bottom as shares of the frame. */
+  box?: readonly [number, number, number, number];
   /** Or shows exactly this window on the plane z = 0, seen from straight ahead: for parts that are put together. */
   frame?: { from: readonly [number, number]; to: readonly [number, number] };
   light?: Partial<Light>;
