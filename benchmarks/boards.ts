@@ -1,6 +1,6 @@
-import type { Page } from 'playwright-core';
 import { openBrowser } from '../tests/browser.ts';
 import { openOverlays } from '../tests/overlays/openOverlays.ts';
+import { frameCost } from './measure/frameCost.ts';
 
 const LIKERS = 100_000;
 const FRAMES = 600;
@@ -47,25 +47,12 @@ const sortEverybody = (frames: number): void => {
   for (let frame = 0; frame < frames; frame++) [...likes].sort((a, b) => b[1] - a[1]).slice(0, 5);
 };
 
-/** Processor time of the page's thread for each frame, ms: other programs don't count, forced layouts do. */
-const costOf = async (page: Page, run: (frames: number) => void, frames: number): Promise<number> => {
-  const session = await page.context().newCDPSession(page);
-  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const spent = async (): Promise<number> => {
-    const { metrics } = await session.send('Performance.getMetrics');
-    return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? NaN) * 1000;
-  };
-  const before = await spent();
-  await page.evaluate(run, frames);
-  return ((await spent()) - before) / frames;
-};
-
 const overlays = await openOverlays('like_leaderboard');
 try {
   const { page } = await overlays.open('like_leaderboard', { width: 420, height: 420 });
   await page.evaluate(begin, LIKERS);
-  const board = await costOf(page, drawBoard, FRAMES);
-  const sorting = await costOf(page, sortEverybody, 20);
+  const board = await frameCost(page, drawBoard, FRAMES);
+  const sorting = await frameCost(page, sortEverybody, 20);
   console.log(
     `boards: ${LIKERS.toLocaleString('en')} likers and 100 likes/s: ${board.toFixed(2)} ms of script a frame; sorting them all ${sorting.toFixed(1)} ms`,
   );
