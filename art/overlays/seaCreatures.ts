@@ -2,7 +2,19 @@ import type { Object3D } from 'three';
 import { coin, gem } from '../props/treasures.ts';
 import { face } from '../studio/face.ts';
 import { type Colour, gloss, gold } from '../studio/paint.ts';
-import { ball, box, type Flat, group, lathe, pill, type Point, post, ring, slab, tube } from '../studio/solids.ts';
+import {
+  ball,
+  box,
+  type Flat,
+  group,
+  lathe,
+  pill,
+  type Point,
+  post,
+  ring,
+  slab,
+  tube,
+} from '../studio/solids.ts';
 
 /*
  * The aquarium's animals, all built with the nose to +z and then turned: seen a little from the front, both eyes show,
@@ -27,9 +39,7 @@ const fin = (colour: Colour, outline: readonly Flat[], at: Point, thick = 0.2): 
 
 /** A small fin on the near side and one on the far side, `lift` degrees from the body. */
 const paddles = (colour: Colour, [x, y, z]: Point, size: Point, lift = 28): Object3D[] =>
-  [-1, 1].map((side) =>
-    ball(colour, size, { at: [side * x, y, z], turn: [24, side * -lift, side * 8] }),
-  );
+  [-1, 1].map((side) => ball(colour, size, { at: [side * x, y, z], turn: [24, side * -lift, side * 8] }));
 
 /** A fan of two soft lobes, its root on the origin. */
 const TAIL: readonly Flat[] = [
@@ -58,32 +68,56 @@ export const clownfish = (): Object3D => {
   const ink = '#3a1c2e';
   const size: Point = [0.74, 0.84, 1.3];
   const body = group([ball(orange, size)]);
-  return swimming([
-    body,
-    girdle(ink, size, 0.1, 0.5, 1.02),
-    girdle('#ffffff', size, 0.15, 0.45, 1.045),
-    girdle(ink, size, -0.6, -0.26, 1.02),
-    girdle('#ffffff', size, -0.55, -0.31, 1.045),
-    face(body, { mood: 'glad', eyes: 'white', size: 0.84, gap: 1.1, eyeSize: 1.25, at: [0, 0.2] }),
-    fin(orange, TAIL, [0, 0, -1.2], 0.24),
-    fin(orange, sail(1.4, 0.36), [0, 0.7, -0.1]),
-    ...paddles(orange, [0.78, -0.3, 0.02], [0.1, 0.2, 0.34]),
-  ], 56);
+  return swimming(
+    [
+      body,
+      girdle(ink, size, 0.1, 0.5, 1.02),
+      girdle('#ffffff', size, 0.15, 0.45, 1.045),
+      girdle(ink, size, -0.6, -0.26, 1.02),
+      girdle('#ffffff', size, -0.55, -0.31, 1.045),
+      face(body, { mood: 'glad', eyes: 'white', size: 0.84, gap: 1.1, eyeSize: 1.25, at: [0, 0.2] }),
+      fin(orange, TAIL, [0, 0, -1.2], 0.24),
+      fin(orange, sail(1.4, 0.36), [0, 0.7, -0.1]),
+      ...paddles(orange, [0.78, -0.3, 0.02], [0.1, 0.2, 0.34]),
+    ],
+    56,
+  );
 };
 
 export const yellowTang = (): Object3D => {
   const yellow = gloss('#ffd91f');
   const edge = '#ffb300';
-  const body = group([ball(yellow, [0.62, 0.96, 1.22]), ball(yellow, [0.4, 0.42, 0.6], { at: [0, -0.14, 0.86] })]);
-  return swimming([
-    body,
-    face(body, { mood: 'happy', eyes: 'white', size: 0.74, gap: 1.15, eyeSize: 1.4, drop: 1.25, cheeks: false, at: [0, 0.26] }),
-    fin(edge, sail(1.85, 0.42, 0.3), [0, 0.74, -0.22]),
-    fin(edge, sail(1.6, 0.36, 0.3).map(([x, y]): Flat => [x, -y]).reverse(), [0, -0.76, -0.3]),
-    fin(edge, TAIL, [0, 0, -1.16], 0.22),
-    ball('#ffffff', [0.14, 0.08, 0.22], { at: [-0.2, 0, -1.14] }),
-    ...paddles(edge, [0.62, -0.2, 0.1], [0.09, 0.2, 0.34]),
-  ], 58);
+  const body = group([
+    ball(yellow, [0.62, 0.96, 1.22]),
+    ball(yellow, [0.4, 0.42, 0.6], { at: [0, -0.14, 0.86] }),
+  ]);
+  return swimming(
+    [
+      body,
+      face(body, {
+        mood: 'happy',
+        eyes: 'white',
+        size: 0.74,
+        gap: 1.15,
+        eyeSize: 1.4,
+        drop: 1.25,
+        cheeks: false,
+        at: [0, 0.26],
+      }),
+      fin(edge, sail(1.85, 0.42, 0.3), [0, 0.74, -0.22]),
+      fin(
+        edge,
+        sail(1.6, 0.36, 0.3)
+          .map(([x, y]): Flat => [x, -y])
+          .reverse(),
+        [0, -0.76, -0.3],
+      ),
+      fin(edge, TAIL, [0, 0, -1.16], 0.22),
+      ball('#ffffff', [0.14, 0.08, 0.22], { at: [-0.2, 0, -1.14] }),
+      ...paddles(edge, [0.62, -0.2, 0.1], [0.09, 0.2, 0.34]),
+    ],
+    58,
+  );
 };
 
 export const blueTang = (): Object3D => {
@@ -91,34 +125,43 @@ export const blueTang = (): Object3D => {
   const night = gloss('#1a2366');
   const yellow = gloss('#ffd91f');
   const body = group([ball(blue, [0.66, 0.86, 1.3])]);
-  return swimming([
-    body,
-    tube(
-      night,
-      [
-        [-0.4, 0.55, 0.55],
-        [-0.53, 0.5, 0],
-        [-0.44, 0.34, -0.7],
-        [-0.2, 0.04, -1.12],
-      ],
-      [0.1, 0.17, 0.2, 0.16],
-    ),
-    tube(
-      night,
-      [
-        [-0.53, 0.44, 0],
-        [-0.62, 0.06, 0.12],
-        [-0.58, -0.14, -0.22],
-        [-0.42, -0.06, -0.8],
-      ],
-      [0.12, 0.13, 0.12, 0.1],
-    ),
-    face(body, { mood: 'glad', eyes: 'white', size: 0.8, gap: 1.08, eyeSize: 1.3, at: [0, 0.14] }),
-    fin(night, sail(1.8, 0.32, 0.3), [0, 0.68, -0.12]),
-    fin(night, sail(1.4, 0.28, 0.3).map(([x, y]): Flat => [x, -y]).reverse(), [0, -0.68, -0.2]),
-    fin(yellow, TAIL, [0, 0, -1.2], 0.24),
-    ...paddles(yellow, [0.66, -0.3, 0.24], [0.09, 0.2, 0.34]),
-  ], 57);
+  return swimming(
+    [
+      body,
+      tube(
+        night,
+        [
+          [-0.4, 0.55, 0.55],
+          [-0.53, 0.5, 0],
+          [-0.44, 0.34, -0.7],
+          [-0.2, 0.04, -1.12],
+        ],
+        [0.1, 0.17, 0.2, 0.16],
+      ),
+      tube(
+        night,
+        [
+          [-0.53, 0.44, 0],
+          [-0.62, 0.06, 0.12],
+          [-0.58, -0.14, -0.22],
+          [-0.42, -0.06, -0.8],
+        ],
+        [0.12, 0.13, 0.12, 0.1],
+      ),
+      face(body, { mood: 'glad', eyes: 'white', size: 0.8, gap: 1.08, eyeSize: 1.3, at: [0, 0.14] }),
+      fin(night, sail(1.8, 0.32, 0.3), [0, 0.68, -0.12]),
+      fin(
+        night,
+        sail(1.4, 0.28, 0.3)
+          .map(([x, y]): Flat => [x, -y])
+          .reverse(),
+        [0, -0.68, -0.2],
+      ),
+      fin(yellow, TAIL, [0, 0, -1.2], 0.24),
+      ...paddles(yellow, [0.66, -0.3, 0.24], [0.09, 0.2, 0.34]),
+    ],
+    57,
+  );
 };
 
 /** Stands on the skin of a ball: `down` degrees from its top, `round` degrees from the nose. */
@@ -127,7 +170,10 @@ const onBall = (thing: Object3D, down: number, round: number): Object3D =>
 
 export const pufferfish = (): Object3D => {
   const sand = gloss('#ffb929');
-  const body = group([ball(sand, [1.04, 1, 1.06]), ball('#fff6e0', [0.94, 0.72, 0.98], { at: [0, -0.34, 0.03] })]);
+  const body = group([
+    ball(sand, [1.04, 1, 1.06]),
+    ball('#fff6e0', [0.94, 0.72, 0.98], { at: [0, -0.34, 0.03] }),
+  ]);
   const rows: readonly (readonly [number, number])[] = [
     [12, 3],
     [40, 8],
@@ -141,7 +187,10 @@ export const pufferfish = (): Object3D => {
       const round = ((i + (row % 2) / 2) / count) * 360 - 180;
       // Face and fins stay free.
       if (Math.abs(round) < (down > 90 ? 120 : 52) && down > 50 && down < 120) return undefined;
-      const spike = post(down > 110 ? '#fff1cf' : '#ff8420', 0.13, 0.03, 0.32, { at: [0, 0.94, 0], round: 0.03 });
+      const spike = post(down > 110 ? '#fff1cf' : '#ff8420', 0.13, 0.03, 0.32, {
+        at: [0, 0.94, 0],
+        round: 0.03,
+      });
       return onBall(spike, down, round);
     }),
   );
@@ -149,7 +198,15 @@ export const pufferfish = (): Object3D => {
     [
       body,
       ...spikes,
-      face(body, { mood: 'wow', eyes: 'white', brows: 'none', size: 0.95, gap: 1.15, eyeSize: 1.3, at: [0, 0.2] }),
+      face(body, {
+        mood: 'wow',
+        eyes: 'white',
+        brows: 'none',
+        size: 0.95,
+        gap: 1.15,
+        eyeSize: 1.3,
+        at: [0, 0.2],
+      }),
       fin('#ff8420', TAIL, [0, 0.05, -1.2], 0.26),
       ...paddles('#ff8420', [1.02, -0.12, 0.02], [0.09, 0.2, 0.34]),
     ],
@@ -207,11 +264,18 @@ export const turtle = (): Object3D => {
       group([ball(shell, [0.98, 1, 1.12], { at: [0, 0.02, 0] })]),
       ...plates.map(([down, round, size]) => {
         const [a, b] = [(down * Math.PI) / 180, (round * Math.PI) / 180];
-        const at: Point = [Math.sin(a) * Math.sin(b) * 0.98, Math.cos(a) * 0.98 + 0.02, Math.sin(a) * Math.cos(b) * 1.13];
-        return group([group([ball(plate, [size, 0.09, size], { turn: [0, 0, 0] })], { turn: [down * 0.94, 0, 0] })], {
-          at,
-          turn: [0, round, 0],
-        });
+        const at: Point = [
+          Math.sin(a) * Math.sin(b) * 0.98,
+          Math.cos(a) * 0.98 + 0.02,
+          Math.sin(a) * Math.cos(b) * 1.13,
+        ];
+        return group(
+          [group([ball(plate, [size, 0.09, size], { turn: [0, 0, 0] })], { turn: [down * 0.94, 0, 0] })],
+          {
+            at,
+            turn: [0, round, 0],
+          },
+        );
       }),
       ball('#ffe6a8', [0.92, 0.36, 1.08], { at: [0, -0.32, 0] }),
       tube(
@@ -223,9 +287,15 @@ export const turtle = (): Object3D => {
         ],
         [0.34, 0.32, 0.3],
       ),
-      group([head, face(head, { mood: 'glad', eyes: 'white', size: 0.68, gap: 1.05, eyeSize: 1.35, at: [0, 0.08] })], {
-        at: [0, 0.56, 1.5],
-      }),
+      group(
+        [
+          head,
+          face(head, { mood: 'glad', eyes: 'white', size: 0.68, gap: 1.05, eyeSize: 1.35, at: [0, 0.08] }),
+        ],
+        {
+          at: [0, 0.56, 1.5],
+        },
+      ),
       ...[-1, 1].flatMap((side) => [
         ball(green, [0.86, 0.15, 0.36], { at: [side * 1.16, -0.58, 0.42], turn: [0, side * 34, side * -42] }),
         ball(green, [0.4, 0.1, 0.24], { at: [side * 0.8, -0.34, -1.04], turn: [0, side * 60, side * -14] }),
@@ -252,7 +322,17 @@ export const shark = (): Object3D => {
         ],
         [0.66, 0.4, 0.18],
       ),
-      face(body, { eyes: 'white', mouth: 'laugh', brows: 'none', size: 0.9, gap: 1.05, eyeSize: 1.1, drop: 1, cheeks: false, at: [0, 0.2] }),
+      face(body, {
+        eyes: 'white',
+        mouth: 'laugh',
+        brows: 'none',
+        size: 0.9,
+        gap: 1.05,
+        eyeSize: 1.1,
+        drop: 1,
+        cheeks: false,
+        at: [0, 0.2],
+      }),
       fin(
         grey,
         [
@@ -323,7 +403,15 @@ export const whale = (): Object3D => {
       ...[-1, 1].map((side) =>
         ball(blue, [0.66, 0.13, 0.34], { at: [side * 1.35, -0.56, 0.2], turn: [0, side * 30, side * -34] }),
       ),
-      face(body, { mood: 'happy', eyes: 'white', size: 1.05, gap: 1.35, eyeSize: 0.95, at: [0, 0.14], drop: 1.1 }),
+      face(body, {
+        mood: 'happy',
+        eyes: 'white',
+        size: 1.05,
+        gap: 1.35,
+        eyeSize: 0.95,
+        at: [0, 0.14],
+        drop: 1.1,
+      }),
       ...[-1, 1].map((side) =>
         tube(
           water,
@@ -369,7 +457,9 @@ export const chest = (): Object3D => {
       box(band, 0.34, 0.32, 0.14, { at: [0, 0.68, 0.56], round: 0.06 }),
       ball('#5a3600', [0.06, 0.08, 0.05], { at: [0, 0.68, 0.64] }),
       ball(gold('#ffb81f'), [0.74, 0.34, 0.5], { at: [0, 0.84, 0.02] }),
-      ...heap.map((at, i) => coin(gold(), 'none', { at, turn: [-38 + (i % 3) * 16, (i - 3) * 12, i * 9], size: 0.21 })),
+      ...heap.map((at, i) =>
+        coin(gold(), 'none', { at, turn: [-38 + (i % 3) * 16, (i - 3) * 12, i * 9], size: 0.21 }),
+      ),
       gem(undefined, { at: [-0.28, 1.14, 0.46], size: 0.17, turn: [20, 0, 16] }),
       gem(gloss('#ff4f8f'), { at: [0.44, 1.12, 0.4], size: 0.14, turn: [20, 0, -18] }),
       group([lid], { at: [0, 0.98, -0.54], turn: [-30, 0, 0] }),

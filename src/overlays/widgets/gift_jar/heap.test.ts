@@ -20,7 +20,9 @@ test.each([
     isMoving = stepHeap(discs, radius, walls) || discs.length < count;
   }
   expect(steps).toBeLessThan(count * 5 + 300);
-  const gaps = discs.flatMap((one, i) => discs.slice(i + 1).map(({ x, y }) => Math.hypot(x - one.x, y - one.y)));
+  const gaps = discs.flatMap((one, i) =>
+    discs.slice(i + 1).map(({ x, y }) => Math.hypot(x - one.x, y - one.y)),
+  );
   expect(Math.min(2 * radius, ...gaps)).toBeGreaterThan(2 * radius * 0.85);
   for (const { x, y } of discs) {
     expect(x).toBeGreaterThanOrEqual(radius - 0.01);

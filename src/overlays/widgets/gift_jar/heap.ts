@@ -26,7 +26,7 @@ const FRICTION = 0.82;
 /** One disc carries those above it: with fewer rounds a full jar would sink into itself. */
 const ROUNDS = 8;
 /** px a step: what moves less lies still */
-const STILL = 0.12;
+const STILL = 0.06;
 /** px a step: a disc that appears inside a heap is pushed out, not shot out */
 const FASTEST_PUSH = 5;
 
@@ -97,7 +97,9 @@ const confine = (disc: Disc, radius: number, { left, right, floor }: Walls): voi
 
 /** The speed that a disc has after others moved it. */
 const pushed = (move: number, speed: number): number =>
-  Math.abs(move) > Math.abs(speed) ? Math.sign(move) * Math.min(Math.abs(move), Math.max(Math.abs(speed), FASTEST_PUSH)) : move;
+  Math.abs(move) > Math.abs(speed)
+    ? Math.sign(move) * Math.min(Math.abs(move), Math.max(Math.abs(speed), FASTEST_PUSH))
+    : move;
 
 /** Off the floor, off the glass, and off a disc that lay there before. */
 const bounce = (
