@@ -1,6 +1,6 @@
 import type { Figure } from '../figure/figure.ts';
 import { swimRing } from '../props/hoop.ts';
-import { felt, gloss, matte, skin } from '../studio/paint.ts';
+import { felt, gloss, matte, skin, striped } from '../studio/paint.ts';
 import { ball, group, pill } from '../studio/solids.ts';
 
 const fair = skin('#ffd0aa');
@@ -449,5 +449,50 @@ export const heroes = {
     dress: 'vest',
     dressColour: '#ff5fa0',
     legs: '#3b4a6b',
+  },
+  tom: {
+    colour: '#ffd0aa',
+    hat: 'hard',
+    hatColour: '#ffd23f',
+    top: '#5aa0e0',
+    dress: 'overalls',
+    dressColour: '#3a6fb0',
+    legs: '#3a6fb0',
+  },
+  silky: {
+    colour: skin('#ffd0aa'),
+    hair: 'short',
+    hairColour: '#2a1a2e',
+    hat: 'beanie',
+    hatColour: '#1f2433',
+    hatTrim: '#1f2433',
+    wears: 'mask',
+    wearsColour: matte('#1f2433'),
+    top: striped(matte('#ffffff'), '#2b3350', 'rows', 0.17),
+    sleeves: 'long',
+    legs: '#2b3350',
+  },
+  gus: {
+    colour: '#e8b08a',
+    hair: 'beard',
+    hairColour: '#e8e4dc',
+    hat: 'straw',
+    hatColour: '#ffe08a',
+    hatTrim: '#ff3f3f',
+    top: '#ffffff',
+    dress: 'overalls',
+    dressColour: '#ff3f3f',
+    legs: '#ff3f3f',
+  },
+  baron: {
+    colour: felt('#ffffff'),
+    snout: 'bill',
+    muzzle: '#ff9a1f',
+    wears: 'goggles',
+    wearsColour: '#8a5a34',
+    dress: 'scarf',
+    dressColour: '#2f6dff',
+    body: 'round',
+    shoes: '#ff9a1f',
   },
 } as const satisfies Record<string, Figure>;

@@ -62,3 +62,6 @@ export const penguin = {
   belly: felt('#ffffff'),
   shoes: '#ff9a2f',
 } as const;
+
+/** The white front of a penguin who turns to the viewer: goes into `with`. */
+export const whiteFront = ball(felt('#ffffff'), [0.6, 0.62, 0.36], { at: [0, 0.86, 0.44] });

@@ -2,12 +2,12 @@ import { figure } from '../../figure/figure.ts';
 import { bush, tree } from '../../props/outdoors.ts';
 import { splash } from '../../props/puffs.ts';
 import { type Face, face } from '../../studio/face.ts';
-import { gloss, matte, metal, striped } from '../../studio/paint.ts';
+import { gloss, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
+import { CORAL, roller } from '../../props/paintRoller.ts';
 
-const CORAL = '#ff5f5f';
 /** A grey house front with two windows for eyes; `high` storeys of three units. */
 const house = (wide: number, high: number, mood: Face, eyes: number, at: Point) => {
   const wall = group([
@@ -50,25 +50,6 @@ const stripe = (line: readonly Point[], thick: number, drops: readonly Point[]) 
     ),
   ),
 ];
-const roller = (where: { at: Point; turn: Point; size: number }) =>
-  group(
-    [
-      pill(striped(gloss(CORAL), '#ff8a80', 'rows', 0.5), 0.62, 3.1, { turn: [0, 0, 90] }),
-      tube(
-        metal(),
-        [
-          [1.5, 0, 0],
-          [1.95, 0, 0],
-          [1.95, -0.9, 0],
-          [0, -1, 0],
-          [0, -1.6, 0],
-        ],
-        0.1,
-      ),
-      pill(gloss('#2f8bff'), 0.2, 2, { at: [0, -2.3, 0] }),
-    ],
-    where,
-  );
 const pot = (at: Point, size: number) =>
   group(
     [

@@ -1,10 +1,12 @@
 import { figure } from '../../figure/figure.ts';
 import { splash } from '../../props/puffs.ts';
 import { chance } from '../../studio/chance.ts';
-import { face } from '../../studio/face.ts';
-import { darker, gloss, glow, lighter, matte, metal, paint } from '../../studio/paint.ts';
-import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts';
+import { gloss, glow, lighter, matte, paint } from '../../studio/paint.ts';
+import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
+import { heroes } from '../heroes.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
+import { fork } from '../../props/dinnerFork.ts';
+import { pickle } from '../../props/pickle.ts';
 
 const light = {
   sun: [0.3, 1, 0.8] as Point,
@@ -14,15 +16,6 @@ const light = {
   rim: '#ffb04a',
 };
 const PINK = paint('#ff8a9c', { rough: 0.3, coat: 0.8 });
-const tom = {
-  colour: '#ffd0aa',
-  hat: 'hard',
-  hatColour: '#ffd23f',
-  top: '#5aa0e0',
-  dress: 'overalls',
-  dressColour: '#3a6fb0',
-  legs: '#3a6fb0',
-} as const;
 /** A round stomach from within: soft folds on all sides and a pond of soup. */
 const belly = (wide: number) => {
   const any = chance('belly');
@@ -101,48 +94,6 @@ const cottage = (done: number, where: { at: Point; turn?: Point; size: number })
     where,
   );
 };
-const fork = (where: { at: Point; turn: Point; size: number }) =>
-  group(
-    [
-      ...[-0.66, -0.22, 0.22, 0.66].map((x) =>
-        tube(
-          metal('#eef2fa'),
-          [
-            [x * 0.7, 0.9, 0],
-            [x, 0.2, 0.1],
-            [x, -1.6, 0],
-          ],
-          [0.16, 0.17, 0.1],
-        ),
-      ),
-      ball(metal('#eef2fa'), [0.85, 0.6, 0.22], { at: [0, 1.1, 0] }),
-      tube(
-        metal('#eef2fa'),
-        [
-          [0, 1.4, 0],
-          [0, 3, 0],
-          [0, 6, 0],
-        ],
-        [0.3, 0.2, 0.34],
-      ),
-    ],
-    where,
-  );
-const pickle = (where: { at: Point; turn: Point; size: number }) => {
-  const body = group([pill(gloss('#6fbe3a'), 0.85, 3.2)]);
-  return group(
-    [
-      body,
-      face(body, { mood: 'wow', at: [0, 0.5], size: 0.85 }),
-      ...Array.from({ length: 9 }, (_, i) =>
-        ball(gloss(darker('#6fbe3a', 0.14)), 0.13, {
-          at: [Math.sin(i * 2.2) * 0.7, -1 + (i % 4) * 0.36, Math.abs(Math.cos(i * 2.2)) * 0.5 + 0.3],
-        }),
-      ),
-    ],
-    where,
-  );
-};
 
 export const cover: Cover = {
   landscape: () => ({
@@ -154,7 +105,7 @@ export const cover: Cover = {
       cottage(1, { at: [0.9, 0.05, -0.6], turn: [0, -14, 7], size: 0.92 }),
       figure(
         {
-          ...tom,
+          ...heroes.tom,
           pose: 'cheer',
           stance: { left: [-1.25, 1.4, 0.4] },
           face: { mood: 'scared', look: [-0.8, 0.4], at: [0, -0.1] },
@@ -176,7 +127,7 @@ export const cover: Cover = {
       cottage(0.62, { at: [0.7, -0.05, -0.4], turn: [0, -12, -3], size: 1.05 }),
       pickle({ at: [-0.3, 5.6, 0.2], turn: [10, 10, 24], size: 1.15 }),
       figure(
-        { ...tom, pose: 'cheer', face: { mood: 'wow', look: [0.2, 1] } },
+        { ...heroes.tom, pose: 'cheer', face: { mood: 'wow', look: [0.2, 1] } },
         { at: [-1.5, -0.5, 1.9], turn: [-6, 10, 0], size: 1.02 },
       ),
     ],

@@ -5,6 +5,7 @@ import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
 import { felt, gloss, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
+import { heroes } from '../heroes.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const GREENS = ['#4fc02f', '#3fa82a', '#6fd640', '#8fe455'];
@@ -35,18 +36,6 @@ const jungle = (
       : undefined;
   }).filter((blade) => blade !== undefined);
 };
-const gus = {
-  colour: '#e8b08a',
-  hair: 'beard',
-  hairColour: '#e8e4dc',
-  hat: 'straw',
-  hatColour: '#ffe08a',
-  hatTrim: '#ff3f3f',
-  top: '#ffffff',
-  dress: 'overalls',
-  dressColour: '#ff3f3f',
-  legs: '#ff3f3f',
-} as const;
 const deck = group([
   box(gloss('#ffe23f'), 2.9, 0.5, 1.5, { at: [0, 0.42, 2], round: 0.22 }),
   ...[-1, 0, 1].map((x) =>
@@ -109,11 +98,16 @@ export const cover: Cover = {
       ...garden(),
       ...jungle('a', 190, 7.6, 3.4, 8, [3, 5.6], (x, z) => x > 1.9 - z * 0.1 || (x < -5 && z < 2)),
       ...jungle('b', 30, 7, 4.6, 1, [0.6, 1.3], (x) => x > 0.6),
-      rideOn('#ff3f3f', deck, figure({ ...gus, pose: 'cheer', face: { mood: 'laugh', mouth: 'none' } }), {
-        at: [-1.2, -1.05, 0.4],
-        turn: [-6, 34, 4],
-        size: 1.26,
-      }),
+      rideOn(
+        '#ff3f3f',
+        deck,
+        figure({ ...heroes.gus, pose: 'cheer', face: { mood: 'laugh', mouth: 'none' } }),
+        {
+          at: [-1.2, -1.05, 0.4],
+          turn: [-6, 34, 4],
+          size: 1.26,
+        },
+      ),
       ...clippings('c', [1.6, 1.4, 2], 1.7),
       goat({ at: [-4.9, -1.1, 0.6], turn: [0, 30, 0], size: 0.88 }),
     ],
@@ -128,7 +122,7 @@ export const cover: Cover = {
       rideOn(
         '#ff3f3f',
         deck,
-        figure({ ...gus, pose: 'cheer', face: { mood: 'wow', mouth: 'none', look: [0, 1] } }),
+        figure({ ...heroes.gus, pose: 'cheer', face: { mood: 'wow', mouth: 'none', look: [0, 1] } }),
         { at: [0, -0.2, 0.6], turn: [-12, -8, -3], size: 1.22 },
       ),
       ...clippings('g', [0, 1.2, 2.8], 1.8),

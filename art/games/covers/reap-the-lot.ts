@@ -3,11 +3,11 @@ import { combine } from '../../props/machines.ts';
 import { cloud, sun } from '../../props/outdoors.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
-import { type Face, face } from '../../studio/face.ts';
-import { felt, gloss, matte } from '../../studio/paint.ts';
+import { felt, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
+import { pumpkin } from '../../props/pumpkin.ts';
 
 const ear = (at: Point, lean: number, high: number) =>
   group(
@@ -38,24 +38,6 @@ const wheat = (
       if (grows(x, z))
         stalks.push(ear([x + any(-0.15, 0.15), 0, z + any(-0.2, 0.2)], any(-1, 1), any(0.9, 1.5)));
   return stalks;
-};
-const pumpkin = (mood: Face | undefined, where: { at: Point; turn?: Point; size: number }) => {
-  const body = group(
-    Array.from({ length: 8 }, (_, i) =>
-      ball(gloss(i % 2 ? '#ff8a1f' : '#ff9d3a'), [0.42, 0.72, 0.55], {
-        at: [Math.sin(i * 0.785) * 0.5, 0.7, Math.cos(i * 0.785) * 0.5],
-        turn: [0, i * 45, 0],
-      }),
-    ),
-  );
-  return group(
-    [
-      body,
-      post('#4f9d3a', 0.13, 0.1, 0.42, { at: [0, 1.3, 0], turn: [0, 0, -14] }),
-      mood ? face(body, { at: [0, 0.78], size: 0.75, ...mood }) : undefined,
-    ],
-    where,
-  );
 };
 const land = () => [
   box(matte('#b97a3a'), 60, 1, 60, { at: [0, -0.5, -16] }),

@@ -3,27 +3,13 @@ import { puffs } from '../../props/puffs.ts';
 import { clawHammer } from '../../props/clawHammer.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { far } from '../../studio/bake.ts';
-import { type Face, face } from '../../studio/face.ts';
-import { darker, lighter, matte, metal } from '../../studio/paint.ts';
-import { box, group, type Point, post } from '../../studio/solids.ts';
+import { darker, lighter, matte } from '../../studio/paint.ts';
+import { box, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
+import { nail } from '../../props/nail.ts';
 
 const WOOD = '#e4ad66';
-/** A fat nail standing out of the floor; the near ones have faces. */
-const nail = (high: number, where: { at: Point; turn?: Point; size?: number }, mood?: Face) => {
-  const shaft = group([post(metal('#cdd7e6'), 0.34, 0.34, high, { round: 0.05 })]);
-  return group(
-    [
-      shaft,
-      post(metal('#b3bfd2'), 0.72, 0.72, 0.3, { at: [0, high - 0.1, 0], round: 0.12 }),
-      mood
-        ? face(shaft, { at: [0, high * 0.62], size: 0.5, gap: 0.9, cheeks: '#ff9a8a', ...mood })
-        : undefined,
-    ],
-    where,
-  );
-};
 const boards = (near: number) =>
   Array.from({ length: 9 }, (_, i) =>
     box(matte(i % 2 ? WOOD : lighter(WOOD, 0.14)), 40, 0.7, 2.1, {

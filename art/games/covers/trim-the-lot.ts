@@ -3,10 +3,11 @@ import { scissors } from '../../props/scissors.ts';
 import { ladder } from '../../props/things.ts';
 import { chance } from '../../studio/chance.ts';
 import { face } from '../../studio/face.ts';
-import { darker, felt, glass, lighter, matte, metal, paint, striped } from '../../studio/paint.ts';
+import { darker, felt, glass, lighter, matte, metal, striped } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
+import { clippers } from '../../props/clippers.ts';
 
 const HAIR = '#ff8a1f';
 const curl = (at: Point, out: Point, colour: string, size: number) => {
@@ -99,19 +100,6 @@ const clippings = (spread: number, low: number) => {
     ),
   );
 };
-/** Barber's clippers with teeth on top, three units long. */
-const clippers = (where: { at: Point; turn: Point; size: number }) =>
-  group(
-    [
-      box(paint('#2fbf9b'), 1.1, 2.4, 0.8, { at: [0, -0.6, 0], round: 0.34 }),
-      box(metal(), 1.35, 0.4, 0.7, { at: [0, 0.75, 0], round: 0.1 }),
-      ...Array.from({ length: 6 }, (_, i) =>
-        pill(metal('#f2f6ff'), 0.085, 0.7, { at: [(i - 2.5) * 0.22, 1.1, 0] }),
-      ),
-      ball('#ffd23f', [0.2, 0.3, 0.1], { at: [0, -0.4, 0.42] }),
-    ],
-    where,
-  );
 
 export const cover: Cover = {
   landscape: () => ({

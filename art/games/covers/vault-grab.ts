@@ -1,9 +1,11 @@
 import { figure } from '../../figure/figure.ts';
+import { bundle as bundleOf, sack as sackOf } from '../../props/money.ts';
 import { coin } from '../../props/treasures.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
-import { felt, glow, gold, matte, metal, skin, striped } from '../../studio/paint.ts';
-import { ball, box, group, lathe, pill, type Point, post, ring } from '../../studio/solids.ts';
+import { glow, gold, matte, metal } from '../../studio/paint.ts';
+import { ball, box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
+import { heroes } from '../heroes.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const note = (at: Point, turn: Point, size = 1) =>
@@ -12,45 +14,16 @@ const note = (at: Point, turn: Point, size = 1) =>
     turn,
     size,
   });
-const bundle = (at: Point, turn: number, size = 1) =>
-  group(
-    [
-      box(matte('#4fc47a'), 1.15, 0.5, 0.65, { round: 0.07 }),
-      box('#fff6dc', 0.3, 0.53, 0.68, { round: 0.05 }),
-    ],
-    { at, turn: [0, turn, 0], size },
-  );
-const silky = {
-  colour: skin('#ffd0aa'),
-  hair: 'short',
-  hairColour: '#2a1a2e',
-  hat: 'beanie',
-  hatColour: '#1f2433',
-  hatTrim: '#1f2433',
-  wears: 'mask',
-  wearsColour: matte('#1f2433'),
-  top: striped(matte('#ffffff'), '#2b3350', 'rows', 0.17),
-  sleeves: 'long',
-  legs: '#2b3350',
-} as const;
+const bundle = (at: Point, turn: number, size = 1) => bundleOf({ at, turn: [0, turn, 0], size });
 const sack = (size: number, at: Point, turn: Point) =>
-  group(
-    [
-      lathe(felt('#d9a868'), [
-        [0, -1],
-        [0.85, -0.85],
-        [1.1, -0.1],
-        [0.8, 0.65],
-        [0.32, 1],
-        [0.55, 1.35],
-        [0, 1.25],
-      ]),
-      ring(matte('#7a4a28'), 0.36, 0.09, { at: [0, 1, 0], turn: [90, 0, 0] }),
+  sackOf(
+    undefined,
+    group([
       coin(undefined, 'star', { at: [0, -0.1, 1.06], size: 0.46, turn: [-8, 0, 0] }),
       ...[0, 1, 2].map((i) =>
         note([i * 0.3 - 0.3, 1.45 + (i % 2) * 0.2, 0.1], [70, i * 50, 30 - i * 30], 0.72),
       ),
-    ],
+    ]),
     { at, size, turn },
   );
 /** The round door of the vault, open towards the viewer. */
@@ -108,7 +81,7 @@ export const cover: Cover = {
       far(siren([5.6, 5, -4])),
       figure(
         {
-          ...silky,
+          ...heroes.silky,
           pose: 'run',
           stance: { left: [-0.95, 1.9, -0.5] },
           face: { mood: 'sly', eyes: 'white', mouth: 'laugh', look: [1, 0] },
@@ -138,7 +111,7 @@ export const cover: Cover = {
         );
       }),
       figure(
-        { ...silky, pose: 'hug', face: { mood: 'love', eyes: 'white', mouth: 'laugh' } },
+        { ...heroes.silky, pose: 'hug', face: { mood: 'love', eyes: 'white', mouth: 'laugh' } },
         { at: [0, 1.7, 0.2], turn: [0, 6, -4], size: 1.3 },
       ),
       ...[0, 1, 2, 3, 4].map((i) => bundle([(i - 2) * 0.55, 3.1 + (i % 2) * 0.45, 1.9], i * 24 - 40, 0.85)),

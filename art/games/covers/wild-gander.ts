@@ -5,6 +5,7 @@ import { crate } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
 import { felt, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, lathe, type Point, post, ring } from '../../studio/solids.ts';
+import { heroes } from '../heroes.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const egg = (at: Point, turn = 0, size = 1, colour = '#fff4e0') =>
@@ -20,17 +21,6 @@ const egg = (at: Point, turn = 0, size = 1, colour = '#fff4e0') =>
     ],
     { at, turn: [turn * 0.3, 0, turn], size },
   );
-const baron = {
-  colour: felt('#ffffff'),
-  snout: 'bill',
-  muzzle: '#ff9a1f',
-  wears: 'goggles',
-  wearsColour: '#8a5a34',
-  dress: 'scarf',
-  dressColour: '#2f6dff',
-  body: 'round',
-  shoes: '#ff9a1f',
-} as const;
 const hen = (where: { at: Point; turn: Point; size: number }) => {
   const comb = group(
     [-0.26, 0, 0.26].map((z) => ball('#ff3b47', [0.12, 0.24, 0.2], { at: [0, 3.2 - Math.abs(z) * 0.4, z] })),
@@ -96,7 +86,7 @@ export const cover: Cover = {
       tree('apple', '#4fae4a', { at: [6, -1.1, -6], size: 1.4 }),
       figure(
         {
-          ...baron,
+          ...heroes.baron,
           pose: 'run',
           stance: { left: [-1.15, 1.5, 0.8], right: [1.15, 1.5, 0.8], lean: [10, 0, 0] },
           face: { mood: 'glad', eyes: 'dots', mouth: 'none', eyeSize: 1.15, look: [-0.6, 0], at: [0, 0.24] },
@@ -123,7 +113,7 @@ export const cover: Cover = {
       crate('#c98a45', { at: [-1.2, 0.42, 0.7], size: 1.2, turn: [0, -16, 0] }),
       figure(
         {
-          ...baron,
+          ...heroes.baron,
           pose: 'fly',
           stance: {
             right: [1.15, 2.4, 0.7],

@@ -7,14 +7,6 @@ export const STAR_STICKER = 'stickers/generic/star.png';
 
 /** Games whose pictures are still to be drawn: their actions are shown without one. */
 export const UNDRAWN: ReadonlySet<string> = new Set([
-  'cottage-jam',
-  'vault-grab',
-  'cut-the-lot',
-  'till-the-lot',
-  'buff-the-lot',
-  'tack-the-lot',
-  'wild-gander',
-  'reap-the-lot',
   'swab-the-lot',
   'ladle-the-lot',
   'trim-the-lot',

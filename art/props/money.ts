@@ -1,0 +1,51 @@
+import type { Group, Object3D } from 'three';
+import { type Colour, felt, gloss, gold, matte, metal } from '../studio/paint.ts';
+import { box, group, lathe, pill, ring, type Where } from '../studio/solids.ts';
+
+/** A bundle of notes with its paper band, 1.15 wide. */
+export const bundle = (where: Where = {}): Group =>
+  group(
+    [
+      box(matte('#4fc47a'), 1.15, 0.5, 0.65, { round: 0.07 }),
+      box('#fff6dc', 0.3, 0.53, 0.68, { round: 0.05 }),
+    ],
+    where,
+  );
+
+/** A tied sack, 2.2 wide round its own middle. */
+export const sack = (cloth: Colour = '#d9a868', stamp?: Object3D, where: Where = {}): Group =>
+  group(
+    [
+      lathe(felt(cloth), [
+        [0, -1],
+        [0.85, -0.85],
+        [1.1, -0.1],
+        [0.8, 0.65],
+        [0.32, 1],
+        [0.55, 1.35],
+        [0, 1.25],
+      ]),
+      ring(matte('#7a4a28'), 0.36, 0.09, { at: [0, 1, 0], turn: [90, 0, 0] }),
+      stamp,
+    ],
+    where,
+  );
+
+/** A safe 2.4 wide, its door to +z; `open` shows what lies in it. */
+export const safe = (colour = '#5f7391', open?: Object3D, where: Where = {}): Group => {
+  const wheel = [
+    ring(gold(), 0.5, 0.12, { at: [0, 0, 0.42] }),
+    ...[0, 60, 120].map((turn) => pill(gold(), 0.1, 1.35, { at: [0, 0, 0.42], turn: [0, 0, turn] })),
+  ];
+  const door = group([box(metal(colour), 1.95, 1.95, 0.36, { round: 0.14, at: [0, 0, 0.1] }), ...wheel]);
+  return group(
+    [
+      box(gloss(colour), 2.5, 2.5, 1.7, { at: [0, 0, -0.7], round: 0.24 }),
+      ...[-0.8, 0.8].map((x) => box('#2b3350', 0.5, 0.4, 0.6, { at: [x, -1.35, -0.6], round: 0.1 })),
+      open ? box('#1f2433', 1.95, 1.95, 0.2, { at: [0, 0, 0.1], round: 0.08 }) : undefined,
+      open,
+      open ? group([group([door], { at: [1, 0, 0] })], { at: [1.1, 0, 0.2], turn: [0, -62, 0] }) : door,
+    ],
+    where,
+  );
+};

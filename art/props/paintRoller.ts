@@ -1,0 +1,24 @@
+import { gloss, metal, striped } from '../studio/paint.ts';
+import { group, pill, tube, type Where } from '../studio/solids.ts';
+
+export const CORAL = '#ff5f5f';
+
+export const roller = (where: Where = {}) =>
+  group(
+    [
+      pill(striped(gloss(CORAL), '#ff8a80', 'rows', 0.5), 0.62, 3.1, { turn: [0, 0, 90] }),
+      tube(
+        metal(),
+        [
+          [1.5, 0, 0],
+          [1.95, 0, 0],
+          [1.95, -0.9, 0],
+          [0, -1, 0],
+          [0, -1.6, 0],
+        ],
+        0.1,
+      ),
+      pill(gloss('#2f8bff'), 0.2, 2, { at: [0, -2.3, 0] }),
+    ],
+    where,
+  );

@@ -1,0 +1,22 @@
+import { type Face, face } from '../studio/face.ts';
+import { gloss } from '../studio/paint.ts';
+import { ball, group, post, type Where } from '../studio/solids.ts';
+
+export const pumpkin = (mood: Face | undefined, where: Where = {}) => {
+  const body = group(
+    Array.from({ length: 8 }, (_, i) =>
+      ball(gloss(i % 2 ? '#ff8a1f' : '#ff9d3a'), [0.42, 0.72, 0.55], {
+        at: [Math.sin(i * 0.785) * 0.5, 0.7, Math.cos(i * 0.785) * 0.5],
+        turn: [0, i * 45, 0],
+      }),
+    ),
+  );
+  return group(
+    [
+      body,
+      post('#4f9d3a', 0.13, 0.1, 0.42, { at: [0, 1.3, 0], turn: [0, 0, -14] }),
+      mood ? face(body, { at: [0, 0.78], size: 0.75, ...mood }) : undefined,
+    ],
+    where,
+  );
+};
