@@ -79,7 +79,7 @@ export { setPicture } from './draw/setPicture.ts'; // a gift's picture
 export { loadImage } from './draw/loadImage.ts'; // for canvases
 export { type SharpCanvas, sharpCanvas } from './draw/sharpCanvas.ts';
 export { type Sprites, sprites } from './draw/sprites.ts'; // drawn once, copied from then on
-export { hexHue, isDark, mixHex } from './draw/hexColors.ts';
+export { hexChannels, hexHue, isDark, mixHex } from './draw/hexColors.ts';
 
 import { startSkin } from './look/accent.ts';
 import { startFaces } from './look/faces.ts';

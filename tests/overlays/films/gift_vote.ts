@@ -1,19 +1,7 @@
 import type { Scene } from '../filmWidget.ts';
 import { gift, streak } from '../gifts.ts';
 import type { Thumb } from '../photographWidget.ts';
-import type { WidgetPage } from '../openOverlays.ts';
-
-/** The launcher says which pictures the gifts have. */
-const showGifts = ({ say }: WidgetPage) =>
-  say('onGiftImages', {
-    gameId: 'ollies-stack',
-    images: {
-      a: { giftId: 5655, name: 'Rose', imageUrl: 'art/gifts/rose.png' },
-      b: { giftId: 5269, name: 'TikTok', imageUrl: 'art/slots/gem.png' },
-      c: { giftId: 5487, name: 'Finger Heart', imageUrl: 'art/hearts/red.png' },
-      d: { giftId: 5879, name: 'Doughnut', imageUrl: 'art/gifts/doughnut.png' },
-    },
-  } as never);
+import { showGifts } from '../showGifts.ts';
 
 export const scenes: readonly Scene[] = [
   {
@@ -61,4 +49,4 @@ export const scenes: readonly Scene[] = [
   { name: 'tall', width: 200, height: 900, query: { frame: 1, n: 4 }, play: async () => {}, moments: [500] },
 ];
 
-export const thumb: Thumb = { query: { n: 3 }, play: showGifts, moment: 4000 };
+export const thumb: Thumb = { query: { n: 3 }, play: showGifts, moment: 3200 };

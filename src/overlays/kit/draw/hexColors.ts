@@ -1,4 +1,5 @@
-const channelsOf = (hex: string): [red: number, green: number, blue: number] | undefined => {
+/** Red, green and blue, 0 to 255; none for what is no hex color. */
+export const hexChannels = (hex: string): [red: number, green: number, blue: number] | undefined => {
   const digits = /^#?([0-9a-f]{3}|[0-9a-f]{6})$/i.exec(hex.trim())?.[1];
   if (!digits) return undefined;
   const long = digits.length === 3 ? digits.replaceAll(/./g, '$&$&') : digits;
@@ -7,7 +8,7 @@ const channelsOf = (hex: string): [red: number, green: number, blue: number] | u
 
 /** A colour's hue in degrees, for turning a drawing of one hue into a team's; 0 for greys and what is no hex colour. */
 export const hexHue = (hex: string): number => {
-  const [r, g, b] = channelsOf(hex) ?? [0, 0, 0];
+  const [r, g, b] = hexChannels(hex) ?? [0, 0, 0];
   const max = Math.max(r, g, b);
   const range = max - Math.min(r, g, b);
   if (range === 0) return 0;
@@ -20,8 +21,8 @@ export const hexHue = (hex: string): number => {
  * towards black darker. What is no hex color stays as it is, or becomes `unreadable`.
  */
 export const mixHex = (from: string, to: string, share: number, unreadable = from): string => {
-  const start = channelsOf(from);
-  const end = channelsOf(to);
+  const start = hexChannels(from);
+  const end = hexChannels(to);
   if (!start || !end) return unreadable;
   const mixed = start.map((value, i) => Math.round(value * (1 - share) + (end[i] ?? 0) * share));
   return `#${mixed.map((value) => value.toString(16).padStart(2, '0')).join('')}`;
@@ -29,7 +30,7 @@ export const mixHex = (from: string, to: string, share: number, unreadable = fro
 
 /** Whether white reads better on it than ink. What is no hex color counts as light. */
 export const isDark = (hex: string): boolean => {
-  const channels = channelsOf(hex);
+  const channels = hexChannels(hex);
   if (!channels) return false;
   const [r, g, b] = channels.map((value) => {
     const share = value / 255;

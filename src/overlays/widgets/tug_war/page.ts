@@ -1,0 +1,385 @@
+import type { GiftEvent } from '../../../shared/records/live.ts';
+import { tugWar } from '../../../shared/widgets/tugWar.ts';
+import {
+  type Outcome,
+  clockFace,
+  coinsOf,
+  combo,
+  compact,
+  countdown,
+  eventKey,
+  find,
+  fireOutcome,
+  giftIs,
+  isDark,
+  on,
+  onLayout,
+  particles,
+  popText,
+  preview,
+  replay,
+  seedFrom,
+  settings,
+  sfx,
+  showTimers,
+  shrinkToFit,
+  str,
+  sums,
+  t,
+  tag,
+  tick,
+  useAudio,
+} from '../../kit/kit.ts';
+import { giftSides } from '../gift_sides/sides.ts';
+import type { Supporter } from '../gift_sides/supporters.ts';
+import { figureOf } from './figures.ts';
+import type { TeamLook } from './puller.ts';
+import { tugScene } from './scene.ts';
+import { teamPlate } from './teamPlate.ts';
+import { tintFor } from './tint.ts';
+import { winnersWords } from './winnersWords.ts';
+
+type Side = 0 | 1;
+const SIDES = [0, 1] as const;
+const DRAW_COLOR = '#b9b2c9';
+/** A round that late gifts have already decided still shows for so long, ms */
+const DECIDED_MS = 1100;
+/** The round on Studio's canvas: its clock in s, what both have as shares of the goal, and its gifts in ms */
+const DEMO = {
+  from: 34,
+  to: 11,
+  scores: [1.4, 1.03],
+  given: [0.62, 0.48],
+  every: 1700,
+  rest: 12_000,
+} as const;
+const DEMO_FANS = ['comet.watcher', 'topdonor_fan'] as const;
+
+const config = settings(tugWar);
+const { goal } = config;
+const isToGoal = str('mode') === 'goal';
+
+const hexOr = (color: string, other: string): string =>
+  /^#([\da-f]{3}|[\da-f]{6})$/i.test(color.trim()) ? color.trim() : other;
+const teams = [
+  {
+    name: config.na,
+    color: hexOr(config.ca, tugWar.settings.ca.def),
+    gift: config.ga,
+    action: config.aa,
+  },
+  {
+    name: config.nb,
+    color: hexOr(config.cb, tugWar.settings.cb.def),
+    // Of one gift for both, the first team gets all.
+    gift: config.gb === config.ga ? 0 : config.gb,
+    action: config.ab,
+  },
+] as const;
+
+const lookOf = (color: string, facing: 'left' | 'right'): TeamLook => {
+  const { figure, isMirrored, filter } = tintFor(color, facing);
+  const pictures = { pull: `art/tug/${figure}_pull.png`, win: `art/tug/${figure}_win.png` };
+  return { color, art: figureOf(figure, isMirrored), pictures, isMirrored, filter };
+};
+
+const root = find('.tug');
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 500 });
+const sides = giftSides(2);
+const gifts = combo();
+const steps = showTimers();
+const clockTag = find('.clock > .wk-clock');
+const target = find('.target');
+const writeTime = clockFace(clockTag);
+const prompt = find('.prompt');
+const banner = find('.banner');
+const bannerPlate = find('.banner .plate');
+const chip = find('.wk-ingame');
+
+/** From 1, all the way to the first team, to -1. Without a goal to reach, no lead gets quite there. */
+const standing = (): number => {
+  const [a = 0, b = 0] = sides.scores();
+  const lead = (a - b) / goal;
+  return isToGoal ? Math.min(1, Math.max(-1, lead)) : Math.tanh(lead);
+};
+const scene = tugScene([lookOf(teams[0].color, 'right'), lookOf(teams[1].color, 'left')], field, () => ({
+  phase: sides.phase(),
+  standing: standing(),
+  isDraw: winnerOf() === undefined,
+}));
+const plates = [
+  teamPlate('a', { ...teams[0], prompt: find('.prompt .a') }),
+  teamPlate('b', { ...teams[1], prompt: find('.prompt .b') }),
+] as const;
+
+let outcome: Outcome | undefined;
+let fires = 0;
+/** The canvas plays its own round until somebody gives. */
+let isDemo = false;
+let givenAt = -Infinity;
+
+const winnerOf = (): Side | undefined => {
+  const [a = 0, b = 0] = sides.scores();
+  return a === b ? undefined : a > b ? 0 : 1;
+};
+
+const paint = (isNew = true): void => {
+  const scores = sides.scores();
+  const leader = sides.phase() === 'idle' ? undefined : winnerOf();
+  for (const side of SIDES) {
+    plates[side].score(scores[side] ?? 0, leader === undefined ? '' : leader === side ? 'lead' : 'trail');
+    plates[side].thank(config.who ? sides.topOf(side) : undefined, isNew);
+  }
+};
+
+const popSize = (): number => Math.max(12, 0.085 * root.clientHeight);
+const gains = sums<Side>(200, (side, points) => {
+  const height = root.clientHeight;
+  const [x, y] = scene.over(side);
+  popText(root, `+${compact(points)}`, {
+    x,
+    y: y - root.offsetTop,
+    size: popSize(),
+    rise: 0.16 * height,
+    drift: (side === 0 ? -0.04 : 0.04) * height,
+    dur: 1050,
+    color: teams[side].color,
+    cls: 'gain',
+  });
+});
+const waiting = sums<Side>(200, (side, points) => {
+  const words = t('tug_war.nextRound', { n: compact(points) });
+  const size = 0.6 * popSize();
+  const { left, width, bottom } = plates[side].plate.getBoundingClientRect();
+  const half = 0.32 * size * words.length + 10;
+  popText(root, words, {
+    x: Math.min(root.clientWidth - half, Math.max(half, left + width / 2)),
+    y: bottom - root.offsetTop + 0.14 * root.clientHeight,
+    size,
+    rise: 0.06 * root.clientHeight,
+    dur: 1400,
+    cls: 'gain',
+  });
+});
+
+const startClock = (seconds = config.secs): void => {
+  prompt.classList.add('off');
+  for (const each of [clockTag, target]) each.classList.remove('rests');
+  if (!isToGoal) clock.start(seconds * 1000);
+};
+
+interface Pull {
+  side: Side;
+  points: number;
+  viewer: Supporter;
+  gift?: GiftEvent;
+}
+
+const pull = ({ side, points, viewer, gift }: Pull): void => {
+  // At the buzzer the round is over, even if its last tick is still to come.
+  if (sides.phase() === 'live' && !isToGoal && clock.left() === 0) finish();
+  const wasIdle = sides.phase() === 'idle';
+  const counts = sides.push({ side, points, viewer, test: gift?.test ?? !gift });
+  if (!counts) {
+    waiting.add(side, points);
+    return;
+  }
+  if (gift) {
+    givenAt = performance.now();
+    isDemo = false;
+  }
+  if (wasIdle) startClock();
+  paint();
+  plates[side].bump();
+  const strength = Math.min(1, points / goal);
+  scene.heave(side, strength);
+  gains.add(side, points);
+  sfx('boss_hit', { vol: 0.2 + 0.25 * strength, rate: 0.86 + 0.18 * Math.random(), gap: 110 });
+  if (strength >= 0.33) sfx('pack:whoosh', { vol: 0.32, gap: 600 });
+  if (isDecided()) finish();
+};
+
+const isDecided = (): boolean => isToGoal && Math.abs(standing()) === 1;
+
+const showBanner = (words: string, color: string): void => {
+  const [a, b] = plates.map(({ plate }) => plate.getBoundingClientRect()) as [DOMRect, DOMRect];
+  const width = root.clientWidth;
+  banner.hidden = false;
+  banner.classList.remove('wk-out');
+  banner.style.setProperty('--c', color);
+  bannerPlate.textContent = words;
+  bannerPlate.classList.toggle('dark', isDark(color));
+  bannerPlate.style.maxWidth = `${Math.max(0.3 * width, b.left - a.right - 0.03 * width)}px`;
+  shrinkToFit(bannerPlate, {
+    start: Math.min(0.14 * root.clientHeight, 0.085 * width),
+    floor: 10,
+    factor: 0.92,
+    steps: 24,
+  });
+  replay(bannerPlate, 'wk-slam');
+  find('.clock').classList.add('gone');
+};
+
+const finish = (): void => {
+  if (!sides.decide()) return;
+  clock.stop();
+  if (!isToGoal) writeTime(0, false);
+  steps.clear();
+  const winner = winnerOf();
+  if (winner === undefined) {
+    scene.draw();
+    showBanner(t('tug_war.draw'), DRAW_COLOR);
+    sfx('timer_end', { vol: 0.7 });
+  } else {
+    const { name, color, action } = teams[winner];
+    scene.win(winner);
+    showBanner(winnersWords(name), color);
+    sfx('tug_win', { vol: 0.85 });
+    outcome = fireOutcome(config.wg, action, {
+      // By its number: the last gift before the buzzer can differ between two surfaces.
+      key: eventKey(null, `round${sides.count()}`),
+      sender: sides.topOf(winner)?.name ?? '',
+      test: sides.isTest(),
+      cool: config.restart,
+    });
+    if (outcome.asked) fires++;
+    outcome.show(chip);
+  }
+  steps.later(config.restart, startAnew);
+};
+
+const rest = (): void => {
+  prompt.classList.remove('off');
+  for (const each of [clockTag, target]) each.classList.add('rests');
+  writeTime(config.secs, false);
+};
+
+const startAnew = (): void => {
+  outcome?.hide();
+  banner.classList.add('wk-out');
+  find('.clock').classList.remove('gone');
+  steps.later(320, () => {
+    banner.hidden = true;
+  });
+  isDemo = false;
+  const isLive = sides.clear();
+  scene.reset();
+  paint();
+  if (!isLive) {
+    rest();
+    return;
+  }
+  startClock();
+  scene.kick(winnerOf() ?? 1);
+  if (isDecided()) {
+    // Later than its `cool`, and long enough to be seen
+    const round = sides.count();
+    steps.later(DECIDED_MS, () => {
+      if (sides.count() === round && isDecided()) finish();
+    });
+  }
+};
+
+const clock = countdown({
+  second(seconds) {
+    if (isDemo && seconds <= DEMO.to) {
+      clock.start(DEMO.from * 1000);
+      return;
+    }
+    writeTime(seconds);
+    if (seconds <= 10) tick(0.5, { vol: 0.9, type: 'sine', freq: 660, len: 0.08 });
+  },
+  end: () => (isDemo ? clock.start(DEMO.from * 1000) : finish()),
+});
+
+const fanOf = (side: Side): Supporter => ({ who: DEMO_FANS[side], name: DEMO_FANS[side], avatar: '' });
+
+/** A round half way through, that fires nothing. */
+const startDemo = (): void => {
+  isDemo = true;
+  for (const side of SIDES) {
+    const given = Math.round(goal * DEMO.given[side]);
+    const others = Math.round(goal * DEMO.scores[side]) - given;
+    sides.push({ side, points: given, viewer: fanOf(side), test: true });
+    sides.push({ side, points: others, test: true });
+  }
+  startClock(DEMO.from);
+  paint(false);
+  scene.place();
+};
+
+const playDemo = (): void => {
+  const chance = seedFrom('tug-demo');
+  startDemo();
+  setInterval(() => {
+    if (performance.now() - givenAt < DEMO.rest) return;
+    if (sides.phase() === 'idle') startDemo();
+    else if (isDemo && sides.phase() === 'live') {
+      const side = chance() < (standing() > 0.4 ? 0.62 : 0.45) ? 1 : 0;
+      const points = Math.round(goal * (0.04 + 0.08 * chance()));
+      pull({ side, points, viewer: fanOf(side) });
+    }
+  }, DEMO.every);
+};
+
+/** What the round stands at, for whoever looks into a running page */
+const snapshot = () => {
+  const phase = sides.phase();
+  const [a, b] = sides.scores();
+  return {
+    state: phase === 'over' ? 'end' : phase,
+    round: sides.count(),
+    a,
+    b,
+    winner: phase === 'over' ? (winnerOf() ?? -1) : -1,
+    tainted: sides.isTest(),
+    fires,
+    bank: sides.waiting(),
+    looping: scene.isMoving(),
+  };
+};
+Object.assign(window, { __tug: snapshot });
+
+useAudio(
+  config.sound && config.vol > 0 ? ['boss_hit', 'tug_win', 'timer_end', 'pack:whoosh', 'pack:thud'] : [],
+);
+find('.clock').before(...plates.map(({ element }) => element));
+for (const [i, goalLine] of [find('.goal.a'), find('.goal.b')].entries())
+  goalLine.style.setProperty('--c', teams[i === 0 ? 0 : 1].color);
+root.style.setProperty('--ca', teams[0].color);
+root.style.setProperty('--cb', teams[1].color);
+root.classList.toggle('to-goal', isToGoal);
+clockTag.hidden = isToGoal;
+target.hidden = !isToGoal;
+find('.target .wk-num').append(`+${compact(goal)}`, tag('i', 'wk-gem'));
+rest();
+paint();
+if (preview) playDemo();
+
+onLayout(() => {
+  scene.lay();
+  const width = root.clientWidth;
+  const height = root.clientHeight;
+  const free = (width - find('.clock').offsetWidth) / 2 - Math.max(4, 0.02 * width) - 0.02 * width;
+  const letter = Math.min(0.082 * height, 0.052 * width);
+  root.style.setProperty('--plate', `${Math.max(3 * letter, free / 1.08).toFixed(1)}px`);
+  shrinkToFit(prompt, {
+    start: Math.min(0.07 * height, 0.04 * width),
+    floor: 8,
+    factor: 0.92,
+    steps: 20,
+  });
+});
+
+on('gift', (gift) => {
+  const side = SIDES.find((one) => giftIs(gift, teams[one].gift));
+  const count = side === undefined ? 0 : gifts.delta(gift);
+  if (side === undefined || count <= 0) return;
+  const name = gift.nickname || gift.sender || '?';
+  pull({
+    side,
+    points: coinsOf(gift, count) || count,
+    viewer: { who: gift.sender || name, name, avatar: gift.profilePicture },
+    gift,
+  });
+});

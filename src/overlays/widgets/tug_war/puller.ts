@@ -1,0 +1,108 @@
+import { tag } from '../../kit/kit.ts';
+import type { Figure, Spot } from './figures.ts';
+import type { PullerMotion } from './motion.ts';
+
+export interface TeamLook {
+  color: string;
+  art: Figure;
+  pictures: { pull: string; win: string };
+  isMirrored: boolean;
+  filter: string;
+}
+
+export interface Puller {
+  element: HTMLElement;
+  art: Figure;
+  /** In px of the scene: its box at rest */
+  size: { left: number; top: number; width: number; height: number };
+  /** Where that box is now */
+  place: { x: number; y: number };
+  lay(): void;
+  draw(motion: PullerMotion, rig: number): void;
+  cheer(how: 'won' | 'settled' | ''): void;
+}
+
+const picture = (cls: string, address: string): HTMLImageElement => {
+  const image = new Image();
+  image.alt = '';
+  image.className = cls;
+  image.src = address;
+  return image;
+};
+
+const rotated = ([x, y]: Spot, [cx, cy]: Spot, degrees: number): Spot => {
+  const cos = Math.cos((degrees * Math.PI) / 180);
+  const sin = Math.sin((degrees * Math.PI) / 180);
+  return [cx + (x - cx) * cos - (y - cy) * sin, cy + (x - cx) * sin + (y - cy) * cos];
+};
+
+/**
+ * What a fallen figure is moved by, px, so that whatever part of it is lowest lies where its feet stood: it rolls over
+ * what touches the ground.
+ */
+export const fallenBy = (
+  { hull }: Figure,
+  { width, height }: { width: number; height: number },
+  degrees: number,
+): Spot => {
+  if (degrees === 0) return [0, 0];
+  const middle: Spot = [width / 2, height / 2];
+  const lowest = (turn: number): number =>
+    Math.max(...hull.map(([x, y]) => rotated([x * width, y * height], middle, turn)[1]));
+  return [
+    Math.sign(degrees) * 0.16 * width * Math.min(1, Math.abs(degrees) / 80),
+    lowest(0) - lowest(degrees),
+  ];
+};
+
+/** A spot of the figure in the scene, however it leans, hops or lies. */
+export const spotOf = ({ art, size, place }: Puller, { lean, fall }: PullerMotion, spot: Spot): Spot => {
+  const { width, height } = size;
+  const by = fallenBy(art, size, fall.at);
+  const [x, y] = rotated([spot[0] * width, spot[1] * height], [width / 2, height / 2], fall.at);
+  const pivot: Spot = [art.pivot[0] * width, art.pivot[1] * height];
+  const [leantX, leantY] = rotated([x + by[0], y + by[1]], pivot, lean.at);
+  return [place.x + leantX, place.y + leantY];
+};
+
+/** One team's figure: four boxes in each other, each with a move of its own. */
+export const puller = ({ art, pictures, isMirrored, filter }: TeamLook, side: 'a' | 'b'): Puller => {
+  const pull = picture(isMirrored ? 'pull mirrored' : 'pull', pictures.pull);
+  const win = picture('win', pictures.win);
+  const fall = tag('div', 'fall', tag('div', 'breath', pull, win));
+  const lean = tag('div', 'lean', fall);
+  const element = tag('div', `puller ${side}`, tag('i', 'shadow'), lean);
+  element.style.setProperty('--tint', filter);
+  element.style.setProperty('--body', String(art.body));
+  element.style.setProperty('--feet', String(art.feet));
+  lean.style.transformOrigin = art.pivot.map((at) => `${(at * 100).toFixed(1)}%`).join(' ');
+  const size = { left: 0, top: 0, width: 0, height: 0 };
+  const place = { x: 0, y: 0 };
+
+  return {
+    element,
+    art,
+    size,
+    place,
+    lay() {
+      element.style.width = `${size.width.toFixed(1)}px`;
+      element.style.height = `${size.height.toFixed(1)}px`;
+      element.style.setProperty('--win', `${(1.02 * size.height * art.winAspect).toFixed(1)}px`);
+    },
+    draw(motion, rig) {
+      place.x = size.left + rig + motion.aside;
+      place.y = size.top + motion.hop.at;
+      element.style.transform = `translate(${place.x.toFixed(1)}px, ${place.y.toFixed(1)}px)`;
+      lean.style.transform = `rotate(${motion.lean.at.toFixed(2)}deg)`;
+      const [x, y] = fallenBy(art, size, motion.fall.at);
+      fall.style.transform =
+        motion.fall.at === 0
+          ? ''
+          : `translate(${x.toFixed(1)}px, ${y.toFixed(1)}px) rotate(${motion.fall.at.toFixed(1)}deg)`;
+    },
+    cheer(how) {
+      element.classList.toggle('won', how !== '');
+      element.classList.toggle('settled', how === 'settled');
+    },
+  };
+};

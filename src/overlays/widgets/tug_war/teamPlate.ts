@@ -1,0 +1,63 @@
+import { compact, counter, fmtN, followGift, setAvatar, setPicture, shot, tag } from '../../kit/kit.ts';
+import type { Supporter } from '../gift_sides/supporters.ts';
+
+export interface TeamPlate {
+  element: HTMLElement;
+  /** The part that must leave the clock its room */
+  plate: HTMLElement;
+  score(points: number, standing: 'lead' | 'trail' | ''): void;
+  bump(): void;
+  /** Who has given it most */
+  thank(supporter: (Supporter & { points: number }) | undefined, isNew?: boolean): void;
+}
+
+const gem = (): HTMLElement => tag('i', 'wk-gem');
+
+/** A team's name, gift and score, and below them whoever pulls hardest. */
+export const teamPlate = (
+  side: 'a' | 'b',
+  { name, color, gift, prompt }: { name: string; color: string; gift: number; prompt: HTMLElement },
+): TeamPlate => {
+  const well = tag('span', 'well wk-well round contain');
+  const title = tag('bdi', 'name wk-fun wk-line', name);
+  const number = tag('b', 'wk-num');
+  const plate = tag('div', 'plate wk-chip', well, title, tag('span', 'score', number, gem()));
+  const face = new Image();
+  const who = tag('bdi', 'wk-line');
+  const amount = tag('b', 'wk-num');
+  const fan = tag('div', 'fan', tag('span', 'wk-well round', face), who, tag('span', 'score', amount, gem()));
+  const element = tag('div', `team ${side} wk-scope`, plate, fan);
+  for (const each of [element, prompt]) each.style.setProperty('--c', color);
+  const climb = counter(number, { format: fmtN, duration: 420 });
+  let shown = '';
+
+  followGift(gift, (look) => {
+    setPicture(well, look.image);
+    const picture = tag('span', 'wk-well round contain');
+    setPicture(picture, look.image);
+    prompt.replaceChildren(picture, tag('bdi', 'wk-line', look.name || name));
+  });
+
+  return {
+    element,
+    plate,
+    score(points, standing) {
+      climb(points);
+      element.dataset.standing = standing;
+    },
+    bump: () => shot(plate, 'bump', 340),
+    thank(supporter, isNew = true) {
+      fan.classList.toggle('on', supporter !== undefined);
+      if (!supporter) {
+        shown = '';
+        return;
+      }
+      who.textContent = `@${supporter.name.replace(/^@/, '')}`;
+      amount.textContent = compact(supporter.points);
+      if (shown === supporter.who) return;
+      shown = supporter.who;
+      setAvatar(face, supporter.avatar, supporter.name);
+      if (isNew) shot(fan, 'pop', 450);
+    },
+  };
+};
