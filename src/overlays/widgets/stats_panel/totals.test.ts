@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { gift, streak } from '../../../../tests/overlays/gifts.ts';
+import { sessionTotals, shownStats } from './totals.ts';
+
+test.each([
+  ['', ['viewers', 'likes', 'diamonds']],
+  ['hearts, __proto__', ['viewers', 'likes', 'diamonds']],
+  [' Gifts ,coins', ['gifts']],
+  ['diamonds,viewers,diamonds', ['diamonds', 'viewers']],
+])('the list "%s" shows %j', (list, shown) => expect(shownStats(list)).toEqual(shown));
+
+test('totals count what the page has seen', () => {
+  const totals = sessionTotals();
+  const changes = [
+    totals.viewers({ viewers: 120 }),
+    totals.viewers({ viewers: NaN, count: 118 }),
+    totals.viewers({} as never),
+    totals.like({ count: 15 }),
+    totals.like({}),
+    ...streak(10, { coins: 5 }).map(totals.gift),
+    totals.gift(gift({ count: 3, coins: undefined as never })),
+  ].flat();
+  const last = Object.fromEntries(changes.map(({ stat, total, by }) => [stat, [total, by]]));
+  expect(last).toEqual({ viewers: [118, -2], likes: [16, 1], gifts: [13, 3], diamonds: [50, 0] });
+});
