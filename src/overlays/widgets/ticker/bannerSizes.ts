@@ -1,0 +1,34 @@
+export interface Look {
+  style: 'pill' | 'ribbon';
+  icon: boolean;
+}
+
+/** Everything in px. The banner stays wide and flat, whatever frame it gets. */
+export const bannerSizes = (width: number, height: number, { style, icon }: Look) => {
+  const isRibbon = style === 'ribbon';
+  const plate = Math.max(24, Math.min((isRibbon ? 0.64 : 0.74) * height, 0.14 * width));
+  const extrude = Math.max(3, 0.065 * plate);
+  const tail = isRibbon ? 0.62 * plate : 0;
+  const bubble = icon ? (isRibbon ? 0.74 : 1) * plate : 0;
+  const inset = isRibbon ? 0.17 * plate : 0;
+  // A ribbon wears its bubble like a medal; a pill's sits over its start.
+  const overlap = icon ? (isRibbon ? bubble + inset : 0.38 * bubble) : 0;
+  const end = (isRibbon ? 0.32 : 0.42) * plate;
+  const beside = isRibbon ? inset + bubble + 0.14 * plate : overlap + 0.18 * plate;
+  const outline = Math.max(2.5, 0.045 * plate);
+  return {
+    plate,
+    length: Math.max(1.8 * plate, width - 2 * tail - bubble + overlap - inset - 2 * extrude - 8),
+    extrude,
+    outline,
+    tail,
+    bubble,
+    rim: Math.max(2.5, 0.045 * bubble),
+    inset,
+    overlap,
+    left: icon ? beside : end,
+    right: end,
+    line: plate - 2 * outline,
+    letters: (isRibbon ? 0.44 : 0.42) * plate,
+  };
+};

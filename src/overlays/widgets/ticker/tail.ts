@@ -1,0 +1,28 @@
+import type { bannerSizes } from './bannerSizes.ts';
+
+/** One swallowtail end of a ribbon, darkest where the band lies over it. Its outline stays as thick as the band's. */
+export const drawTail = (
+  drawing: SVGSVGElement,
+  { tail, plate, outline }: Pick<ReturnType<typeof bannerSizes>, 'tail' | 'plate' | 'outline'>,
+  isLeft: boolean,
+): void => {
+  const [width, height] = [tail + 0.3 * plate, 0.78 * plate];
+  const [edge, notch] = [outline / 2, 0.42 * tail];
+  const across = (x: number): number => (isLeft ? x : width - x);
+  const corners = [
+    [width - edge, edge],
+    [edge, edge],
+    [notch, height / 2],
+    [edge, height - edge],
+    [width - edge, height - edge],
+  ] as const;
+  const points = corners.map(([x, y]) => `${across(x).toFixed(2)},${y.toFixed(2)}`).join(' ');
+  const id = isLeft ? 'left' : 'right';
+  const [from, to] = isLeft ? [1, 0] : [0, 1];
+  // Lengths and two words of ours: nothing typed gets into this markup.
+  drawing.innerHTML = `<linearGradient id="${id}" x1="${from}" x2="${to}">
+    <stop class="under" /><stop class="fold" offset="0.45" /><stop class="end" offset="1" />
+  </linearGradient>
+  <polygon points="${points}" fill="url(#${id})" stroke="#0a0810" stroke-width="${outline.toFixed(2)}" stroke-linejoin="round" />`;
+  drawing.setAttribute('viewBox', `0 0 ${width.toFixed(2)} ${height.toFixed(2)}`);
+};
