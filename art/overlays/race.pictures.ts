@@ -4,8 +4,9 @@ import { bunny, chick, finishFlag, fox, snail, turtle } from './racers.ts';
 
 /** Where the page puts a racer's nose on the line, as a share of its picture */
 const NOSE = 0.94;
-/** What is left free at its tail, as such a share too */
+/** What is left free at its tail and below its feet, as such shares too */
 const TAIL = 0.03;
+const GROUND = 0.06;
 
 const racer = (name: string, make: () => Object3D): [string, Picture] => [
   name,
@@ -16,9 +17,9 @@ const racer = (name: string, make: () => Object3D): [string, Picture] => [
     draw: () => {
       const animal = make();
       const { min, max } = new Box3().setFromObject(animal, true);
-      const side = Math.max((max.x - min.x) / (NOSE - TAIL), (max.y - min.y) / 0.96);
+      const side = Math.max((max.x - min.x) / (NOSE - TAIL), (max.y - min.y) / 0.93);
       const left = max.x - NOSE * side;
-      const low = (min.y + max.y - side) / 2;
+      const low = min.y - GROUND * side;
       return {
         things: [animal],
         view: { from: [0, 0, 60], at: [0, 0, 0], lens: 12 },

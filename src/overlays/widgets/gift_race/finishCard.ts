@@ -1,0 +1,91 @@
+import {
+  type DesignBox,
+  type Outcome,
+  type ParticleField,
+  bursts,
+  faceTag,
+  find,
+  goldStars,
+  handle,
+  reducedMotion,
+  replay,
+  sfx,
+  showTimers,
+  shrinkToFit,
+  t,
+} from '../../kit/kit.ts';
+import type { Racer } from './race.ts';
+import { animalOf } from './racerView.ts';
+
+/** The finish itself is seen before the card covers it, ms */
+const WAIT_MS = 520;
+
+export interface Finish {
+  lane: number;
+  racer: Racer;
+  isClose: boolean;
+  outcome: Outcome;
+}
+
+/** Who has won, over the track, until the next race. */
+export const finishCard = (box: DesignBox, field: ParticleField, accent: string) => {
+  const card = find('.finish');
+  const wins = find('.wins');
+  const next = find('.next .words');
+  const stars = goldStars(field);
+  const steps = showTimers();
+
+  const open = ({ lane, racer, isClose, outcome }: Finish): void => {
+    card.hidden = false;
+    card.classList.remove('leaves');
+    find('.race').classList.add('decided');
+    find('.photo').hidden = !isClose;
+    find('.finish .who').replaceChildren(faceTag(racer.avatar, racer.who), animalOf(lane));
+    wins.textContent = t('gift_race.wins', { who: handle(racer.who) });
+    shrinkToFit(wins, { start: 52, floor: 16 });
+    replay(card, 'on');
+    replay(find('.finish .wk-sunburst'), 'on');
+    outcome.show(find('.wk-ingame'));
+    sfx('prize_win', { vol: 0.95 });
+    const { x, y } = box.toScreen(380, 200);
+    field.burst(x, y, {
+      ...bursts.confetti,
+      count: 90,
+      spread: 2.7,
+      speed: [380, 860],
+      gravity: 950,
+      life: [1700, 2700],
+      size: [8, 14],
+    });
+    stars(x, y, {
+      count: 20,
+      colors: ['#ffd84a', '#fff1a8', '#ffffff', accent],
+      speed: [260, 620],
+      size: [18, 34],
+      gravity: 600,
+      life: [900, 1500],
+    });
+  };
+
+  return {
+    show(finish: Finish, opened: () => void) {
+      steps.clear();
+      steps.later(reducedMotion() ? 0 : WAIT_MS, () => {
+        opened();
+        open(finish);
+      });
+    },
+    /** Seconds to the next race */
+    wait(seconds: number) {
+      next.textContent = t('gift_race.nextIn', { n: seconds });
+    },
+    hide() {
+      steps.clear();
+      card.classList.add('leaves');
+      find('.race').classList.remove('decided');
+      steps.later(320, () => {
+        card.hidden = true;
+      });
+    },
+  };
+};
