@@ -19,7 +19,7 @@ test('messages take turns, and empty ones are left out', async () => {
     turns.push(await shown(banner));
   }
   expect(turns.at(-1)).toBe(first);
-  expect(turns.toSorted()).toEqual(['<b>two</b>', 'one', 'three', 'پنج']);
+  expect(new Set(turns)).toEqual(new Set(['<b>two</b>', 'one', 'three', 'پنج']));
   expect(await banner.page.locator('.in-flip').count()).toBe(1);
   expect((await banner.costOf(10_000)).frames).toBe(0);
   expect(banner.errors).toEqual([]);

@@ -18,7 +18,7 @@ export const shorten = (message: string, fits: (text: string) => boolean): strin
     shown = `${words.join(' ').replace(LOOSE_END, '')}…`;
   }
   if (fits(shown)) return shown;
-  const letters = [...(words[0] ?? '')];
+  const letters = Array.from(new Intl.Segmenter().segment(words[0] ?? ''), ({ segment }) => segment);
   for (let cut = 0; cut < MOST_LETTERS && letters.length > 1 && !fits(shown); cut++) {
     letters.pop();
     shown = `${letters.join('')}…`;
