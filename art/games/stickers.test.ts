@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { inflateSync } from 'node:zlib';
 import { expect, test } from 'vitest';
-import { STAR_STICKER, UNDRAWN } from '../../src/shared/actions/stickers.ts';
+import { STAR_STICKER } from '../../src/shared/actions/stickers.ts';
 import { STICKER_TABLE } from '../../src/shared/actions/stickerTable.ts';
 
 const folder = new URL('../../src/overlays/stickers/', import.meta.url);
@@ -55,13 +55,12 @@ const difference = (one: Float32Array, other: Float32Array) =>
 
 const used = new Map<string, string>();
 for (const [gameId, { ids, files: others = {}, extra = {} }] of Object.entries(STICKER_TABLE)) {
-  if (UNDRAWN.has(gameId)) continue;
   for (const file of [...ids.split(' ').map((id) => others[id] ?? id), ...Object.values(extra)]) {
     used.set(`stickers/${file.includes('/') ? file : `${gameId}/${file}`}.png`, gameId);
   }
 }
 
-test('every action of a drawn game has its picture, and every picture its use', () => {
+test('every action has its picture, and every picture its use', () => {
   expect(files.toSorted()).toEqual([...used.keys(), STAR_STICKER, ...ELSEWHERE].toSorted());
 });
 

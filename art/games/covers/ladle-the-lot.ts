@@ -9,6 +9,7 @@ import { gloss, metal, striped } from '../../studio/paint.ts';
 import { ball, group, lathe, pill, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
+import { boat } from '../../props/rowingBoat.ts';
 
 const COLOURS = ['#ffd91f', '#ffd91f', '#ffd91f', '#ff8ac4', '#5fc4ff'];
 const lake = () => [
@@ -29,26 +30,6 @@ const raft = (count: number, near: number, deep: number, wide: number, seed: str
     });
   });
 };
-/** A rowing boat 4.6 long, its bow to +x. */
-const boat = (where: { at: Point; turn?: Point; size: number }) =>
-  group(
-    [
-      lathe(
-        striped(gloss('#ff7a1f'), '#ffffff', 'rows', 0.55),
-        [
-          [0, -0.5],
-          [0.9, -0.4],
-          [1.25, 0.2],
-          [1.4, 0.7],
-          [1.22, 0.72],
-          [1.05, 0.2],
-          [0, 0],
-        ],
-        { size: [1.7, 1, 0.85] },
-      ),
-    ],
-    where,
-  );
 /** A ladle `long` units from the bowl to the end of its handle, the bowl at the origin, full of ducks. */
 const ladle = (long: number, where: { at: Point; turn: Point; size: number }) =>
   group(

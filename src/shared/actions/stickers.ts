@@ -5,26 +5,15 @@ import { STICKER_TABLE } from './stickerTable.ts';
 /** Stands for an action without a picture of its own. Every path here leads into the folder of the widget pages. */
 export const STAR_STICKER = 'stickers/generic/star.png';
 
-/** Games whose pictures are still to be drawn: their actions are shown without one. */
-export const UNDRAWN: ReadonlySet<string> = new Set([
-  'swab-the-lot',
-  'ladle-the-lot',
-  'trim-the-lot',
-  'coat-the-lot',
-  'sip-the-lot',
-]);
-
 const pathOf = (gameId: string, file: string) =>
   `stickers/${file.includes('/') ? file : `${gameId}/${file}`}.png`;
 
 /** By game, then by the id of an action or an animation; in the order in which a picker lists the games. */
 export const actionStickers: ReadonlyMap<string, ReadonlyMap<string, string>> = new Map(
-  Object.entries(STICKER_TABLE)
-    .filter(([gameId]) => !UNDRAWN.has(gameId))
-    .map(([gameId, { ids, files = {} }]) => [
-      gameId,
-      new Map(ids.split(' ').map((id) => [id, pathOf(gameId, files[id] ?? id)])),
-    ]),
+  Object.entries(STICKER_TABLE).map(([gameId, { ids, files = {} }]) => [
+    gameId,
+    new Map(ids.split(' ').map((id) => [id, pathOf(gameId, files[id] ?? id)])),
+  ]),
 );
 
 export const hasStickers = (gameId: string): boolean => actionStickers.has(gameId);

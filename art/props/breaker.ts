@@ -1,0 +1,61 @@
+import type { Group } from 'three';
+import { type Face, face } from '../studio/face.ts';
+import { felt, gloss, lighter } from '../studio/paint.ts';
+import { ball, group, slab, type Where } from '../studio/solids.ts';
+
+/** A wave that breaks to +x, four units wide, with foam on its crest. */
+export function breaker(colour: string, foam = '#ffffff', mood?: Face, where: Where = {}): Group {
+  const water = group([
+    slab(
+      gloss(colour),
+      [
+        [-2.1, -1.6],
+        [-2.05, -0.5],
+        [-1.5, 0.75],
+        [-0.4, 1.6],
+        [0.8, 1.65],
+        [1.75, 0.95],
+        [1.85, 0.25],
+        [1.35, 0.6],
+        [0.75, 0.5],
+        [0.5, -0.1],
+        [0.75, -0.75],
+        [1.4, -1.15],
+        [2.3, -1.6],
+      ],
+      1.3,
+      { smooth: true },
+    ),
+  ]);
+  return group(
+    [
+      water,
+      slab(
+        gloss(lighter(colour, 0.35)),
+        [
+          [-1.85, -1.2],
+          [-1.6, -0.3],
+          [-1, 0.55],
+          [-0.1, 1.05],
+          [-0.35, 0.3],
+          [-0.5, -0.5],
+          [-0.9, -1.25],
+        ],
+        1.5,
+        { smooth: true },
+      ),
+      mood ? face(water, { at: [-0.55, -0.35], size: 0.95, cheeks: false, ...mood }) : undefined,
+      ...(
+        [
+          [-0.5, 1.65, 0.36],
+          [0.15, 1.85, 0.42],
+          [0.85, 1.75, 0.44],
+          [1.45, 1.35, 0.46],
+          [1.85, 0.75, 0.44],
+          [1.85, 0.15, 0.32],
+        ] as const
+      ).map(([x, y, size]) => ball(felt(foam), size, { at: [x, y, 0.25] })),
+    ],
+    where,
+  );
+}
