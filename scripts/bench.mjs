@@ -4,11 +4,14 @@ import { runnerImport } from 'vite';
 import { ensureBrowser } from './browser.mjs';
 import { ensureBuild } from './ensureBuild.mjs';
 
-/** `npm run bench` runs every benchmark, `npm run bench -- pipe` one. Each prints its figure beside a bare baseline. */
+/**
+ * `npm run bench` runs every benchmark, `npm run bench -- pipe` one, `npm run bench -- prizes:wheel` a part of one. Each
+ * prints its figure beside a bare baseline.
+ */
 const names = readdirSync('benchmarks')
   .filter((file) => file.endsWith('.ts'))
   .map((file) => file.slice(0, -3));
-const wanted = process.argv.slice(2);
+const wanted = [...new Set(process.argv.slice(2).map((word) => word.split(':')[0]))];
 const unknown = wanted.filter((name) => !names.includes(name));
 if (unknown.length > 0) {
   console.error(`No such benchmark: ${unknown.join(', ')}. There are: ${names.join(', ')}.`);
