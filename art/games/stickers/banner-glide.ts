@@ -8,7 +8,7 @@ import { stopwatch } from '../../props/stopwatch.ts';
 import { flame } from '../../props/things.ts';
 import { moodyCloud } from '../../props/weather.ts';
 import type { Mood } from '../../studio/face.ts';
-import { felt, glow, gloss, gold, matte, metal, paint } from '../../studio/paint.ts';
+import { felt, glow, gloss, gold, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
@@ -73,7 +73,9 @@ export const stickers: Stickers = {
         ),
         ball(felt('#6fcf5a'), [0.85, 0.5, 0.16], { at: [-0.55, 0.55, 0.26], turn: [0, 0, 20] }),
         ball(felt('#ffd23f'), [0.55, 0.75, 0.16], { at: [0.75, -0.45, 0.26], turn: [0, 0, 20] }),
-        ring(gloss('#ff3d4f'), 0.85, 0.16, { at: [0.7, -0.4, 0.5] }),
+        post(gloss('#ff3d4f'), 0.62, 0.1, 1.55, { at: [0.35, 0.85, 0.7], turn: [180, 0, 0], round: 0.1 }),
+        ball(gloss('#ff3d4f'), 0.86, { at: [0.35, 1.15, 0.7] }),
+        ball('#ffffff', [0.36, 0.36, 0.2], { at: [0.35, 1.15, 1.45] }),
       ],
       { turn: [8, -10, 10] },
     ),
@@ -118,15 +120,22 @@ export const stickers: Stickers = {
   jet: () =>
     group(
       [
-        post(gloss('#f4f7ff'), 1.05, 0.8, 2.4, { at: [0, -1.1, 0], turn: [0, 0, 0], round: 0.3 }),
-        ring(gloss('#e8333f'), 0.95, 0.27, { at: [0, 1.2, 0], turn: [90, 0, 0] }),
-        ...[0, 45, 90, 135].map((turn) =>
-          box(metal('#7f8bad'), 1.75, 0.16, 0.36, { at: [0, 1.24, 0], turn: [0, turn, 0] }),
+        post(gloss('#e4eaf6'), 1.3, 0.95, 2.3, { at: [0, -1.2, 0], round: 0.3 }),
+        ring(gloss('#e8333f'), 1.2, 0.2, { at: [0, 1.08, 0], turn: [90, 0, 0] }),
+        post(matte('#2b3350'), 1.15, 1.15, 0.2, { at: [0, 1, 0] }),
+        ...Array.from({ length: 8 }, (_, i) =>
+          group(
+            [box(gloss('#ffffff'), 0.85, 0.14, 0.4, { at: [0.62, 0, 0], turn: [34, 0, 0], round: 0.06 })],
+            {
+              at: [0, 1.25, 0],
+              turn: [0, i * 45, 0],
+            },
+          ),
         ),
-        ball(gold(), [0.34, 0.42, 0.34], { at: [0, 1.3, 0] }),
-        flame({ at: [0, -1, 0], turn: [0, 0, 180], size: [1.7, 1.7, 1.4] }),
+        ball(gold(), [0.36, 0.4, 0.36], { at: [0, 1.3, 0] }),
+        flame({ at: [0, -1, 0], turn: [0, 0, 180], size: [2.2, 2, 1.8] }),
       ],
-      { turn: [42, 0, -44] },
+      { turn: [56, 0, -40] },
     ),
   supersonic: () =>
     group([

@@ -129,9 +129,23 @@ export const stickers: Stickers = {
       { turn: [0, 0, -10] },
     ),
   barricade: () =>
-    group([
-      sofa({ at: [0, -1.35, 0], turn: [0, -12, 0], size: 0.85 }),
-      box(matte('#3f8fa8'), 1.7, 3.1, 0.32, { at: [-0.35, 0.2, -0.9], turn: [0, 0, 28], round: 0.12 }),
-      box(matte('#c98a4b'), 3.4, 0.5, 0.3, { at: [0.1, -0.35, 1], turn: [0, 0, -12], round: 0.1 }),
-    ]),
+    group(
+      [
+        box(matte('#3f6f9a'), 2.7, 3.7, 0.4, { at: [0, 0, -0.2], round: 0.16 }),
+        box(matte('#5a94c4'), 2.1, 3.1, 0.4, { at: [0, -0.1, -0.05], round: 0.12 }),
+        ...(
+          [
+            [1.05, 10],
+            [-0.05, -9],
+            [-1.15, 7],
+          ] as const
+        ).flatMap(([y, turn]) => [
+          box(matte('#d99a55'), 3.7, 0.72, 0.4, { at: [0, y, 0.4], turn: [0, 0, turn], round: 0.12 }),
+          ...[-1.4, 1.4].map((x) =>
+            ball(metal('#e6edf8'), [0.17, 0.17, 0.12], { at: [x, y + x * turn * 0.0175, 0.62] }),
+          ),
+        ]),
+      ],
+      { turn: [0, -14, 3] },
+    ),
 };

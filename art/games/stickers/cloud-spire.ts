@@ -4,7 +4,7 @@ import { blimp } from '../../props/aircraft.ts';
 import { bird } from '../../props/bird.ts';
 import { dynamite } from '../../props/dynamite.ts';
 import { girder } from '../../props/girder.ts';
-import { bolt } from '../../props/shapes.ts';
+import { bolt, heart } from '../../props/shapes.ts';
 import { brickWall } from '../../props/things.ts';
 import { moodyCloud, tornado } from '../../props/weather.ts';
 import { glow, gloss, gold, matte, metal, paint } from '../../studio/paint.ts';
@@ -139,15 +139,10 @@ export const stickers: Stickers = {
     ]),
   rivet: () =>
     group([
-      girder(3.5, { at: [0, -0.85, 0], turn: [0, -18, 8] }),
-      post(metal('#dbe3f2'), 0.36, 0.36, 1.1, { at: [0.05, -0.35, 0.3] }),
-      ball(glow('#ff8a1f', 0.5), [0.8, 0.62, 0.8], { at: [0.05, 0.85, 0.3] }),
-      ...[-56, 0, 56].map((turn) =>
-        group([pill(glow('#ffe27a', 0.5), 0.16, 0.72, { at: [0, 1.4, 0] })], {
-          at: [0.05, 0.75, 0.3],
-          turn: [0, 0, turn],
-        }),
-      ),
+      girder(3.5, { at: [0, -1.2, 0], turn: [0, -18, 8] }),
+      post(metal('#dbe3f2'), 0.46, 0.46, 1.5, { at: [-0.5, -1, 0.3] }),
+      ball(metal('#c4cfe2'), [1, 0.72, 0.9], { at: [-0.5, 0.55, 0.3] }),
+      heart(undefined, { at: [1.15, 0.75, 0.5], turn: [0, 0, -10], size: 0.85 }),
     ]),
   bricklayer: () =>
     group([

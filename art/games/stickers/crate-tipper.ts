@@ -77,9 +77,9 @@ export const stickers: Stickers = {
     ),
   bigpunch: () =>
     group([
-      boxingGlove('#ff8a1f', 0, { at: [-0.35, 0, 0], size: 1.5, turn: [0, -34, 10] }),
-      alive('wow', { at: [1.5, 1, -0.2], turn: [0, 0, -28], size: 0.95 }),
-      alive('scared', { at: [1.6, -0.85, 0.2], turn: [0, 0, 22], size: 0.85 }),
+      boxingGlove('#ff3d4f', 0, { at: [-0.65, 0.2, 0], size: 1.7, turn: [0, -8, 6] }),
+      ball(gloss('#d82a3f'), [0.95, 0.5, 0.5], { at: [-0.45, -0.5, 1.15], turn: [0, 0, 10] }),
+      alive('dizzy', { at: [1.85, -0.35, 0.2], turn: [0, 0, 24], size: 1.35 }),
     ]),
   reset: () =>
     group([

@@ -1,10 +1,11 @@
 import { headOf } from '../../figure/figure.ts';
 import { crayon } from '../../props/crayon.ts';
 import { hunter } from '../../props/hunters.ts';
+import { drop } from '../../props/shapes.ts';
 import { flame } from '../../props/things.ts';
 import { face } from '../../studio/face.ts';
-import { glow, gloss, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, post, tube } from '../../studio/solids.ts';
+import { glow, gloss, matte } from '../../studio/paint.ts';
+import { ball, box, group, pill, post, tube } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 export const stickers: Stickers = {
@@ -52,28 +53,19 @@ export const stickers: Stickers = {
     ]),
   soggy_ink: () =>
     group([
-      tube(
-        gloss('#3fb950'),
+      box(matte('#fffdf4'), 3, 2.5, 0.34, { at: [0, 0.4, -0.2], turn: [0, 0, -5], round: 0.15 }),
+      ...(
         [
-          [1.9, -1.5, -0.3],
-          [0.9, -1.7, 0],
-          [0.4, -0.7, 0],
-          [0.9, 0.2, 0],
-          [0.35, 0.75, 0],
-        ],
-        0.32,
-      ),
-      post(metal('#ffc24a'), 0.36, 0.5, 0.85, { at: [0.4, 0.7, 0], turn: [0, 0, 52] }),
-      tube(
-        gloss('#3cb4ff'),
-        [
-          [-0.3, 1.2, 0.1],
-          [-1.1, 1.45, 0.2],
-          [-1.75, 0.85, 0.2],
-          [-1.95, -0.3, 0.2],
-        ],
-        [0.34, 0.46, 0.5, 0.56],
-      ),
+          ['#ff4d5e', 2.1],
+          ['#ffc83d', 3],
+          ['#3fb950', 2.4],
+          ['#8a5cf0', 3.2],
+        ] as const
+      ).flatMap(([colour, long], i) => [
+        pill(gloss(colour), 0.27, long, { at: [-1 + i * 0.66, 0.75 - long / 2, 0.15] }),
+        ball(gloss(colour), 0.36, { at: [-1 + i * 0.66, 0.9 - long, 0.2] }),
+      ]),
+      drop(undefined, { at: [0.35, 1.25, 0.6], size: 1.05 }),
     ]),
   eraser: () => {
     const toy = group([ball(glow('#ff8a1f', 0.15), [1.15, 1.15, 0.8])]);

@@ -8,7 +8,7 @@ import { coin } from '../../props/treasures.ts';
 import { whirl } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { felt, glass, gloss, gold } from '../../studio/paint.ts';
-import { ball, group, ring, tube } from '../../studio/solids.ts';
+import { ball, box, group, pill, ring, tube } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const plum = '#9a3fd0';
@@ -29,7 +29,18 @@ export const stickers: Stickers = {
         0.13,
       ),
     ]),
-  fist: () => rocketFist({ turn: [0, -24, 24] }),
+  fist: () =>
+    group(
+      [
+        rocketFist({ at: [-0.6, 0, 0], size: 0.85 }),
+        box('#ffffff', 1.5, 1.7, 1.3, { at: [0.75, 0, 0], round: 0.42 }),
+        ...[0.62, 0.2, -0.22, -0.64].map((y) =>
+          pill('#ffffff', 0.29, 1.15, { at: [1.35, y, 0.35], turn: [90, 0, 0] }),
+        ),
+        pill('#ffffff', 0.27, 1.2, { at: [0.85, 0.3, 0.85], turn: [0, 0, 74] }),
+      ],
+      { turn: [0, -24, 24] },
+    ),
   fan: () =>
     group([
       deskFan('#14a3a8', { turn: [0, 28, -6] }),

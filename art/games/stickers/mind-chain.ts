@@ -1,4 +1,3 @@
-import { brain } from '../../props/brain.ts';
 import { bulb } from '../../props/bulb.ts';
 import { letterTile } from '../../props/card.ts';
 import { scissors } from '../../props/scissors.ts';
@@ -14,25 +13,18 @@ const TEAL = '#3fd0c0';
 /** An oval link, lying along x, 2.6 long. */
 const link = (colour: Colour, where: Where = {}) =>
   group([ring(colour, 0.85, 0.27, { size: [1.4, 1, 1.1] })], where);
-const brainard = (where: Where) =>
-  brain(
-    { mood: 'glad' },
-    [
-      [-1.35, -0.9, 0.5],
-      [1.35, -0.9, 0.5],
-    ],
-    [
-      [-0.4, -1.5, 0.1],
-      [0.4, -1.5, 0.1],
-    ],
-    where,
-  );
 
 export const stickers: Stickers = {
   letter: () =>
     group([
-      brainard({ at: [0, 0.75, -0.4], turn: [0, 0, 4], size: 1 }),
-      letterTile('A', gloss('#ffd23f'), '#5a3a8a', { at: [0, -1, 0.7], turn: [0, -6, -6], size: 0.85 }),
+      letterTile('A', gloss('#ffd23f'), '#5a3a8a', { at: [0.1, 0.95, 0.1], turn: [0, -6, 8], size: 0.95 }),
+      box(gloss('#ff8fb8'), 2.7, 1.7, 1.8, { at: [0, -1.15, 0], round: 0.24 }),
+      box(gloss('#ffb0cd'), 3, 0.5, 2, { at: [0, -0.35, 0.1], round: 0.18 }),
+      box(gloss(TEAL), 0.6, 1.9, 1.9, { at: [0, -1.12, 0.12], round: 0.12 }),
+      ...[-1, 1].map((side) =>
+        ball(gloss(TEAL), [0.55, 0.34, 0.3], { at: [side * 0.55, -0.35, 1.25], turn: [0, 0, side * 20] }),
+      ),
+      ball(gloss(TEAL), 0.27, { at: [0, -0.35, 1.4] }),
     ]),
   time: () => {
     const watch = group([

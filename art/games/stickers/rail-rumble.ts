@@ -56,17 +56,19 @@ export const stickers: Stickers = {
     ),
   first: () =>
     group(
-      [-0.85, 0.85].map((x) =>
+      [-0.95, 0.95].map((x) =>
         group(
           [
-            box(matte('#fff0d8'), 1.2, 0.3, 2.4, { at: [0, -0.3, 0], round: 0.14 }),
-            ball(felt('#8a3f7a'), [0.72, 0.55, 0.95], { at: [0, 0, 0.4] }),
-            star(gold(), { at: [0, 0.5, 0.75], turn: [-52, 0, 0], size: 0.36 }),
+            box(gloss('#ffd98a'), 1.4, 0.34, 3, { at: [0, -0.55, 0], round: 0.16 }),
+            ball(felt('#ffe9c4'), [0.62, 0.2, 1.2], { at: [0, -0.36, -0.3] }),
+            ball(felt('#8a3f9a'), [0.8, 0.75, 0.95], { at: [0, -0.2, 0.75] }),
+            ball(felt('#ffffff'), [0.82, 0.3, 0.3], { at: [0, 0.3, 0.05] }),
+            star(gold(), { at: [0, 0.36, 1.42], turn: [-34, 0, 0], size: 0.42 }),
           ],
-          { at: [x, 0, x * 0.3], turn: [0, x * 14, 0] },
+          { at: [x, 0, x * 0.5], turn: [0, x * 8, 0] },
         ),
       ),
-      { turn: [46, -14, 8] },
+      { turn: [34, -38, 0] },
     ),
   dome: () =>
     group(

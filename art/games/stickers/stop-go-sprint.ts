@@ -68,24 +68,29 @@ export const stickers: Stickers = {
       jules('wow', { at: [0.75, 0.7, 0.4], turn: [0, 0, 18], size: 0.85 }),
     ]),
   searchlight: () =>
-    group(
-      [
-        post(matte('#8a5530'), 1.35, 1.15, 1.3, { at: [0, 0.45, -0.2], turn: [-90, 0, 0], round: 0.3 }),
-        ring(metal('#ffd77a'), 1.3, 0.24, { at: [0, 0.45, 0] }),
-        ball(glow('#fff0a0', 0.5), [1.15, 1.15, 0.4], { at: [0, 0.45, 0] }),
-        ball(glow('#ff2f2f', 0.4), [0.5, 0.5, 0.2], { at: [0, 0.45, 0.35] }),
-        ...[-1, 1].map((side) =>
-          post(matte('#8a5530'), 0.42, 0.08, 0.95, {
-            at: [side * 0.95, 1.3, -0.2],
-            turn: [0, 0, side * -28],
-            round: 0.12,
-          }),
-        ),
-        ring(gloss('#3a3454'), 1.65, 0.2, { at: [0, 0.45, -0.3], arc: 180, turn: [0, 0, 180] }),
-        post(gloss('#3a3454'), 0.85, 0.6, 0.6, { at: [0, -1.85, -0.3], round: 0.18 }),
-      ],
-      { turn: [0, -24, 8] },
-    ),
+    group([
+      slab(
+        gloss('#ffe45a'),
+        [
+          [0.75, 1.55],
+          [1.55, 0.75],
+          [0.75, -1.95],
+          [-1.95, -1.95],
+          [-1.95, -0.4],
+        ],
+        0.5,
+        { at: [0, 0, -0.6], round: 0.2 },
+      ),
+      group(
+        [
+          post(gloss('#3a3f6a'), 1.05, 0.7, 1.25, { round: 0.24 }),
+          ring(metal('#dbe3f2'), 1, 0.2, { turn: [90, 0, 0] }),
+          ball(glow('#fff8c8', 0.7), [0.9, 0.3, 0.9]),
+        ],
+        { at: [1.05, 1.05, 0.2], turn: [0, 0, -45] },
+      ),
+      group([headOf({ ...heroes.jules, face: { mood: 'scared' } })], { at: [-0.7, -0.85, 0.5], size: 0.92 }),
+    ]),
   blackout: () =>
     group(
       [

@@ -1,7 +1,6 @@
 import { headOf } from '../../figure/figure.ts';
 import { breaker } from '../../props/breaker.ts';
 import { burger } from '../../props/food.ts';
-import { hand } from '../../props/hand.ts';
 import { brush, rideOn, wheel } from '../../props/machines.ts';
 import { raccoon } from '../../props/raccoon.ts';
 import { bolt, star } from '../../props/shapes.ts';
@@ -252,20 +251,19 @@ export const stickers: Stickers = {
     ]),
   flood: () => breaker('#8a5428', '#f0d0a0', { mood: 'angry', eyes: 'white' }),
   inspector: () =>
-    group([
-      hand('#ffffff', gloss('#3a3f7a'), { at: [0, 0, 0], turn: [0, 0, 8], size: 1.15 }),
-      tube(
-        GREASE,
-        [
-          [-0.75, 0.55, 0.3],
-          [-0.1, 0.15, 0.42],
-          [0.45, -0.55, 0.38],
-        ],
-        [0.24, 0.36, 0.2],
-      ),
-      ball(GREASE, [0.28, 0.42, 0.3], { at: [-0.38, 1.95, 0.05] }),
-      pill(GREASE, 0.13, 0.75, { at: [-0.32, 1.45, 0.26] }),
-    ]),
+    group(
+      [
+        box('#ffffff', 1.6, 1.9, 1, { at: [-0.1, 0.2, 0], round: 0.42 }),
+        ...[0.88, 0.42, -0.04, -0.5].map((y, i) =>
+          pill('#ffffff', 0.29, 1.6 - i * 0.1, { at: [0.25, y + 0.05, 0.5], turn: [0, 0, 90] }),
+        ),
+        pill('#ffffff', 0.36, 2, { at: [-0.45, -1.3, 0.25], turn: [0, 0, -8] }),
+        ball(GREASE, [0.42, 0.5, 0.42], { at: [-0.58, -2.05, 0.25] }),
+        pill(GREASE, 0.14, 0.8, { at: [-0.42, -1.5, 0.55], turn: [0, 0, -8] }),
+        post(gloss('#3a3f7a'), 0.85, 0.75, 0.95, { at: [-0.75, 0.25, 0], turn: [0, 0, 90], round: 0.16 }),
+      ],
+      { turn: [0, 10, 0] },
+    ),
   sweeper: () =>
     group(
       [

@@ -1,4 +1,5 @@
 import { headOf } from '../../figure/figure.ts';
+import { hair } from '../../figure/hair.ts';
 import { wings } from '../../figure/tails.ts';
 import { clippers } from '../../props/clippers.ts';
 import { scissors } from '../../props/scissors.ts';
@@ -57,30 +58,36 @@ const comb = (colour: string, where: Where = {}) =>
 export const stickers: Stickers = {
   toupee: () =>
     group([
-      group([wings('angel', '#ffffff')], { at: [0, -1.2, -0.5], size: 1.6 }),
-      ball(felt(darker(HAIR, 0.1)), [1.15, 0.7, 0.9], { at: [0, 0.1, -0.1] }),
-      ...[-1, -0.6, -0.2, 0.2, 0.6, 1].map((x, i) =>
-        tube(
-          felt(i % 2 ? lighter(HAIR, 0.16) : HAIR),
-          [
-            [-0.55, 0.75, 0.2],
-            [x * 0.6, 0.55, 0.75],
-            [x * 1.15, -0.1, 0.7],
-            [x * 1.35 + 0.1, -0.85 - (i % 2) * 0.2, 0.4],
-          ],
-          [0.2, 0.36, 0.34, 0.04],
-        ),
-      ),
+      group([wings('angel', '#ffffff')], { at: [0, -1.3, -0.6], size: 1.65 }),
+      post(gloss('#f4e8dc'), 0.95, 0.42, 0.5, { at: [0, -1.75, 0], round: 0.14 }),
+      ball(gloss('#f4e8dc'), [0.92, 1, 0.92], { at: [0, -0.3, 0] }),
+      group([hair('bob', HAIR)], { at: [0, -0.2, 0], size: 1.05 }),
     ]),
   welcome: () =>
-    group([
-      lock(2.2, -1, { at: [-0.3, -0.9, 0], turn: [0, 0, 16] }),
-      lock(2.5, 1, { at: [0.25, -0.9, 0.2], turn: [0, 0, -10] }),
-      ...[-1, 1].map((side) =>
-        ball(gloss('#2fbf9b'), [0.68, 0.46, 0.34], { at: [side * 0.68, -0.9, 0.5], turn: [0, 0, side * 18] }),
-      ),
-      ball(gloss('#1f9f80'), 0.3, { at: [0, -0.9, 0.75] }),
-    ]),
+    group(
+      [
+        ...[-2, -1, 0, 1, 2].map((i) =>
+          tube(
+            felt(i % 2 ? HAIR : lighter(HAIR, 0.08)),
+            [
+              [i * 0.08, 1.1, 0],
+              [i * 0.32, 0.2, 0.3 - Math.abs(i) * 0.15],
+              [i * 0.3 + 0.25, -1, 0.3 - Math.abs(i) * 0.15],
+              [i * 0.24 - 0.5, -2 + Math.abs(i) * 0.2, 0],
+            ],
+            [0.2, 0.32, 0.3, 0.05],
+          ),
+        ),
+        ...[-1, 1].map((side) =>
+          ball(gloss('#2fbf9b'), [0.72, 0.5, 0.34], {
+            at: [side * 0.72, 1.2, 0.35],
+            turn: [0, 0, side * 20],
+          }),
+        ),
+        ball(gloss('#1f9f80'), 0.32, { at: [0, 1.15, 0.55] }),
+      ],
+      { turn: [0, 0, 10] },
+    ),
   snip: () =>
     group([
       scissors('#2fbf9b', 22, { at: [-0.25, -0.1, 0], turn: [0, 0, -16], size: 0.9 }),
@@ -127,17 +134,17 @@ export const stickers: Stickers = {
       tube(
         gloss('#2fbf9b'),
         [
-          [-2.1, -1.1, 0.4],
+          [-1.5, -1.1, 0.4],
           [-1, -1.25, 0.9],
           [0, -1.05, 1.1],
           [1, -1.3, 0.9],
-          [1.7, -0.9, 0.6],
+          [1.3, -0.85, 0.8],
         ],
         0.19,
       ),
-      box(gloss('#ffffff'), 0.85, 0.72, 0.5, { at: [2.05, -0.65, 0.6], turn: [0, 0, 32], round: 0.18 }),
+      box(gloss('#ffffff'), 0.85, 0.72, 0.5, { at: [1.5, -0.6, 0.9], turn: [0, 0, 32], round: 0.18 }),
       ...[-0.2, 0.2].map((y) =>
-        pill(metal(), 0.1, 0.7, { at: [2.55 - y * 0.5, -0.32 + y, 0.6], turn: [0, 0, -58] }),
+        pill(metal(), 0.1, 0.7, { at: [2 - y * 0.5, -0.27 + y, 0.9], turn: [0, 0, -58] }),
       ),
       ...[-0.6, 0.4].map((x) => ball(felt('#5a5578'), [0.4, 0.3, 0.4], { at: [x, -0.95, 1.15] })),
     ]),

@@ -1,5 +1,5 @@
-import { hat } from '../../figure/hats.ts';
 import { chevrons } from '../../props/card.ts';
+import { star } from '../../props/shapes.ts';
 import { face } from '../../studio/face.ts';
 import { building } from '../../props/siteHouse.ts';
 import { crate } from '../../props/things.ts';
@@ -77,15 +77,21 @@ export const stickers: Stickers = {
       ],
       { turn: [0, -12, -4] },
     ),
-  golden: () =>
-    group(
+  golden: () => {
+    const treasure = group([slab(gold('#ffcf2e'), { size: [1.1, 1.35, 1.1] })]);
+    return group(
       [
-        slab(gold('#ffcf2e')),
-        ...[-1, 0, 1].map((x) => ball(gold('#ffe27a'), [0.2, 0.2, 0.08], { at: [x, 0, 0.95] })),
-        group([hat('hard', ROSE, '#ffffff')], { at: [0.1, 0.35, 0], size: 0.72 }),
+        slab(concrete, { at: [0.15, -1.55, 0], turn: [0, 6, 0] }),
+        slab(concrete, { at: [-0.1, -0.75, 0], turn: [0, -6, 0] }),
+        group([treasure, face(treasure, { mood: 'proud', size: 0.85 })], { at: [0, 0.35, 0] }),
+        star(gold('#ffe88a'), { at: [0, 1.6, 0], size: 0.8 }),
+        ...[-1, 1].map((side) =>
+          star(gold('#ffe88a'), { at: [side * 1.35, 1.3, 0], turn: [0, 0, side * -16], size: 0.5 }),
+        ),
       ],
-      { turn: [14, 24, 12] },
-    ),
+      { turn: [10, -18, -4] },
+    );
+  },
   storey: () => building(GREEN, 1, { at: [0, -0.95, 0], turn: [12, -26, -4], size: 0.9 }),
   pillar: () =>
     group(

@@ -73,7 +73,14 @@ export const stickers: Stickers = {
       otto({ mood: 'scared' }, { at: [-0.2, -1.9, 0.8], turn: [8, -24, -12], size: 0.52 }),
     ]),
   monster: () =>
-    monsterTruck('#8a3fd0', { mood: 'laugh' }, { at: [0, -2, 0], turn: [-18, 46, 0], size: 0.95 }),
+    group([
+      monsterTruck(
+        '#a24df5',
+        { mood: 'angry', eyes: 'white', size: 1.15 },
+        { at: [0.35, -1.6, -0.8], turn: [2, -30, 0], size: 0.85 },
+      ),
+      otto({ mood: 'scared' }, { at: [-1.2, -2.1, 1.6], turn: [6, -46, 16], size: 0.5 }),
+    ]),
   tornado: () =>
     group(
       [
