@@ -3,15 +3,13 @@ import { figure } from '../figure/figure.ts';
 import { fruit } from '../props/food.ts';
 import { jellyCube } from '../props/jellyCube.ts';
 import { cloud } from '../props/outdoors.ts';
-import { bolt, heart, star, starOutline } from '../props/shapes.ts';
+import { bolt, heart, star } from '../props/shapes.ts';
 import { book } from '../props/tools.ts';
 import { gift } from '../props/treasures.ts';
-import { far } from '../studio/bake.ts';
 import { face } from '../studio/face.ts';
 import { glow, gloss, gold, matte, metal, paint } from '../studio/paint.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
-import { ball, box, group, pill, post, slab } from '../studio/solids.ts';
-import { slimeKing } from './bosses.ts';
+import { ball, box, group, pill, post } from '../studio/solids.ts';
 
 const thumb = (
   name: string,
@@ -37,28 +35,6 @@ function bar(width: number, share: number, colour: string, thick = 0.3) {
       at: [(-width * (1 - share)) / 2, 0, thick * 0.5],
       turn: [0, 0, 90],
     }),
-  ]);
-}
-
-function bossBattle() {
-  return group([
-    slimeKing({}, { at: [0, -2.2, 0], size: 1.12, turn: [0, -8, 0] }),
-    group(
-      [
-        bar(4.3, 0.62, '#ff3d5e', 0.32),
-        heart(gloss('#ff3d5e'), { at: [-2.25, 0.02, 0.3], size: 0.58, turn: [0, 0, 8] }),
-      ],
-      { at: [0.15, 2.55, 0.3] },
-    ),
-    // Without shadows, which would look like dirt on the slime.
-    far(
-      slab(glow('#ffd21f', 0.25), starOutline(9, 0.66), 0.3, {
-        at: [1.95, -0.15, 1.6],
-        size: 0.8,
-        round: 0.12,
-      }),
-    ),
-    far(gift('#8a5cff', undefined, { at: [1.95, -0.15, 2.1], size: 0.72, turn: [18, 30, 14] })),
   ]);
 }
 
@@ -186,7 +162,6 @@ export const pictures: Pictures = Object.fromEntries([
   thumb('chalk-chaos_meter', [622, 148], angerMeter),
   thumb('chalk-chaos_office', [692, 452], principalsOffice),
   thumb('cube-meld_light', [360, 72], cubeLight),
-  thumb('boss_battle', [538, 574], bossBattle, 2),
   thumb('plinko', [571, 694], plinko),
   thumb('slots', [559, 565], slots),
 ]);

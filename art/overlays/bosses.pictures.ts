@@ -1,0 +1,29 @@
+import type { Group } from 'three';
+import type { Picture, Pictures } from '../studio/shot.ts';
+import { babyDragon, roboBrute, slimeKing } from './bosses.ts';
+
+/** The widget swaps a boss for his dazed self on the spot: both stand in the same window. */
+const boss = (
+  name: string,
+  height: number,
+  draw: (isDazed: boolean) => Group,
+  wide = 4.3,
+): [string, Picture][] =>
+  [false, true].map((isDazed) => [
+    isDazed ? `${name}_hurt` : name,
+    {
+      file: `src/overlays/art/boss/${name}${isDazed ? '_hurt' : ''}.png`,
+      size: [512, height],
+      draw: () => ({
+        things: [draw(isDazed)],
+        view: { from: [0, 1.7, 40], at: [0, 1.7, 0], lens: 12 },
+        frame: { from: [-wide / 2, -0.12], to: [wide / 2, -0.12 + (wide * height) / 512] },
+      }),
+    },
+  ]);
+
+export const pictures: Pictures = Object.fromEntries([
+  ...boss('slime', 448, slimeKing),
+  ...boss('dragon', 452, babyDragon, 4.4),
+  ...boss('robot', 468, roboBrute, 4.5),
+]);
