@@ -12,7 +12,7 @@ import { threadTime } from './measure/frameCost.ts';
 const PRIZES: Readonly<Record<string, Readonly<Record<string, string | number>>>> = {
   aquarium: { likes: 'on' },
   auction: {},
-  boss_battle: {},
+  boss_battle: { likes: 5 },
   case_open: {},
   coin_flip: {},
   gift_board: {},

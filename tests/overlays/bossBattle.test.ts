@@ -1,0 +1,127 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { gift, streak } from './gifts.ts';
+import { openOnStream } from './onStream.ts';
+import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+
+let overlays: Overlays;
+beforeAll(async () => {
+  overlays = await openOverlays('boss_battle');
+});
+afterAll(() => overlays.close());
+
+const query = { hp: 100, grow: 100, wg: 'ollies-stack', ka: 'tnt' };
+/** Until the first boss stands on his feet */
+const ENTER_MS = 800;
+
+const look = ({ page }: WidgetPage) =>
+  page.evaluate(() => {
+    const read = (part: string) =>
+      document.querySelector<HTMLElement>(part)?.innerText.trim().replace(/\s+/g, ' ');
+    const isOut = document.querySelector('.card:not([hidden]):not(.away)') !== null;
+    return {
+      level: read('.badge b'),
+      health: read('.hp'),
+      out: isOut ? read('.blow bdi') : '',
+      tops: isOut ? [...document.querySelectorAll('.top bdi')].map(({ textContent }) => textContent) : [],
+      isInGame: document.querySelector('.wk-ingame.on') !== null,
+    };
+  });
+
+test('three knockouts at once play one after another, and each has fired long before', async () => {
+  const stream = await openOnStream(overlays, 'boss_battle', { query });
+  await stream.pass(ENTER_MS);
+  await stream.give(
+    [
+      gift({ sender: 'mia', coins: 60 }),
+      ...streak(40, { sender: 'lou' }),
+      gift({ sender: '<b>kim</b>', coins: 5000 }),
+      gift({ sender: 'mia', coins: 30 }),
+      gift({ sender: 'leo', coins: 70 }),
+    ],
+    10,
+  );
+  await stream.pass(400);
+  expect(stream.ran.map(({ sender }) => sender)).toEqual(['lou', '<b>kim</b>', 'leo']);
+
+  const expectEverywhere = async (expected: object) => {
+    for (const surface of stream.surfaces) expect(await look(surface)).toMatchObject(expected);
+  };
+  await stream.pass(2500);
+  await expectEverywhere({ level: '1', out: '@lou', tops: ['@mia', '@lou'], isInGame: true });
+  await stream.pass(1300);
+  await expectEverywhere({ level: '2', out: '', isInGame: false });
+  // Somebody waits behind this one: it is short.
+  await stream.pass(1500);
+  await expectEverywhere({ level: '2', out: '@<b>kim</b>' });
+  await stream.pass(1100);
+  await expectEverywhere({ level: '3' });
+  await stream.pass(3000);
+  await expectEverywhere({ level: '3', out: '@leo', tops: ['@leo', '@mia'], isInGame: true });
+  await stream.pass(3000);
+  await expectEverywhere({ level: '4', out: '', health: '100 / 100' });
+  expect(stream.ran).toHaveLength(3);
+  expect(stream.errors()).toEqual([]);
+});
+
+test.each([
+  ['a test gift', {}, { test: true }, 'ollies-stack'],
+  ['no running game', {}, {}, null],
+  ['no picture and no sound', { isBare: true }, { test: true }, 'ollies-stack'],
+  ['less motion', { isStill: true }, { test: true }, 'ollies-stack'],
+])('the whole show plays without a chip: %s', async (_, options, given, game) => {
+  const stream = await openOnStream(overlays, 'boss_battle', { count: 1, game, query, ...options });
+  const [page] = stream.surfaces as [WidgetPage];
+  await stream.pass(ENTER_MS);
+  await stream.give([gift({ coins: 100, ...given })]);
+  await stream.pass(2500);
+  expect(await look(page)).toMatchObject({ out: '@kayla', isInGame: false });
+  await stream.pass(2500);
+  expect(await look(page)).toMatchObject({ level: '2', health: '100 / 100' });
+  expect(stream.ran).toEqual([]);
+  expect(stream.errors()).toEqual([]);
+});
+
+test('what comes during a knockout is hit once the next boss stands there', async () => {
+  const widget = await overlays.open('boss_battle', { query: { ...query, likes: 5 } });
+  await widget.pass(ENTER_MS);
+  await widget.say('onTiktokLike', { sender: 'lou', count: 250, totalLikeCount: 0 });
+  await widget.pass(600);
+  expect(await look(widget)).toMatchObject({ health: '90 / 100' });
+  await widget.say('onTiktokGift', gift({ coins: 500 }));
+  await widget.say('onTiktokGift', gift({ coins: 80 }));
+  await widget.pass(4290);
+  expect(await look(widget)).toMatchObject({ level: '2', health: '100 / 100' });
+  await widget.pass(700);
+  expect(await look(widget)).toMatchObject({ level: '2', health: '20 / 100' });
+  await widget.pass(2000);
+  expect((await widget.costOf(5000)).frames).toBe(0);
+});
+
+test.each([
+  [1, 1],
+  [200, 900],
+  [1080, 1920],
+])('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
+  for (const lang of width === 200
+    ? ['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh']
+    : ['en']) {
+    const widget = await overlays.open('boss_battle', {
+      width,
+      height,
+      query: { ...query, lang, frame: 1 },
+      isStill: true,
+    });
+    for (const sender of ['__proto__', 'لیلی', 'a_name_of_thirty_letters_______']) {
+      await widget.say('onTiktokGift', gift({ sender, coins: 30 }));
+    }
+    await widget.pass(2500);
+    const cut = await widget.page.evaluate(() =>
+      [...document.querySelectorAll<HTMLElement>('.name, .badge span, .plate, .label, .top .wk-num, .hp')]
+        .filter((text) => text.scrollWidth > text.clientWidth + 1)
+        .map((text) => text.textContent),
+    );
+    expect({ lang, cut }).toEqual({ lang, cut: [] });
+    expect(widget.errors).toEqual([]);
+    await widget.page.context().close();
+  }
+});
