@@ -1,7 +1,7 @@
 import type { Group } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import { felt, gloss, lighter } from '../studio/paint.ts';
-import { ball, group, slab, type Where } from '../studio/solids.ts';
+import { ball, group, slab, tube, type Where } from '../studio/solids.ts';
 
 /** A wave that breaks to +x, four units wide, with foam on its crest. */
 export function breaker(colour: string, foam = '#ffffff', mood?: Face, where: Where = {}): Group {
@@ -30,19 +30,14 @@ export function breaker(colour: string, foam = '#ffffff', mood?: Face, where: Wh
   return group(
     [
       water,
-      slab(
-        gloss(lighter(colour, 0.35)),
+      tube(
+        gloss(lighter(colour, 0.3)),
         [
-          [-1.85, -1.2],
-          [-1.6, -0.3],
-          [-1, 0.55],
-          [-0.1, 1.05],
-          [-0.35, 0.3],
-          [-0.5, -0.5],
-          [-0.9, -1.25],
+          [-1.55, -0.35, 0.62],
+          [-1.1, 0.6, 0.62],
+          [-0.2, 1.15, 0.62],
         ],
-        1.5,
-        { smooth: true },
+        [0.16, 0.24, 0.14],
       ),
       mood ? face(water, { at: [-0.55, -0.35], size: 0.95, cheeks: false, ...mood }) : undefined,
       ...(

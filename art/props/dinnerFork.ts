@@ -1,6 +1,7 @@
 import { metal } from '../studio/paint.ts';
 import { ball, group, tube, type Where } from '../studio/solids.ts';
 
+/** A dinner fork, its tines down round the origin, seven units long. */
 export const fork = (where: Where = {}) =>
   group(
     [

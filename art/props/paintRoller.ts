@@ -3,6 +3,7 @@ import { group, pill, tube, type Where } from '../studio/solids.ts';
 
 export const CORAL = '#ff5f5f';
 
+/** A paint roller, its roll along x at the origin and its grip below, four units high. */
 export const roller = (where: Where = {}) =>
   group(
     [

@@ -11,12 +11,12 @@ import { monsterTruck } from '../../props/monsterTruck.ts';
 import { fence, house, moon } from '../../props/outdoors.ts';
 import { pumpkin } from '../../props/pumpkin.ts';
 import { plus } from '../../props/shapes.ts';
-import { flag, flame } from '../../props/things.ts';
+import { flag } from '../../props/things.ts';
 import { bucket, cannon } from '../../props/tools.ts';
 import { trophy } from '../../props/treasures.ts';
 import { face } from '../../studio/face.ts';
-import { gloss, gold, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, pill } from '../../studio/solids.ts';
+import { glow, gloss, gold, matte, metal } from '../../studio/paint.ts';
+import { ball, box, group, pill, tube } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 export const stickers: Stickers = {
@@ -141,7 +141,19 @@ export const stickers: Stickers = {
       corn({ at: [1.15, -0.85, 0.8], turn: [0, 0, -28], size: 0.85 }),
     ]),
   turbo: () =>
-    combine('#e8333f', undefined, { at: [0, -1.6, 0], turn: [12, -52, 0], size: 0.7 }).add(
-      group([flame({ size: [2.6, 3.8, 2.6] })], { at: [0, 2.2, -2.6], turn: [-90, 0, 0] }),
+    combine('#e8333f', undefined, { at: [0, -1.6, 0], turn: [12, -56, 0], size: 0.7 }).add(
+      ...[-0.75, 0.75].flatMap((x) =>
+        (['#ff8a1f', '#ffe04a'] as const).map((colour, inner) =>
+          tube(
+            glow(colour, 0.4),
+            [
+              [x + inner * 0.35, 2.3, -2.5],
+              [x + inner * 0.35, 2.5, -3.7],
+              [x + inner * 0.2, 2.8, -6.6 + inner * 1.2],
+            ],
+            [0.75 - inner * 0.2, 0.85 - inner * 0.25, 0.06],
+          ),
+        ),
+      ),
     ),
 };

@@ -249,7 +249,11 @@ export const stickers: Stickers = {
         group([wheel(0.38, 0.3, '#ffd23f')], { at: [x, -1.6, 1], turn: [0, 90, 0] }),
       ),
     ]),
-  flood: () => breaker('#8a5428', '#f0d0a0', { mood: 'angry', eyes: 'white' }),
+  flood: () =>
+    group([
+      breaker('#a8692f', '#f4dcb4', { mood: 'angry', eyes: 'white', at: [-0.5, -0.5] }),
+      burger({ at: [0, 2.05, 0.5], turn: [10, 0, -16], size: 0.72 }),
+    ]),
   inspector: () =>
     group(
       [
