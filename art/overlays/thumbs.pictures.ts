@@ -3,13 +3,13 @@ import { figure } from '../figure/figure.ts';
 import { fruit } from '../props/food.ts';
 import { jellyCube } from '../props/jellyCube.ts';
 import { cloud } from '../props/outdoors.ts';
-import { bolt, heart, star } from '../props/shapes.ts';
+import { bolt, star } from '../props/shapes.ts';
 import { book } from '../props/tools.ts';
 import { gift } from '../props/treasures.ts';
 import { face } from '../studio/face.ts';
-import { glow, gloss, gold, matte, metal, paint } from '../studio/paint.ts';
+import { glow, gloss, gold, matte, paint } from '../studio/paint.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
-import { ball, box, group, pill, post } from '../studio/solids.ts';
+import { ball, box, group, pill } from '../studio/solids.ts';
 
 const thumb = (
   name: string,
@@ -67,34 +67,6 @@ function plinko() {
     ball(gloss('#ff3d5e'), 0.36, { at: [0.42, 0.95, 0.75] }),
     ball(paint('#ffffff', { glow: 0.4 }), 0.07, { at: [0.52, 1.1, 1.07] }),
     gift('#ff4d7b', undefined, { at: [0, 3.35, 0.5], size: 1.15, turn: [12, 24, 6] }),
-  ]);
-}
-
-function slots() {
-  const reel = (x: number) =>
-    group(
-      [
-        post(paint('#fffaf0'), 0.88, 0.88, 1.18, { at: [-0.59, 0, 0], turn: [0, 0, -90], round: 0.08 }),
-        star(gloss('#ffca0a'), { at: [0, 0, 0.82], size: 0.48 }),
-      ],
-      { at: [x, 0.1, 0.3] },
-    );
-  return group([
-    box(paint('#ff3d5e', { coat: 0.7 }), 5, 4.6, 1.6, { at: [0, -0.2, -0.2], round: 0.55 }),
-    box(gold('#ffc23c'), 4.4, 2.3, 0.5, { at: [0, 0.1, 0.5], round: 0.24 }),
-    box(NIGHT, 4.05, 1.95, 0.5, { at: [0, 0.1, 0.56], round: 0.22 }),
-    ...[-1.3, 0, 1.3].map(reel),
-    box(NIGHT, 3, 0.55, 0.4, { at: [0, -1.75, 0.6], round: 0.18 }),
-    ...[-0.8, 0, 0.8].map((x) =>
-      ball(gloss(x ? '#5ed43f' : '#ffc21f'), [0.24, 0.24, 0.16], { at: [x, -1.75, 0.82] }),
-    ),
-    ...Array.from({ length: 7 }, (_, i) =>
-      ball(glow(i % 2 ? '#ffe27a' : '#ffffff', 0.6), 0.17, { at: [(i - 3) * 0.64, 1.72, 0.55] }),
-    ),
-    heart(gloss('#ff7d9c'), { at: [0, 2.55, 0.1], size: 0.62 }),
-    pill(metal(), 0.14, 2.2, { at: [2.95, 0.55, 0], turn: [0, 0, -6] }),
-    ball(metal(), 0.34, { at: [2.7, -0.45, 0] }),
-    ball(gloss('#ffc21f'), 0.42, { at: [3.06, 1.7, 0] }),
   ]);
 }
 
@@ -163,5 +135,4 @@ export const pictures: Pictures = Object.fromEntries([
   thumb('chalk-chaos_office', [692, 452], principalsOffice),
   thumb('cube-meld_light', [360, 72], cubeLight),
   thumb('plinko', [571, 694], plinko),
-  thumb('slots', [559, 565], slots),
 ]);

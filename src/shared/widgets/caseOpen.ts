@@ -1,6 +1,18 @@
 import { soundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
+/** The overlay texts that name its prizes until the streamer does. */
+export const CASE_PRIZES = [
+  'prize.x2gift',
+  'prize.shoutout',
+  'prize.freeSkip',
+  'prize.doubleDamage',
+  'prize.pickSong',
+  'prize.nothing',
+  'prize.instantWin',
+  'prize.mysteryBox',
+] as const;
+
 export const caseOpen = defineWidget({
   kind: 'case_open',
   width: 900,

@@ -1,6 +1,19 @@
 import { soundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
+/** The overlay texts that name its prizes until the streamer does. */
+export const PLINKO_PRIZES = [
+  'prize.shoutout',
+  'prize.x2gift',
+  'prize.nothing',
+  'prize.jackpot',
+  'prize.freeSkip',
+  'prize.pickSong',
+  'prize.doubleDamage',
+  'prize.spinAgain',
+  'prize.mysteryBox',
+] as const;
+
 export const plinko = defineWidget({
   kind: 'plinko',
   width: 560,

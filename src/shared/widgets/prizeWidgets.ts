@@ -1,7 +1,7 @@
-import { caseOpen } from './caseOpen.ts';
+import { CASE_PRIZES, caseOpen } from './caseOpen.ts';
 import { coinFlip } from './coinFlip.ts';
-import { plinko } from './plinko.ts';
-import { slots } from './slots.ts';
+import { PLINKO_PRIZES, plinko } from './plinko.ts';
+import { SLOT_PRIZES, slots } from './slots.ts';
 import { wheel } from './wheel.ts';
 import type { Widget } from './widget.ts';
 
@@ -44,48 +44,8 @@ export const prizeWidgets: ReadonlyMap<string, PrizeWidget> = new Map([
     ],
     { parts: ['color'] },
   ),
-  prizeWidget(
-    caseOpen,
-    [
-      'prize.x2gift',
-      'prize.shoutout',
-      'prize.freeSkip',
-      'prize.doubleDamage',
-      'prize.pickSong',
-      'prize.nothing',
-      'prize.instantWin',
-      'prize.mysteryBox',
-    ],
-    { parts: ['picture'], showsRarity: true },
-  ),
-  prizeWidget(
-    plinko,
-    [
-      'prize.shoutout',
-      'prize.x2gift',
-      'prize.nothing',
-      'prize.jackpot',
-      'prize.freeSkip',
-      'prize.pickSong',
-      'prize.doubleDamage',
-      'prize.spinAgain',
-      'prize.mysteryBox',
-    ],
-    { parts: ['color'] },
-  ),
-  prizeWidget(
-    slots,
-    [
-      'prize.x2gift',
-      'prize.shoutout',
-      'prize.freeSkip',
-      'prize.doubleDamage',
-      'prize.pickSong',
-      'prize.mysteryBox',
-      'prize.instantWin',
-      'prize.nothing',
-    ],
-    { parts: ['picture', 'symbol'] },
-  ),
+  prizeWidget(caseOpen, CASE_PRIZES, { parts: ['picture'], showsRarity: true }),
+  prizeWidget(plinko, PLINKO_PRIZES, { parts: ['color'] }),
+  prizeWidget(slots, SLOT_PRIZES, { parts: ['picture', 'symbol'] }),
   prizeWidget(coinFlip, ['coin_flip.heads', 'coin_flip.tails'], { parts: ['color'] }),
 ]);

@@ -1,6 +1,18 @@
 import { soundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
+/** The overlay texts that name its prizes until the streamer does. */
+export const SLOT_PRIZES = [
+  'prize.x2gift',
+  'prize.shoutout',
+  'prize.freeSkip',
+  'prize.doubleDamage',
+  'prize.pickSong',
+  'prize.mysteryBox',
+  'prize.instantWin',
+  'prize.nothing',
+] as const;
+
 export const slots = defineWidget({
   kind: 'slots',
   width: 600,

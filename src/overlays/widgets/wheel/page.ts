@@ -18,10 +18,10 @@ import {
   tick,
   useAudio,
 } from '../../kit/kit.ts';
+import { marqueeLamps } from '../marquee_lamps/lamps.ts';
 import { winnerBanner } from './banner.ts';
 import { winnersConfetti } from './confetti.ts';
 import { wheelFace } from './face.ts';
-import { marqueeLamps } from './lamps.ts';
 import { wheelLabels } from './labels.ts';
 import { wheelSizes } from './layout.ts';
 import { marquee } from './marquee.ts';
@@ -48,7 +48,7 @@ const labels = wheelLabels(face.labels, prizes);
 const sign = marquee(config.title, config.tent);
 const banner = winnerBanner(() => sizes.prize);
 const man = config.barker ? showman(find('.showman')) : undefined;
-const lamps = config.bulbs ? marqueeLamps(find('.wk-bulbs')) : undefined;
+const lamps = config.bulbs ? marqueeLamps(find('.wk-bulbs'), 18, 1.5) : undefined;
 const party = winnersConfetti(
   particles(find<HTMLCanvasElement>('.confetti')),
   prizes.map((prize) => prize.color),

@@ -7,12 +7,12 @@ export interface Lamps {
 }
 
 /**
- * The marquee lamps around the rim. A timer switches them: as style animations they would cost every frame as much as
- * the rest of the spin.
+ * Marquee lamps on the ellipse of a `wk-bulbs` element. A timer switches them: as style animations they would cost
+ * every frame as much as the rest of a spin.
  */
-export const marqueeLamps = (host: HTMLElement): Lamps => {
+export const marqueeLamps = (host: HTMLElement, count: number, inset: number): Lamps => {
   let timer = 0;
-  bulbs(host, 18, { inset: 1.5 });
+  bulbs(host, count, { inset });
   return {
     blink(ms) {
       clearInterval(timer);

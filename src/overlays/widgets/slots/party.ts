@@ -1,0 +1,96 @@
+import { type DesignBox, type ParticleField, find, replay, sfx, showTimers } from '../../kit/kit.ts';
+
+const UP = -Math.PI / 2;
+const STARS = ['#ffe27a', '#ffffff', '#ffc94a'];
+/** The bezel, the cabinet and the reels' middles, in design pixels of the machine */
+const BEZEL = { left: 27, top: 131, width: 422, height: 236 };
+const CAB = { left: 0, top: 104, width: 476, height: 420 };
+const REELS = [105, 238, 371];
+
+export interface Party {
+  /** More paper for a rarer prize */
+  win(step: number): void;
+  jackpot(): void;
+  sparkle(reel: number, count: number): void;
+  /** The sign, the rays and what is still to fly */
+  end(): void;
+}
+
+/** What a win sets off around the machine, clear of the payline and the prize. `left` is where it stands in the box. */
+export const party = (machine: HTMLElement, field: ParticleField, box: DesignBox, left: number): Party => {
+  const rays = find('.wk-sunburst', machine);
+  const sign = find('.slam', machine);
+  const steps = showTimers();
+  const at = (area: typeof CAB, x: number, y: number): [number, number] => {
+    const point = box.toScreen(left + area.left + x * area.width, area.top + y * area.height);
+    return [point.x, point.y];
+  };
+
+  const sparkle = (reel: number, count: number): void => {
+    const { x, y } = box.toScreen(left + (REELS[reel] ?? 0), 249);
+    field.burst(x, y, {
+      kind: 'star',
+      count,
+      speed: [140, 300],
+      gravity: 260,
+      size: [5, 9],
+      life: [500, 800],
+      colors: STARS,
+    });
+  };
+
+  const coins = (): void => {
+    const wave = { kind: 'coin', gravity: 1300, spin: [3, 9] } as const;
+    for (const side of [-1, 1]) {
+      field.burst(...at(CAB, 0.5 + side * 0.44, 0.96), {
+        ...wave,
+        count: 9,
+        angle: UP + side * 0.4,
+        spread: 0.55,
+        speed: [520, 820],
+        size: [17, 29],
+        life: [1600, 2300],
+      });
+    }
+    field.burst(...at(CAB, 0.5, 1), {
+      ...wave,
+      count: 5,
+      spread: 1.6,
+      speed: [180, 330],
+      size: [16, 26],
+      life: [1200, 1700],
+    });
+  };
+
+  return {
+    sparkle,
+    win(step) {
+      for (const side of [-1, 1]) {
+        field.burst(...at(BEZEL, 0.5 + side * 0.4, 0.02), {
+          count: 18 + 8 * Math.min(step, 4),
+          angle: UP + side * 0.55,
+          spread: 0.9,
+          speed: [300, 620],
+          gravity: 760,
+          size: [8, 13],
+          life: [1400, 2100],
+        });
+      }
+      sfx('prize_win', { vol: step >= 2 ? 1 : 0.85 });
+    },
+    jackpot() {
+      sfx('slot_jackpot');
+      machine.classList.remove('bump');
+      replay(machine, 'shake');
+      sign.classList.add('on');
+      rays.classList.add('on');
+      for (let wave = 0; wave < 5; wave++) steps.later(180 * wave, coins);
+      for (const reel of REELS.keys()) sparkle(reel, 10);
+    },
+    end() {
+      steps.clear();
+      sign.classList.remove('on');
+      rays.classList.remove('on');
+    },
+  };
+};
