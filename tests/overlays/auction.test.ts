@@ -1,0 +1,137 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { GiftEvent } from '../../src/shared/records/live.ts';
+import { gift, streak } from './gifts.ts';
+import { openOnStream } from './onStream.ts';
+import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+
+let overlays: Overlays;
+beforeAll(async () => {
+  overlays = await openOverlays('auction');
+});
+afterAll(() => overlays.close());
+
+const query = { secs: 20, snipe: 10, gap: 5, wg: 'ollies-stack', ka: 'tnt' };
+const bid = (sender: string, coins: number, given: Partial<GiftEvent> = {}) =>
+  gift({ sender, nickname: '', coins, ...given });
+
+const look = ({ page }: WidgetPage) =>
+  page.evaluate(() => {
+    const read = (part: string) => {
+      const element = document.querySelector<HTMLElement>(part);
+      return element?.offsetParent ? element.innerText.trim().replace(/\s+/g, ' ') : '';
+    };
+    const { __auction: held } = window as unknown as {
+      __auction: () => { state: string; n: number; bids: string[] };
+    };
+    return {
+      ...held(),
+      clock: read('.wk-clock'),
+      leader: read('.name'),
+      call: read('.call'),
+      sold: read('.to'),
+      sub: read('.sub'),
+      isInGame: document.querySelector('.wk-ingame.on') !== null,
+    };
+  });
+
+test('every surface sells to the same viewer, the game runs one action, and late bids open the next auction', async () => {
+  const stream = await openOnStream(overlays, 'auction', { query });
+  const expectEverywhere = async (expected: object) => {
+    for (const surface of stream.surfaces) expect(await look(surface)).toMatchObject(expected);
+  };
+  await stream.give(streak(10, { sender: 'mia', nickname: '' }), 10);
+  await stream.give([bid('lou', 10)], 10);
+  await expectEverywhere({ state: 'live', leader: '@mia', bids: ['mia:10', 'lou:10'], overtime: false });
+  // Nobody new leads: the clock runs on.
+  await stream.pass(17_000);
+  await stream.give([bid('mia', 1)], 10);
+  await expectEverywhere({ call: 'GOING ONCE…', overtime: false });
+  await stream.give([bid('<b>kim</b>', 50)], 10);
+  await expectEverywhere({ leader: '@<b>kim</b>', call: '', clock: '0:10', overtime: true });
+  await stream.pass(8600);
+  await expectEverywhere({ call: 'GOING TWICE…' });
+  await stream.pass(2000);
+  await expectEverywhere({ state: 'sold', sold: 'TO @<b>kim</b> — 50 COINS', isInGame: true });
+  expect(stream.ran.map(({ sender, actionId }) => [sender, actionId])).toEqual([['<b>kim</b>', 'tnt']]);
+  await stream.give([bid('lou', 3), bid('mia', 2)]);
+  await expectEverywhere({ state: 'sold', n: 1 });
+  await stream.pass(5000);
+  await expectEverywhere({ state: 'live', n: 2, bids: ['lou:3', 'mia:2'], isInGame: false });
+  expect(stream.errors()).toEqual([]);
+});
+
+test.each([
+  ['a test gift bids', {}, { test: true }, 'ollies-stack', 0],
+  ['no game runs', {}, {}, null, 1],
+  ['no picture and no sound can be had', { isBare: true }, {}, 'another game', 1],
+])('it is sold all the same when %s', async (_, options, given, game, asked) => {
+  const stream = await openOnStream(overlays, 'auction', {
+    count: 1,
+    game,
+    query: { ...query, gap: 0 },
+    ...options,
+  });
+  const [page] = stream.surfaces as [WidgetPage];
+  await stream.give([bid('mia', 5, given), bid('lou', 9)]);
+  await stream.pass(21_000);
+  expect(await look(page)).toMatchObject({ state: 'sold', sold: 'TO @lou — 9 COINS', isInGame: false });
+  expect(await page.fires()).toHaveLength(asked);
+  expect(stream.ran).toEqual([]);
+  // Without a pause the card stays until the next bid.
+  await stream.pass(60_000);
+  expect(await look(page)).toMatchObject({ state: 'sold' });
+  expect((await page.costOf(5000)).frames).toBe(0);
+  await stream.give([bid('kim', 1)]);
+  expect(await look(page)).toMatchObject({ state: 'live', n: 2, bids: ['kim:1'] });
+  expect(stream.errors()).toEqual([]);
+});
+
+test('below the least bid it says who is closest, and Studio’s canvas never sells', async () => {
+  const widget = await overlays.open('auction', { query: { ...query, min: 500 } });
+  expect(await look(widget)).toMatchObject({ state: 'idle', clock: '0:20', sub: 'OPENS AT 500 COINS' });
+  await widget.say('onTiktokGift', bid('mia', 400));
+  expect(await look(widget)).toMatchObject({ state: 'idle', sub: '@mia BID 400 — OPENS AT 500' });
+  const canvas = await overlays.open('auction', { query: { ...query, frame: 1 } });
+  await canvas.pass(60_000);
+  expect(await look(canvas)).toMatchObject({ state: 'live', n: 1, sold: '' });
+});
+
+test.each([
+  [1, 1],
+  [200, 900],
+  [1080, 1920],
+])('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
+  for (const lang of width === 200
+    ? ['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh']
+    : ['en']) {
+    const widget = await overlays.open('auction', {
+      width,
+      height,
+      query: { ...query, min: 100, lang },
+      isStill: true,
+    });
+    const cut = () =>
+      widget.page.evaluate(() =>
+        [
+          ...document.querySelectorAll<HTMLElement>(
+            '.title, .item, .ask, .sub, .label, .name, .call, .to, .place .wk-num',
+          ),
+        ]
+          .filter((text) => text.scrollWidth > text.clientWidth + 1)
+          .map((text) => text.textContent),
+      );
+    const found = [await cut()];
+    await widget.say('onTiktokGift', bid('a_handle_of_twenty_four_', 99));
+    found.push(await cut());
+    for (const sender of ['__proto__', 'لیلی', 'a_handle_of_twenty_four_']) {
+      await widget.say('onTiktokGift', bid(sender, 99_999));
+    }
+    await widget.pass(18_000);
+    found.push(await cut());
+    await widget.pass(3000);
+    found.push(await cut());
+    expect({ lang, found }).toEqual({ lang, found: [[], [], [], []] });
+    expect(widget.errors).toEqual([]);
+    await widget.page.context().close();
+  }
+});
