@@ -1,0 +1,12 @@
+/** The tank on Studio's canvas: who swims in it, what they gave, where, and which way they look. */
+export const DEMO = [
+  ['goldfin_gem', 6000, 400, 300, -1],
+  ['mossy.jay', 1500, 175, 250, 1],
+  ['sunny_xo', 620, 560, 210, -1],
+  ['pixelpear', 260, 300, 330, 1],
+  ['nightowl99', 120, 95, 345, 1],
+  ['luneee', 45, 470, 130, -1],
+  ['topdonor_fan', 15, 300, 150, 1],
+  ['comet.watcher', 3, 150, 120, 1],
+  ['bubbles.jr', 1, 620, 120, -1],
+] as const;
