@@ -44,7 +44,7 @@ test('every animal fills its box of the picture', async () => {
     expect(drawn.slice(0, 2)).toEqual([256, 256]);
     for (const [i, edge] of bb.entries()) {
       const side = bb[(i % 2) + 2]! - bb[i % 2]!;
-      expect(Math.abs(drawn[i + 2]! - edge), `${id} ${drawn}`).toBeLessThanOrEqual(0.02 * side);
+      expect(Math.abs(drawn[i + 2]! - edge), `${id}: ${drawn.join()}`).toBeLessThanOrEqual(0.02 * side);
     }
   }
 });

@@ -26,4 +26,5 @@ export const scenes: readonly Scene[] = [
   },
 ];
 
-export const thumb: Thumb = { moment: 1200 };
+/** Before everybody swims off */
+export const thumb: Thumb = { moment: 50 };

@@ -3,7 +3,7 @@ export const DEMO = [
   ['goldfin_gem', 6000, 400, 300, -1],
   ['mossy.jay', 1500, 175, 250, 1],
   ['sunny_xo', 620, 560, 210, -1],
-  ['pixelpear', 260, 300, 330, 1],
+  ['pixelpear', 260, 240, 340, 1],
   ['nightowl99', 120, 95, 345, 1],
   ['luneee', 45, 470, 130, -1],
   ['topdonor_fan', 15, 300, 150, 1],
