@@ -6,11 +6,13 @@ import { zip } from '../local/games/zip.ts';
 import { openRoad, signInByHand } from '../tests/road/openRoad.ts';
 import '../tests/setup.ts';
 
-/** Each page is opened this often, in turns. The fastest counts: other work on the machine only adds to it. */
-const ROUNDS = 9;
-/** The calmest of so many scrolls counts, for the same reason. */
-const SCROLLS = 4;
-const FRAMES = 300;
+/** The store and the bare page are opened this often, in turns, so that other work on the machine meets both. */
+const ROUNDS = 7;
+/** The calmest of so many scrolls counts, each on a page that was just opened: other work only adds to it. */
+const SCROLLS = 3;
+/** Down a store of 67 games and up again. */
+const FRAMES = 170;
+const STEP_PX = 100;
 /** Comes again and again while the store scrolls. */
 const GAME = 'cube-meld';
 const GAME_BYTES = 150_000_000;
@@ -33,8 +35,9 @@ const paint = (html: string | null) =>
       [...document.querySelectorAll('nav button')]
         .find(({ ariaLabel }) => ariaLabel === 'Games')
         ?.dispatchEvent(new MouseEvent('click', { bubbles: true }));
-      while (!document.querySelector('[role=tablist]')) await frame();
     } else document.body.innerHTML = bare;
+    await frame();
+    while (bare === null && !document.querySelector('[role=tablist]')) await frame();
     const inWindow = [...document.images].filter((image) => {
       const { top, bottom, left, right } = image.getBoundingClientRect();
       return bottom > 0 && right > 0 && top < innerHeight && left < innerWidth;
@@ -57,29 +60,26 @@ const bareStore = () =>
     return `<main style="position:relative;height:100vh;overflow:auto">${pictures.join('')}</main>`;
   });
 
-/** Down and up again, a bit each frame, for so many frames; answers the longest one in ms. */
-const scrollOnce = () =>
-  page.evaluate(async (count) => {
-    const area = document.querySelector('main')!;
-    let way = 60;
-    let longest = 0;
-    let last = await new Promise<number>(requestAnimationFrame);
-    for (let frame = 0; frame < count; frame++) {
-      const before = area.scrollTop;
-      area.scrollTop += way;
-      if (area.scrollTop === before) way = -way;
-      const now = await new Promise<number>(requestAnimationFrame);
-      longest = Math.max(longest, now - last);
-      last = now;
-    }
-    return longest;
-  }, FRAMES);
-
-async function scroll() {
-  const longest = [];
-  for (let turn = 0; turn < SCROLLS; turn++) longest.push(await scrollOnce());
-  return Math.min(...longest);
-}
+/** Down and up again, a bit each frame; answers the longest frame in ms. */
+const scroll = () =>
+  page.evaluate(
+    async ([count, step]) => {
+      const area = document.querySelector('main')!;
+      let way = step;
+      let longest = 0;
+      let last = await new Promise<number>(requestAnimationFrame);
+      for (let frame = 0; frame < count; frame++) {
+        const before = area.scrollTop;
+        area.scrollTop += way;
+        if (area.scrollTop === before) way = -way;
+        const now = await new Promise<number>(requestAnimationFrame);
+        longest = Math.max(longest, now - last);
+        last = now;
+      }
+      return longest;
+    },
+    [FRAMES, STEP_PX] as const,
+  );
 
 const enter = async () => {
   await page.reload();
@@ -87,30 +87,9 @@ const enter = async () => {
   await page.waitForLoadState('networkidle');
 };
 
-try {
-  await page.setViewportSize({ width: 1480, height: 860 });
-  await signInByHand(road);
-  await enter();
-  await paint(null);
-  await page.waitForLoadState('networkidle');
-  const bare = await bareStore();
-  const times = { store: [] as number[], bare: [] as number[] };
-  for (let round = 0; round < ROUNDS; round++) {
-    await enter();
-    times.store.push(await paint(null));
-    await enter();
-    times.bare.push(await paint(bare));
-  }
-  const [store, pictures] = [Math.min(...times.store), Math.min(...times.bare)];
-  console.log(
-    `Store with all games painted after ${store.toFixed(0)} ms, its pictures alone after ${pictures.toFixed(0)} ms: ${(store / pictures).toFixed(2)} times (target 1.5)`,
-  );
-
-  const alone = await scroll();
-  await enter();
-  await paint(null);
-  const idle = await scroll();
-  const stopDownloads = await page.evaluateHandle(
+/** One game after the other, until it is told to stop; then it says how many came. */
+const download = () =>
+  page.evaluateHandle(
     ([gameId, accessToken]) => {
       let count = 0;
       const next = () => window.api?.downloadGame(gameId, '', '2.0.0', { accessToken });
@@ -126,13 +105,48 @@ try {
     },
     [GAME, road.token] as const,
   );
-  const busy = await scroll();
-  const downloads = await stopDownloads.evaluate((stop) => stop());
+
+const median = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0;
+
+try {
+  await page.setViewportSize({ width: 1480, height: 860 });
+  await signInByHand(road);
+  await enter();
+  await paint(null);
+  await page.waitForLoadState('networkidle');
+  const bare = await bareStore();
+  const times = { store: [] as number[], bare: [] as number[] };
+  for (let round = 0; round < ROUNDS; round++) {
+    await enter();
+    times.store.push(await paint(null));
+    await enter();
+    times.bare.push(await paint(bare));
+  }
+  const [store, pictures] = [median(times.store), median(times.bare)];
+  console.log(
+    `Store with all games painted after ${store.toFixed(0)} ms, its pictures alone after ${pictures.toFixed(0)} ms: ${(store / pictures).toFixed(2)} times (target 1.5)`,
+  );
+
+  const longest = { idle: Infinity, busy: Infinity, bare: Infinity };
+  let games = 0;
+  for (let turn = 0; turn < SCROLLS; turn++) {
+    longest.bare = Math.min(longest.bare, await scroll());
+    await enter();
+    await paint(null);
+    longest.idle = Math.min(longest.idle, await scroll());
+    await enter();
+    const stopDownloads = await download();
+    await paint(null);
+    longest.busy = Math.min(longest.busy, await scroll());
+    games += await stopDownloads.evaluate((stop) => stop());
+    await enter();
+    await paint(bare);
+  }
   const figure = (frame: number) => `${frame.toFixed(0)} ms`;
   console.log(
-    `Longest frame while the store scrolls: ${figure(idle)}, while ${downloads} games arrive ${figure(busy)}, with the pictures alone ${figure(alone)} (target 50 ms)`,
+    `Longest frame while the store scrolls: ${figure(longest.idle)}, while ${games} games arrive ${figure(longest.busy)}, with the pictures alone ${figure(longest.bare)} (target 50 ms)`,
   );
-  if (Math.max(idle, busy) > 50 || store > 1.5 * pictures) process.exitCode = 1;
+  if (Math.max(longest.idle, longest.busy) > 50 || store > 1.5 * pictures) process.exitCode = 1;
 } finally {
   await road.close();
   rmSync(packagesDir, { recursive: true, force: true });
