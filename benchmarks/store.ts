@@ -65,7 +65,7 @@ const scroll = () =>
   page.evaluate(
     async ([count, step]) => {
       const area = document.querySelector('main')!;
-      let way = step;
+      let way: number = step;
       let longest = 0;
       let last = await new Promise<number>(requestAnimationFrame);
       for (let frame = 0; frame < count; frame++) {

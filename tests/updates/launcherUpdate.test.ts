@@ -122,6 +122,14 @@ test('what is wrong with an update is told, nothing of it stays, and the launche
     expect(kept()).toEqual([]);
     return [failure, error];
   };
+  const at = 'GET /storage/v1/object/public/launcher-updates';
+  // A feed that is still empty is no trouble: this launcher is the newest there is.
+  world.control.addFault({ on: `${at}/latest.yml`, status: 404 });
+  const newest = told(page, 'not-available');
+  const version = await page.evaluate(() => window.api?.getAppVersion());
+  expect(await check(page)).toEqual({ ok: true, version });
+  expect(await newest).toMatchObject({ version });
+
   /** No system can start it. */
   const BROKEN = '#!/nowhere\n';
   const elsewhere = { status: 302, headers: { location: 'http://127.0.0.1:9/setup.exe?key=1' } };
@@ -134,7 +142,6 @@ test('what is wrong with an update is told, nothing of it stays, and the launche
   await release(road, BROKEN, { files: [{ url: INSTALLER }] });
   expect(await trouble()).toEqual(['damaged', expect.stringContaining('no sha512')]);
   await release(road, BROKEN);
-  const at = 'GET /storage/v1/object/public/launcher-updates';
   world.control.addFault({ on: `${at}/latest.yml`, ...elsewhere });
   expect(await trouble()).toEqual(['insecure', refusal]);
   world.control.addFault({ on: `${at}/${INSTALLER}`, ...elsewhere });

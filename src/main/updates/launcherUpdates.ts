@@ -97,8 +97,9 @@ export function createLauncherUpdates(steps: UpdateSteps, clock: Clock): Launche
     const info = await fetchUpdateInfo(steps.updateFeedUrl).catch((error: unknown) => {
       throw fail(error);
     });
-    const { version } = info;
-    if (!isHigherVersion(version, steps.runningVersion)) {
+    if (!info) steps.log('launcher-update', { note: 'no launcher has been released yet' });
+    const version = info?.version ?? steps.runningVersion;
+    if (!info || !isHigherVersion(version, steps.runningVersion)) {
       publishUpdateStatus({ status: 'not-available', version });
       return { version, newer: null };
     }

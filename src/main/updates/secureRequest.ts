@@ -1,8 +1,10 @@
 import type { IncomingMessage } from 'node:http';
 import { get as getOverHttps } from 'node:https';
-import { UpdateError } from './updateError.ts';
+import { NothingThereError, UpdateError } from './updateError.ts';
 
 const MAX_REDIRECTS = 5;
+/** The accounts service's storage says 400 of a file that it doesn't have. */
+const NOTHING_THERE = [400, 404];
 
 export interface SecureRequest {
   /** The other side has sent nothing for so long. */
@@ -50,7 +52,8 @@ export async function openSecurely(address: string, request: SecureRequest): Pro
     if (status === 200) return response;
     response.on('error', () => {}).resume();
     if (status < 300 || status > 399 || !headers.location) {
-      throw new UpdateError('refused', `download failed: HTTP ${status}`);
+      const Refusal = NOTHING_THERE.includes(status) ? NothingThereError : UpdateError;
+      throw new Refusal('refused', `download failed: HTTP ${status}`);
     }
     if (left === 0) throw new UpdateError('refused', 'too many redirects');
     url = readSecureAddress(headers.location, url);

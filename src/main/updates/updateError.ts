@@ -10,6 +10,9 @@ export class UpdateError extends Error {
   }
 }
 
+/** What was asked for has never been put there. */
+export class NothingThereError extends UpdateError {}
+
 /** What the network brings is an `UpdateError` already: anything else is the disk's. */
 export function asUpdateError(error: unknown): UpdateError {
   if (error instanceof UpdateError) return error;

@@ -1,6 +1,6 @@
 import { fieldsOf, textOf } from '../../shared/fields.ts';
 import { openSecurely, readBody } from './secureRequest.ts';
-import { UpdateError } from './updateError.ts';
+import { NothingThereError, UpdateError } from './updateError.ts';
 
 const TIMEOUT_MS = 15_000;
 const MAX_BYTES = 1_000_000;
@@ -32,10 +32,16 @@ export function readUpdateInfo(raw: unknown): UpdateInfo {
   };
 }
 
-export async function fetchUpdateInfo(address: string): Promise<UpdateInfo> {
+/** Null until the first launcher has been released. */
+export async function fetchUpdateInfo(address: string): Promise<UpdateInfo | null> {
+  const answer = await openSecurely(address, { timeoutMs: TIMEOUT_MS }).catch((error: unknown) => {
+    if (error instanceof NothingThereError) return null;
+    throw error;
+  });
+  if (!answer) return null;
   const pieces: Buffer[] = [];
   let size = 0;
-  for await (const piece of readBody(await openSecurely(address, { timeoutMs: TIMEOUT_MS }))) {
+  for await (const piece of readBody(answer)) {
     pieces.push(piece);
     size += piece.length;
     if (size > MAX_BYTES) throw new UpdateError('damaged', 'The update service answers without end.');

@@ -131,7 +131,7 @@ export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
           {found.length === 0 && (
             <div className="px-6 py-10 text-center">
               <p className="text-sm font-semibold wrap-anywhere text-gray-200">No matches for “{query}”</p>
-              <p className="mt-1 text-xs text-gray-400">Try a game name, “settings”, or “report a bug”.</p>
+              <p className="mt-1 text-xs text-gray-400">Try a game name or “settings”.</p>
             </div>
           )}
         </div>

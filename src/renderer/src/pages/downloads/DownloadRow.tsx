@@ -1,7 +1,7 @@
 import { openGamePage } from '../../app/navigation.ts';
 import { GameCardImage } from '../../cards/GameCardImage.tsx';
 import { downloadGame, useGameShelf } from '../../data/gameShelf.ts';
-import type { StoreGame } from '../../data/storeGame.ts';
+import { isGameUnavailable, type StoreGame } from '../../data/storeGame.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
@@ -18,8 +18,10 @@ export function DownloadRow({ game }: { game: StoreGame }) {
     ? [`${percent}%`, undefined]
     : isInstalled
       ? [t('downloads.installedBadge'), () => openGamePage(id)]
-      : [t('downloads.download'), () => downloadGame(id)];
-  const isStill = !download && isInstalled;
+      : isGameUnavailable(game)
+        ? [t('store.maintenance.tag'), () => openGamePage(id)]
+        : [t('downloads.download'), () => downloadGame(id)];
+  const isStill = !download && (isInstalled || isGameUnavailable(game));
   return (
     <li
       className={classes(
@@ -52,7 +54,7 @@ export function DownloadRow({ game }: { game: StoreGame }) {
         aria-disabled={!press}
         aria-label={`${text} — ${title}`}
         onClick={press}
-        style={{ color: download ? 'white' : isStill ? '#6ee7b7' : undefined }}
+        style={{ color: download ? 'white' : isInstalled ? '#6ee7b7' : undefined }}
         className={classes(
           'tabular-nums',
           // The whole row leads to the game's page.

@@ -36,16 +36,16 @@ export function GamePage({ gameId }: { gameId: string }) {
           {isGameUnavailable(game) && <StoreTag tone="hot">{t('store.maintenance.tag')}</StoreTag>}
         </span>
       </div>
-      <div className="grid items-start gap-x-8 gap-y-6 @4xl:grid-cols-[minmax(0,1fr)_340px]">
+      <div className="grid items-start gap-x-8 gap-y-6 @3xl:grid-cols-[minmax(0,1fr)_300px] @4xl:grid-cols-[minmax(0,1fr)_340px]">
         {/* In a narrow window the buttons come right after the picture. */}
-        <div className="contents @4xl:block">
+        <div className="contents @3xl:block">
           <Pictures game={game} />
-          <div className="order-3 @4xl:mt-6">
+          <div className="order-3 @3xl:mt-6">
             <Description of={game} />
             <About gameId={gameId} />
           </div>
         </div>
-        <aside className="order-2 flex min-w-0 flex-col gap-4 @4xl:sticky @4xl:top-0">
+        <aside className="order-2 flex min-w-0 flex-col gap-4 @3xl:sticky @3xl:top-0">
           {/* Beside screenshots only: the same picture twice says nothing. */}
           {game.image && screenshotsOf(gameId).length > 0 && (
             <img src={game.image} alt="" draggable={false} className="aspect-video rounded-xl object-cover" />

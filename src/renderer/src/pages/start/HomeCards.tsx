@@ -33,10 +33,13 @@ export function HomeCards() {
   const arrived = useArrivals(cards);
   if (arrived.length === 0) return null;
   return (
-    <div className="grid grid-cols-1 gap-4 @4xl:grid-cols-3">
+    <div className="grid grid-cols-1 gap-4 @2xl:grid-cols-2 @4xl:grid-cols-3">
       {arrived.map((name) => (
         // The last one takes what is left of the row.
-        <div key={name} className="grid @4xl:last:nth-[3n+1]:col-span-3 @4xl:last:nth-[3n+2]:col-span-2">
+        <div
+          key={name}
+          className="grid @2xl:@max-4xl:last:odd:col-span-2 @4xl:last:nth-[3n+1]:col-span-3 @4xl:last:nth-[3n+2]:col-span-2"
+        >
           {cards[name]}
         </div>
       ))}

@@ -6,6 +6,7 @@ import { HomeCards } from './HomeCards.tsx';
 import { NewsCarousel } from './NewsCarousel.tsx';
 import { TodayCard } from './TodayCard.tsx';
 import { TrendingRow } from './TrendingRow.tsx';
+import { WidgetsPromo } from './WidgetsPromo.tsx';
 
 /** Where the streamer comes in: on to the next stream, and what has happened since the last one. */
 export function HomePage() {
@@ -20,6 +21,7 @@ export function HomePage() {
       <NewsCarousel games={games} />
       <ContinueRow games={next.slice(0, 4)} />
       <TrendingRow />
+      <WidgetsPromo />
       <HomeCards />
     </div>
   );

@@ -87,7 +87,7 @@ function Slide({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[
       style={item.games[0] ? gameBackdrop(item.games[0], 'horizontal') : undefined}
     >
       <Art item={item} games={games} />
-      <div className="absolute inset-0 bg-linear-to-r from-black/85 via-black/55 to-transparent to-70% max-md:bg-black/65" />
+      <div className="absolute inset-0 bg-linear-to-r from-black/85 via-black/60 via-[440px] to-transparent to-[780px] max-md:bg-black/65" />
       <div className="absolute inset-y-0 left-0 flex w-full max-w-[480px] flex-col items-start justify-center gap-2 px-7 pt-5 pb-9">
         <p className="flex flex-wrap items-center gap-x-2.5 gap-y-1 text-[11px] text-gray-300">
           {tag && <span className="rounded-full bg-[#34d399] px-2 py-0.5 font-bold text-black">{tag}</span>}
@@ -154,5 +154,10 @@ function Art({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[] 
       />
     );
   }
-  return <Collage games={games} />;
+  return (
+    // In a narrow window the text needs the room of the first two.
+    <div className="@max-4xl:[&_img:nth-child(-n+2)]:hidden">
+      <Collage games={games} />
+    </div>
+  );
 }

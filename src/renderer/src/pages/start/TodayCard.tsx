@@ -26,11 +26,11 @@ export function TodayCard({ game, games }: { game: StoreGame | undefined; games:
           src={game.image}
           alt=""
           draggable={false}
-          className="absolute inset-y-0 right-0 h-full [mask-image:linear-gradient(to_right,transparent,black_25%)]"
+          className="absolute inset-y-0 right-0 h-full w-[500px] max-w-3/5 object-cover object-[50%_42%] [mask-image:linear-gradient(to_right,transparent,black_45%)]"
         />
       )}
-      <div className="absolute inset-0 bg-linear-to-r from-black/75 via-black/50 to-transparent @max-3xl:bg-black/50" />
-      <div className="relative flex min-h-48 max-w-xl md:max-w-[min(36rem,40%)] flex-col items-start justify-center gap-1.5 px-7 py-6">
+      <div className="absolute inset-0 bg-linear-to-r from-black/75 via-black/55 via-42% to-transparent to-75% @max-3xl:bg-black/50" />
+      <div className="relative flex min-h-56 max-w-xl md:max-w-[min(36rem,40%)] flex-col items-start justify-center gap-1.5 px-7 py-6">
         <h2
           title={hello}
           className="line-clamp-3 font-display text-[26px] wrap-anywhere leading-tight font-bold text-white"

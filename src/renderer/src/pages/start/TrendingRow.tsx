@@ -45,7 +45,7 @@ export function TrendingRow() {
                 className="group relative aspect-3/4 overflow-hidden rounded-xl text-left outline-hidden"
               >
                 <GameCardImage gameId={game.id} image={game.verticalImage ?? game.image} alt="" />
-                <span className="absolute inset-0 rounded-xl bg-linear-to-t from-black/90 via-black/60 via-25% to-transparent to-60% ring-1 ring-white/10 transition-shadow ring-inset group-hover:ring-white/45 group-focus-visible:ring-3 group-focus-visible:ring-white/80" />
+                <span className="absolute inset-0 rounded-xl bg-linear-to-t from-black/90 via-black/60 via-[80px] to-transparent to-[190px] ring-1 ring-white/10 transition-shadow ring-inset group-hover:ring-white/45 group-focus-visible:ring-3 group-focus-visible:ring-white/80" />
                 <span className="absolute inset-x-3 bottom-3 flex flex-col">
                   <span className="font-display text-5xl leading-none font-bold text-white [text-shadow:0_2px_10px_rgb(0_0_0/0.6)]">
                     {place + 1}

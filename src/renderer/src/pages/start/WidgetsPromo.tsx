@@ -1,0 +1,52 @@
+import { openStudio } from '../../app/openStudio.ts';
+import { StoreTag } from '../../cards/StoreTag.tsx';
+import { useTranslator } from '../../i18n/index.ts';
+import { HomeSection } from './HomeSection.tsx';
+
+/** By the names of their pages, which are also those of their pictures. */
+const PROMO_WIDGETS = [
+  ['boss_battle', 'home.widgets.names.boss'],
+  ['plinko', 'home.widgets.names.plinko'],
+  ['slots', 'home.widgets.names.slots'],
+  ['hype_meter', 'home.widgets.names.hype'],
+] as const;
+
+/** What Studio can newly put on the stream. */
+export function WidgetsPromo() {
+  const t = useTranslator();
+  const open = () => openStudio();
+  return (
+    <HomeSection
+      title={t('home.widgets.title')}
+      note={t('home.widgets.note')}
+      cta={t('home.widgets.cta')}
+      onOpen={open}
+    >
+      <div className="grid grid-cols-2 gap-4 @2xl:grid-cols-4">
+        {PROMO_WIDGETS.map(([widget, name]) => (
+          <button
+            key={widget}
+            type="button"
+            onClick={open}
+            className="group flex min-w-0 flex-col gap-2 text-left outline-hidden"
+          >
+            <span className="relative aspect-[16/10] w-full rounded-xl bg-zl-inset ring-1 ring-white/10 transition-shadow ring-inset group-hover:ring-white/45 group-focus-visible:ring-3 group-focus-visible:ring-white/80">
+              <img
+                src={`overlays/thumbs/${widget}.png`}
+                alt=""
+                loading="lazy"
+                decoding="async"
+                draggable={false}
+                className="absolute inset-0 size-full object-contain p-4"
+              />
+              <StoreTag tone="hot" className="absolute top-2 left-2">
+                {t('home.common.new')}
+              </StoreTag>
+            </span>
+            <span className="text-[13px] leading-tight font-semibold text-gray-100">{t(name)}</span>
+          </button>
+        ))}
+      </div>
+    </HomeSection>
+  );
+}
