@@ -418,6 +418,8 @@ export interface Events extends GameRelays {
   'studio:layout-updated': [layout: SceneElement[]];
   /** The page loads that game's scene */
   'studio:set-game': [gameId: string];
+  /** The streamer has closed the capture window by hand */
+  'studio:overlay-status': [status: OverlayStatus];
   'studio:link-relay-status': [status: RelayStatus];
   /** What the hosted link leaves out */
   'studio:link-dropped': [dropped: DroppedElement[]];

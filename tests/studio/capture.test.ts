@@ -73,6 +73,14 @@ test('the capture window survives its own process, and never Studio', async () =
   await press(studio, 'Stop overlay');
   await capture.getByText('waiting for the layout').waitFor();
   expect(captures()).toHaveLength(1);
+  await press(studio, 'Start overlay');
+  await launcher.app.evaluate(({ BrowserWindow }) =>
+    BrowserWindow.getAllWindows()
+      .find((window) => window.getTitle() === 'Zanderloop Capture')
+      ?.close(),
+  );
+  // Studio has seen that it was closed by hand.
+  await studio.getByRole('button', { name: 'Start overlay' }).waitFor();
   await press(studio, 'Close');
   await expect.poll(captures).toEqual([]);
 

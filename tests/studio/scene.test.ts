@@ -176,7 +176,8 @@ test('a scene that is taken away in the middle of a drag or of a word keeps what
   await marks(studio, 'text_label').dblclick();
   await studio.getByRole('dialog').getByRole('textbox', { name: 'Text' }).fill('Good night');
   const closed = studio.waitForEvent('close');
-  await road.launcher.app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().at(-1)?.close());
+  // The window's own button works over an open dialog.
+  await press(studio, 'Close');
   await closed;
   studio = await openStudio(road);
   await frameOf(studio, 'text=Good+night');

@@ -83,6 +83,7 @@ export function createCapture(launcher: Launcher, getOverlays: Scenes['getOverla
     if (surfaces.capture !== handle) return;
     surfaces.capture = null;
     gameId = null;
+    surfaces.toStudio('studio:overlay-status', { open: false, gameId });
   };
   const openHere = () => openLauncherCapture(gameId ?? '', launcher, forget);
 

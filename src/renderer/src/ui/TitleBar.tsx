@@ -7,8 +7,8 @@ import { classes } from './classes.ts';
 export function TitleBar() {
   const t = useTranslator();
   return (
-    // While the launcher starts, the whole window is one colour.
-    <div className="drag-region flex h-8 shrink-0 items-stretch justify-between bg-zl-stage select-none has-[+[data-loading]]:bg-[#121212]">
+    // Over every dialog: the window can always be moved and closed. While the launcher starts, it is all one colour.
+    <div className="drag-region relative z-9900 flex h-8 shrink-0 items-stretch justify-between bg-zl-stage select-none has-[+[data-loading]]:bg-[#121212]">
       <div />
       <div className="no-drag-region flex">
         <WindowButton label={t('common.window.minimize')} onClick={minimizeWindow}>

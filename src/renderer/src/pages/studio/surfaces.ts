@@ -131,6 +131,7 @@ async function readStatus() {
 
 function follow() {
   const stops = [
+    window.desktop?.ipc.on('studio:overlay-status', ({ open }) => change('window', { isOn: open })),
     window.api?.onInGameOverlayStatus(takeGame),
     window.api?.onLinkRelayStatus(takeRelay),
     window.api?.onLinkDropped((dropped) => surfaces.change({ dropped })),

@@ -2,7 +2,6 @@ import type { AssetLibraryEntry } from '../../../../../shared/records/studio.ts'
 import { createStore, useStore } from '../../../data/createStore.ts';
 import { readStored, readStoredIds, writeStored } from '../../../data/storedText.ts';
 import { addElement } from '../scene/addElement.ts';
-import { getScene } from '../scene/scene.ts';
 import type { LibraryGroup } from './librarySections.ts';
 
 /** What a dragged entry carries: its id alone, which is looked up here. */
@@ -82,11 +81,7 @@ export function toggleSection(id: string) {
   library.change({ collapsed });
 }
 
-/** In the middle of the canvas. */
-export function addAsset(entry: AssetLibraryEntry) {
-  const { width, height } = getScene().canvas;
-  void addElement(entry, { x: width / 2, y: height / 2 });
-}
+export const addAsset = (entry: AssetLibraryEntry) => void addElement(entry);
 
 /** Where the streamer has let go of it, in pixels of the canvas. */
 export function dropAsset(assetId: string, middle: { x: number; y: number }) {

@@ -12,6 +12,7 @@ import { widgetIcon } from '../../../widgets/widgetIcons.ts';
 import { deleteElement, moveElement, resetScene, toggleElement, useScene } from '../scene/scene.ts';
 import { closeSettings, openSettings, pointAt, selectElement, useSelection } from '../scene/selection.ts';
 import { CUSTOM_SCENE } from '../studioPlace.ts';
+import { TestGiftButton } from '../TestGiftButton.tsx';
 
 /** What the scene is made of, the lowest element first. */
 export function ElementList() {
@@ -57,6 +58,11 @@ export function ElementList() {
           </li>
         )}
       </ul>
+      {elements.length > 0 && (
+        <footer className="flex flex-col border-t border-white/5 p-2">
+          <TestGiftButton />
+        </footer>
+      )}
     </section>
   );
 }

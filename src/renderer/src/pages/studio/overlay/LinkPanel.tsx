@@ -34,6 +34,18 @@ export function LinkPanel() {
           {t(link.isOn ? 'studio.status.serving' : 'studio.status.stopped')}
         </span>
       </header>
+      {/* First what has to be pasted: below it the window may end. */}
+      {link.isOn ? <LinkAddress /> : <CaptureButton />}
+      {linkError && (
+        <p role="alert" className="text-xs text-[#f87171]">
+          {t(linkError)}
+        </p>
+      )}
+      {link.isOn && <Dropped />}
+      <p className="text-[11px] leading-relaxed text-gray-400">
+        {t('studio.link.pastePrefix')} <strong className="text-gray-200">{t('studio.link.pastePath')}</strong>
+        {t('studio.link.pasteSuffix')} {t('studio.link.hostedHint')}
+      </p>
       <Resolution />
       <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
         <SectionLabel className="w-20 shrink-0">{t('studio.link.background')}</SectionLabel>
@@ -51,22 +63,7 @@ export function LinkPanel() {
           {t(isTransparent ? 'studio.link.transparentHint' : 'studio.link.chromaHint')}
         </p>
       </div>
-      <CaptureButton />
-      {linkError && (
-        <p role="alert" className="text-xs text-[#f87171]">
-          {t(linkError)}
-        </p>
-      )}
-      {link.isOn && (
-        <>
-          <Dropped />
-          <LinkAddress />
-        </>
-      )}
-      <p className="text-[11px] leading-relaxed text-gray-400">
-        {t('studio.link.pastePrefix')} <strong className="text-gray-200">{t('studio.link.pastePath')}</strong>
-        {t('studio.link.pasteSuffix')} {t('studio.link.hostedHint')}
-      </p>
+      {link.isOn && <CaptureButton />}
     </Card>
   );
 }

@@ -3,12 +3,13 @@ import { loadOverlayCatalogs, overlayWord } from '../../../data/overlayTexts.ts'
 import { getLocale } from '../../../i18n/index.ts';
 import { getScopeGame } from '../studioPlace.ts';
 import { readWidgetActions } from '../widgetActions.ts';
+import { freePlace } from './freePlace.ts';
 import { newElementId, newElementUrl, placeNewElement } from './newElement.ts';
 import { commitScene, getScene } from './scene.ts';
 import { selectElement } from './selection.ts';
 
-/** Puts a widget on top of the scene, filled for its game. */
-export async function addElement(entry: AssetLibraryEntry, middle: { x: number; y: number }) {
+/** Puts a widget on top of the scene, filled for its game; without a point for its middle, where there is room. */
+export async function addElement(entry: AssetLibraryEntry, middle?: { x: number; y: number }) {
   const { gameId, mode } = getScene();
   const scopeGame = getScopeGame();
   const [actions] = await Promise.all([readWidgetActions(scopeGame), loadOverlayCatalogs()]);
@@ -17,7 +18,10 @@ export async function addElement(entry: AssetLibraryEntry, middle: { x: number; 
   const now = getScene();
   // The streamer may have gone on to another scene.
   if (now.gameId !== gameId || now.mode !== mode || !now.isLoaded) return;
-  const element = { id: newElementId(entry), url, ...placeNewElement(entry, now.canvas, middle) };
+  const { width, height } = now.canvas;
+  const placed = placeNewElement(entry, now.canvas, middle ?? { x: width / 2, y: height / 2 });
+  const free = middle ? {} : freePlace(placed, now.canvas, now.elements);
+  const element = { id: newElementId(entry), url, ...placed, ...free };
   commitScene([...now.elements, element]);
   selectElement(element.id);
 }

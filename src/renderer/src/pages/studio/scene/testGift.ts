@@ -1,6 +1,9 @@
 import { giftById } from '../../../data/giftCatalog.ts';
 import { tellCanvas } from './canvasFrames.ts';
 
+/** The gift that everybody knows. */
+export const ROSE = 5655;
+
 /** Plays a gift that nobody has sent on the canvas and on the stream. It never does anything in a game. */
 export function sendTestGift(giftId: number, coins: number) {
   const gift = giftById(giftId);

@@ -1,7 +1,7 @@
 import { prizeWidgets, type PrizeWidget } from '../../../../../shared/widgets/prizeWidgets.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
-import { sendTestGift } from '../scene/testGift.ts';
+import { ROSE, sendTestGift } from '../scene/testGift.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { CommitField } from './CommitField.tsx';
 import { AddEntry } from './EntryRow.tsx';
@@ -13,9 +13,6 @@ import { useOpenWidget } from './openWidget.ts';
 import { PrizeRow } from './PrizeRow.tsx';
 import { addPrize, fillPrizes, hasFixedCount, readPrizes } from './prizes.ts';
 import { PRIZE_TEXTS } from './prizeTexts.ts';
-
-/** A rose: the gift that everybody knows. */
-const TEST_GIFT = 5655;
 
 /** What can be won, how likely it is, and what it does in the game. */
 export function PrizeEditor() {
@@ -38,7 +35,7 @@ function Editor({ prizeWidget }: { prizeWidget: PrizeWidget }) {
         type="button"
         title={t('studio.wheel.testTip')}
         onClick={() =>
-          giftId > 0 ? sendTestGift(giftId, 1) : sendTestGift(TEST_GIFT, Math.max(1, params.whole('min', 0)))
+          giftId > 0 ? sendTestGift(giftId, 1) : sendTestGift(ROSE, Math.max(1, params.whole('min', 0)))
         }
         className="self-start"
       >

@@ -1,6 +1,7 @@
 import type { ChoiceSetting, Setting, SwitchSetting } from '../../../../../shared/widgets/widget.ts';
 import { readSwitch } from '../../../../../shared/widgets/readSwitch.ts';
 import { type Translator, useTranslator } from '../../../i18n/index.ts';
+import { IconButton } from '../../../ui/IconButton.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { ActionSelect } from './ActionSelect.tsx';
@@ -96,9 +97,24 @@ function Control({ t, open, param, setting, label }: ControlProps) {
     case 'gift': {
       const giftId = params.whole(param, setting.def);
       return (
-        <GiftButton title={label} chosen={giftId} onPick={({ id }) => write({ [param]: String(id) })}>
-          <GiftName giftId={giftId} none={t('studio.widgets.common.noGift')} />
-        </GiftButton>
+        <div className="flex gap-1">
+          <GiftButton
+            title={label}
+            chosen={giftId}
+            onPick={({ id }) => write({ [param]: String(id) })}
+            className="flex-1"
+          >
+            <GiftName giftId={giftId} none={t('studio.widgets.common.noGift')} />
+          </GiftButton>
+          {giftId > 0 && (
+            <IconButton
+              icon="x"
+              type="button"
+              label={t('studio.widgets.common.noGift')}
+              onClick={() => write({ [param]: '0' })}
+            />
+          )}
+        </div>
       );
     }
     case 'action': {

@@ -18,6 +18,7 @@ import { OpenWidgetProvider, useOpenWidget, useWidget } from './openWidget.ts';
 import { PrizeEditor } from './PrizeEditor.tsx';
 import { SettingField } from './SettingField.tsx';
 import { TickerEditor } from './TickerEditor.tsx';
+import { WidgetTestGift } from './WidgetTestGift.tsx';
 
 /** What stands above the settings of widgets that are made of a list. */
 const EDITORS: Readonly<Record<string, ComponentType>> = {
@@ -29,6 +30,9 @@ const EDITORS: Readonly<Record<string, ComponentType>> = {
   sub_timer: RestartButton,
   ...Object.fromEntries([...prizeWidgets.keys()].map((kind) => [kind, PrizeEditor])),
 };
+
+/** They play their widget in a way of their own. */
+const HAS_TEST = new Set<ComponentType | undefined>([PrizeEditor, BingoEditor, DuelSaveEditor]);
 
 const isSound = (param: string) => Object.hasOwn(soundSettings(true), param);
 
@@ -61,9 +65,12 @@ function Settings({ element, widget }: { element: SceneElement; widget: Widget }
         icon="settings"
         accent={widget.accent}
         footer={
-          <Button variant="primary" type="button" onClick={closeSettings}>
-            {t('studio.common.done')}
-          </Button>
+          <>
+            {!HAS_TEST.has(Editor) && <WidgetTestGift />}
+            <Button variant="primary" type="button" onClick={closeSettings}>
+              {t('studio.common.done')}
+            </Button>
+          </>
         }
       >
         {Editor && (

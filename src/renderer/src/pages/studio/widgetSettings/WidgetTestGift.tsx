@@ -1,0 +1,29 @@
+import type { Setting } from '../../../../../shared/widgets/widget.ts';
+import { ROSE } from '../scene/testGift.ts';
+import { TestGiftButton } from '../TestGiftButton.tsx';
+import { type OpenWidget, useOpenWidget } from './openWidget.ts';
+
+const LIKES_ONLY = new Set(['like_meter', 'like_leaderboard', 'like_hearts']);
+const OTHER_SOURCES = new Set(['likes', 'follows', 'follower']);
+
+/** Whether a gift changes what the widget shows, as it is set up now. */
+function showsGifts({ widget: { kind, library, settings }, params }: OpenWidget): boolean {
+  if (!library || library.group === 'text' || LIKES_ONLY.has(kind)) return false;
+  const { source } = settings;
+  return source?.type !== 'choice' || !OTHER_SOURCES.has(params.text('source', source.def));
+}
+
+type Entry = [param: string, setting: Setting];
+
+/** A gift that the widget doesn't pass over: one of its own, and as dear as it asks for. */
+export function WidgetTestGift() {
+  const open = useOpenWidget();
+  if (!showsGifts(open)) return null;
+  const { widget, params } = open;
+  const own = Object.entries(widget.settings)
+    .map(([param, setting]: Entry) => (setting.type === 'gift' ? params.whole(param, setting.def) : 0))
+    .find((giftId) => giftId > 0);
+  const { min } = widget.settings;
+  const least = min?.type === 'number' ? params.whole('min', min.def) : 0;
+  return <TestGiftButton giftId={own ?? ROSE} coins={Math.max(1, least)} className="mr-auto" />;
+}
