@@ -28,13 +28,17 @@ const widthOf = (text: string, px: number, face: string): number => {
   return pen.measureText(text).width;
 };
 
-/** The text in one line, or broken between the two words that leave the wider line narrowest. */
+/** Between two words, or behind a hyphen */
+const BREAK = /\s+|(?<=\p{L}-)(?=\p{L})/gu;
+
+/** The text in one line, or broken where the wider line is narrowest. */
 const brokenInto = (text: string, room: number, measure: (line: string) => number): string[] => {
   if (measure(text) <= room) return [text];
-  const words = text.trim().split(/\s+/);
-  const splits = words
-    .slice(1)
-    .map((_, i) => [words.slice(0, i + 1).join(' '), words.slice(i + 1).join(' ')])
+  const whole = text.trim();
+  const splits = Array.from(whole.matchAll(BREAK), ({ index, 0: gap }) => [
+    whole.slice(0, index),
+    whole.slice(index + gap.length),
+  ])
     .map((lines) => ({ lines, widest: Math.max(...lines.map(measure)) }))
     .sort((a, b) => a.widest - b.widest);
   return splits[0] && splits[0].widest <= room ? splits[0].lines : [];
