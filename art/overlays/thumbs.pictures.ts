@@ -3,9 +3,8 @@ import { figure } from '../figure/figure.ts';
 import { fruit } from '../props/food.ts';
 import { jellyCube } from '../props/jellyCube.ts';
 import { cloud } from '../props/outdoors.ts';
-import { bolt, star } from '../props/shapes.ts';
+import { bolt } from '../props/shapes.ts';
 import { book } from '../props/tools.ts';
-import { gift } from '../props/treasures.ts';
 import { face } from '../studio/face.ts';
 import { glow, gloss, gold, matte, paint } from '../studio/paint.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
@@ -35,38 +34,6 @@ function bar(width: number, share: number, colour: string, thick = 0.3) {
       at: [(-width * (1 - share)) / 2, 0, thick * 0.5],
       turn: [0, 0, 90],
     }),
-  ]);
-}
-
-function plinko() {
-  const rows = 6;
-  const pegs = Array.from({ length: rows }, (_, row) => {
-    const count = row % 2 ? 5 : 6;
-    return Array.from({ length: count }, (__, i) =>
-      ball(paint('#ffffff', { coat: 0.8 }), 0.15, {
-        at: [(i - (count - 1) / 2) * 0.84, 1.95 - row * 0.68, 0.42],
-      }),
-    );
-  }).flat();
-  const colours = ['#2fb9ff', '#ff4d7b', '#ffc21f', '#5ed43f', '#8a5cff'];
-  return group([
-    box(gold('#ffc23c'), 5.3, 6.5, 0.6, { at: [0, 0, -0.15], round: 0.28 }),
-    box(matte('#4a2fb8'), 4.8, 6.0, 0.6, { at: [0, 0, 0.05], round: 0.25 }),
-    ...pegs,
-    ...colours.map((colour, i) =>
-      group(
-        [
-          box(paint(colour), 0.86, 0.85, 0.7, { round: 0.16 }),
-          i === 2
-            ? star(gloss('#ffffff'), { at: [0, 0, 0.4], size: 0.3 })
-            : ball('#ffffff', 0.12, { at: [0, 0, 0.36] }),
-        ],
-        { at: [(i - 2) * 0.92, -2.42, 0.4] },
-      ),
-    ),
-    ball(gloss('#ff3d5e'), 0.36, { at: [0.42, 0.95, 0.75] }),
-    ball(paint('#ffffff', { glow: 0.4 }), 0.07, { at: [0.52, 1.1, 1.07] }),
-    gift('#ff4d7b', undefined, { at: [0, 3.35, 0.5], size: 1.15, turn: [12, 24, 6] }),
   ]);
 }
 
@@ -134,5 +101,4 @@ export const pictures: Pictures = Object.fromEntries([
   thumb('chalk-chaos_meter', [622, 148], angerMeter),
   thumb('chalk-chaos_office', [692, 452], principalsOffice),
   thumb('cube-meld_light', [360, 72], cubeLight),
-  thumb('plinko', [571, 694], plinko),
 ]);

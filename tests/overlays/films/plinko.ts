@@ -21,6 +21,6 @@ export const scenes: readonly Scene[] = [
 
 export const thumb: Thumb = {
   query: { title: 'PRIZE DROP' },
-  play: ({ say }) => say('onTiktokGift', gift({ image, sender: 'mia', nickname: 'Mia' })),
-  moment: 2300,
+  play: ({ say }) => say('onTiktokGift', gift({ profilePicture: 'art/gifts/lion.png' })),
+  moment: 2110,
 };
