@@ -43,6 +43,8 @@ const RESTLESS = new Set(['aquarium']);
 type Surface = Window & {
   heard: Record<string, ((event: unknown) => void) | undefined>;
   sent: unknown[];
+  /** The test's count of frames */
+  cost: { frames: number };
   rush: number;
 };
 
@@ -65,7 +67,7 @@ const giftStorm = (perSecond: number): void => {
     { giftId: 6369, name: 'lion', rawName: 'Lion', coins: 29_999, giftType: 0, image: 'art/gifts/lion.png' },
   ] as const;
   let sent = 0;
-  surface.rush = window.setInterval(() => {
+  const give = (): void => {
     // Three streaks of five steps and a closing one run beside each other.
     const streak = Math.floor(sent / 18) * 3 + (sent % 3);
     const step = Math.floor((sent % 18) / 3);
@@ -83,9 +85,28 @@ const giftStorm = (perSecond: number): void => {
       groupId: isStreak ? `g${streak}` : '',
     } satisfies GiftEvent);
     sent++;
+  };
+  surface.rush = window.setInterval(() => {
+    for (let i = 0; i < perSecond / 10; i++) give();
     // The test's own record, not the page's
     surface.sent.length = 0;
-  }, 1000 / perSecond);
+  }, 100);
+};
+
+/** From here on a page draws ten frames a second: ten minutes would otherwise take as long as they are. */
+const drawSeldom = (): void => {
+  const seldom = new Set<number>();
+  const cancel = window.cancelAnimationFrame.bind(window);
+  window.requestAnimationFrame = (step) => {
+    (window as unknown as Surface).cost.frames++;
+    const frame = window.setTimeout(() => {
+      seldom.delete(frame);
+      step(performance.now());
+    }, 100);
+    seldom.add(frame);
+    return frame;
+  };
+  window.cancelAnimationFrame = (frame) => (seldom.delete(frame) ? clearTimeout(frame) : cancel(frame));
 };
 
 const endStorm = (): void => clearInterval((window as unknown as Surface).rush);
@@ -133,7 +154,9 @@ const gifts = async (kind: string): Promise<void> => {
   await pass(1000);
   const before = await heapOf(page);
   await page.evaluate(giftStorm, GIFTS_A_SECOND);
-  const cost = await costOfFrames(widget, 600);
+  const cost = await costOfFrames(widget, 20);
+  await page.evaluate(drawSeldom);
+  await pass(580_000);
   await page.evaluate(endStorm);
   const grown = (await heapOf(page)) - before;
   report(
