@@ -1,0 +1,150 @@
+import { throne } from '../../../shared/widgets/throne.ts';
+import {
+  type Outcome,
+  atMostEvery,
+  combo,
+  designBox,
+  eventKey,
+  faceTag,
+  find,
+  fireOutcome,
+  fmtN,
+  on,
+  onLayout,
+  particles,
+  popText,
+  preview,
+  settings,
+  sfx,
+  shrinkToFit,
+  sums,
+  useAudio,
+} from '../../kit/kit.ts';
+import { type HillRecord, type Step, hill, waitingShows } from './hill.ts';
+import { type View, readouts } from './readouts.ts';
+import { throneShows } from './shows.ts';
+
+const TICK_MS = 250;
+const POPS_MOST = 10;
+/** Two surfaces may crown on different gifts of one streak, ms */
+const COOL_MS = 1500;
+
+const config = settings(throne);
+const box = designBox(find('.box'), throne);
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, k: box.k });
+const pops = find('.pops');
+const title = find('.title');
+const game = hill(config, Date.now(), preview);
+const view: View = { king: game.king(), since: Date.now() - (preview ? 134_000 : 0), isBusy: false };
+const reads = readouts(game, config);
+const waiting = waitingShows();
+const outcomes = new WeakMap<HillRecord, Outcome>();
+const mayBump = atMostEvery(300);
+
+const update = (): void => {
+  const now = Date.now();
+  const win = game.advance(now);
+  if (win) happened(win);
+  reads.update(view, now);
+};
+
+const play = (): void => {
+  const next = view.isBusy ? undefined : waiting.take();
+  if (!next) return;
+  const { record, pace } = next;
+  view.isBusy = true;
+  if (record.type === 'takeover') shows.takeover(record, pace, outcomes.get(record));
+  else shows.win(record, pace, outcomes.get(record));
+};
+
+const shows = throneShows({
+  field,
+  box,
+  color: config.color,
+  view,
+  crowned(king, price) {
+    reads.crown(king, price);
+    reads.update(view, Date.now());
+  },
+  done() {
+    view.isBusy = false;
+    play();
+    update();
+  },
+});
+
+/** The game hears of it at once, however long its show has to wait. */
+const happened = (record: HillRecord): void => {
+  const { type, king } = record;
+  const options = { sender: king.who, test: king.isTest };
+  outcomes.set(
+    record,
+    type === 'takeover'
+      ? fireOutcome(config.wg, config.ta, { ...options, key: eventKey(king.gift, 'take'), cool: COOL_MS })
+      : fireOutcome(config.wg, config.ka, { ...options, key: eventKey(king.gift, 'reign') }),
+  );
+  waiting.add(record);
+  play();
+};
+
+const popGift = ({ type, who, avatar }: Step, coins: number): void => {
+  const isTribute = type === 'tribute';
+  const side = Math.random() < 0.5 ? -1 : 1;
+  popText(pops, [faceTag(avatar, who), `+${fmtN(coins)}`], {
+    x: 230 + (isTribute ? 80 * Math.random() - 40 : side * (172 + 22 * Math.random())),
+    y: isTribute ? 140 : 456,
+    color: isTribute ? '#ffe08a' : '#ffffff',
+    size: 30,
+    rise: 70,
+    drift: Math.round(60 * Math.random() - 30),
+    dur: 1200,
+    cls: 'gpop wk-fun',
+    most: POPS_MOST,
+  });
+};
+/** The latest gift of each, whose face and place the sum takes */
+const lastSteps = new Map<string, Step>();
+const gains = sums<string>(650, (who, coins) => {
+  const step = lastSteps.get(who);
+  lastSteps.delete(who);
+  if (step) popGift(step, coins);
+});
+
+title.textContent = config.title;
+onLayout(() => {
+  shrinkToFit(title, { start: 38, floor: 14 });
+});
+useAudio(config.vol > 0 ? ['throne_take', 'prize_win', 'coin_land'] : []);
+shows.begin();
+reads.crown(view.king, game.priceAt(Date.now()), false);
+update();
+setInterval(update, TICK_MS);
+
+const gifts = combo();
+on('gift', (gift) => {
+  const count = gifts.delta(gift);
+  const result = count > 0 ? game.gift(gift, count, Date.now()) : undefined;
+  if (!result) return;
+  if (result.type === 'takeover') {
+    happened(result);
+    return;
+  }
+  lastSteps.set(result.who, result);
+  gains.add(result.who, result.coins);
+  if (result.type === 'tribute') return;
+  sfx('coin_land', { vol: 0.32, rate: 0.95 + 0.15 * Math.random(), gap: 320 });
+  update();
+  if (mayBump()) reads.bump();
+});
+
+/** What the throne holds, for whoever looks into a running page */
+const snapshot = () => ({
+  king: game.king()?.who ?? null,
+  price: game.priceAt(Date.now()),
+  setPrice: game.firstPrice(),
+  tot: game.totals(),
+  best: game.best() ?? null,
+  busy: view.isBusy,
+  q: waiting.count(),
+});
+Object.assign(window, { __throne: snapshot });

@@ -1,0 +1,166 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { GiftEvent } from '../../src/shared/records/live.ts';
+import { gift, streak } from './gifts.ts';
+import { openOnStream } from './onStream.ts';
+import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+
+let overlays: Overlays;
+beforeAll(async () => {
+  overlays = await openOverlays('throne');
+});
+afterAll(() => overlays.close());
+
+const query = { decay: 0, wg: 'ollies-stack', ta: 'tnt', ka: 'rain' };
+const coins = (sender: string, worth: number, given: Partial<GiftEvent> = {}) =>
+  gift({ sender, nickname: '', coins: worth, ...given });
+
+const look = ({ page }: WidgetPage) =>
+  page.evaluate(() => {
+    const read = (part: string) => {
+      const element = document.querySelector<HTMLElement>(part);
+      return element?.offsetParent ? element.innerText.trim().replace(/\s+/g, ' ') : '';
+    };
+    const { __throne: held } = window as unknown as {
+      __throne: () => { king: string; price: number; q: number };
+    };
+    return {
+      ...held(),
+      name: read('.banner'),
+      cost: read('.price'),
+      ribbon: read('.ribbon .wk-plate'),
+      card: read('.card .reigned'),
+      reign: read('.reign'),
+      closest: read('.challenger.on'),
+      foot: read('.foot'),
+      isInGame: document.querySelector('.wk-ingame.on') !== null,
+    };
+  });
+
+test('a throne is claimed, lost and won back, alike on every surface', async () => {
+  const stream = await openOnStream(overlays, 'throne', { query: { ...query, reign: 20 } });
+  const expectEverywhere = async (expected: object) => {
+    for (const surface of stream.surfaces) expect(await look(surface)).toMatchObject(expected);
+  };
+  await expectEverywhere({
+    name: 'CLAIM THE THRONE',
+    cost: 'CLAIM IT FOR 1 COINS',
+    reign: 'THE THRONE IS EMPTY',
+  });
+  await stream.give(streak(10, { sender: 'mia', nickname: '' }), 10);
+  await stream.pass(400);
+  // The picture still shows what was.
+  await expectEverywhere({
+    king: 'mia',
+    price: 2,
+    ribbon: '@mia CLAIMS THE THRONE!',
+    name: 'CLAIM THE THRONE',
+  });
+  await stream.pass(4000);
+  await expectEverywhere({ name: '@mia', cost: 'TAKE IT FOR 2 COINS', ribbon: '' });
+  await stream.give([coins('<b>lou</b>', 1), coins('<b>lou</b>', 100)], 900);
+  await expectEverywhere({ ribbon: '@<b>lou</b> DETHRONED @mia!', isInGame: true, price: 111 });
+  await stream.give([coins('kim', 55)]);
+  await stream.pass(3000);
+  await expectEverywhere({ name: '@<b>lou</b>', closest: 'CLOSEST @kim 55 / 111' });
+  await stream.pass(17_000);
+  await expectEverywhere({ king: null, price: 1, card: 'REIGNED 0:20', isInGame: true });
+  await stream.pass(5000);
+  await expectEverywhere({ name: 'CLAIM THE THRONE', closest: '', foot: 'LONGEST REIGN @<b>lou</b> 0:20' });
+  expect(stream.ran.map(({ actionId, sender }) => [actionId, sender])).toEqual([
+    ['tnt', 'mia'],
+    ['tnt', '<b>lou</b>'],
+    ['rain', '<b>lou</b>'],
+  ]);
+  expect(stream.errors()).toEqual([]);
+});
+
+test.each([
+  ['in motion', {}],
+  ['with less motion', { isStill: true }],
+  ['without a picture or a sound', { isBare: true }],
+])('after twenty takeovers in a second the picture catches up, %s', async (_, options) => {
+  const stream = await openOnStream(overlays, 'throne', { count: 1, query, ...options });
+  const [page] = stream.surfaces as [WidgetPage];
+  await stream.give(
+    Array.from({ length: 20 }, (__, i) => coins(`viewer${i}`, 10 * 2 ** i)),
+    50,
+  );
+  const { price, q } = await look(page);
+  expect(q).toBeGreaterThan(15);
+  await stream.pass(20_000);
+  const shown = `TAKE IT FOR ${Math.round(price / 100_000) / 10}M COINS`;
+  expect(await look(page)).toMatchObject({
+    price,
+    q: 0,
+    busy: false,
+    name: '@viewer19',
+    cost: shown,
+    ribbon: '',
+  });
+  // So many in so short a time are one for the game.
+  expect(stream.ran).toHaveLength(1);
+  expect((await page.costOf(5000)).frames).toBe(0);
+  expect(stream.errors()).toEqual([]);
+});
+
+test('who was crowned by a test gift asks nothing of the game, and no running game lights no chip', async () => {
+  const tested = await openOnStream(overlays, 'throne', { count: 1, query: { ...query, reign: 5 } });
+  await tested.give([coins('mia', 5, { test: true })]);
+  await tested.pass(9000);
+  expect(await look(tested.surfaces[0] as WidgetPage)).toMatchObject({
+    card: 'REIGNED 0:05',
+    isInGame: false,
+  });
+  expect(await tested.surfaces[0]?.fires()).toEqual([]);
+
+  const idle = await openOnStream(overlays, 'throne', { count: 1, game: null, query });
+  await idle.give([coins('mia', 5)]);
+  await idle.pass(800);
+  expect(await look(idle.surfaces[0] as WidgetPage)).toMatchObject({
+    ribbon: '@mia CLAIMS THE THRONE!',
+    isInGame: false,
+  });
+  expect(idle.ran).toEqual([]);
+});
+
+test.each([
+  [1, 1],
+  [200, 900],
+  [1080, 1920],
+])('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
+  for (const lang of width === 200
+    ? ['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh']
+    : ['en']) {
+    const widget = await overlays.open('throne', {
+      width,
+      height,
+      query: { ...query, lang, reign: 7200 },
+      isStill: true,
+    });
+    const cut = () =>
+      widget.page.evaluate(() =>
+        [
+          ...document.querySelectorAll<HTMLElement>(
+            '.title, .banner bdi, .wk-plate, .reign, .price > div, .challenger, .foot',
+          ),
+        ]
+          .filter((text) => text.offsetWidth > 460 || text.scrollWidth > text.clientWidth + 1)
+          .map((text) => text.textContent),
+      );
+    const found = [await cut()];
+    for (const [sender, worth] of [
+      ['__proto__', 100],
+      ['a_handle_of_twenty_four_', 99_999],
+      ['a_second_one_as_long_as_', 80_000],
+    ] as const) {
+      await widget.say('onTiktokGift', coins(sender, worth));
+      await widget.pass(1200);
+      found.push(await cut());
+    }
+    await widget.pass(5000);
+    found.push(await cut());
+    expect({ lang, found: found.flat() }).toEqual({ lang, found: [] });
+    expect(widget.errors).toEqual([]);
+    await widget.page.context().close();
+  }
+});
