@@ -29,7 +29,7 @@ import { CHEST, HEIGHT, SURFACE, WIDTH, clamp, sandY, swimArea } from './tank.ts
 import { tankPicture } from './tankPicture.ts';
 import { water } from './water.ts';
 
-/** Real gifts of so many coins make a wave. */
+/** A single gift of so many coins makes a wave. */
 const WAVE_COINS = 999;
 const WAVE_GAP = 1.5;
 /** The tier from which growing up is a great moment */

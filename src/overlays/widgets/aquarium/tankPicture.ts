@@ -158,7 +158,6 @@ export const tankPicture = (
 
   return {
     scale: () => box.ratio,
-    build,
     draw({ water, school, effects, light }: Shown, dt: number) {
       if (!pen) return;
       const now = school.now();
