@@ -1,0 +1,36 @@
+import type { Scene } from '../filmWidget.ts';
+import { gift } from '../gifts.ts';
+import type { Thumb } from '../photographWidget.ts';
+
+/** From a hundred in a hundred and fifty to one in as many, some with a picture */
+const query = {
+  w1: 32,
+  w2: 16,
+  w3: 32,
+  w4: 8,
+  w5: 4,
+  w6: 2,
+  w7: 1,
+  w8: 16,
+  i1: 'art/hearts/red.png',
+  i4: 'art/slots/gem.png',
+  i6: 'art/slots/star.png',
+  i7: 'art/slots/crown.png',
+};
+
+export const scenes: readonly Scene[] = [
+  {
+    name: 'a rose opens the case',
+    query,
+    play: ({ say }) => say('onTiktokGift', gift()),
+    moments: [550, 900, 1150, 1500, 2500, 5000, 6900, 7400, 8000],
+  },
+  {
+    name: 'the rarest prize',
+    query: { ...query, spin: 1200 },
+    play: ({ say }) => say('onTiktokGift', gift({ msgId: 'c22' })),
+    moments: [2000, 3100, 3400, 3800, 5000],
+  },
+];
+
+export const thumb: Thumb = { query, moment: 100 };
