@@ -131,9 +131,9 @@ function Slide({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[
 const failed = new Set<string>();
 
 const FITS = {
-  wide: 'right-0 h-full w-3/4 object-cover object-right [mask-image:linear-gradient(to_right,transparent,black_40%)]',
+  wide: 'right-0 h-full w-[640px] max-w-3/4 object-cover object-right [mask-image:linear-gradient(to_right,transparent,black_40%)]',
   whole: 'right-0 h-full w-1/2 object-contain p-6',
-  fill: 'right-0 h-full w-3/5 object-cover [mask-image:linear-gradient(to_right,transparent,black_40%)]',
+  fill: 'right-0 h-full w-[600px] max-w-3/5 object-cover [mask-image:linear-gradient(to_right,transparent,black_40%)]',
 };
 
 function Art({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[] }) {
