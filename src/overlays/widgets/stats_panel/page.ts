@@ -69,12 +69,14 @@ const makeCell = (stat: Stat, i: number): ((change: Change) => void) => {
     const half = (words.length * px * 0.6) / 2;
     const at = number.getBoundingClientRect();
     const x = isColumn ? icon.getBoundingClientRect().left - half - 6 : at.left + at.width / 2;
+    const y = isColumn ? at.top + at.height / 2 : at.top - 0.15 * size;
     popText(floats, words, {
       x: Math.max(half + 2, Math.min(floats.clientWidth - half - 2, x)),
-      y: isColumn ? at.top + at.height / 2 : at.top - 0.15 * size,
+      y,
       color: hue,
       size: px,
-      rise: (isColumn ? 0.6 : 1.5) * size,
+      // A flat panel has little room above its numbers.
+      rise: isColumn ? 0.6 * size : Math.max(0, Math.min(1.5 * size, y - 0.7 * px)),
       drift: isColumn ? -6 : 0,
       dur: 1000,
     });
