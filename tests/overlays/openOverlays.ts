@@ -39,6 +39,8 @@ export interface WidgetPage {
   pass(ms: number): Promise<void>;
   /** Lets it run on, and answers the display frames it asked for meanwhile, and the looping styles that run at the end */
   costOf(ms: number): Promise<{ frames: number; loops: number }>;
+  /** Drags the frame, and waits until the page has heard of it */
+  resize(width: number, height: number): Promise<void>;
   /** Whatever went wrong in the page; missing pictures and sounds don't count */
   errors: string[];
 }
@@ -169,6 +171,14 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
             method === 'wheelFire' ? [request as WidgetFireRequest] : [],
           ),
         pass: (ms) => page.clock.runFor(ms),
+        async resize(width, height) {
+          const resized = page.evaluate(
+            () =>
+              new Promise<void>((heard) => window.addEventListener('resize', () => heard(), { once: true })),
+          );
+          await page.setViewportSize({ width, height });
+          await resized;
+        },
         async costOf(ms) {
           const before = await page.evaluate(costSoFar);
           await page.clock.runFor(ms);

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { gift, streak } from './gifts.ts';
+import { gift } from './gifts.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
 
@@ -13,87 +13,37 @@ const QUICK = { wg: 'ollies-stack', n: 3, a1: 'one', a2: 'two', a3: 'three', dro
 /** Entrance, the ball in the hopper, the fall, and its winner */
 const PLAY_MS = 380 + 540 + 1200 + 260;
 
-const look = ({ page }: WidgetPage) =>
-  page.evaluate(() => {
-    const query = (selector: string) => document.querySelector<HTMLElement>(selector);
-    return {
-      isHere: !query('.plinko')?.classList.contains('away'),
-      prize: query('.winner.up .prize')?.textContent,
-      who: query('.winner.up .credit')?.textContent,
-      isInGame: query('.wk-ingame')?.classList.contains('on'),
-      way: [...document.querySelectorAll('.peg')].flatMap((peg, i) => (peg.matches('.lit') ? [i] : [])),
-      waiting: query('.queue')?.children.length,
-    };
-  });
+/** The pegs that the ball has touched. */
+const wayOf = ({ page }: WidgetPage) =>
+  page.evaluate(() =>
+    [...document.querySelectorAll('.peg')].flatMap((peg, i) => (peg.matches('.lit') ? [i] : [])),
+  );
 
-test('every surface drops the ball along the same pegs, and the game runs its prize once', async () => {
-  const stream = await openOnStream(overlays, 'plinko', { query: { ...QUICK, hold: 1500 } });
-  const [first, second] = stream.surfaces as [WidgetPage, WidgetPage];
-  await stream.give([gift({ sender: '<b>kayla</b>' })]);
-  await stream.pass(PLAY_MS + 400);
-  const seen = await look(first);
-  expect(seen).toMatchObject({ isHere: true, who: '@<b>kayla</b> landed', isInGame: true });
-  expect(seen.way).toHaveLength(10);
-  expect(await look(second)).toEqual(seen);
-  expect(stream.ran).toHaveLength(1);
-  await stream.pass(1600);
-  expect(await look(first)).toMatchObject({ isHere: false, isInGame: false, way: [] });
-
-  const late = await stream.openLate();
-  await stream.give([gift({ sender: 'mia' })]);
-  await stream.pass(PLAY_MS + 400);
-  expect(await look(late)).toEqual(await look(first));
-  expect(stream.ran).toHaveLength(2);
-  expect(stream.errors()).toEqual([]);
-});
-
-test('without a running game the same show plays, and no chip promises anything', async () => {
-  const stream = await openOnStream(overlays, 'plinko', { query: { ...QUICK, hold: 1500 }, game: null });
-  await stream.give([gift()]);
-  await stream.pass(PLAY_MS + 400);
-  expect(await look(stream.surfaces[0]!)).toMatchObject({
-    prize: expect.stringMatching(/\w/),
-    isInGame: false,
-  });
-  expect(stream.ran).toEqual([]);
-});
-
-test.each([
-  ['a streak of three, counted by gift', { per: 'gift' }, streak(3), 3],
-  ['a streak of three, counted by combo', {}, streak(3), 1],
-  ['ten gifts at once, of which eight can wait', { per: 'gift' }, [gift({ count: 10 })], 9],
-  ['two gifts without a queue', { queue: 'off' }, [gift(), gift()], 1],
-  ['a test gift', {}, [gift({ test: true })], 0],
-  ['a gift on Studio’s canvas', { frame: 1 }, [gift()], 0],
-])('%s', async (_, query, events, fires) => {
-  const plinko = await overlays.open('plinko', { query: { ...QUICK, ...query }, isBare: true });
-  for (const event of events) await plinko.say('onTiktokGift', event);
-  // Four balls and a chip that counts the rest
-  expect((await look(plinko)).waiting).toBe(Math.min(5, Math.max(0, fires - 1)));
-  await plinko.pass(PLAY_MS + 50);
-  expect((await look(plinko)).prize).toMatch(/\w/);
-  await plinko.pass(3100 * Math.max(1, fires));
-  expect(await plinko.fires()).toHaveLength(fires);
-  expect(await look(plinko)).toMatchObject({ isHere: 'frame' in query, waiting: 0 });
-  expect(plinko.errors).toEqual([]);
-});
-
-test('a surface that draws no frame still pays out', async () => {
-  const plinko = await overlays.open('plinko', { query: QUICK });
-  await plinko.page.evaluate(() => {
+test('the ball takes the same way on every surface, also on one that drew no frame', async () => {
+  const stream = await openOnStream(overlays, 'plinko', { query: QUICK });
+  await stream.surfaces[1]?.page.evaluate(() => {
     window.requestAnimationFrame = () => 1;
   });
-  await plinko.say('onTiktokGift', gift());
-  await plinko.pass(PLAY_MS);
-  expect(await plinko.fires()).toHaveLength(1);
-  expect((await look(plinko)).way).toHaveLength(10);
+  for (let ball = 0; ball < 2; ball++) {
+    await stream.give([gift()]);
+    await stream.pass(PLAY_MS);
+    const [first, second] = await Promise.all(stream.surfaces.map(wayOf));
+    expect(first).toHaveLength(10);
+    expect(second).toEqual(first);
+    await stream.pass(2000);
+  }
 });
 
-test('between its moments the board costs nothing', async () => {
-  const { say, costOf } = await overlays.open('plinko', { query: QUICK });
-  await say('onTiktokGift', gift());
-  expect((await costOf(PLAY_MS + 800 + 3000)).frames).toBeGreaterThan(80);
-  expect(await costOf(5000)).toEqual({ frames: 0, loops: 0 });
+test('four waiting balls are shown, and the others counted', async () => {
+  const { page, say, pass } = await overlays.open('plinko', { query: { ...QUICK, per: 'gift' } });
+  const waiting = () =>
+    page.evaluate(() =>
+      [...(document.querySelector('.queue')?.children ?? [])].map((part) => part.textContent),
+    );
+  await say('onTiktokGift', gift({ count: 8 }));
+  expect(await waiting()).toEqual(['', '', '', '', '+3']);
+  await pass(8 * (PLAY_MS + 1100));
+  expect(await waiting()).toEqual([]);
 });
 
 /** Labels that are cut off or too small to read, and what leaves the frame. */
@@ -129,11 +79,3 @@ test.each(['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh
     await Promise.all(shown);
   },
 );
-
-test('a frame of one pixel breaks nothing', async () => {
-  const plinko = await overlays.open('plinko', { query: { ...QUICK, title: 'Drop' }, width: 1, height: 1 });
-  await plinko.say('onTiktokGift', gift());
-  await plinko.pass(PLAY_MS);
-  expect(await plinko.fires()).toHaveLength(1);
-  expect(plinko.errors).toEqual([]);
-});

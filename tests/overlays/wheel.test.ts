@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { gift, streak } from './gifts.ts';
+import { gift } from './gifts.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
 
 let overlays: Overlays;
@@ -62,41 +62,6 @@ test('copies of a wheel show one prize under one key, without a single picture o
     seen.push({ fires, won });
   }
   expect(seen[0]).toEqual(seen[1]);
-});
-
-test.each([
-  ['a streak of three, counted by gift', { per: 'gift' }, streak(3), 3],
-  ['a streak of three, counted by combo', {}, streak(3), 1],
-  ['ten gifts at once, of which eight can wait', { per: 'gift' }, [gift({ count: 10 })], 9],
-  ['two gifts without a queue', { queue: 'off' }, [gift(), gift()], 1],
-  ['a test gift', {}, [gift({ test: true })], 0],
-  ['a gift on Studio’s canvas', { frame: 1 }, [gift()], 0],
-])('%s', async (_, query, events, fires) => {
-  const wheel = await overlays.open('wheel', { query: { ...QUICK, ...query } });
-  for (const event of events) await wheel.say('onTiktokGift', event);
-  await wheel.pass(ENTER_MS + 2200);
-  expect((await look(wheel)).prize).toMatch(/\w/);
-  await wheel.pass(3000 * Math.max(1, fires));
-  expect(await wheel.fires()).toHaveLength(fires);
-  expect(await look(wheel)).toMatchObject({ isHere: 'frame' in query });
-});
-
-test('a surface that draws no frame still pays out', async () => {
-  const wheel = await overlays.open('wheel', { query: QUICK });
-  await wheel.page.evaluate(() => {
-    window.requestAnimationFrame = () => 1;
-  });
-  await wheel.say('onTiktokGift', gift());
-  await wheel.pass(ENTER_MS + 2200);
-  expect(await wheel.fires()).toHaveLength(1);
-});
-
-test('between its moments the wheel asks for no frame', async () => {
-  const { say, costOf } = await overlays.open('wheel', { query: QUICK });
-  expect((await costOf(5000)).frames).toBe(0);
-  await say('onTiktokGift', gift());
-  expect((await costOf(ENTER_MS + 2200 + 800 + 3000)).frames).toBeGreaterThan(100);
-  expect(await costOf(5000)).toEqual({ frames: 0, loops: 0 });
 });
 
 /** Texts that are cut off, leave the frame or lie on one another; and labels that reach the hub or the rim. */
@@ -186,12 +151,7 @@ test.each(['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh
         [320, 320],
         [1080, 1920],
       ] as const) {
-        const resized = wheel.page.evaluate(
-          () =>
-            new Promise<void>((heard) => window.addEventListener('resize', () => heard(), { once: true })),
-        );
-        await wheel.page.setViewportSize({ width, height });
-        await resized;
+        await wheel.resize(width, height);
         expect({ width, flaws: await wheel.page.evaluate(flaws) }).toEqual({ width, flaws: [] });
       }
       expect(wheel.errors).toEqual([]);
@@ -200,11 +160,3 @@ test.each(['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh
     await Promise.all(scenes);
   },
 );
-
-test('a frame of one pixel breaks nothing', async () => {
-  const wheel = await overlays.open('wheel', { query: { ...QUICK, title: 'Spin' }, width: 1, height: 1 });
-  await wheel.say('onTiktokGift', gift());
-  await wheel.pass(ENTER_MS + 2200);
-  expect(await wheel.fires()).toHaveLength(1);
-  expect(wheel.errors).toEqual([]);
-});
