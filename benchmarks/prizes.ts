@@ -156,6 +156,8 @@ const gifts = async (kind: string): Promise<void> => {
   await page.evaluate(giftStorm, GIFTS_A_SECOND);
   const cost = await costOfFrames(widget, 20);
   await page.evaluate(drawSeldom);
+  // Painting would take most of the time.
+  await page.setViewportSize({ width: 180, height: 180 });
   await pass(580_000);
   await page.evaluate(endStorm);
   const grown = (await heapOf(page)) - before;
