@@ -3,6 +3,7 @@ import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { gift, streak } from './gifts.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { FRAMES, readTexts, textsCutOff } from './readTexts.ts';
 
 let overlays: Overlays;
 beforeAll(async () => {
@@ -14,25 +15,14 @@ const query = { secs: 20, snipe: 10, gap: 5, wg: 'ollies-stack', ka: 'tnt' };
 const bid = (sender: string, coins: number, given: Partial<GiftEvent> = {}) =>
   gift({ sender, nickname: '', coins, ...given });
 
-const look = ({ page }: WidgetPage) =>
-  page.evaluate(() => {
-    const read = (part: string) => {
-      const element = document.querySelector<HTMLElement>(part);
-      return element?.offsetParent ? element.innerText.trim().replace(/\s+/g, ' ') : '';
-    };
-    const { __auction: held } = window as unknown as {
-      __auction: () => { state: string; n: number; bids: string[] };
-    };
-    return {
-      ...held(),
-      clock: read('.wk-clock'),
-      leader: read('.name'),
-      call: read('.call'),
-      sold: read('.to'),
-      sub: read('.sub'),
-      isInGame: document.querySelector('.wk-ingame.on') !== null,
-    };
-  });
+const look = async (widget: WidgetPage) => {
+  const held = await widget.page.evaluate(() =>
+    (window as unknown as { __auction: () => { state: string; n: number; bids: string[] } }).__auction(),
+  );
+  const parts = { clock: '.wk-clock', leader: '.name', call: '.call', saleTo: '.to', sub: '.sub' };
+  const isInGame = (await widget.page.locator('.wk-ingame.on').count()) > 0;
+  return { ...held, ...(await readTexts(widget, parts)), isInGame };
+};
 
 test('every surface sells to the same viewer, the game runs one action, and late bids open the next auction', async () => {
   const stream = await openOnStream(overlays, 'auction', { query });
@@ -51,7 +41,7 @@ test('every surface sells to the same viewer, the game runs one action, and late
   await stream.pass(8600);
   await expectEverywhere({ call: 'GOING TWICE…' });
   await stream.pass(2000);
-  await expectEverywhere({ state: 'sold', sold: 'TO @<b>kim</b> — 50 COINS', isInGame: true });
+  await expectEverywhere({ state: 'sold', saleTo: 'TO @<b>kim</b> — 50 COINS', isInGame: true });
   expect(stream.ran.map(({ sender, actionId }) => [sender, actionId])).toEqual([['<b>kim</b>', 'tnt']]);
   await stream.give([bid('lou', 3), bid('mia', 2)]);
   await expectEverywhere({ state: 'sold', n: 1 });
@@ -74,7 +64,7 @@ test.each([
   const [page] = stream.surfaces as [WidgetPage];
   await stream.give([bid('mia', 5, given), bid('lou', 9)]);
   await stream.pass(21_000);
-  expect(await look(page)).toMatchObject({ state: 'sold', sold: 'TO @lou — 9 COINS', isInGame: false });
+  expect(await look(page)).toMatchObject({ state: 'sold', saleTo: 'TO @lou — 9 COINS', isInGame: false });
   expect(await page.fires()).toHaveLength(asked);
   expect(stream.ran).toEqual([]);
   // Without a pause the card stays until the next bid.
@@ -93,45 +83,23 @@ test('below the least bid it says who is closest, and Studio’s canvas never se
   expect(await look(widget)).toMatchObject({ state: 'idle', sub: '@mia BID 400 — OPENS AT 500' });
   const canvas = await overlays.open('auction', { query: { ...query, frame: 1 } });
   await canvas.pass(60_000);
-  expect(await look(canvas)).toMatchObject({ state: 'live', n: 1, sold: '' });
+  expect(await look(canvas)).toMatchObject({ state: 'live', n: 1, sold: '', saleTo: '' });
 });
 
-test.each([
-  [1, 1],
-  [200, 900],
-  [1080, 1920],
-])('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
-  for (const lang of width === 200
-    ? ['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh']
-    : ['en']) {
-    const widget = await overlays.open('auction', {
-      width,
-      height,
-      query: { ...query, min: 100, lang },
-      isStill: true,
-    });
-    const cut = () =>
-      widget.page.evaluate(() =>
-        [
-          ...document.querySelectorAll<HTMLElement>(
-            '.title, .item, .ask, .sub, .label, .name, .call, .to, .place .wk-num',
-          ),
-        ]
-          .filter((text) => text.scrollWidth > text.clientWidth + 1)
-          .map((text) => text.textContent),
-      );
-    const found = [await cut()];
-    await widget.say('onTiktokGift', bid('a_handle_of_twenty_four_', 99));
-    found.push(await cut());
+test.each(FRAMES)('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
+  const texts = '.title, .item, .ask, .sub, .label, .name, .call, .to, .place .wk-num';
+  const options = { width, height, query: { ...query, min: 100 } };
+  const cut = await textsCutOff(overlays, 'auction', options, texts, async ({ say, pass }, find) => {
+    await find();
+    await say('onTiktokGift', bid('a_handle_of_twenty_four_', 99));
+    await find();
     for (const sender of ['__proto__', 'لیلی', 'a_handle_of_twenty_four_']) {
-      await widget.say('onTiktokGift', bid(sender, 99_999));
+      await say('onTiktokGift', bid(sender, 99_999));
     }
-    await widget.pass(18_000);
-    found.push(await cut());
-    await widget.pass(3000);
-    found.push(await cut());
-    expect({ lang, found }).toEqual({ lang, found: [[], [], [], []] });
-    expect(widget.errors).toEqual([]);
-    await widget.page.context().close();
-  }
+    for (const ms of [100, 18_000, 3000]) {
+      await pass(ms);
+      await find();
+    }
+  });
+  expect(cut).toEqual([]);
 });

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { FRAMES, readTexts, textsCutOff } from './readTexts.ts';
 
 let overlays: Overlays;
 beforeAll(async () => {
@@ -13,19 +14,12 @@ const query = { hp: 100, grow: 100, wg: 'ollies-stack', ka: 'tnt' };
 /** Until the first boss stands on his feet */
 const ENTER_MS = 800;
 
-const look = ({ page }: WidgetPage) =>
-  page.evaluate(() => {
-    const read = (part: string) =>
-      document.querySelector<HTMLElement>(part)?.innerText.trim().replace(/\s+/g, ' ');
-    const isOut = document.querySelector('.card:not([hidden]):not(.away)') !== null;
-    return {
-      level: read('.badge b'),
-      health: read('.hp'),
-      out: isOut ? read('.blow bdi') : '',
-      tops: isOut ? [...document.querySelectorAll('.top bdi')].map(({ textContent }) => textContent) : [],
-      isInGame: document.querySelector('.wk-ingame.on') !== null,
-    };
-  });
+const look = async (widget: WidgetPage) => {
+  const card = '.card:not(.away)';
+  const texts = await readTexts(widget, { level: '.badge b', health: '.hp', out: `${card} .blow bdi` });
+  const tops = await widget.page.locator(`${card} .top bdi`).allTextContents();
+  return { ...texts, tops, isInGame: (await widget.page.locator('.wk-ingame.on').count()) > 0 };
+};
 
 test('three knockouts at once play one after another, and each has fired long before', async () => {
   const stream = await openOnStream(overlays, 'boss_battle', { query });
@@ -97,31 +91,15 @@ test('what comes during a knockout is hit once the next boss stands there', asyn
   expect((await widget.costOf(5000)).frames).toBe(0);
 });
 
-test.each([
-  [1, 1],
-  [200, 900],
-  [1080, 1920],
-])('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
-  for (const lang of width === 200
-    ? ['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh']
-    : ['en']) {
-    const widget = await overlays.open('boss_battle', {
-      width,
-      height,
-      query: { ...query, lang, frame: 1 },
-      isStill: true,
-    });
+test.each(FRAMES)('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
+  const texts = '.name, .badge span, .plate, .label, .top .wk-num, .hp';
+  const options = { width, height, query: { ...query, frame: 1 } };
+  const cut = await textsCutOff(overlays, 'boss_battle', options, texts, async ({ say, pass }, find) => {
     for (const sender of ['__proto__', 'لیلی', 'a_name_of_thirty_letters_______']) {
-      await widget.say('onTiktokGift', gift({ sender, coins: 30 }));
+      await say('onTiktokGift', gift({ sender, coins: 30 }));
     }
-    await widget.pass(2500);
-    const cut = await widget.page.evaluate(() =>
-      [...document.querySelectorAll<HTMLElement>('.name, .badge span, .plate, .label, .top .wk-num, .hp')]
-        .filter((text) => text.scrollWidth > text.clientWidth + 1)
-        .map((text) => text.textContent),
-    );
-    expect({ lang, cut }).toEqual({ lang, cut: [] });
-    expect(widget.errors).toEqual([]);
-    await widget.page.context().close();
-  }
+    await pass(2500);
+    await find();
+  });
+  expect(cut).toEqual([]);
 });

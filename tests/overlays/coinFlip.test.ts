@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { FRAMES, readTexts, textsCutOff } from './readTexts.ts';
 
 let overlays: Overlays;
 beforeAll(async () => {
@@ -15,25 +16,18 @@ const PLATE_MS = 380 + 2500 + 60 + 140;
 /** From there until the next flip begins */
 const NEXT_MS = 2000 + 300 + 320;
 
-const look = ({ page }: WidgetPage) =>
-  page.evaluate(() => {
-    const read = (part: string) => {
-      const element = document.querySelector<HTMLElement>(part);
-      return element?.offsetParent ? element.innerText.trim().replace(/\s+/g, ' ') : '';
-    };
-    const isUp = document.querySelector('.result.out') === null;
-    const spin = /rotateX\(([-\d.]+)deg\)$/.exec(
-      document.querySelector<HTMLElement>('.body')?.style.transform ?? '',
-    );
-    return {
-      isHere: document.querySelector('.scene.away') === null,
-      who: isUp ? read('.who') : '',
-      prize: isUp ? read('.plate') : '',
-      side: ['Ten push-ups', 'Free skip'][(Number(spin?.[1]) / 180) % 2],
-      waiting: document.querySelectorAll('.wk-waiting img').length,
-      isInGame: document.querySelector('.wk-ingame.on') !== null,
-    };
-  });
+const look = async (widget: WidgetPage) => {
+  const { page } = widget;
+  const turned = await page.locator('.body').getAttribute('style');
+  const spin = Number(/rotateX\(([-\d.]+)deg\);?$/.exec(turned ?? '')?.[1]);
+  return {
+    ...(await readTexts(widget, { who: '.result:not(.out) .who', prize: '.result:not(.out) .plate' })),
+    isHere: (await page.locator('.scene.away').count()) === 0,
+    side: ['Ten push-ups', 'Free skip'][(spin / 180) % 2],
+    waiting: await page.locator('.wk-waiting img').count(),
+    isInGame: (await page.locator('.wk-ingame.on').count()) > 0,
+  };
+};
 
 test('every surface shows the same side, one opened late as well, and the game runs one action a flip', async () => {
   const stream = await openOnStream(overlays, 'coin_flip', { query });
@@ -96,33 +90,15 @@ test.each([
   expect(widget.errors).toEqual([]);
 });
 
-test.each([
-  [1, 1],
-  [200, 900],
-  [1080, 1920],
-])('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
-  for (const lang of width === 200
-    ? ['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh']
-    : ['en']) {
-    const widget = await overlays.open('coin_flip', {
-      width,
-      height,
-      query: { lang, t2: 'Подарок для друга', w1: 0 },
-      isStill: true,
-    });
-    const cut = () =>
-      widget.page.evaluate(() =>
-        [...document.querySelectorAll<HTMLElement>('.flipper, .who, .plate, .side, .prize')]
-          .filter((text) => text.scrollWidth > text.clientWidth + 1 && text.clientWidth > 0)
-          .map((text) => text.textContent),
-      );
-    await widget.say('onTiktokGift', gift({ sender: 'a_handle_of_twenty_four_' }));
-    await widget.pass(900);
-    const found = [await cut()];
-    await widget.pass(2000);
-    found.push(await cut());
-    expect({ lang, found: found.flat() }).toEqual({ lang, found: [] });
-    expect(widget.errors).toEqual([]);
-    await widget.page.context().close();
-  }
+test.each(FRAMES)('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
+  const texts = '.flipper, .who, .plate, .side, .prize';
+  const options = { width, height, query: { t2: 'Подарок для друга', w1: 0 } };
+  const cut = await textsCutOff(overlays, 'coin_flip', options, texts, async ({ say, pass }, find) => {
+    await say('onTiktokGift', gift({ sender: 'a_handle_of_twenty_four_' }));
+    for (const ms of [900, 2000]) {
+      await pass(ms);
+      await find();
+    }
+  });
+  expect(cut).toEqual([]);
 });

@@ -3,6 +3,7 @@ import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { gift, streak } from './gifts.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { FRAMES, readTexts, textsCutOff } from './readTexts.ts';
 
 let overlays: Overlays;
 beforeAll(async () => {
@@ -14,27 +15,21 @@ const query = { decay: 0, wg: 'ollies-stack', ta: 'tnt', ka: 'rain' };
 const coins = (sender: string, worth: number, given: Partial<GiftEvent> = {}) =>
   gift({ sender, nickname: '', coins: worth, ...given });
 
-const look = ({ page }: WidgetPage) =>
-  page.evaluate(() => {
-    const read = (part: string) => {
-      const element = document.querySelector<HTMLElement>(part);
-      return element?.offsetParent ? element.innerText.trim().replace(/\s+/g, ' ') : '';
-    };
-    const { __throne: held } = window as unknown as {
-      __throne: () => { king: string; price: number; q: number };
-    };
-    return {
-      ...held(),
-      name: read('.banner'),
-      cost: read('.price'),
-      ribbon: read('.ribbon .wk-plate'),
-      card: read('.card .reigned'),
-      reign: read('.reign'),
-      closest: read('.challenger.on'),
-      foot: read('.foot'),
-      isInGame: document.querySelector('.wk-ingame.on') !== null,
-    };
+const look = async (widget: WidgetPage) => {
+  const held = await widget.page.evaluate(() =>
+    (window as unknown as { __throne: () => { king: string; price: number; q: number } }).__throne(),
+  );
+  const texts = await readTexts(widget, {
+    name: '.banner',
+    cost: '.price',
+    ribbon: '.ribbon .wk-plate',
+    card: '.card .reigned',
+    reign: '.reign',
+    closest: '.challenger.on',
+    foot: '.foot',
   });
+  return { ...held, ...texts, isInGame: (await widget.page.locator('.wk-ingame.on').count()) > 0 };
+};
 
 test('a throne is claimed, lost and won back, alike on every surface', async () => {
   const stream = await openOnStream(overlays, 'throne', { query: { ...query, reign: 20 } });
@@ -123,44 +118,22 @@ test('who was crowned by a test gift asks nothing of the game, and no running ga
   expect(idle.ran).toEqual([]);
 });
 
-test.each([
-  [1, 1],
-  [200, 900],
-  [1080, 1920],
-])('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
-  for (const lang of width === 200
-    ? ['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh']
-    : ['en']) {
-    const widget = await overlays.open('throne', {
-      width,
-      height,
-      query: { ...query, lang, reign: 7200 },
-      isStill: true,
-    });
-    const cut = () =>
-      widget.page.evaluate(() =>
-        [
-          ...document.querySelectorAll<HTMLElement>(
-            '.title, .banner bdi, .wk-plate, .reign, .price > div, .challenger, .foot',
-          ),
-        ]
-          .filter((text) => text.offsetWidth > 460 || text.scrollWidth > text.clientWidth + 1)
-          .map((text) => text.textContent),
-      );
-    const found = [await cut()];
+test.each(FRAMES)('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
+  const texts = '.title, .banner bdi, .wk-plate, .reign, .price > div, .challenger, .foot';
+  const options = { width, height, query: { ...query, reign: 7200 } };
+  const cut = await textsCutOff(overlays, 'throne', options, texts, async ({ say, pass }, find) => {
+    await find();
     for (const [sender, worth] of [
       ['__proto__', 100],
       ['a_handle_of_twenty_four_', 99_999],
       ['a_second_one_as_long_as_', 80_000],
     ] as const) {
-      await widget.say('onTiktokGift', coins(sender, worth));
-      await widget.pass(1200);
-      found.push(await cut());
+      await say('onTiktokGift', coins(sender, worth));
+      await pass(1200);
+      await find();
     }
-    await widget.pass(5000);
-    found.push(await cut());
-    expect({ lang, found: found.flat() }).toEqual({ lang, found: [] });
-    expect(widget.errors).toEqual([]);
-    await widget.page.context().close();
-  }
+    await pass(5000);
+    await find();
+  });
+  expect(cut).toEqual([]);
 });

@@ -1,3 +1,4 @@
+import { confirmFires } from '../confirmFires.ts';
 import { crowd } from '../crowd.ts';
 import type { Scene } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
@@ -21,18 +22,21 @@ export const scenes: readonly Scene[] = [
   {
     name: 'not enough yet, then sold',
     query: {
+      wg: 'ollies-stack',
+      ka: 'tnt',
       min: 500,
       secs: 10,
       lang: 'de',
       item: 'Ich singe euer Lieblingslied 🎤 <b>live</b>',
       color: '#7a3ff2',
     },
-    async play({ say, pass, fires }) {
+    async play(widget) {
+      const { say, pass } = widget;
       await say('onTiktokGift', gift({ sender: 'لیلی', coins: 400 }));
       await pass(500);
       await say('onTiktokGift', gift({ sender: 'Lou 🦖', coins: 123_456, nickname: '' }));
       await pass(10_100);
-      await fires();
+      await confirmFires(widget);
     },
     moments: [100, 900],
     backdrop: '#fff',

@@ -1,4 +1,5 @@
 import type { Scene } from '../filmWidget.ts';
+import { confirmFires } from '../confirmFires.ts';
 import { crowd } from '../crowd.ts';
 import { gift } from '../gifts.ts';
 import type { WidgetPage } from '../openOverlays.ts';
@@ -8,11 +9,6 @@ const GAME = { wg: 'ollies-stack', ka: 'tnt' };
 
 const strike = async ({ say }: WidgetPage, hits: readonly (readonly [who: string, coins: number])[]) => {
   for (const [sender, coins] of hits) await say('onTiktokGift', gift({ sender, coins }));
-};
-/** The game has run what the last knockout asked for. */
-const confirm = async ({ fires, say }: WidgetPage) => {
-  const fire = (await fires()).at(-1);
-  await say('onWidgetFired', { key: fire?.key ?? '', ok: true, reason: '' });
 };
 
 export const scenes: readonly Scene[] = [
@@ -40,7 +36,7 @@ export const scenes: readonly Scene[] = [
         ['لیلی', 50],
         ['Lou 🦖', 200],
       ]);
-      await confirm(widget);
+      await confirmFires(widget);
     },
     moments: [60, 250, 500, 700, 1000, 1400, 1800, 2500, 3250, 3700, 3950, 4200, 5600],
   },

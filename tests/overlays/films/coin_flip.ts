@@ -1,3 +1,4 @@
+import { confirmFires } from '../confirmFires.ts';
 import { crowd } from '../crowd.ts';
 import type { Scene } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
@@ -24,12 +25,16 @@ export const scenes: readonly Scene[] = [
       t1: 'Geschwindigkeitsbegrenzung aufgehoben',
       t2: 'Ich singe ein Lied 🎤',
       w1: 0,
+      wg: 'ollies-stack',
+      a2: 'tnt',
       c2: '#3355ff',
     },
-    async play({ say }) {
-      await say('onTiktokGift', gift({ sender: 'a_handle_of_twenty_four_' }));
+    async play(widget) {
+      await widget.say('onTiktokGift', gift({ sender: 'a_handle_of_twenty_four_' }));
+      await widget.pass(3000);
+      await confirmFires(widget);
     },
-    moments: [1000, 4000],
+    moments: [1000],
     backdrop: '#fff',
   },
   {

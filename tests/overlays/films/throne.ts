@@ -1,3 +1,4 @@
+import { confirmFires } from '../confirmFires.ts';
 import { crowd } from '../crowd.ts';
 import type { Scene } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
@@ -7,22 +8,33 @@ export const scenes: readonly Scene[] = [
   {
     name: 'an empty throne is claimed, and taken',
     query: { wg: 'ollies-stack', ta: 'tnt', start: 20 },
-    async play({ say, pass }) {
+    async play(widget) {
+      const { say, pass } = widget;
       const [first, second] = crowd(2, { coins: 50 });
       if (first) await say('onTiktokGift', first);
       await pass(4000);
       await say('onTiktokGift', gift({ sender: 'sunny_xo', coins: 30 }));
       await pass(500);
       if (second) await say('onTiktokGift', { ...second, coins: 500 });
+      await confirmFires(widget);
     },
     moments: [60, 250, 450, 650, 800, 1000, 1200, 2000, 3500],
   },
   {
     name: 'a reign is won',
-    query: { reign: 5, start: 20, lang: 'de', title: 'Wer wird König des Abends?' },
-    async play({ say, pass }) {
+    query: {
+      wg: 'ollies-stack',
+      ka: 'tnt',
+      reign: 5,
+      start: 20,
+      lang: 'de',
+      title: 'Wer wird König des Abends?',
+    },
+    async play(widget) {
+      const { say, pass } = widget;
       await say('onTiktokGift', gift({ sender: 'a_handle_of_twenty_four_', coins: 123_456 }));
-      await pass(4900);
+      await pass(5100);
+      await confirmFires(widget);
     },
     moments: [50, 250, 700, 1500, 3500, 3800, 4300],
   },
