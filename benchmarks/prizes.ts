@@ -58,7 +58,7 @@ const likeStorm = (perSecond: number): void => {
   }, 1000 / perSecond);
 };
 
-/** Five thousand viewers, most with streaks of roses, some with a lion; every one has a picture. */
+/** Three thousand viewers, most with streaks of roses, some with a lion; every one has a picture. */
 const giftStorm = (perSecond: number): void => {
   const surface = window as unknown as Surface;
   const gifts = [

@@ -24,7 +24,7 @@ const FLOOR_BOUNCE = 0.34;
 const WALL_BOUNCE = 0.4;
 const BOUNCE = 0.16;
 /** What moves less than this in a step stays where it is; a free fall begins faster. */
-const STICK = 0.12;
+const STICK = 0.09;
 
 export interface Laws {
   /** They never turn */

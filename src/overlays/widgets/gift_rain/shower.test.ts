@@ -15,8 +15,10 @@ const rain = ({ most = 120, w = 720, h = 720, isStill = false } = {}) => {
     now: () => now,
     /** Answers whether it has come to rest by then. */
     run(ms: number): boolean {
+      const end = now + ms;
       let moves = true;
-      for (const end = now + ms; now < end; now += FRAME_MS) moves = sky.frame(FRAME_MS / 1000, now);
+      for (; now < end && moves; now += FRAME_MS) moves = sky.frame(FRAME_MS / 1000, now);
+      now = Math.max(now, end);
       return !moves;
     },
   };
