@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { LANGUAGE_CODES } from '../../src/shared/languages.ts';
 import { gift } from './gifts.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
@@ -70,27 +71,24 @@ const flaws = async (): Promise<string[]> => {
   ];
 };
 
-test.each(['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh'])(
-  'in %s every text has its place, at every size',
-  async (lang) => {
-    const page = await overlays.open('case_open', {
-      // The rarest of three
-      query: { ...QUICK, lang, w1: 0, w2: 0.001, w3: 0 },
-      width: 900,
-      height: 300,
-      isStill: true,
-    });
-    await page.say('onTiktokGift', gift({ sender: 'a_handle_of_24_character' }));
-    await page.pass(PLAY_MS);
-    for (const [width, height] of [
-      [901, 300],
-      [200, 900],
-      [1080, 1920],
-    ] as const) {
-      await page.resize(width, height);
-      expect({ width, flaws: await page.page.evaluate(flaws) }).toEqual({ width, flaws: [] });
-    }
-    expect(page.errors).toEqual([]);
-    await page.page.context().close();
-  },
-);
+test.each(LANGUAGE_CODES)('in %s every text has its place, at every size', async (lang) => {
+  const page = await overlays.open('case_open', {
+    // The rarest of three
+    query: { ...QUICK, lang, w1: 0, w2: 0.001, w3: 0 },
+    width: 900,
+    height: 300,
+    isStill: true,
+  });
+  await page.say('onTiktokGift', gift({ sender: 'a_handle_of_24_character' }));
+  await page.pass(PLAY_MS);
+  for (const [width, height] of [
+    [901, 300],
+    [200, 900],
+    [1080, 1920],
+  ] as const) {
+    await page.resize(width, height);
+    expect({ width, flaws: await page.page.evaluate(flaws) }).toEqual({ width, flaws: [] });
+  }
+  expect(page.errors).toEqual([]);
+  await page.page.context().close();
+});

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { LANGUAGE_CODES } from '../../src/shared/languages.ts';
 import { gift } from './gifts.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
@@ -60,22 +61,19 @@ const flaws = async (): Promise<string[]> => {
     .map((part) => `${part.className} ${part.textContent}`);
 };
 
-test.each(['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh'])(
-  'in %s every bucket names its prize',
-  async (lang) => {
-    const shown = [7, 9].map(async (n) => {
-      const plinko = await overlays.open('plinko', {
-        query: { ...QUICK, lang, n, title: 'Prize Drop' },
-        isStill: true,
-        width: n === 7 ? 200 : 1080,
-        height: 900,
-      });
-      await plinko.say('onTiktokGift', gift({ sender: 'a_handle_of_24_character' }));
-      await plinko.pass(PLAY_MS);
-      expect({ n, flaws: await plinko.page.evaluate(flaws) }).toEqual({ n, flaws: [] });
-      expect(plinko.errors).toEqual([]);
-      await plinko.page.context().close();
+test.each(LANGUAGE_CODES)('in %s every bucket names its prize', async (lang) => {
+  const shown = [7, 9].map(async (n) => {
+    const plinko = await overlays.open('plinko', {
+      query: { ...QUICK, lang, n, title: 'Prize Drop' },
+      isStill: true,
+      width: n === 7 ? 200 : 1080,
+      height: 900,
     });
-    await Promise.all(shown);
-  },
-);
+    await plinko.say('onTiktokGift', gift({ sender: 'a_handle_of_24_character' }));
+    await plinko.pass(PLAY_MS);
+    expect({ n, flaws: await plinko.page.evaluate(flaws) }).toEqual({ n, flaws: [] });
+    expect(plinko.errors).toEqual([]);
+    await plinko.page.context().close();
+  });
+  await Promise.all(shown);
+});

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { LANGUAGE_CODES } from '../../src/shared/languages.ts';
 import { gift } from './gifts.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
@@ -54,26 +55,23 @@ const flaws = async (): Promise<string[]> => {
     .map((part) => part.className);
 };
 
-test.each(['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh'])(
-  'in %s the jackpot has its place, at every size',
-  async (lang) => {
-    const slots = await overlays.open('slots', {
-      query: { ...QUICK, lang, title: 'Lucky Spin', w1: 0, w2: 0.001, w3: 0.01 },
-      isStill: true,
-      width: 600,
-      height: 560,
-    });
-    await slots.say('onTiktokGift', gift({ sender: 'a_handle_of_24_character' }));
-    await slots.pass(PLAY_MS);
-    for (const [width, height] of [
-      [200, 900],
-      [1080, 1920],
-      [1, 1],
-    ] as const) {
-      await slots.resize(width, height);
-      if (width > 1) expect({ width, flaws: await slots.page.evaluate(flaws) }).toEqual({ width, flaws: [] });
-    }
-    expect(slots.errors).toEqual([]);
-    await slots.page.context().close();
-  },
-);
+test.each(LANGUAGE_CODES)('in %s the jackpot has its place, at every size', async (lang) => {
+  const slots = await overlays.open('slots', {
+    query: { ...QUICK, lang, title: 'Lucky Spin', w1: 0, w2: 0.001, w3: 0.01 },
+    isStill: true,
+    width: 600,
+    height: 560,
+  });
+  await slots.say('onTiktokGift', gift({ sender: 'a_handle_of_24_character' }));
+  await slots.pass(PLAY_MS);
+  for (const [width, height] of [
+    [200, 900],
+    [1080, 1920],
+    [1, 1],
+  ] as const) {
+    await slots.resize(width, height);
+    if (width > 1) expect({ width, flaws: await slots.page.evaluate(flaws) }).toEqual({ width, flaws: [] });
+  }
+  expect(slots.errors).toEqual([]);
+  await slots.page.context().close();
+});

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { LANGUAGE_CODES } from '../../src/shared/languages.ts';
 import { gift } from './gifts.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
 
@@ -122,41 +123,37 @@ const flaws = async (): Promise<string[]> => {
   return found;
 };
 
-test.each(['ca', 'de', 'en', 'es', 'fr', 'id', 'it', 'ja', 'pt', 'ru', 'tr', 'zh'])(
-  'in %s every text has its place, at every size',
-  async (lang) => {
-    const long =
-      { de: 'Geschwindigkeitsbegrenzung', ja: 'リクエスト曲を一曲歌います' }[lang] ??
-      'Подарок для подписчика';
-    const short = { w1: 0, w2: 0 };
-    const sender = 'a_handle_of_24_character';
-    const scenes = [
-      { sender, query: short },
-      { sender, query: { title: 'Das große Glücksrad der Woche', t1: long, t2: long, t3: long } },
-      { sender: 'mia', query: short },
-    ].map(async ({ sender, query }) => {
-      const wheel = await overlays.open('wheel', {
-        query: { ...QUICK, lang, ...query },
-        width: 620,
-        height: 720,
-        isStill: true,
-      });
-      await wheel.say('onTiktokGift', gift({ sender }));
-      await wheel.pass(ENTER_MS + 2200);
-      const [fire] = await wheel.fires();
-      await wheel.say('onWidgetFired', { key: fire?.key ?? '', ok: true, reason: '' });
-      expect(await wheel.page.evaluate(flaws)).toEqual([]);
-      for (const [width, height] of [
-        [200, 900],
-        [320, 320],
-        [1080, 1920],
-      ] as const) {
-        await wheel.resize(width, height);
-        expect({ width, flaws: await wheel.page.evaluate(flaws) }).toEqual({ width, flaws: [] });
-      }
-      expect(wheel.errors).toEqual([]);
-      await wheel.page.context().close();
+test.each(LANGUAGE_CODES)('in %s every text has its place, at every size', async (lang) => {
+  const long =
+    { de: 'Geschwindigkeitsbegrenzung', ja: 'リクエスト曲を一曲歌います' }[lang] ?? 'Подарок для подписчика';
+  const short = { w1: 0, w2: 0 };
+  const sender = 'a_handle_of_24_character';
+  const scenes = [
+    { sender, query: short },
+    { sender, query: { title: 'Das große Glücksrad der Woche', t1: long, t2: long, t3: long } },
+    { sender: 'mia', query: short },
+  ].map(async ({ sender, query }) => {
+    const wheel = await overlays.open('wheel', {
+      query: { ...QUICK, lang, ...query },
+      width: 620,
+      height: 720,
+      isStill: true,
     });
-    await Promise.all(scenes);
-  },
-);
+    await wheel.say('onTiktokGift', gift({ sender }));
+    await wheel.pass(ENTER_MS + 2200);
+    const [fire] = await wheel.fires();
+    await wheel.say('onWidgetFired', { key: fire?.key ?? '', ok: true, reason: '' });
+    expect(await wheel.page.evaluate(flaws)).toEqual([]);
+    for (const [width, height] of [
+      [200, 900],
+      [320, 320],
+      [1080, 1920],
+    ] as const) {
+      await wheel.resize(width, height);
+      expect({ width, flaws: await wheel.page.evaluate(flaws) }).toEqual({ width, flaws: [] });
+    }
+    expect(wheel.errors).toEqual([]);
+    await wheel.page.context().close();
+  });
+  await Promise.all(scenes);
+});

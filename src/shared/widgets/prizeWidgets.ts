@@ -2,7 +2,7 @@ import { CASE_PRIZES, caseOpen } from './caseOpen.ts';
 import { coinFlip } from './coinFlip.ts';
 import { PLINKO_PRIZES, plinko } from './plinko.ts';
 import { SLOT_PRIZES, slots } from './slots.ts';
-import { wheel } from './wheel.ts';
+import { WHEEL_PRIZES, wheel } from './wheel.ts';
 import type { Widget } from './widget.ts';
 
 /** What one prize can have besides its name, its weight and its action. */
@@ -32,18 +32,7 @@ const prizeWidget = (
 
 /** The widgets that draw one of several prizes, by kind. They keep each in `t1`, `w1`, `a1`, `c1`, `i1` and `y1`. */
 export const prizeWidgets: ReadonlyMap<string, PrizeWidget> = new Map([
-  prizeWidget(
-    wheel,
-    [
-      'prize.x2gift',
-      'prize.shoutout',
-      'prize.nothing',
-      'prize.freeSkip',
-      'prize.doubleDamage',
-      'prize.pickSong',
-    ],
-    { parts: ['color'] },
-  ),
+  prizeWidget(wheel, WHEEL_PRIZES, { parts: ['color'] }),
   prizeWidget(caseOpen, CASE_PRIZES, { parts: ['picture'], showsRarity: true }),
   prizeWidget(plinko, PLINKO_PRIZES, { parts: ['color'] }),
   prizeWidget(slots, SLOT_PRIZES, { parts: ['picture', 'symbol'] }),

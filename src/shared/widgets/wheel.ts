@@ -1,6 +1,16 @@
 import { soundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
+/** The overlay texts that name its prizes until the streamer does. */
+export const WHEEL_PRIZES = [
+  'prize.x2gift',
+  'prize.shoutout',
+  'prize.nothing',
+  'prize.freeSkip',
+  'prize.doubleDamage',
+  'prize.pickSong',
+] as const;
+
 export const wheel = defineWidget({
   kind: 'wheel',
   width: 620,
