@@ -124,8 +124,11 @@ const flaws = async (): Promise<string[]> => {
 };
 
 test.each(LANGUAGE_CODES)('in %s every text has its place, at every size', async (lang) => {
-  const long =
-    { de: 'Geschwindigkeitsbegrenzung', ja: 'リクエスト曲を一曲歌います' }[lang] ?? 'Подарок для подписчика';
+  const longs: Partial<Record<string, string>> = {
+    de: 'Geschwindigkeitsbegrenzung',
+    ja: 'リクエスト曲を一曲歌います',
+  };
+  const long = longs[lang] ?? 'Подарок для подписчика';
   const short = { w1: 0, w2: 0 };
   const sender = 'a_handle_of_24_character';
   const scenes = [
