@@ -60,7 +60,7 @@ test('all surfaces see the same viewer win with likes, race after race, and the 
   expect(stream.errors()).toEqual([]);
 });
 
-test('gifts before the start and during the result are head starts; a test gift wins and fires nothing', async () => {
+test('without pictures: gifts before the start and during the result are head starts, and a test gift’s win fires nothing', async () => {
   const stream = await openOnStream(overlays, 'gift_race', { ...frame, count: 1, query, isBare: true });
   const [page] = stream.surfaces as [WidgetPage];
   await stream.give([gift({ sender: 'mia', coins: 20 }), gift({ sender: 'lou', test: true })]);
@@ -78,6 +78,12 @@ test('gifts before the start and during the result are head starts; a test gift 
   await stream.pass(2000);
   expect(await look(page)).toMatchObject({ race: 2, lanes: [{ who: 'kim', bank: 7 }, { who: 'lou' }] });
   expect(stream.ran).toEqual([]);
+
+  await stream.pass(2400);
+  for (let i = 0; i < 4; i++) await stream.give([gift({ sender: 'kim', coins: 25 })]);
+  await stream.pass(1000);
+  expect(await look(page)).toMatchObject({ wins: '@kim WINS!', isInGame: true });
+  expect(stream.ran).toHaveLength(1);
   expect(stream.errors()).toEqual([]);
 });
 

@@ -1,7 +1,6 @@
 export interface Viewer {
   /** The handle, or what else tells viewers apart */
   who: string;
-  nick: string;
   /** An address, or "" */
   avatar: string;
 }
@@ -192,7 +191,7 @@ export const viewersRace = ({ lanes, goal, cap }: RaceRules) => {
       phase = 'lobby';
       winner = -1;
       racers = Array.from({ length: lanes });
-      for (const [lane, { who, nick, avatar }] of roster.entries()) enter({ who, nick, avatar }, lane, now);
+      for (const [lane, { who, avatar }] of roster.entries()) enter({ who, avatar }, lane, now);
     },
   };
 };

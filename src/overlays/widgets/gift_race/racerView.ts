@@ -20,6 +20,8 @@ export interface RacerView {
   element: HTMLElement;
   /** Who runs here now; nobody is a ghost at the line */
   dress(racer: Racer | undefined, isNew?: boolean): void;
+  /** Its viewer's picture may come later than they do */
+  face(racer: Racer | undefined): void;
   /** Where it is drawn, in track units; it runs there by itself */
   at: number;
   place(at: number): void;
@@ -40,6 +42,7 @@ export const racerView = (lane: number, goal: number, { size, startX }: TrackSiz
   element.style.setProperty('--n', String(lane));
   const picture = face.querySelector('img') as HTMLImageElement;
   let name: HTMLElement | undefined;
+  let avatar: string | undefined;
   let shown = 0;
   let x = 0;
 
@@ -53,8 +56,14 @@ export const racerView = (lane: number, goal: number, { size, startX }: TrackSiz
       name = nameTag(racer.who);
       body.append(name);
       fitText(name, 0.72);
-      setAvatar(picture, racer.avatar, racer.who);
+      avatar = undefined;
+      view.face(racer);
       if (isNew) shot(body, 'wk-in', 500);
+    },
+    face(racer) {
+      if (!racer || racer.avatar === avatar) return;
+      avatar = racer.avatar;
+      setAvatar(picture, avatar, racer.who);
     },
     place(at) {
       view.at = at;

@@ -35,8 +35,8 @@ test('the rope comes to rest where the round stands, and the leader leans back',
 
 test('a rush of gifts throws nobody out of the picture', () => {
   const motion = newMotion();
-  for (let i = 0; i < 50; i++) heave(motion, 0, 0.01, sizes);
-  expect(settle(motion, live).furthest).toBeLessThan(1.5 * sizes.travel);
+  for (let i = 0; i < 50; i++) heave(motion, 0, 1, sizes);
+  expect(settle(motion, live).furthest).toBeLessThan(1.4 * sizes.travel);
 });
 
 test('the loser lands once, lies still, and stands up again', () => {

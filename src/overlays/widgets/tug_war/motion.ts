@@ -118,6 +118,9 @@ const topple = (puller: PullerMotion, dt: number, landed: () => void): boolean =
   return true;
 };
 
+/** Where a thrown rope turns back: further out, the frame would cut a figure off. As a share of its travel */
+const FURTHEST = 1.3;
+
 /** One frame: answers whether anything still moves. `landed` says that this side has hit the ground. */
 export const stepTug = (
   motion: TugMotion,
@@ -127,6 +130,11 @@ export const stepTug = (
 ): boolean => {
   const { rig, pullers, flag } = motion;
   let moves = swing(rig, standing === undefined ? rig.at : -standing * sizes.travel, RIG, dt);
+  const furthest = FURTHEST * sizes.travel;
+  if (Math.abs(rig.at) > furthest) {
+    rig.at = Math.sign(rig.at) * furthest;
+    rig.speed *= -0.2;
+  }
   for (const side of [0, 1] as const) {
     const puller = pullers[side];
     moves = swing(puller.lean, puller.leansTo, LEAN, dt) || moves;

@@ -11,20 +11,16 @@ import {
   find,
   fireOutcome,
   giftIs,
-  isDark,
   on,
   onLayout,
   particles,
-  popText,
   preview,
-  replay,
   seedFrom,
   settings,
   sfx,
   showTimers,
   shrinkToFit,
   str,
-  sums,
   t,
   tag,
   tick,
@@ -32,14 +28,12 @@ import {
 } from '../../kit/kit.ts';
 import { giftSides } from '../gift_sides/sides.ts';
 import type { Supporter } from '../gift_sides/supporters.ts';
-import { figureOf } from './figures.ts';
-import type { TeamLook } from './puller.ts';
+import { resultBanner } from './resultBanner.ts';
 import { tugScene } from './scene.ts';
+import { scorePops } from './scorePops.ts';
 import { teamPlate } from './teamPlate.ts';
-import { tintFor } from './tint.ts';
-import { winnersWords } from './winnersWords.ts';
+import { type Side, teamsOf, winnersWords } from './teams.ts';
 
-type Side = 0 | 1;
 const SIDES = [0, 1] as const;
 const DRAW_COLOR = '#b9b2c9';
 /** A round that late gifts have already decided still shows for so long, ms */
@@ -58,30 +52,7 @@ const DEMO_FANS = ['comet.watcher', 'topdonor_fan'] as const;
 const config = settings(tugWar);
 const { goal } = config;
 const isToGoal = str('mode') === 'goal';
-
-const hexOr = (color: string, other: string): string =>
-  /^#([\da-f]{3}|[\da-f]{6})$/i.test(color.trim()) ? color.trim() : other;
-const teams = [
-  {
-    name: config.na,
-    color: hexOr(config.ca, tugWar.settings.ca.def),
-    gift: config.ga,
-    action: config.aa,
-  },
-  {
-    name: config.nb,
-    color: hexOr(config.cb, tugWar.settings.cb.def),
-    // Of one gift for both, the first team gets all.
-    gift: config.gb === config.ga ? 0 : config.gb,
-    action: config.ab,
-  },
-] as const;
-
-const lookOf = (color: string, facing: 'left' | 'right'): TeamLook => {
-  const { figure, isMirrored, filter } = tintFor(color, facing);
-  const pictures = { pull: `art/tug/${figure}_pull.png`, win: `art/tug/${figure}_win.png` };
-  return { color, art: figureOf(figure, isMirrored), pictures, isMirrored, filter };
-};
+const teams = teamsOf(config);
 
 const root = find('.tug');
 const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 500 });
@@ -92,9 +63,6 @@ const clockTag = find('.clock > .wk-clock');
 const target = find('.target');
 const writeTime = clockFace(clockTag);
 const prompt = find('.prompt');
-const banner = find('.banner');
-const bannerPlate = find('.banner .plate');
-const chip = find('.wk-ingame');
 
 /** From 1, all the way to the first team, to -1. Without a goal to reach, no lead gets quite there. */
 const standing = (): number => {
@@ -102,15 +70,17 @@ const standing = (): number => {
   const lead = (a - b) / goal;
   return isToGoal ? Math.min(1, Math.max(-1, lead)) : Math.tanh(lead);
 };
-const scene = tugScene([lookOf(teams[0].color, 'right'), lookOf(teams[1].color, 'left')], field, () => ({
+const scene = tugScene([teams[0].look, teams[1].look], field, () => ({
   phase: sides.phase(),
   standing: standing(),
   isDraw: winnerOf() === undefined,
 }));
 const plates = [
-  teamPlate('a', { ...teams[0], prompt: find('.prompt .a') }),
-  teamPlate('b', { ...teams[1], prompt: find('.prompt .b') }),
+  teamPlate('a', teams[0], find('.prompt .a')),
+  teamPlate('b', teams[1], find('.prompt .b')),
 ] as const;
+const banner = resultBanner([plates[0].plate, plates[1].plate]);
+const pops = scorePops([teams[0].look.color, teams[1].look.color], scene.over, (side) => plates[side].plate);
 
 let outcome: Outcome | undefined;
 let fires = 0;
@@ -132,36 +102,6 @@ const paint = (isNew = true): void => {
   }
 };
 
-const popSize = (): number => Math.max(12, 0.085 * root.clientHeight);
-const gains = sums<Side>(200, (side, points) => {
-  const height = root.clientHeight;
-  const [x, y] = scene.over(side);
-  popText(root, `+${compact(points)}`, {
-    x,
-    y: y - root.offsetTop,
-    size: popSize(),
-    rise: 0.16 * height,
-    drift: (side === 0 ? -0.04 : 0.04) * height,
-    dur: 1050,
-    color: teams[side].color,
-    cls: 'gain',
-  });
-});
-const waiting = sums<Side>(200, (side, points) => {
-  const words = t('tug_war.nextRound', { n: compact(points) });
-  const size = 0.6 * popSize();
-  const { left, width, bottom } = plates[side].plate.getBoundingClientRect();
-  const half = 0.32 * size * words.length + 10;
-  popText(root, words, {
-    x: Math.min(root.clientWidth - half, Math.max(half, left + width / 2)),
-    y: bottom - root.offsetTop + 0.14 * root.clientHeight,
-    size,
-    rise: 0.06 * root.clientHeight,
-    dur: 1400,
-    cls: 'gain',
-  });
-});
-
 const startClock = (seconds = config.secs): void => {
   prompt.classList.add('off');
   for (const each of [clockTag, target]) each.classList.remove('rests');
@@ -177,11 +117,11 @@ interface Pull {
 
 const pull = ({ side, points, viewer, gift }: Pull): void => {
   // At the buzzer the round is over, even if its last tick is still to come.
-  if (sides.phase() === 'live' && !isToGoal && clock.left() === 0) finish();
+  if (sides.phase() === 'live' && !isToGoal && !isDemo && clock.left() === 0) finish();
   const wasIdle = sides.phase() === 'idle';
   const counts = sides.push({ side, points, viewer, test: gift?.test ?? !gift });
   if (!counts) {
-    waiting.add(side, points);
+    pops.waiting.add(side, points);
     return;
   }
   if (gift) {
@@ -193,32 +133,13 @@ const pull = ({ side, points, viewer, gift }: Pull): void => {
   plates[side].bump();
   const strength = Math.min(1, points / goal);
   scene.heave(side, strength);
-  gains.add(side, points);
+  pops.gains.add(side, points);
   sfx('boss_hit', { vol: 0.2 + 0.25 * strength, rate: 0.86 + 0.18 * Math.random(), gap: 110 });
   if (strength >= 0.33) sfx('pack:whoosh', { vol: 0.32, gap: 600 });
   if (isDecided()) finish();
 };
 
 const isDecided = (): boolean => isToGoal && Math.abs(standing()) === 1;
-
-const showBanner = (words: string, color: string): void => {
-  const [a, b] = plates.map(({ plate }) => plate.getBoundingClientRect()) as [DOMRect, DOMRect];
-  const width = root.clientWidth;
-  banner.hidden = false;
-  banner.classList.remove('wk-out');
-  banner.style.setProperty('--c', color);
-  bannerPlate.textContent = words;
-  bannerPlate.classList.toggle('dark', isDark(color));
-  bannerPlate.style.maxWidth = `${Math.max(0.3 * width, b.left - a.right - 0.03 * width)}px`;
-  shrinkToFit(bannerPlate, {
-    start: Math.min(0.14 * root.clientHeight, 0.085 * width),
-    floor: 10,
-    factor: 0.92,
-    steps: 24,
-  });
-  replay(bannerPlate, 'wk-slam');
-  find('.clock').classList.add('gone');
-};
 
 const finish = (): void => {
   if (!sides.decide()) return;
@@ -227,13 +148,13 @@ const finish = (): void => {
   steps.clear();
   const winner = winnerOf();
   if (winner === undefined) {
-    scene.draw();
-    showBanner(t('tug_war.draw'), DRAW_COLOR);
+    scene.letGo();
+    banner.show(t('tug_war.draw'), DRAW_COLOR);
     sfx('timer_end', { vol: 0.7 });
   } else {
-    const { name, color, action } = teams[winner];
+    const { name, look, action } = teams[winner];
     scene.win(winner);
-    showBanner(winnersWords(name), color);
+    banner.show(winnersWords(name), look.color);
     sfx('tug_win', { vol: 0.85 });
     outcome = fireOutcome(config.wg, action, {
       // By its number: the last gift before the buzzer can differ between two surfaces.
@@ -243,7 +164,7 @@ const finish = (): void => {
       cool: config.restart,
     });
     if (outcome.asked) fires++;
-    outcome.show(chip);
+    outcome.show(find('.wk-ingame'));
   }
   steps.later(config.restart, startAnew);
 };
@@ -256,11 +177,7 @@ const rest = (): void => {
 
 const startAnew = (): void => {
   outcome?.hide();
-  banner.classList.add('wk-out');
-  find('.clock').classList.remove('gone');
-  steps.later(320, () => {
-    banner.hidden = true;
-  });
+  banner.hide();
   isDemo = false;
   const isLive = sides.clear();
   scene.reset();
@@ -344,17 +261,17 @@ useAudio(
   config.sound && config.vol > 0 ? ['boss_hit', 'tug_win', 'timer_end', 'pack:whoosh', 'pack:thud'] : [],
 );
 find('.clock').before(...plates.map(({ element }) => element));
-for (const [i, goalLine] of [find('.goal.a'), find('.goal.b')].entries())
-  goalLine.style.setProperty('--c', teams[i === 0 ? 0 : 1].color);
-root.style.setProperty('--ca', teams[0].color);
-root.style.setProperty('--cb', teams[1].color);
+for (const [i, { look }] of teams.entries()) {
+  const letter = i === 0 ? 'a' : 'b';
+  root.style.setProperty(`--c${letter}`, look.color);
+  find(`.goal.${letter}`).style.setProperty('--c', look.color);
+}
 root.classList.toggle('to-goal', isToGoal);
 clockTag.hidden = isToGoal;
 target.hidden = !isToGoal;
 find('.target .wk-num').append(`+${compact(goal)}`, tag('i', 'wk-gem'));
 rest();
 paint();
-if (preview) playDemo();
 
 onLayout(() => {
   scene.lay();
@@ -370,6 +287,7 @@ onLayout(() => {
     steps: 20,
   });
 });
+if (preview) playDemo();
 
 on('gift', (gift) => {
   const side = SIDES.find((one) => giftIs(gift, teams[one].gift));

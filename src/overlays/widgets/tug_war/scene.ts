@@ -218,7 +218,8 @@ export const tugScene = (
       motion.rig.at = -round().standing * sizes.travel;
       for (const one of motion.pullers) one.lean.at = one.leansTo;
     },
-    draw: () => {
+    /** Nobody has won */
+    letGo() {
       letGo(motion);
       lean();
     },

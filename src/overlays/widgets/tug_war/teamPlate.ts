@@ -1,5 +1,16 @@
-import { compact, counter, fmtN, followGift, setAvatar, setPicture, shot, tag } from '../../kit/kit.ts';
+import {
+  atMostEvery,
+  compact,
+  counter,
+  fmtN,
+  followGift,
+  setAvatar,
+  setPicture,
+  shot,
+  tag,
+} from '../../kit/kit.ts';
 import type { Supporter } from '../gift_sides/supporters.ts';
+import type { Team } from './teams.ts';
 
 export interface TeamPlate {
   element: HTMLElement;
@@ -16,7 +27,8 @@ const gem = (): HTMLElement => tag('i', 'wk-gem');
 /** A team's name, gift and score, and below them whoever pulls hardest. */
 export const teamPlate = (
   side: 'a' | 'b',
-  { name, color, gift, prompt }: { name: string; color: string; gift: number; prompt: HTMLElement },
+  { name, gift, look: { color } }: Team,
+  prompt: HTMLElement,
 ): TeamPlate => {
   const well = tag('span', 'well wk-well round contain');
   const title = tag('bdi', 'name wk-fun wk-line', name);
@@ -29,6 +41,7 @@ export const teamPlate = (
   const element = tag('div', `team ${side} wk-scope`, plate, fan);
   for (const each of [element, prompt]) each.style.setProperty('--c', color);
   const climb = counter(number, { format: fmtN, duration: 420 });
+  const mayBump = atMostEvery(200);
   let shown = '';
 
   followGift(gift, (look) => {
@@ -45,7 +58,9 @@ export const teamPlate = (
       climb(points);
       element.dataset.standing = standing;
     },
-    bump: () => shot(plate, 'bump', 340),
+    bump() {
+      if (mayBump()) shot(plate, 'bump', 340);
+    },
     thank(supporter, isNew = true) {
       fan.classList.toggle('on', supporter !== undefined);
       if (!supporter) {

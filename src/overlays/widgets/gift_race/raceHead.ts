@@ -1,0 +1,73 @@
+import { find, fitText, onLayout, showWaiting, shrinkToFit, t, tag, tn } from '../../kit/kit.ts';
+import type { ViewersRace } from './race.ts';
+
+/** Above the track: the title, what the race waits for, and who waits for the next one. */
+export const raceHead = (race: ViewersRace, words: string, secondsToStart: () => number) => {
+  const title = find('.title');
+  const status = find('.status .wk-line');
+  const queue = find('.queue');
+  let shown = '';
+
+  const statusWords = (): string => {
+    const racers = race.racers().filter((racer) => racer !== undefined).length;
+    const free = race.racers().length - racers;
+    switch (race.phase()) {
+      case 'count':
+        return t('gift_race.ready');
+      case 'race':
+        return free > 0 ? tn('gift_race.lanesFree', free) : t('gift_race.firstFlag');
+      case 'done':
+        return t('gift_race.done', { n: race.number() });
+      case 'lobby':
+        if (racers === 0) return t('gift_race.join');
+        if (racers === 1) return t('gift_race.oneMore');
+        return t('gift_race.startingIn', { n: Math.max(1, secondsToStart()) });
+    }
+  };
+
+  const fitTitle = (): number => shrinkToFit(title, { start: 36, floor: 14 });
+  /** The status shrinks first; then the title gives way. */
+  const fit = (): void => {
+    fitText(status, 0.75);
+    for (let step = 0; step < 16 && status.scrollWidth > status.clientWidth + 1; step++) {
+      const width = title.clientWidth - 10;
+      if (width < 150) break;
+      title.style.maxWidth = `${width}px`;
+      fitTitle();
+      fitText(status, 0.75);
+    }
+  };
+
+  const [first = '', ...others] = words.trim().split(/(?=\s)/);
+  title.replaceChildren(others.length > 0 ? tag('span', 'first', first) : first, others.join(''));
+
+  return {
+    /** The race has come to something new, or a second has passed */
+    tell(): void {
+      const next = statusWords();
+      if (status.textContent === next) return;
+      status.textContent = next;
+      const isCalling = race.phase() === 'lobby' && race.racers().some((racer) => racer !== undefined);
+      find('.status').classList.toggle('calls', isCalling);
+      fit();
+    },
+    showQueue(): void {
+      const waiting = race.waiting();
+      const faces = waiting.slice(0, 3);
+      const key = JSON.stringify([waiting.length, ...faces.map(({ who }) => who)]);
+      if (key === shown) return;
+      shown = key;
+      queue.hidden = waiting.length === 0;
+      showWaiting(find('.wk-waiting'), faces);
+      find('.queue .words').replaceChildren(tag('b', '', `+${waiting.length}`), ` ${t('gift_race.waiting')}`);
+      fit();
+    },
+    /** Once everything is in place, and whenever the frame or a face changes */
+    lay: (): void =>
+      onLayout(() => {
+        title.style.maxWidth = '';
+        fitTitle();
+        fit();
+      }),
+  };
+};

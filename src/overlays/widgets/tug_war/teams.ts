@@ -1,0 +1,48 @@
+import { tugWar } from '../../../shared/widgets/tugWar.ts';
+import { type settings, t } from '../../kit/kit.ts';
+import { type Facing, figureOf } from './figures.ts';
+import type { TeamLook } from './puller.ts';
+import { tintFor } from './tint.ts';
+
+export type Side = 0 | 1;
+
+export interface Team {
+  name: string;
+  /** 0: it can't pull */
+  gift: number;
+  action: string;
+  look: TeamLook;
+}
+
+const hexOr = (color: string, other: string): string =>
+  /^#([\da-f]{3}|[\da-f]{6})$/i.test(color.trim()) ? color.trim() : other;
+
+const lookOf = (color: string, facing: Facing): TeamLook => {
+  const { figure, isMirrored, filter } = tintFor(color, facing);
+  const pictures = { pull: `art/tug/${figure}_pull.png`, win: `art/tug/${figure}_win.png` };
+  return { color, art: figureOf(figure, isMirrored), pictures, isMirrored, filter };
+};
+
+/** The first stands on the left. Of one gift for both, it gets all. */
+export const teamsOf = ({
+  na,
+  nb,
+  ca,
+  cb,
+  ga,
+  gb,
+  aa,
+  ab,
+}: ReturnType<typeof settings<typeof tugWar.settings>>): readonly [Team, Team] => {
+  const { settings: usual } = tugWar;
+  return [
+    { name: na, gift: ga, action: aa, look: lookOf(hexOr(ca, usual.ca.def), 'right') },
+    { name: nb, gift: gb === ga ? 0 : gb, action: ab, look: lookOf(hexOr(cb, usual.cb.def), 'left') },
+  ];
+};
+
+/** "RED WINS!", but "GIRLS WIN!": a team's name that ends in one S means several. */
+export const winnersWords = (name: string): string => {
+  const team = name.trim();
+  return t(/[^s]s$/i.test(team) ? 'tug_war.winPlural' : 'tug_war.wins', { team });
+};
