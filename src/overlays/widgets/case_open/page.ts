@@ -7,6 +7,7 @@ import {
   confetti,
   find,
   fireOutcome,
+  fitText,
   frameLoop,
   giftTrigger,
   isDark,
@@ -171,7 +172,10 @@ const reveal = (hit: GiftTriggerHit, winner: number): void => {
   const who = find('.who');
   who.hidden = !config.who || !hit.who;
   who.textContent = t('case_open.who', { who: `@${hit.who}` });
-  outcome.show(find('.wk-ingame'));
+  const chip = find('.wk-ingame');
+  chip.classList.toggle('awaited', outcome.asked);
+  outcome.show(chip);
+  fitText(who, 0.5);
   banner.classList.add('up');
   fitPrize();
 
