@@ -1,5 +1,4 @@
 import { headOf } from '../../figure/figure.ts';
-import { hat } from '../../figure/hats.ts';
 import { bird } from '../../props/bird.ts';
 import { levels } from '../../props/card.ts';
 import { fortuneWheel } from '../../props/fortuneWheel.ts';
@@ -9,7 +8,7 @@ import { arrow, plus, starOutline } from '../../props/shapes.ts';
 import { stopwatch } from '../../props/stopwatch.ts';
 import { bomb, trophy } from '../../props/treasures.ts';
 import { face, type Face, type Mood } from '../../studio/face.ts';
-import { felt, glow, gloss, gold, matte, metal } from '../../studio/paint.ts';
+import { felt, gloss, glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
@@ -38,13 +37,9 @@ const boot = (where: Where) =>
 export const stickers: Stickers = {
   slap: () =>
     group([
-      fern('calm', { turn: [0, -6, 0] }),
-      group([hat('cowboy', '#3fae6a', '#ff8a3d')], {
-        at: [0.05, -0.55, 0.25],
-        turn: [14, -6, 8],
-        size: 1.08,
-      }),
-      hand('#ffcfa8', undefined, { at: [0.9, 1.45, 0.7], turn: [0, 0, 118], size: 0.62 }),
+      fern('dizzy', { at: [-0.7, -0.3, 0], turn: [0, 10, 16], size: 1.05 }),
+      slab(gloss('#ffd21f'), starOutline(9, 0.6), 0.3, { at: [0.55, -0.2, 0.5], size: 0.8 }),
+      hand('#ffcfa8', '#ff8a3d', { at: [1.35, 0.1, 1], turn: [0, -46, -18], size: 0.85 }),
     ]),
   addtime: () =>
     group(
@@ -165,10 +160,13 @@ export const stickers: Stickers = {
     ]),
   down5: () =>
     group([
-      ball(matte('#a070e0'), [2, 1.25, 1.1], { at: [-0.3, -1, 0] }),
-      ball(matte('#b88cf0'), [1.1, 0.8, 0.9], { at: [-1, -0.2, -0.3] }),
-      boot({ at: [0.75, 0.65, 0.5], turn: [0, 0, -40], size: 0.85 }),
-      levels('down', ['#ffd21f', '#ffd21f'], { at: [-0.75, -0.75, 1.2], turn: [0, 0, 38], size: 0.62 }),
+      ball(matte('#a070e0'), [2.5, 0.95, 1.1], { at: [-0.1, -1.25, -0.2], turn: [0, 0, -24] }),
+      ball(matte('#b88cf0'), [1.3, 0.6, 0.9], { at: [-1.4, -0.75, 0.2], turn: [0, 0, -24] }),
+      fern('scared', { at: [-0.7, 0.65, 0.2], turn: [0, 8, -34], size: 0.85 }),
+      levels('down', [gloss('#ff3b4d'), gloss('#ff3b4d'), gloss('#ff3b4d')], {
+        at: [1.45, 0, 0.9],
+        size: 0.72,
+      }),
     ]),
   reset: () =>
     group(

@@ -1,10 +1,10 @@
-import { headOf, figure } from '../../figure/figure.ts';
+import { figure, headOf } from '../../figure/figure.ts';
 import { brush, rideOn } from '../../props/machines.ts';
 import { pickup } from '../../props/pickup.ts';
 import { penguin, seal, whiteFront } from '../../props/seaAnimals.ts';
 import { star } from '../../props/shapes.ts';
 import { flame } from '../../props/things.ts';
-import { bucket, snowflake } from '../../props/tools.ts';
+import { snowflake } from '../../props/tools.ts';
 import { trophy } from '../../props/treasures.ts';
 import { tornado } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
@@ -72,21 +72,20 @@ export const stickers: Stickers = {
     ),
   penguin: () =>
     group([
+      ice(3.6, 2.2, { at: [0.1, -1.75, 0.2], turn: [14, -8, 0] }),
       figure(
         {
           ...penguin,
           with: [whiteFront],
           dress: 'scarf',
           dressColour: '#ff9a2f',
-          pose: 'cheer',
+          pose: 'push',
           face: { mood: 'glad', eyes: 'white' },
         },
-        { at: [-0.4, -1.5, 0], turn: [0, 12, -5] },
+        { at: [-0.55, -1.5, 0], turn: [0, 40, -6] },
       ),
-      bucket('#ff5a6a', '#ffffff', { at: [1.15, -0.95, 0.8], turn: [14, 0, 6], size: 0.85 }),
-      ...[-0.4, 0.1, 0.45].map((x, i) =>
-        ball(gloss('#d4f0ff'), 0.34 + (i % 2) * 0.1, { at: [1.1 + x, -0.25 + (i % 2) * 0.15, 0.9] }),
-      ),
+      box(felt('#ff5a8a'), 1.3, 0.42, 1, { at: [1, -1.2, 1], turn: [14, 20, 8], round: 0.18 }),
+      spark({ at: [1.45, 0.1, 0.9], turn: [0, 0, 14], size: 0.7 }),
     ]),
   seal: () =>
     group(
@@ -216,27 +215,29 @@ export const stickers: Stickers = {
     );
   },
   snowcat: () =>
-    group(
-      [
-        ...[-1, 1].map((side) =>
-          box(matte('#2f2b40'), 0.95, 0.95, 3.4, { at: [side * 1.15, -0.75, 0], round: 0.44 }),
-        ),
-        ...[-1, 1].flatMap((side) =>
-          [-0.9, -0.3, 0.3, 0.9].map((y) =>
-            box(matte('#5a5570'), 1, 0.2, 0.3, {
-              at: [side * 1.15, -0.75 + y * 0.38, 1.68 - Math.abs(y) * 0.12],
-              round: 0.08,
-            }),
+    group([
+      group(
+        [
+          ...[-1, 1].map((side) =>
+            box(matte('#2f2b40'), 0.95, 0.95, 3.4, { at: [side * 1.15, -0.75, 0], round: 0.44 }),
           ),
-        ),
-        box(gloss('#e8333f'), 1.9, 1, 3, { at: [0, -0.1, 0], round: 0.3 }),
-        box(gloss('#e8333f'), 1.9, 1.35, 1.6, { at: [0, 0.9, 0.2], round: 0.32 }),
-        box(gloss('#8fe0ff'), 1.55, 0.75, 0.2, { at: [0, 1.05, 0.98], round: 0.09 }),
-        ...[-0.6, 0.6].map((x) => ball(glow('#fff3b0', 0.7), [0.24, 0.24, 0.12], { at: [x, 0, 1.5] })),
-        ball(gloss('#ffb52e'), 0.28, { at: [0, 1.7, 0.3] }),
-      ],
-      { turn: [12, -34, 0] },
-    ),
+          ...[-1, 1].flatMap((side) =>
+            [-0.9, -0.3, 0.3, 0.9].map((y) =>
+              box(matte('#5a5570'), 1, 0.2, 0.3, {
+                at: [side * 1.15, -0.75 + y * 0.38, 1.68 - Math.abs(y) * 0.12],
+                round: 0.08,
+              }),
+            ),
+          ),
+          box(gloss('#e8333f'), 1.9, 1, 3, { at: [0, -0.1, 0], round: 0.3 }),
+          box(gloss('#e8333f'), 1.9, 1.35, 1.6, { at: [0, 0.9, 0.2], round: 0.32 }),
+          box(gloss('#8fe0ff'), 1.55, 0.75, 0.2, { at: [0, 1.05, 0.98], round: 0.09 }),
+          ball(gloss('#ffb52e'), 0.28, { at: [0, 1.7, 0.3] }),
+        ],
+        { at: [-0.5, 0.45, -0.6], turn: [12, 34, 0], size: 0.9 },
+      ),
+      trophy(gold(), { at: [0.75, -1.35, 1.6], turn: [0, 0, -72], size: 1.15 }),
+    ]),
   jetresurfacer: () =>
     rideOn(
       '#ffc21f',

@@ -113,31 +113,59 @@ export const stickers: Stickers = {
     ),
   orca: () => orca({ eyes: 'white', brows: 'cross' }, 0.9, { turn: [-8, -28, 6], size: 1.2 }),
   kraken: () => {
-    const head = group([ball(gloss('#e0483f'), [1.25, 1.4, 1.1], { at: [0, 0, 0] })]);
+    const RED = '#e0483f';
+    const head = group([ball(gloss(RED), [1.3, 1.5, 1.1])]);
     return group([
-      ...(
+      group(
         [
-          [-1, 1],
-          [1, 1],
-          [-1, 0.45],
-          [1, 0.45],
-        ] as const
-      ).map(([side, up], i) =>
-        tentacle(
-          '#e0483f',
-          [
-            [side * 0.5, -0.8, 0.2],
-            [side * 1.3, -1.1 + (i > 1 ? -0.4 : 0), 0.3],
-            [side * 1.95, -0.3 + up * 0.2, 0.3],
-            [side * 1.6, up * 0.9, 0.3],
-            [side * 1.2, up * 0.6, 0.3],
-          ],
-          0.42,
-        ),
+          head,
+          face(head, {
+            mood: 'angry',
+            eyes: 'white',
+            mouth: 'none',
+            at: [0, -0.2],
+            size: 1.2,
+            cheeks: false,
+          }),
+        ],
+        {
+          at: [0, 1.25, -0.5],
+        },
       ),
-      group([head, face(head, { mood: 'angry', eyes: 'white', at: [0, -0.1], size: 1.2, cheeks: false })], {
-        at: [0, 0.5, 0],
-      }),
+      ...[-1, 1].flatMap((side) => [
+        tentacle(
+          RED,
+          [
+            [side * 0.7, 0.4, -0.4],
+            [side * 1.7, 0, -0.2],
+            [side * 2.3, 0.7, 0],
+            [side * 1.95, 1.35, 0],
+          ],
+          0.4,
+        ),
+        tentacle(
+          RED,
+          [
+            [side * 0.6, 0.1, -0.5],
+            [side * 1.45, -0.9, -0.2],
+            [side * 1.9, -1.9, 0.2],
+            [side * 1.35, -2.2, 0.3],
+          ],
+          0.38,
+        ),
+      ]),
+      nibbs({ mood: 'dizzy', mouth: 'none' }, { at: [0, -1.05, 0.5], turn: [8, -10, 4], size: 0.82 }),
+      tentacle(
+        RED,
+        [
+          [-1.5, -0.9, 0.2],
+          [-0.9, -1.5, 1.3],
+          [0.2, -1.75, 1.6],
+          [1.1, -1.3, 1.2],
+          [1.5, -0.7, 0.5],
+        ],
+        0.36,
+      ),
     ]);
   },
   bitefree: () =>

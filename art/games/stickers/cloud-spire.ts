@@ -1,5 +1,5 @@
-import { hat } from '../../figure/hats.ts';
 import { headOf } from '../../figure/figure.ts';
+import { hat } from '../../figure/hats.ts';
 import { blimp } from '../../props/aircraft.ts';
 import { bird } from '../../props/bird.ts';
 import { dynamite } from '../../props/dynamite.ts';
@@ -7,7 +7,7 @@ import { girder } from '../../props/girder.ts';
 import { bolt, heart } from '../../props/shapes.ts';
 import { brickWall } from '../../props/things.ts';
 import { moodyCloud, tornado } from '../../props/weather.ts';
-import { glow, gloss, gold, matte, metal, paint } from '../../studio/paint.ts';
+import { gloss, gold, matte, metal, paint } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
@@ -83,9 +83,9 @@ export const stickers: Stickers = {
     ),
   lightning: () =>
     group([
-      bolt(gloss('#ffe02e'), { at: [0.1, 0.75, 0.2], turn: [0, 0, -6], size: 1.4 }),
-      girder(3.4, { at: [0, -1.2, 0], turn: [0, -16, -12] }),
-      ball(glow('#fff6c8', 0.5), [0.62, 0.5, 0.4], { at: [-0.35, -0.85, 0.5] }),
+      moodyCloud('#5d6a9e', { mood: 'angry', eyes: 'white' }, { at: [-0.1, 1.25, -0.2], size: 0.9 }),
+      bolt(gloss('#ffe02e'), { at: [0.1, -0.35, 0.5], turn: [0, 0, -6], size: 1.05 }),
+      girder(3.4, { at: [0, -1.7, 0], turn: [0, -16, -10] }),
     ]),
   tornado: () =>
     group(

@@ -9,9 +9,8 @@ import { arrow, heart } from '../../props/shapes.ts';
 import { brickWall, flame } from '../../props/things.ts';
 import { bottle } from '../../props/treasures.ts';
 import { face } from '../../studio/face.ts';
-import { gloss, matte, metal } from '../../studio/paint.ts';
+import { gloss, glow, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
-import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const BRICK = '#e0704a';
@@ -106,40 +105,49 @@ export const stickers: Stickers = {
   },
   doctor: () =>
     group([
-      headOf({
-        colour: '#c98a63',
-        hair: 'short',
-        hairColour: '#4a2a1a',
-        wears: 'glasses',
-        wearsColour: '#2b2440',
-        face: { mood: 'wow' },
-      }),
-      ring('#ffffff', 1.03, 0.1, { at: [0, 0.62, 0], turn: [82, 0, 0] }),
       group(
-        [post(metal('#c9d4e6'), 0.46, 0.46, 0.2, { turn: [90, 0, 0] }), ball('#7fe0ff', [0.28, 0.28, 0.2])],
-        { at: [0, 0.82, 0.85], turn: [-18, 0, 0] },
-      ),
-      tube(
-        gloss('#2f9bff'),
         [
-          [-0.85, -0.6, 0.2],
-          [-0.8, -1.35, 0.6],
-          [0, -1.7, 0.8],
-          [0.8, -1.35, 0.6],
-          [0.85, -0.6, 0.2],
+          headOf({
+            colour: '#c98a63',
+            hair: 'short',
+            hairColour: '#4a2a1a',
+            wears: 'glasses',
+            wearsColour: '#ffffff',
+            face: { mood: 'angry', mouth: 'flat' },
+          }),
+          ring('#ffffff', 1.03, 0.1, { at: [0, 0.62, 0], turn: [82, 0, 0] }),
+          post(metal('#c9d4e6'), 0.46, 0.46, 0.2, { at: [0, 0.82, 0.85], turn: [72, 0, 0] }),
         ],
-        0.15,
+        { at: [-0.85, 0.85, -0.2], size: 0.95 },
       ),
-      post(metal('#dbe3f2'), 0.48, 0.48, 0.3, { at: [0, -1.85, 0.85], turn: [90, 0, 0] }),
-    ]),
-  hide: () =>
-    group([
       group(
-        [headOf({ ...heroes.tom, face: { mood: 'scared', mouth: 'none', look: [0.8, 0.4], eyeSize: 1.2 } })],
-        { at: [0, 0.75, -0.4], size: 1.3 },
+        [
+          box(gloss('#dfe8f5'), 2.7, 2.5, 0.3, { round: 0.16 }),
+          box(matte('#1d2f6b'), 2.35, 2.15, 0.36, { round: 0.08 }),
+          house(glow('#bff0ff', 0.5), glow('#5fd0ff', 0.5), { at: [0, -0.9, 0.2], size: [0.82, 0.72, 0.14] }),
+        ],
+        { at: [0.5, -0.85, 1], turn: [0, -10, -8] },
       ),
-      brickWall(4, 3, BRICK, { at: [0, -1.75, 0.9], size: [0.92, 1.25, 1] }),
     ]),
+  hide: () => {
+    const window = group([box(matte('#120d2b'), 1.35, 0.95, 0.3, { round: 0.14 })]);
+    return group(
+      [
+        house('#4f4a8f', '#2f2b63', { at: [0, -2, 0], size: [1.65, 1.45, 1.2] }),
+        group(
+          [
+            window,
+            face(window, { mood: 'scared', eyes: 'white', mouth: 'none', cheeks: false, eyeSize: 1.5 }),
+          ],
+          {
+            at: [0.05, -0.75, 1],
+            size: 1.2,
+          },
+        ),
+      ],
+      { turn: [0, -12, 4] },
+    );
+  },
   surgery: () =>
     group([
       brickWall(2, 3, BRICK, { at: [-0.35, -2, 0], size: [0.85, 1.05, 1.2] }),

@@ -1,14 +1,14 @@
-import { headOf } from '../../figure/figure.ts';
+import { figure, headOf } from '../../figure/figure.ts';
 import { parachute } from '../../props/aircraft.ts';
 import { boxingGlove } from '../../props/boxingGlove.ts';
 import { levels } from '../../props/card.ts';
-import { arrow } from '../../props/shapes.ts';
+import { arrow, plus } from '../../props/shapes.ts';
 import { crate } from '../../props/things.ts';
 import { portal } from '../../props/tools.ts';
-import { moodyCloud } from '../../props/weather.ts';
+import { trophy } from '../../props/treasures.ts';
 import { face, type Mood } from '../../studio/face.ts';
-import { felt, gloss, gold, metal } from '../../studio/paint.ts';
-import { ball, box, group, tube, type Where } from '../../studio/solids.ts';
+import { gloss, gold, matte } from '../../studio/paint.ts';
+import { ball, box, group, pill, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
@@ -45,18 +45,23 @@ export const stickers: Stickers = {
     ]),
   save: () =>
     group([
+      pill(matte('#4a5878'), 0.13, 1.4, { at: [0.1, 2.9, -0.6] }),
+      box(gloss('#ffc21f'), 0.9, 0.6, 0.6, { at: [0.1, 2.2, -0.6], round: 0.2 }),
       tube(
-        metal('#c9d2e4'),
+        gloss('#ffc21f'),
         [
-          [0, 2.3, 0],
-          [0, 1.7, 0],
-          [0.62, 1.15, 0],
-          [0.35, 0.55, 0],
-          [-0.3, 0.7, 0],
+          [0.1, 2, -0.6],
+          [0.15, 1.5, -0.6],
+          [0.75, 1.1, -0.6],
+          [0.45, 0.5, -0.6],
+          [-0.25, 0.6, -0.6],
         ],
-        [0.22, 0.26, 0.27, 0.25, 0.12],
+        [0.24, 0.27, 0.28, 0.26, 0.14],
       ),
-      bram('proud', { at: [0, -0.75, 0.2], turn: [0, -10, 8], size: 0.95 }),
+      figure(
+        { ...heroes.bram, pose: 'fall', face: { mood: 'glad', mouth: 'none' } },
+        { at: [0, -2.2, 0], turn: [0, -14, 8], size: 0.92 },
+      ),
     ]),
   up10: () =>
     group(
@@ -88,29 +93,18 @@ export const stickers: Stickers = {
       alive('scared', { at: [0.85, 1, 0.2], turn: [0, 8, -52], size: 1.25 }),
     ]),
   winminus: () =>
-    group(
-      [
-        box(gold('#ffc926'), 2.2, 1.5, 1.6, { at: [0, -0.95, 0], round: 0.16 }),
-        box(gold('#ffdc5a'), 2.35, 0.36, 1.75, { at: [0, 0.35, -0.75], turn: [-58, 0, 0], round: 0.12 }),
-        box('#4a2f1e', 1.8, 0.2, 1.2, { at: [0, -0.22, 0], round: 0.06 }),
-        arrow(gloss('#ff2f4a'), { at: [0, 0.95, 0.3], turn: [0, 0, 180], size: 1 }),
-      ],
-      { turn: [16, -18, -5] },
-    ),
+    group([
+      alive('sad', { at: [-0.55, -0.7, -0.2], turn: [0, 10, -24], size: 1.15 }),
+      trophy(gold(), { at: [0.75, 0.75, 0.5], turn: [0, 0, -62], size: 1.15 }),
+      arrow(gloss('#ff2f4a'), { at: [1.45, -0.95, 0.6], turn: [0, 0, 180], size: 0.85 }),
+    ]),
   winplus: () =>
     group(
       [
-        ...[-1, 1].flatMap((side) =>
-          [0, 1].map((i) =>
-            ball(felt('#ffffff'), [0.72 - i * 0.16, 0.25, 0.16], {
-              at: [side * (1.85 - i * 0.1), 0.55 - i * 0.42, -0.2],
-              turn: [0, 0, side * (36 - i * 26)],
-            }),
-          ),
-        ),
-        moodyCloud(gold('#ffd23f'), { mood: 'proud' }, { size: 0.95 }),
-        arrow(gloss('#35c96a'), { at: [0, 1.35, 0.4], size: 0.9 }),
+        alive('laugh', { at: [0, -1.05, 0], size: 1.15 }),
+        trophy(gold(), { at: [0, 0.55, 0], size: 1.3 }),
+        plus(gloss('#35c96a'), { at: [1.25, -0.1, 0.9], size: 0.7 }),
       ],
-      { turn: [0, -8, 6] },
+      { turn: [4, -12, 4] },
     ),
 };

@@ -4,8 +4,8 @@ import { hunter } from '../../props/hunters.ts';
 import { drop } from '../../props/shapes.ts';
 import { flame } from '../../props/things.ts';
 import { face } from '../../studio/face.ts';
-import { glow, gloss, matte } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, tube } from '../../studio/solids.ts';
+import { gloss, glow, matte } from '../../studio/paint.ts';
+import { ball, box, group, pill, post, ring, tube } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 export const stickers: Stickers = {
@@ -21,17 +21,17 @@ export const stickers: Stickers = {
       { turn: [6, -14, -18] },
     ),
   monster_drop: () =>
-    group(
-      [
-        headOf({
-          colour: '#ffcfa8',
-          hair: 'bob',
-          hairColour: '#ffd21f',
-          face: { eyes: 'shut', mouth: 'laugh', brows: 'cross', size: 1.05 },
-        }),
-      ],
-      { turn: [0, -10, 10] },
-    ),
+    group([
+      headOf({
+        colour: '#ffcfa8',
+        hair: 'bob',
+        hairColour: '#ffd21f',
+        face: { eyes: 'wide', mouth: 'laugh', brows: 'cross', size: 1.1, cheeks: '#ff6a5a' },
+      }),
+      ...[0, 1].map((i) =>
+        ring(gloss('#ff3b4d'), 1.5 + i * 0.5, 0.17, { at: [0.1, -0.3, 0.3], arc: 50, turn: [0, 0, -25] }),
+      ),
+    ]),
   down_draft: () =>
     group([
       hunter(

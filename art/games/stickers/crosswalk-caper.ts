@@ -4,7 +4,7 @@ import { bird } from '../../props/bird.ts';
 import { boulder } from '../../props/boulder.ts';
 import { flame } from '../../props/things.ts';
 import { face, type Mood } from '../../studio/face.ts';
-import { felt, gloss, matte } from '../../studio/paint.ts';
+import { gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, post, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
@@ -54,22 +54,17 @@ export const stickers: Stickers = {
       ],
       { turn: [10, -12, 8] },
     ),
-  meteor: () => {
-    const rock = group([ball(matte('#7a4fb0'), 1)]);
-    return group([
-      ball(felt('#7fdc3f'), [1.75, 0.5, 1.1], { at: [-0.2, -1.5, 0] }),
-      ball(felt('#5cbf2f'), [0.5, 0.62, 0.5], { at: [-1.5, -1.25, 0.4] }),
-      ball(felt('#5cbf2f'), [0.5, 0.7, 0.5], { at: [1.1, -1.3, 0.4] }),
+  meteor: () =>
+    group([
+      hopper('dizzy', { at: [0.55, -1.35, 0.4], turn: [0, 0, -14], size: 0.8 }),
       group(
         [
-          flame({ at: [0, -0.1, -0.4], size: [2.4, 2.9, 1.6] }),
-          rock,
-          face(rock, { mood: 'wow', eyes: 'white', brows: 'none', size: 0.95, cheeks: false }),
+          flame({ at: [0, 0.1, -0.5], size: [2.5, 2.8, 1.4] }),
+          boulder('#8d6a5a', { mood: 'angry' }, { at: [0, -0.35, 0], size: 0.85 }),
         ],
-        { at: [-0.3, -0.5, 0.3], turn: [0, 0, -28] },
+        { at: [-0.5, 0.75, 0], turn: [0, 0, 30] },
       ),
-    ]);
-  },
+    ]),
 
   hopper: () =>
     figure(

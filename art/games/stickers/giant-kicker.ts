@@ -7,7 +7,7 @@ import { heart, plus, starOutline } from '../../props/shapes.ts';
 import { car, flame, spring } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
 import { face, type Mood } from '../../studio/face.ts';
-import { felt, glow, gloss, gold, matte, metal } from '../../studio/paint.ts';
+import { felt, gloss, glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, lathe, pill, post, ring, slab, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
@@ -107,16 +107,10 @@ export const stickers: Stickers = {
       racer('wow', { at: [0.35, 0.8, 0.3], turn: [0, 0, 34], size: 0.72 }),
     ]),
   winminus: () =>
-    group(
-      [
-        box(matte('#5a3423'), 1.9, 3.6, 0.6, { at: [0, 0, -0.3], round: 0.28 }),
-        ...[-1.2, -0.55, 0.1, 0.75, 1.35].map((y) =>
-          box(matte('#8a5a3c'), 1.5, 0.34, 0.4, { at: [0, y, 0.05], round: 0.12 }),
-        ),
-        cup({ at: [0.25, -0.6, 0.5], turn: [0, 0, -32], size: 1 }),
-      ],
-      { turn: [0, -18, 16] },
-    ),
+    group([
+      boot(stump, { at: [-1.45, -1.9, -0.3], turn: [0, -14, 30], size: 0.72 }),
+      cup({ at: [0.75, 0.15, 0.6], turn: [0, 0, -40], size: 1.45 }),
+    ]),
   winplus: () =>
     group(
       [

@@ -1,9 +1,11 @@
 import { headOf } from '../../figure/figure.ts';
 import { wings } from '../../figure/tails.ts';
-import { arrow, heart, plus } from '../../props/shapes.ts';
+import { levels } from '../../props/card.ts';
+import { arrow, heart, plus, star } from '../../props/shapes.ts';
+import { sneaker } from '../../props/sneaker.ts';
 import { bell, snowflake } from '../../props/tools.ts';
 import { bomb } from '../../props/treasures.ts';
-import { moodyCloud, stormCloud } from '../../props/weather.ts';
+import { stormCloud } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring, tube, type Where } from '../../studio/solids.ts';
@@ -41,8 +43,9 @@ const halo = (where: Where) => ring(gold('#ffd83a'), 1, 0.24, where);
 export const stickers: Stickers = {
   halo: () =>
     group([
-      halo({ at: [-0.2, 1.35, 0], turn: [64, -14, 0], size: 1.25 }),
-      moodyCloud('#ffffff', { mood: 'glad' }, { at: [0, -0.35, 0.2], turn: [0, -8, 6], size: 0.95 }),
+      stairs(2, { at: [-0.55, -2.2, 0], turn: [10, -20, 0] }),
+      arrow(gloss('#ff8a3d'), { at: [0, 0.15, 0.3], size: 0.95 }),
+      halo({ at: [0, 1.75, 0], turn: [66, -10, 0], size: 1.2 }),
     ]),
   bomb: () =>
     group([
@@ -52,11 +55,13 @@ export const stickers: Stickers = {
   wings: () =>
     group(
       [
-        group([wings('angel', '#ffffff')], { at: [0, -1.35, 0.5], size: [0.86, 1.15, 1] }),
-        pill(gold('#ffd83a'), 0.34, 1.3, { at: [0, -0.1, 0.2] }),
-        halo({ at: [0, 1.05, 0.1], turn: [66, 0, 0], size: 0.66 }),
+        group([wings('angel', '#ffffff')], { at: [0, -1.75, 0], size: [1.35, 1.5, 1] }),
+        levels('up', [gloss('#ff8a3d'), gloss('#ff8a3d'), gloss('#ff8a3d')], {
+          at: [0, -0.1, 0.7],
+          size: 0.62,
+        }),
       ],
-      { turn: [0, 0, -8] },
+      { turn: [0, 0, -6] },
     ),
   bombcluster: () =>
     group(
@@ -166,11 +171,10 @@ export const stickers: Stickers = {
       },
     );
   },
-  heckle: () => {
-    const toy = group([
-      ball(matte('#a39db5'), [1.2, 0.92, 0.95]),
-      ball(matte('#a39db5'), [0.7, 0.6, 0.7], { at: [0.6, 0.35, 0] }),
-    ]);
-    return group([toy, face(toy, { mood: 'sly', size: 0.95, cheeks: false })], { turn: [0, -12, -14] });
-  },
+  heckle: () =>
+    group([
+      ball(matte('#a39db5'), [1, 0.78, 0.85], { at: [0.75, -1.15, 0.3] }),
+      sneaker('#5aa9ff', { at: [0.1, 0.25, 0], turn: [0, -16, 34], size: 1.05 }),
+      star(gold(), { at: [-0.75, -1.15, 0.6], turn: [0, 0, 12], size: 0.55 }),
+    ]),
 };

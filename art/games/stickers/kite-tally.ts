@@ -1,4 +1,5 @@
 import { headOf } from '../../figure/figure.ts';
+import { basketHoop } from '../../props/basketHoop.ts';
 import { bird } from '../../props/bird.ts';
 import { flowerpot } from '../../props/flowerpot.ts';
 import { hand } from '../../props/hand.ts';
@@ -58,23 +59,27 @@ export const stickers: Stickers = {
     ),
   flowerpot: () => flowerpot({ at: [0.3, -0.6, 0], turn: [0, 0, -38], size: 2 }),
   mascot: () =>
-    group(
-      [
-        headOf({
-          colour: felt('#9a5f38'),
-          head: 'wide',
-          ears: 'bear',
-          inner: '#e8b88a',
-          snout: 'bear',
-          muzzle: '#f6dfc2',
-          hat: 'cap',
-          hatColour: '#2f7bff',
-          hatTrim: '#ffffff',
-          face: { mood: 'laugh' },
-        }),
-      ],
-      { turn: [0, -16, -8] },
-    ),
+    group([
+      group(
+        [
+          headOf({
+            colour: felt('#9a5f38'),
+            head: 'wide',
+            ears: 'bear',
+            inner: '#e8b88a',
+            snout: 'bear',
+            muzzle: '#f6dfc2',
+            hat: 'cap',
+            hatColour: '#2f7bff',
+            hatTrim: '#ffffff',
+            face: { mood: 'strain', eyes: 'dots' },
+          }),
+        ],
+        { at: [-0.6, 0.45, 0], turn: [0, 10, 8], size: 0.95 },
+      ),
+      basketball({ at: [1.3, -1.3, 0.3], size: 0.85 }),
+      hand(felt('#9a5f38'), undefined, { at: [0.75, -0.55, 1.1], turn: [0, 0, -128], size: 0.62 }),
+    ]),
   dumpster: () =>
     group(
       [
@@ -89,23 +94,27 @@ export const stickers: Stickers = {
       { turn: [14, -26, 8] },
     ),
   scaffold: () =>
-    group(
-      [
-        box(gloss('#ffc21f'), 3.5, 0.42, 1.3, { at: [0, -1, 0], round: 0.16 }),
-        ...[-1.5, 1.5].flatMap((x) => [pill(metal('#c9d2e4'), 0.16, 3, { at: [x, 0.35, -0.35] })]),
-        pill(metal('#c9d2e4'), 0.14, 3.1, { at: [0, 0.5, -0.35], turn: [0, 0, 90] }),
-        bucket('#2f8bff', '#ffffff', { at: [0.35, -0.1, 0.2], size: 0.85 }),
-        ball('#ffffff', 0.42, { at: [0.1, 0.62, 0.4] }),
-        ball('#e4f6ff', 0.34, { at: [0.65, 0.68, 0.35] }),
-      ],
-      { turn: [10, -18, -8] },
-    ),
+    group([
+      basketHoop(undefined, { at: [0, 0.2, -0.9], size: 0.95 }),
+      group(
+        [
+          box(gloss('#ffc21f'), 3.7, 0.46, 1.2, { at: [0, -1, 0], round: 0.16 }),
+          ...[-1.6, 1.6].map((x) => pill(metal('#c9d2e4'), 0.15, 3.4, { at: [x, 0.5, 0] })),
+          bucket('#2f8bff', '#ffffff', { at: [0.1, -0.15, 0.2], size: 0.9 }),
+        ],
+        { at: [0, -0.1, 0.9], turn: [6, -8, -5] },
+      ),
+    ]),
   piano: () => piano({ turn: [16, -24, -22] }),
   movers: () =>
     group([
-      piano({ at: [0, 0.9, -0.3], turn: [6, -8, -6], size: 0.85 }),
+      piano({ at: [0, 1.25, 0], turn: [4, -8, -5], size: 0.88 }),
+      group([headOf({ colour: '#e0a07a', hair: 'short', hairColour: '#3b2a22', face: { mood: 'strain' } })], {
+        at: [0, -0.95, 0],
+        size: 0.92,
+      }),
       ...[-1, 1].map((side) =>
-        hand('#ffb52e', '#2f6fa8', { at: [side * 0.95, -1.05, 0.7], turn: [0, 0, side * 8], size: 0.62 }),
+        hand('#ffb52e', '#2f6fa8', { at: [side * 1.45, -0.55, 0.5], turn: [0, 0, side * -4], size: 0.5 }),
       ),
     ]),
   buzzer: () =>

@@ -5,7 +5,7 @@ import { puffs } from '../../props/puffs.ts';
 import { ghost } from '../../props/skittleGhost.ts';
 import { tornado } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
-import { felt, glow, gloss, gold, paint } from '../../studio/paint.ts';
+import { felt, gloss, glow, gold } from '../../studio/paint.ts';
 import { ball, box, group, lathe, pill, post, ring, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
@@ -57,29 +57,15 @@ export const stickers: Stickers = {
       ghost('#8a5af0', { mood: 'angry' }, { at: [1.1, -1.2, -0.4], turn: [0, -14, -10], size: 0.9 }),
       ghost('#a57aff', { mood: 'laugh' }, { at: [0, -1.7, 0.5] }),
     ]),
-  mega: () => {
-    const body = group([
-      lathe(
-        paint('#e8333f', { rough: 0.35, coat: 0.7, glow: 0.14 }),
-        [
-          [0, -1.2],
-          [1.7, -1.15],
-          [2.05, -0.5],
-          [1.75, 0.55],
-          [0.9, 1.2],
-          [0, 1.3],
-        ],
-        { size: [1, 1, 0.7] },
+  mega: () =>
+    group([
+      ghost(
+        '#ff2f3f',
+        { mood: 'angry', eyes: 'white', mouth: 'teeth', size: 0.85 },
+        { at: [-0.2, -2, 0], turn: [0, -4, -4], size: [2.3, 1.45, 1.5] },
       ),
-    ]);
-    return group(
-      [
-        body,
-        face(body, { mood: 'angry', eyes: 'white', mouth: 'teeth', at: [0, 0.1], size: 1.55, cheeks: false }),
-      ],
-      { turn: [0, -10, -5] },
-    );
-  },
+      humph('run', { at: [1.6, -2.2, 1.6], turn: [0, 30, 0], size: 0.42 }),
+    ]),
   storm: () =>
     group(
       [

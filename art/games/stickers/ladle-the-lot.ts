@@ -2,7 +2,7 @@ import { headOf } from '../../figure/figure.ts';
 import { bird } from '../../props/bird.ts';
 import { breaker } from '../../props/breaker.ts';
 import { duck } from '../../props/duck.ts';
-import { hoop, swimRing } from '../../props/hoop.ts';
+import { swimRing } from '../../props/hoop.ts';
 import { pickup } from '../../props/pickup.ts';
 import { boat } from '../../props/rowingBoat.ts';
 import { heart } from '../../props/shapes.ts';
@@ -10,8 +10,8 @@ import { crate, toyBall } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
 import { whirl } from '../../props/weather.ts';
 import { face, type Mood } from '../../studio/face.ts';
-import { felt, glass, gloss, gold, matte, metal, striped } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, type Where } from '../../studio/solids.ts';
+import { felt, gloss, gold, matte, metal, striped } from '../../studio/paint.ts';
+import { ball, box, group, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
@@ -66,22 +66,33 @@ export const stickers: Stickers = {
       pill(matte('#e8a25c'), 0.2, 2.6, { at: [1.7, 0.85, 0.3], turn: [0, 0, -66] }),
     ]),
   buffer: () =>
-    group(
-      [
-        hoop(striped(gloss('#ff7a1f'), '#ffffff', 'rays', 6), 2, 0.36, { at: [0, -0.6, 0] }),
-        ball(gloss('#2f9fe8'), [1.9, 0.24, 1.9], { at: [0, -0.72, 0] }),
-        ducks(
+    group([
+      ...[-0.95, 0, 0.95].map((x) =>
+        ball(striped(felt('#f4fbff'), '#6fb4dc', 'checks', 0.24), [0.95, x ? 1.15 : 1.45, 1], {
+          at: [x, -0.75, 0],
+        }),
+      ),
+      ducks(
+        [
+          [-0.95, 0.1, 0, 20],
+          [0.95, 0.1, 0, -24],
+          [0, 0.15, 0.5, 0],
+        ],
+        'wow',
+        {},
+      ),
+      ring(gloss('#ff7a1f'), 1.85, 0.26, { at: [0, 0.15, 0], turn: [74, 0, 0] }),
+      ...[-1, 1].map((side) =>
+        tube(
+          matte('#c98a45'),
           [
-            [-0.85, -0.6, -0.6, 20],
-            [0.85, -0.6, -0.6, -24],
-            [-0.8, -0.6, 0.75, 30],
-            [0.8, -0.6, 0.75, -10],
+            [side * 1.8, 0.2, 0],
+            [0, 2.5, -0.2],
           ],
-          'happy',
+          0.13,
         ),
-      ],
-      { turn: [30, 0, -5] },
-    ),
+      ),
+    ]),
   pipe: () =>
     pickup(
       '#3f7fe8',
@@ -206,23 +217,22 @@ export const stickers: Stickers = {
     ]),
   inspector: () =>
     group([
-      headOf({
-        colour: '#ffd0aa',
-        hair: 'beard',
-        hairColour: '#f0ede6',
-        hat: 'police',
-        hatColour: '#ffffff',
-        hatTrim: gold(),
-        face: { mood: 'calm', mouth: 'none', brows: 'cross' },
-      }),
       group(
         [
-          post(gold(), 0.32, 0.36, 1.1, { turn: [90, 0, 0] }),
-          post(gloss('#2f5fd0'), 0.42, 0.48, 1, { at: [0, 0, 0.9], turn: [90, 0, 0] }),
-          ball(glass('#bfeaff', 0.9), [0.4, 0.4, 0.1], { at: [0, 0, 1.9] }),
+          headOf({
+            colour: '#ffd0aa',
+            hair: 'beard',
+            hairColour: '#f0ede6',
+            hat: 'police',
+            hatColour: '#ffffff',
+            hatTrim: gold(),
+            face: { mood: 'calm', mouth: 'none', brows: 'cross' },
+          }),
         ],
-        { at: [0.42, 0.05, 1], turn: [8, 50, 0] },
+        { at: [-0.5, 0.5, -0.3], turn: [0, 12, 0] },
       ),
+      trophy(gold(), { at: [1, -1.05, 0.5], turn: [0, 0, -36], size: 1.15 }),
+      water(3.3, { at: [0.3, -1.75, 0.9] }),
     ]),
   sweeper: () =>
     group([

@@ -5,7 +5,7 @@ import { heart } from '../../props/shapes.ts';
 import { gem } from '../../props/treasures.ts';
 import { moodyCloud } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
-import { type Colour, glow, gloss, gold, matte } from '../../studio/paint.ts';
+import { type Colour, gloss, glow, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, lathe, post, ring, slab, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
@@ -52,18 +52,24 @@ export const stickers: Stickers = {
     ]),
   swap: () =>
     group([
-      box(matte('#ffffff'), 1.9, 2.5, 0.3, { turn: [0, 0, 14], round: 0.14 }),
-      heart(gloss('#ff8fb8'), { at: [0, 0, 0.3], size: 0.55, turn: [0, 0, 14] }),
-      ring(gloss(TEAL), 1.75, 0.26, { arc: 250, turn: [0, 0, -60] }),
-      slab(
-        gloss(TEAL),
-        [
-          [-0.75, 0],
-          [0.75, 0],
-          [0, 0.95],
-        ],
-        0.55,
-        { at: [-1.7, -0.4, 0], turn: [0, 0, 186], round: 0.2 },
+      letterTile('A', gloss('#ffd23f'), '#5a3a8a', { turn: [0, 0, 6], size: 0.78 }),
+      ...[0, 180].map((turn) =>
+        group(
+          [
+            ring(gloss(TEAL), 1.75, 0.26, { arc: 118, turn: [0, 0, 20] }),
+            slab(
+              gloss(TEAL),
+              [
+                [-0.7, 0],
+                [0.7, 0],
+                [0, 0.9],
+              ],
+              0.55,
+              { at: [-1.3, 1.18, 0], turn: [0, 0, 138], round: 0.2 },
+            ),
+          ],
+          { turn: [0, 0, turn] },
+        ),
       ),
     ]),
   link: () => {

@@ -1,11 +1,12 @@
 import { headOf } from '../../figure/figure.ts';
 import { bird } from '../../props/bird.ts';
 import { boulder } from '../../props/boulder.ts';
+import { hand } from '../../props/hand.ts';
 import { volcano } from '../../props/outdoors.ts';
 import { arrow, heart, star } from '../../props/shapes.ts';
 import { flame } from '../../props/things.ts';
 import { face, type Mood } from '../../studio/face.ts';
-import { felt, glow, gloss, gold, matte } from '../../studio/paint.ts';
+import { felt, gloss, glow, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
@@ -69,8 +70,8 @@ export const stickers: Stickers = {
   },
   boulder: () =>
     group([
-      boulder('#5a4658', { mood: 'angry' }, { at: [0, -0.35, 0], turn: [0, 0, 10], size: 1.1 }),
-      cinder('scared', { at: [0.15, 1.25, 0.2], turn: [0, -8, -16], size: 0.66 }),
+      cinder('dizzy', { at: [-0.1, -1.15, 0.2], turn: [0, -8, 10], size: 0.95 }),
+      boulder('#7d6272', { mood: 'angry' }, { at: [0.2, 1, 0.3], turn: [0, 0, -12], size: 0.95 }),
     ]),
   geyser: () =>
     group(
@@ -156,15 +157,10 @@ export const stickers: Stickers = {
       cinder('love', { at: [-0.35, -0.35, 0], turn: [0, -8, 8] }),
       heart(gloss('#ff6fa8'), { at: [1, 0.85, 0.8], size: 0.85, turn: [0, 0, -12] }),
     ]),
-  heckle: () => {
-    const pebble = group([ball(matte('#9a92aa'), [1.15, 0.85, 0.9])]);
-    return group(
-      [
-        pebble,
-        face(pebble, { mood: 'laugh', size: 0.95, cheeks: false }),
-        star(gold(), { at: [1.05, 0.85, 0.5], size: 0.62, turn: [0, 0, -14] }),
-      ],
-      { turn: [0, -8, -10] },
-    );
-  },
+  heckle: () =>
+    group([
+      hand(undefined, '#ff5a4f', { at: [-0.35, -0.35, 0], turn: [0, 10, 24] }),
+      ball(matte('#9a92aa'), [0.82, 0.7, 0.7], { at: [0.85, 1.15, 0.75], turn: [0, 0, 20] }),
+      ball(matte('#b4adc2'), [0.36, 0.26, 0.2], { at: [0.6, 1.4, 1.3], turn: [0, 0, 20] }),
+    ]),
 };

@@ -6,6 +6,7 @@ import { hoop } from '../../props/hoop.ts';
 import { heart, plus } from '../../props/shapes.ts';
 import { bell } from '../../props/tools.ts';
 import { moodyCloud, tornado } from '../../props/weather.ts';
+import { type Face, face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
 import {
   ball,
@@ -19,7 +20,6 @@ import {
   tube,
   type Where,
 } from '../../studio/solids.ts';
-import { type Face, face } from '../../studio/face.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const shell = (colour: string, mood: Face, where: Where = {}) => {
@@ -204,17 +204,22 @@ export const stickers: Stickers = {
     ),
   quake: () =>
     group([
-      post(matte('#a8683a'), 0.42, 0.36, 1.7, { at: [0.75, -2.2, 0], turn: [0, 0, 20], round: 0.12 }),
-      group(
-        [
-          ...[0, 0.4].map((y, i) =>
-            ring(felt(i ? '#f0c050' : '#d9a035'), 1.25 + i * 0.16, 0.42, { at: [0, y, 0], turn: [90, 0, 0] }),
-          ),
-          shell('#fff3dc', { mood: 'wow' }, { at: [0.45, 1.05, 0], turn: [0, 0, 6], size: 0.72 }),
-        ],
-        { at: [0.1, -0.1, 0], turn: [10, 0, 34] },
+      ...[-1, 1].map((side) =>
+        group(
+          [
+            box(matte('#a8683a'), 1.9, 1.5, 1.5, { round: 0.2 }),
+            box(felt('#6fcf5a'), 2, 0.5, 1.6, { at: [0, 0.75, 0], round: 0.2 }),
+            post(matte('#8a5230'), 0.55, 0.12, 1.1, {
+              at: [-side * 0.85, 0.1, 0],
+              turn: [0, 0, side * 90],
+              sides: 4,
+              round: 0.08,
+            }),
+          ],
+          { at: [side * 1.25, -1.25 - (side > 0 ? 0.35 : 0), 0], turn: [0, 0, side * 12] },
+        ),
       ),
-      shell('#fff3dc', { mood: 'scared' }, { at: [-1.65, -1.05, 0.5], turn: [0, 0, 48], size: 0.72 }),
+      shell('#fff3dc', { mood: 'scared' }, { at: [0.05, 0.5, 0.3], turn: [0, 0, -20], size: 0.95 }),
     ]),
   tornado: () =>
     group(

@@ -62,15 +62,30 @@ export const stickers: Stickers = {
       { turn: [0, 0, 6] },
     ),
   bigface: () =>
-    group(
-      [
-        headOf({
-          colour: '#ffd0aa',
-          hair: 'quiff',
-          hairColour: '#b5502f',
-          face: { mood: 'laugh', size: 1.25, eyeSize: 1.15 },
+    group([
+      group(
+        [
+          headOf({
+            colour: '#ffd0aa',
+            hair: 'quiff',
+            hairColour: '#b5502f',
+            face: { mood: 'laugh', size: 1.25, eyeSize: 1.15 },
+          }),
+        ],
+        { at: [0, 0.45, -0.5], turn: [0, -8, 6], size: 1.45 },
+      ),
+      ...(
+        [
+          [-1.35, RED, '#ffd0aa'],
+          [-0.45, RED, '#8f5a3c'],
+          [0.45, BLUE, '#d99a6c'],
+          [1.35, BLUE, '#ffd0aa'],
+        ] as const
+      ).map(([x, team, colour]) =>
+        group([headOf({ colour, hat: 'cap', hatColour: team, face: { mood: 'wow' } })], {
+          at: [x, -1.6 + Math.abs(x) * 0.12, 1.2],
+          size: 0.45,
         }),
-      ],
-      { turn: [0, -12, 8], size: 1.3 },
-    ),
+      ),
+    ]),
 };

@@ -3,7 +3,6 @@ import { wings } from '../../figure/tails.ts';
 import { bird } from '../../props/bird.ts';
 import { hand } from '../../props/hand.ts';
 import { openBook } from '../../props/openBook.ts';
-import { mushroom } from '../../props/outdoors.ts';
 import { heart, plus, star } from '../../props/shapes.ts';
 import { flame } from '../../props/things.ts';
 import { wand } from '../../props/tools.ts';
@@ -135,8 +134,12 @@ export const stickers: Stickers = {
   },
   giant: () =>
     group([
-      hand(felt('#ffbf94'), matte('#7a3ff2'), { turn: [0, 0, 142], size: 1.15, at: [0.5, 0.8, 0] }),
-      mushroom('#ff4d4d', { at: [-1, -2, 0.7], turn: [0, 0, 24], size: 1.25 }),
+      hand(felt('#ffbf94'), matte('#7a3ff2'), { turn: [0, -14, 128], size: 1.05, at: [-0.65, 0.85, 0] }),
+      group([headOf({ ...heroes.nim, face: { mood: 'scared' } })], {
+        at: [0.75, -1.25, 0.6],
+        turn: [0, 0, -62],
+        size: 0.82,
+      }),
     ]),
   catch: () =>
     group([
@@ -149,8 +152,12 @@ export const stickers: Stickers = {
     ]),
   cheer: () =>
     group([
-      heart(gloss('#ff4f9b'), { at: [0.1, -0.2, 0], turn: [0, -10, 8], size: 1.1 }),
-      mushroom('#ffb52e', { at: [0.1, 0.45, 0.35], turn: [8, 0, -6], size: 0.85 }),
+      heart(gloss('#ff4f9b'), { at: [0, -0.85, 0], turn: [0, -10, 6], size: 1.15 }),
+      group([headOf({ ...heroes.nim, face: { mood: 'laugh' } })], {
+        at: [0, 0.75, 0.2],
+        turn: [0, 0, -8],
+        size: 0.72,
+      }),
     ]),
   heckle: () =>
     group(

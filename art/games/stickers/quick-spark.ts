@@ -1,24 +1,13 @@
 import { headOf } from '../../figure/figure.ts';
 import { levels } from '../../props/card.ts';
+import { fortuneWheel } from '../../props/fortuneWheel.ts';
 import { hand } from '../../props/hand.ts';
 import { arrow, drop, plus, starOutline } from '../../props/shapes.ts';
 import { flame } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
 import { face, type Face, type Mood } from '../../studio/face.ts';
-import { felt, glass, glow, gloss, gold, matte, striped } from '../../studio/paint.ts';
-import {
-  ball,
-  box,
-  group,
-  lathe,
-  pill,
-  type Point,
-  post,
-  ring,
-  slab,
-  tube,
-  type Where,
-} from '../../studio/solids.ts';
+import { felt, glass, gloss, glow, gold, matte, striped } from '../../studio/paint.ts';
+import { ball, box, group, lathe, pill, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
@@ -146,30 +135,14 @@ export const stickers: Stickers = {
       { turn: [0, -8, 12] },
     ),
   wheel: () =>
-    group(
-      [
-        ...[0, 72, 144, 216, 288].map((turn, i) => {
-          const line: Point[] = [
-            [0.2, 0, 0],
-            [0.95, 0.25, 0],
-            [1.45, 0.9, 0],
-            [1.4, 1.7, 0],
-          ];
-          return group(
-            [
-              tube(
-                glow(['#ff4f8a', '#ffd21f', '#3fd0ff', '#ff8a1f', '#8fe04a'][i] ?? '', 0.25),
-                line,
-                [0.42, 0.38, 0.32, 0.1],
-              ),
-            ],
-            { turn: [0, 0, turn] },
-          );
-        }),
-        ball(gold(), 0.55, { at: [0, 0, 0.2] }),
-      ],
-      { turn: [0, -12, 0] },
-    ),
+    group([
+      slab(glow('#ff9a1f', 0.35), starOutline(12, 0.78), 0.3, { at: [0, 0, -0.6], size: 2.15 }),
+      fortuneWheel(
+        ['#ff4f8a', '#ffd21f', '#3fd0ff', '#8fe04a', '#ff4f8a', '#ffd21f', '#3fd0ff', '#8fe04a'],
+        gloss('#e8333f'),
+        { turn: [0, -8, 8], size: 0.86 },
+      ),
+    ]),
   up5: () =>
     group([
       lantern('#ff3d5e', false, { at: [0, 1, -0.2], size: 1.15 }),

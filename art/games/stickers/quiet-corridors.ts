@@ -1,11 +1,12 @@
-import { hat } from '../../figure/hats.ts';
 import { headOf } from '../../figure/figure.ts';
+import { hat } from '../../figure/hats.ts';
 import { levels } from '../../props/card.ts';
 import { fortuneWheel } from '../../props/fortuneWheel.ts';
 import { arrow, heart, plus } from '../../props/shapes.ts';
+import { bell } from '../../props/tools.ts';
 import { key } from '../../props/treasures.ts';
 import { face, type Mood } from '../../studio/face.ts';
-import { type Colour, felt, glow, gloss, gold, matte, metal, paint } from '../../studio/paint.ts';
+import { type Colour, felt, gloss, glow, gold, matte, metal, paint } from '../../studio/paint.ts';
 import { ball, box, group, lathe, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
@@ -46,11 +47,19 @@ const stairs = (count: number, colour: Colour, where: Where = {}) =>
 export const stickers: Stickers = {
   burn: () =>
     group([
-      pill(metal('#e4ebf8'), 0.2, 2.9, { at: [0.1, 0.35, 0], turn: [0, 0, -24] }),
-      ball(gloss('#ff4d7b'), 0.62, { at: [0.75, 1.8, 0] }),
-      ...[0.75, 1.45].map((radius) =>
-        ring(gloss('#ffd21f'), radius, 0.15, { at: [-0.5, -1.15, 0], turn: [66, 0, 0] }),
+      group(
+        [
+          headOf({
+            colour: felt('#54459a'),
+            head: 'wide',
+            ears: 'elephant',
+            inner: '#d98fe0',
+            face: { eyes: 'wide', mouth: 'round', eyeSize: 1.4, cheeks: false, look: [-0.8, -0.9] },
+          }),
+        ],
+        { at: [0.35, 0.5, 0], turn: [0, -8, 10] },
       ),
+      bell(gold(), { at: [-1.05, -1.5, 0.7], turn: [0, 0, 18], size: 0.62 }),
     ]),
   addtime: () =>
     group([

@@ -1,14 +1,13 @@
-import { ears } from '../../figure/heads.ts';
 import { headOf } from '../../figure/figure.ts';
+import { ears } from '../../figure/heads.ts';
 import { boulder } from '../../props/boulder.ts';
-import { hand } from '../../props/hand.ts';
 import { hoop } from '../../props/hoop.ts';
 import { ram } from '../../props/ramCar.ts';
 import { plus } from '../../props/shapes.ts';
 import { flame } from '../../props/things.ts';
 import { crown } from '../../props/treasures.ts';
 import { face } from '../../studio/face.ts';
-import { felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
+import { gloss, gold, metal } from '../../studio/paint.ts';
 import { ball, group, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
@@ -58,8 +57,14 @@ export const stickers: Stickers = {
     ]),
   giant: () =>
     group([
-      hand(felt('#8fd1ff'), matte('#5b35b8'), { turn: [0, 0, 204], at: [-0.35, 1, -0.2], size: 1.05 }),
-      nose('#ff4d5e', { mood: 'scared' }, { at: [0.55, -1.55, 0.8], turn: [0, -10, -10], size: 0.88 }),
+      nose('#ff4d5e', { mood: 'laugh' }, { at: [0.15, 0.55, -0.4], turn: [0, -10, 6], size: 1.35 }),
+      ...[-1, 1].map((side) =>
+        nose(
+          side > 0 ? '#ffc21f' : '#2fa8ff',
+          { mood: 'scared' },
+          { at: [side * 1.2, -1.55, 1.2], turn: [0, side * -16, side * 8], size: 0.55 },
+        ),
+      ),
     ]),
   wrecking: () => {
     const iron = group([ball(metal('#5a6080'), 1.25)]);

@@ -6,16 +6,16 @@ import { corn, wheat } from '../../props/crops.ts';
 import { fruit } from '../../props/food.ts';
 import { goatHead } from '../../props/goatHead.ts';
 import { gooseHead } from '../../props/gooseHead.ts';
+import { hand } from '../../props/hand.ts';
 import { combine } from '../../props/machines.ts';
 import { monsterTruck } from '../../props/monsterTruck.ts';
 import { fence, house, moon } from '../../props/outdoors.ts';
 import { pumpkin } from '../../props/pumpkin.ts';
 import { plus } from '../../props/shapes.ts';
-import { flag } from '../../props/things.ts';
 import { bucket, cannon } from '../../props/tools.ts';
 import { trophy } from '../../props/treasures.ts';
 import { face } from '../../studio/face.ts';
-import { glow, gloss, gold, matte, metal } from '../../studio/paint.ts';
+import { gloss, glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, tube } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
@@ -132,7 +132,8 @@ export const stickers: Stickers = {
         hatTrim: '#ffd23f',
         face: { mood: 'sly' },
       }),
-      flag(gloss('#ff2f3f'), { at: [1.45, -1.7, 0.4], turn: [0, 0, -6], size: 1.5 }),
+      trophy(gold(), { at: [1.05, -1.5, 0.7], turn: [0, 0, -34], size: 1.15 }),
+      hand('#e8a888', '#2f4a8a', { at: [0.1, -1.7, 1.1], turn: [0, 0, -64], size: 0.6 }),
     ]),
   harvest: () =>
     group([

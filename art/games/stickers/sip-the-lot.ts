@@ -1,11 +1,11 @@
 import { headOf } from '../../figure/figure.ts';
 import { boxingGlove } from '../../props/boxingGlove.ts';
 import { breaker } from '../../props/breaker.ts';
+import { duck } from '../../props/duck.ts';
 import { wheel } from '../../props/machines.ts';
 import { tree } from '../../props/outdoors.ts';
-import { duck } from '../../props/duck.ts';
 import { fish } from '../../props/seaAnimals.ts';
-import { drop, heart } from '../../props/shapes.ts';
+import { arrow, drop, heart } from '../../props/shapes.ts';
 import { sponge } from '../../props/sponge.ts';
 import { ladder } from '../../props/things.ts';
 import { bucket } from '../../props/tools.ts';
@@ -258,29 +258,21 @@ export const stickers: Stickers = {
     ),
   pump: () =>
     group([
-      post(gloss('#2fb86a'), 0.72, 0.62, 2.6, { at: [-0.3, -1.6, 0], round: 0.14 }),
-      ball(gloss('#2fb86a'), [0.72, 0.5, 0.72], { at: [-0.3, 1, 0] }),
-      post(gloss('#1f8f50'), 1.05, 0.95, 0.42, { at: [-0.3, -1.9, 0], round: 0.14 }),
+      pool({ at: [-0.85, -1.3, 0.2], size: 0.85 }),
+      post(gloss('#2fb86a'), 0.72, 0.8, 1.9, { at: [1.35, -1.9, 0], round: 0.2 }),
+      ball(gloss('#2fb86a'), 0.74, { at: [1.35, 0, 0] }),
       tube(
-        gloss('#2fb86a'),
+        gloss('#2f6dff'),
         [
-          [-0.3, 0.3, 0],
-          [0.8, 0.45, 0],
-          [1.2, -0.1, 0],
+          [1.35, 0.1, 0],
+          [1.1, 1.5, 0.1],
+          [0, 2, 0.2],
+          [-0.8, 1.2, 0.3],
+          [-0.85, -0.9, 0.3],
         ],
         0.34,
       ),
-      tube(
-        gloss('#ff4f6d'),
-        [
-          [-0.2, 1.45, 0],
-          [-1.2, 1.6, 0.1],
-          [-2, 0.4, 0.2],
-        ],
-        0.22,
-      ),
-      ball(gloss('#ffcf33'), 0.36, { at: [-2, 0.3, 0.2] }),
-      drop(WATER, { at: [1.25, -1.15, 0.1], size: 0.75 }),
+      arrow(gloss('#ff8a3d'), { at: [-0.85, 0.35, 0.95], size: 0.72 }),
     ]),
   jail: () =>
     group([

@@ -7,7 +7,7 @@ import { snowflake } from '../../props/tools.ts';
 import { trophy } from '../../props/treasures.ts';
 import { whirl } from '../../props/weather.ts';
 import { face, type Mood } from '../../studio/face.ts';
-import { glow, gloss, gold, metal, paint, striped } from '../../studio/paint.ts';
+import { gloss, glow, gold, metal, paint, striped } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, ring, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
@@ -134,13 +134,11 @@ export const stickers: Stickers = {
   winminus: () =>
     group(
       [
-        ...[-1.05, -0.35, 0.35, 1.05].map((x, i) =>
-          pill(gloss(i % 2 ? '#ffffff' : '#ff8ac0'), 0.42, 2.6, { at: [x, -0.85, 0], turn: [62, 0, 0] }),
-        ),
-        pill(gloss('#ffd21f'), 0.4, 2.7, { at: [0, -0.25, -1], turn: [0, 0, 90] }),
-        trophy(gold(), { at: [0, -0.55, 0.2], size: 1.05, turn: [0, 0, -12] }),
+        trophy(gold(), { at: [0.15, -0.45, 0], turn: [0, 0, -32], size: 1.5 }),
+        pool({ at: [0, -1.15, 0.5], size: [1.1, 1.3, 1] }),
+        arrow(gloss('#ff2f4a'), { at: [-1.25, 0.35, 0.3], turn: [0, 0, 180], size: 0.75 }),
       ],
-      { turn: [10, -14, 12] },
+      { turn: [6, -8, 0] },
     ),
   winplus: () =>
     group(

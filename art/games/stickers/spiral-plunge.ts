@@ -1,14 +1,14 @@
+import { boulder } from '../../props/boulder.ts';
 import { claw } from '../../props/claw.ts';
 import { helixTower } from '../../props/helix.ts';
-import { boulder } from '../../props/boulder.ts';
 import { rubberBall } from '../../props/rubberBall.ts';
-import { heart } from '../../props/shapes.ts';
+import { heart, softened, starOutline } from '../../props/shapes.ts';
 import { sneaker } from '../../props/sneaker.ts';
 import { flame, rocket, spring } from '../../props/things.ts';
 import { balloon } from '../../props/treasures.ts';
 import type { Face } from '../../studio/face.ts';
 import { gloss, metal, paint } from '../../studio/paint.ts';
-import { ball, box, group, type Point, post, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, type Point, post, slab, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const plop = (mood: Face, where: Where = {}) => rubberBall('#14b8a8', mood, where);
@@ -81,20 +81,17 @@ export const stickers: Stickers = {
       turn: [0, -12, 10],
     }),
   smashback: () =>
-    group(
-      [
-        ...[0, 1, 2, 3, 4, 5].map((i) => {
-          const angle = i * 1.05 + 0.4;
-          return box(gloss(i % 2 ? '#ffffff' : PINK), 1.1, 0.62, 0.7, {
-            at: [Math.cos(angle) * 1.45, Math.sin(angle) * 1.25, -0.3],
-            turn: [0, 20, (angle * 180) / Math.PI + 20],
-            round: 0.16,
-          });
+    group([
+      slab(gloss('#ffd21f'), softened(starOutline(9, 0.62), 0.08), 0.3, { at: [0, 0.1, -0.7], size: 1.85 }),
+      ...[-1, 1].map((side) =>
+        box(gloss(side > 0 ? PINK : '#ff9cc4'), 1.7, 0.7, 1.5, {
+          at: [side * 1.5, 0.35, -0.2],
+          turn: [10, 0, side * 24],
+          round: 0.16,
         }),
-        plop({ mood: 'strain' }, { size: 1.08 }),
-      ],
-      { turn: [0, -6, 6] },
-    ),
+      ),
+      plop({ mood: 'strain' }, { at: [0, -0.45, 0.5], size: 1.05 }),
+    ]),
   meteor: () =>
     group(
       [

@@ -2,13 +2,13 @@ import { headOf } from '../../figure/figure.ts';
 import { banana } from '../../props/bananaSkin.ts';
 import { jetpack } from '../../props/jetpack.ts';
 import { owl } from '../../props/owl.ts';
-import { bolt, starOutline } from '../../props/shapes.ts';
+import { bolt, shield, starOutline } from '../../props/shapes.ts';
 import { sneaker } from '../../props/sneaker.ts';
 import { rocket } from '../../props/things.ts';
 import { snowflake } from '../../props/tools.ts';
 import type { Mood } from '../../studio/face.ts';
-import { felt, glow, gloss, matte, metal, paint } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, type Where, slab } from '../../studio/solids.ts';
+import { felt, gloss, glow, matte, metal, paint } from '../../studio/paint.ts';
+import { ball, box, group, pill, post, ring, slab, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
@@ -40,14 +40,17 @@ export const stickers: Stickers = {
       sneaker('#ffffff', { at: [0.9, 1.15, 0.4], turn: [0, -10, 42], size: 0.85 }),
     ]),
   shield: () =>
-    group(
-      [
-        post(gloss('#ffffff'), 1.75, 1.75, 0.5, { at: [0, 0, -0.3], turn: [90, 0, 0], round: 0.2 }),
-        post(gloss('#2f8bff'), 1.45, 1.45, 0.5, { at: [0, 0, -0.1], turn: [90, 0, 0], round: 0.2 }),
-        snowflake('#ffffff', { at: [0, 0, 0.5], size: [1.05, 1.05, 1.6] }),
-      ],
-      { turn: [0, -24, 10] },
-    ),
+    group([
+      jules('glad', { at: [0.1, 1.55, -0.6], turn: [0, 0, -8], size: 0.95 }),
+      group(
+        [
+          shield(gloss('#ffffff'), { size: 1.6 }),
+          shield(gloss('#2f8bff'), { at: [0, 0.02, 0.25], size: 1.28 }),
+          snowflake('#ffffff', { at: [0, 0.15, 0.85], size: [0.74, 0.74, 1.4] }),
+        ],
+        { at: [-0.1, -0.85, 0.8], turn: [0, -14, 8] },
+      ),
+    ]),
   pie: () =>
     group([
       jules('dizzy', { at: [0.35, 0.1, 0], turn: [0, -14, 10] }),

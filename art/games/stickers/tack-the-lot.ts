@@ -1,14 +1,14 @@
 import { headOf } from '../../figure/figure.ts';
 import { bird } from '../../props/bird.ts';
 import { clawHammer } from '../../props/clawHammer.ts';
-import { wheel } from '../../props/machines.ts';
 import { clipboard } from '../../props/clipboard.ts';
+import { wheel } from '../../props/machines.ts';
 import { nail } from '../../props/nail.ts';
 import { pickup } from '../../props/pickup.ts';
+import { drop } from '../../props/shapes.ts';
 import { crate } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
 import { moodyCloud } from '../../props/weather.ts';
-import { drop } from '../../props/shapes.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, ring, type Where } from '../../studio/solids.ts';
@@ -64,12 +64,24 @@ export const stickers: Stickers = {
   },
   beaver: () =>
     group([
-      ball(matte('#7a4a2a'), [0.95, 1.35, 0.34], { at: [1.35, 0.1, -0.5], turn: [0, 0, -28] }),
-      ...[-0.5, 0, 0.5].map((y) =>
-        pill(matte('#5d361d'), 0.08, 1.5, { at: [1.4 + y * 0.4, 0.2 + y, -0.16], turn: [0, 0, 62] }),
+      group(
+        [
+          headOf({ ...heroes.redBeaver, hat: undefined, face: { mood: 'glad' } }),
+          ...[-0.13, 0.13].map((x) => box('#ffffff', 0.24, 0.4, 0.14, { at: [x, -0.72, 1.02], round: 0.05 })),
+        ],
+        { at: [-0.75, 0.15, -0.3], turn: [0, 12, 6], size: 1.15 },
       ),
-      headOf({ ...heroes.redBeaver, hat: 'hard', hatColour: '#ffd23f', face: { mood: 'glad' } }),
-      ...[-0.13, 0.13].map((x) => box('#ffffff', 0.24, 0.4, 0.14, { at: [x, -0.72, 1.02], round: 0.05 })),
+      board(3.6, { at: [0.2, -1.75, 0.3] }),
+      nail(0.55, { at: [0.85, -1.5, 0.7] }),
+      group(
+        [
+          ball(matte('#7a4a2a'), [0.8, 1.35, 0.36]),
+          ...[-0.6, -0.1, 0.4].map((y) =>
+            pill(matte('#5d361d'), 0.08, 1.2, { at: [0, y, 0.33], turn: [0, 0, 72] }),
+          ),
+        ],
+        { at: [1.45, 0.05, 0.8], turn: [0, -12, -28] },
+      ),
     ]),
   nailgun: () =>
     group(

@@ -6,7 +6,7 @@ import { combine } from '../../props/machines.ts';
 import { pickup } from '../../props/pickup.ts';
 import { thimble } from '../../props/thimble.ts';
 import { face, type Face } from '../../studio/face.ts';
-import { felt, gloss, matte, metal, paint, gold } from '../../studio/paint.ts';
+import { felt, gloss, gold, matte, metal, paint } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
@@ -73,7 +73,32 @@ export const stickers: Stickers = {
       ]),
       { at: [0, -1.8, 0], turn: [10, -38, 0] },
     ),
-  combine: () => combine('#3fa84a', undefined, { at: [0, -1.9, 0], turn: [10, -30, 0], size: 0.85 }),
+  combine: () =>
+    group([
+      combine('#3fa84a', undefined, { at: [-0.85, -1.75, 0], turn: [10, -30, 0], size: 0.7 }),
+      tube(
+        gloss('#2f8a3a'),
+        [
+          [-0.6, 0.2, -0.3],
+          [-0.5, 1.3, -0.2],
+          [0.1, 1.75, 0],
+          [0.75, 1.6, 0.2],
+        ],
+        0.24,
+      ),
+      tube(
+        felt(STRAW),
+        [
+          [0.75, 1.6, 0.2],
+          [1.35, 1.2, 0.3],
+          [1.6, 0.3, 0.4],
+          [1.65, -0.9, 0.4],
+        ],
+        [0.3, 0.42, 0.48, 0.6],
+      ),
+      ball(felt('#e0ae30'), [1.1, 0.8, 0.9], { at: [1.6, -1.3, 0.5] }),
+      straws({ at: [1.6, -1.2, 1.1], size: 0.75 }),
+    ]),
   silo: () =>
     group(
       [
@@ -115,12 +140,16 @@ export const stickers: Stickers = {
   megadig: () =>
     digger('#ffc21f', ball(felt(STRAW), [0.85, 0.55, 0.7], { at: [2.15, -0.1, 0.2] }), { turn: [8, -18, 0] }),
   scoop: () =>
-    group([
-      pill(matte('#a8703f'), 0.2, 2.5, { at: [1.1, -1, 0], turn: [0, 0, 44] }),
-      post(gloss('#2f8bff'), 0.55, 1.05, 1.1, { at: [0.2, -0.1, 0], turn: [0, 0, 44], round: 0.18 }),
-      ball(felt(STRAW), [0.95, 0.6, 0.85], { at: [-0.6, 0.7, 0], turn: [0, 0, 44] }),
-      straws({ at: [-0.7, 0.85, 0.2], turn: [0, 0, 44], size: 0.8 }),
-    ]),
+    group(
+      [
+        pill(matte('#a8703f'), 0.2, 2.7, { at: [0, 1.2, -0.3] }),
+        pill(gloss('#2f8bff'), 0.22, 1, { at: [0, 2.6, -0.3], turn: [0, 0, 90] }),
+        box(gloss('#2f8bff'), 2.1, 1.9, 0.35, { at: [0, -0.9, -0.1], round: 0.16 }),
+        ball(felt('#e0ae30'), [1, 0.75, 0.6], { at: [0, -0.95, 0.3] }),
+        straws({ at: [0, -1.3, 0.8], turn: [0, 0, 30], size: 1.15 }),
+      ],
+      { turn: [0, -10, -38] },
+    ),
   crow: () =>
     group([
       bird(

@@ -197,12 +197,23 @@ export const stickers: Stickers = {
       car('#ff4b4b', 'car', { at: [2.2, -1.95, 1], turn: [0, -20, -14], size: 0.62 }),
     ]),
   townplow: () =>
-    pickup(
-      '#ffc21f',
-      { mood: 'angry' },
-      group([ball(gloss('#ff2f3f'), 0.34, { at: [0, 1.9, 1.65] }), snow([[0, 0.5, 0, 0.9]])]),
-      { at: [-0.3, -1.5, 0], turn: [10, 42, 0], size: 0.78 },
-    ).add(plate('#3a6fe0', 3.4, { at: [0, 0.9, 3] })),
+    group([
+      pickup(
+        '#ffc21f',
+        { mood: 'angry' },
+        group([ball(gloss('#ff2f3f'), 0.34, { at: [0, 1.9, 1.65] }), snow([[0, 0.5, 0, 0.9]])]),
+        { at: [-0.8, -0.9, -0.6], turn: [10, 42, 0], size: 0.68 },
+      ).add(plate('#3a6fe0', 3.4, { at: [0, 0.9, 3] })),
+      snow(
+        [
+          [0.3, -1.75, 1.1, 0.6],
+          [1.2, -1.9, 1.1, 0.7],
+          [2, -1.6, 0.9, 0.6],
+        ],
+        {},
+      ),
+      trophy(gold(), { at: [1, -1.1, 1.7], turn: [0, 0, -58], size: 1 }),
+    ]),
   jetblower: () =>
     group(
       [

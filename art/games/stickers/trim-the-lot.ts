@@ -3,7 +3,7 @@ import { hair } from '../../figure/hair.ts';
 import { wings } from '../../figure/tails.ts';
 import { clippers } from '../../props/clippers.ts';
 import { scissors } from '../../props/scissors.ts';
-import { heart, softened, star, starOutline } from '../../props/shapes.ts';
+import { drop, heart, softened, star, starOutline } from '../../props/shapes.ts';
 import { bottle, trophy } from '../../props/treasures.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { darker, felt, gloss, glow, gold, lighter, matte, metal, striped } from '../../studio/paint.ts';
@@ -199,20 +199,16 @@ export const stickers: Stickers = {
   },
   slap: () =>
     group([
-      bruno('dizzy', { at: [-0.85, -0.35, 0], turn: [0, 16, 10], size: 1.1 }),
-      slab(gloss('#ffd21f'), softened(starOutline(9, 0.6), 0.1), 0.3, { at: [0.3, -0.35, 0.8], size: 1.05 }),
-      tube(
-        striped(felt('#ffffff'), '#3fa8ff', 'rows', 0.7),
+      bruno('dizzy', { at: [-0.95, -0.55, 0], turn: [0, 16, 12], size: 1.05 }),
+      slab(gloss('#ffd21f'), softened(starOutline(9, 0.6), 0.1), 0.3, { at: [0.05, 0.05, 0.8], size: 0.95 }),
+      group(
         [
-          [2.5, 2.1, 0],
-          [2.3, 1.1, 0.5],
-          [1.5, 0.5, 1],
-          [1.1, -0.3, 1.3],
-          [0.3, -0.5, 1.4],
+          box(striped(felt('#ffffff'), '#3fa8ff', 'rows', 0.62), 1.5, 2.9, 0.34, { round: 0.15 }),
+          ...[-0.55, -0.2, 0.15, 0.5].map((x) => pill(felt('#ffffff'), 0.13, 0.6, { at: [x, -1.6, 0] })),
         ],
-        [0.3, 0.5, 0.6, 0.66, 0.6],
-        { flat: 0.4 },
+        { at: [1.1, 0.65, 1.1], turn: [0, -14, -46] },
       ),
+      drop(gloss('#3cb4ff'), { at: [1.75, -1.05, 0.8], size: 0.6 }),
     ]),
   squad: () =>
     group([
@@ -237,12 +233,11 @@ export const stickers: Stickers = {
     ]),
   gum: () =>
     group([
-      scissors('#2fbf9b', 24, { at: [0, -0.5, 0], turn: [0, 0, 10], size: 1.05 }),
-      ball(gloss('#ff7ab8'), [1.05, 0.82, 0.7], { at: [-0.2, 1.05, 0.1] }),
-      ball(gloss('#ff9acb'), [0.5, 0.42, 0.5], { at: [0.55, 0.75, 0.35] }),
-      ...[-0.75, -0.1, 0.5].map((x, i) =>
-        pill(gloss('#ff7ab8'), 0.2, 1.3 - (i % 2) * 0.35, { at: [x, 0.25, 0.45] }),
-      ),
+      scissors('#2fbf9b', 34, { at: [0, -0.75, 0], turn: [0, 0, 8], size: 1.25 }),
+      ball(gloss('#ff7ab8'), [1.1, 0.95, 0.8], { at: [-0.1, 0.4, 0.4] }),
+      pill(gloss('#ff7ab8'), 0.24, 1.5, { at: [-0.85, -0.3, 0.4] }),
+      pill(gloss('#ff7ab8'), 0.2, 1.1, { at: [0.75, -0.15, 0.5] }),
+      ball('#ffffff', [0.28, 0.18, 0.1], { at: [-0.45, 0.8, 1.06], turn: [0, 0, 26] }),
     ]),
   miracle: () => {
     const core = group([ball(felt(HAIR), [1.5, 1.6, 1.2])]);
