@@ -124,7 +124,7 @@ test.for([
     await signInByHand(road!);
     for (const name of PAGES) {
       await goTo(page, name);
-      await expect.poll(() => page.locator('main [aria-busy=true]').count()).toBe(0);
+      await expect.poll(() => page.locator('main [aria-busy=true]:visible').count()).toBe(0);
       expect(await page.getByRole('alert').count()).toBe(0);
       const broken = () =>
         page.evaluate(() =>
@@ -160,9 +160,10 @@ test('until the list of games comes, the launcher says that it is still trying',
 
 test('every page has room for long words, and can be read under every theme', async () => {
   const { page } = await open();
+  // Before Home begins to turn its news over.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
   await signInByHand(road!);
   await install(road!, 'kite-loop');
-  await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.evaluate(speakMadeUpLanguage);
   const rail = page.getByRole('navigation').getByRole('button');
   const faults: Record<string, object> = {};
@@ -177,7 +178,7 @@ test('every page has room for long words, and can be read under every theme', as
   // Home's cards lie further down than a window shows.
   await rail.first().click();
   await page.setViewportSize({ width: 1100, height: 2400 });
-  await expect.poll(() => page.locator('main [aria-busy=true]').count()).toBe(0);
+  await expect.poll(() => page.locator('main [aria-busy=true]:visible').count()).toBe(0);
   expect((await textContrasts(page)).filter(({ ratio }) => ratio < 4.5)).toEqual([]);
   await page.setViewportSize({ width: 1480, height: 860 });
   await rail.nth(2).click();

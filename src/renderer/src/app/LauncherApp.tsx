@@ -16,6 +16,7 @@ import { SideRail } from './SideRail.tsx';
 import { FLOATING, STRIPS } from './surroundings.ts';
 import { TopBar } from './TopBar.tsx';
 import { useGiftData } from './useGiftData.ts';
+import { usePageAhead } from './usePageAhead.ts';
 
 /** The signed-in launcher: its pages and what stands around them. */
 export function LauncherApp() {
@@ -31,6 +32,7 @@ export function LauncherApp() {
   const { isLoading, isCutOff } = useGameList();
   const { openGame, page: pageId } = usePlace();
   const page = PAGES.get(pageId) ?? [...PAGES.values()][0];
+  const ahead = usePageAhead(isLoading ? undefined : page?.id);
   if (isLoading) return <LoadingScreen logo={logo} note={isCutOff && t('store.error.connecting')} />;
   if (!page) return null;
   return (
@@ -39,11 +41,13 @@ export function LauncherApp() {
       <div className="relative flex min-w-0 flex-1 flex-col">
         <TopBar page={page} openGame={openGame} />
         {/* A page that a game was opened from keeps its state and how far it was scrolled. */}
-        <Activity mode={openGame ? 'hidden' : 'visible'}>
-          <PageArea key={page.id}>
-            <page.Page />
-          </PageArea>
-        </Activity>
+        {[page, ...ahead].map((one) => (
+          <Activity key={one.id} mode={one === page && !openGame ? 'visible' : 'hidden'}>
+            <PageArea>
+              <one.Page />
+            </PageArea>
+          </Activity>
+        ))}
         {openGame && (
           <PageArea key={openGame} takesFocus>
             <GamePage gameId={openGame} />
