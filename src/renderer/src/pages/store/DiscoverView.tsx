@@ -2,7 +2,7 @@ import { goToPage } from '../../app/navigation.ts';
 import { useStill } from '../../app/useStill.ts';
 import { GameGrid } from '../../cards/GameGrid.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
-import { useLater } from '../../cards/useLater.ts';
+import { useSteps } from '../../cards/useSteps.ts';
 import { useContinueIds } from '../../data/continueIds.ts';
 import {
   browseCategoriesOf,
@@ -36,7 +36,6 @@ export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps
   const trending = useTrendingList();
   const continueIds = useStill(useContinueIds());
   const rows = fillStoreRows(games, trending?.list ?? [], continueIds);
-  const isLater = useLater();
   return (
     <div className="flex flex-col gap-9">
       <StoreHero games={newestOf(games).slice(0, HERO_GAMES)} />
@@ -61,7 +60,7 @@ export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps
         games={rows.continue}
         onSeeAll={() => goToPage('library')}
       />
-      {isLater && <FurtherRows {...{ games, rows, isSearching, onBrowse }} />}
+      <FurtherRows {...{ games, rows, isSearching, onBrowse }} />
     </div>
   );
 }
@@ -73,29 +72,36 @@ function FurtherRows({
   onBrowse,
 }: DiscoverViewProps & { rows: ReturnType<typeof fillStoreRows> }) {
   const t = useTranslator();
+  const step = useSteps(6);
   const earners = topEarnersOf(games, useStill(useWeeklyEarnings()));
   const categories = browseCategoriesOf(games);
   return (
     <>
-      <StoreRow
-        title={t('store.rows.newReleases.title')}
-        subtitle={t('store.rows.newReleases.subtitle')}
-        games={rows.newReleases}
-        onSeeAll={() => onBrowse('all')}
-      />
-      <StoreRow
-        title={t('store.rows.handsFree.viewerRun.title')}
-        subtitle={t('store.rows.handsFree.viewerRun.subtitle')}
-        games={rows.viewerRun}
-        onSeeAll={() => onBrowse('tag:hands-free')}
-      />
-      <StoreRow
-        title={t('store.rows.handsFree.autoplay.title')}
-        subtitle={t('store.rows.handsFree.autoplay.subtitle')}
-        games={rows.autoplay}
-        onSeeAll={() => onBrowse('tag:hands-free')}
-      />
-      {earners.length + categories.length > 0 && (
+      {step > 0 && (
+        <StoreRow
+          title={t('store.rows.newReleases.title')}
+          subtitle={t('store.rows.newReleases.subtitle')}
+          games={rows.newReleases}
+          onSeeAll={() => onBrowse('all')}
+        />
+      )}
+      {step > 1 && (
+        <StoreRow
+          title={t('store.rows.handsFree.viewerRun.title')}
+          subtitle={t('store.rows.handsFree.viewerRun.subtitle')}
+          games={rows.viewerRun}
+          onSeeAll={() => onBrowse('tag:hands-free')}
+        />
+      )}
+      {step > 2 && (
+        <StoreRow
+          title={t('store.rows.handsFree.autoplay.title')}
+          subtitle={t('store.rows.handsFree.autoplay.subtitle')}
+          games={rows.autoplay}
+          onSeeAll={() => onBrowse('tag:hands-free')}
+        />
+      )}
+      {step > 3 && earners.length + categories.length > 0 && (
         <div className="grid gap-x-8 gap-y-9 @4xl:grid-cols-2">
           {earners.length > 0 && (
             <section>
@@ -117,12 +123,19 @@ function FurtherRows({
           )}
         </div>
       )}
-      {!isSearching && <CommunityGamesRow />}
-      <section>
-        <StoreRowHeader title={t('store.rows.allGames.title')} subtitle={t('store.rows.allGames.subtitle')} />
-        <GameGrid games={games} />
-      </section>
-      <Lab count={games.length} newest={newestOf(games)[0]} />
+      {step > 4 && !isSearching && <CommunityGamesRow />}
+      {step > 5 && (
+        <>
+          <section>
+            <StoreRowHeader
+              title={t('store.rows.allGames.title')}
+              subtitle={t('store.rows.allGames.subtitle')}
+            />
+            <GameGrid games={games} />
+          </section>
+          <Lab count={games.length} newest={newestOf(games)[0]} />
+        </>
+      )}
     </>
   );
 }

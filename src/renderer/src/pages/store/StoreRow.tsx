@@ -1,7 +1,7 @@
 import { CardStrip } from '../../cards/CardStrip.tsx';
 import { StoreGameCard } from '../../cards/StoreGameCard.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
-import { useLater } from '../../cards/useLater.ts';
+import { useLater } from '../../cards/useSteps.ts';
 import type { StoreGame } from '../../data/storeGame.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
