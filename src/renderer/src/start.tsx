@@ -15,6 +15,9 @@ import { readWindowRoute } from './app/windowRoute.ts';
 import { CapturePage } from './pages/capture/CapturePage.tsx';
 import { applyStoredTheme } from './styles/launcherThemes.ts';
 
+/** At the latest: a page that is never idle. */
+const ALL_LANGUAGES_MS = 2000;
+
 const isCapture = readWindowRoute(location.hash).window === 'capture';
 // The capture window is told its language.
 if (!isCapture) {
@@ -41,5 +44,5 @@ if (root) {
     </I18nProvider>
   );
   createRoot(root).render(isCapture ? <CapturePage /> : app);
-  if (!isCapture) requestAnimationFrame(() => setTimeout(() => void loadAllCatalogues()));
+  if (!isCapture) requestIdleCallback(() => void loadAllCatalogues(), { timeout: ALL_LANGUAGES_MS });
 }

@@ -13,13 +13,18 @@ import { findEntries, GROUP_IDS, groupOf, type LibrarySection, librarySections }
 /** Everything that can be put into the scene, by a click or by dragging it there. */
 export function LibraryColumn() {
   const t = useTranslator();
+  const isOpen = useLibrary((now) => now.isOpen);
   const view = useLibrary((now) => now.view);
   const count = useLibrary(({ entries }) => entries?.length ?? 0);
   const query = useLibrary((now) => now.query);
   return (
     <aside
       aria-label={t('studio.library.title')}
-      className="flex w-[292px] shrink-0 flex-col border-l border-white/5 bg-zl-rail max-xl:w-[264px]"
+      // Closed, it stays as it is, and so opens at once. It is a layer of its own, as the list of elements.
+      className={classes(
+        'w-[292px] shrink-0 flex-col border-l border-white/5 bg-zl-rail will-change-[opacity] max-xl:w-[264px]',
+        isOpen ? 'flex' : 'hidden',
+      )}
     >
       <header className="flex items-center gap-1 px-3 pt-3 pb-2">
         <h3 className="flex-1 px-1 font-display text-sm font-bold text-white">
@@ -58,7 +63,8 @@ export function LibraryColumn() {
 
 function Found() {
   const t = useTranslator();
-  const entries = useLibrary((now) => now.entries);
+  // They come together with the scene, which goes first.
+  const entries = useDeferredValue(useLibrary((now) => now.entries));
   const group = useLibrary((now) => now.group);
   const typed = useLibrary((now) => now.query);
   // Typing goes before what it finds.

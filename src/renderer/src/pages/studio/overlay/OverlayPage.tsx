@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { useTranslator } from '../../../i18n/index.ts';
 import { LibraryColumn } from '../library/LibraryColumn.tsx';
-import { useLibrary } from '../library/library.ts';
 import { followSceneKeys } from '../scene/sceneKeys.ts';
 import { useSurfaces } from '../surfaces.ts';
 import { ElementList } from './ElementList.tsx';
@@ -13,7 +12,6 @@ import { SetupGuide } from './SetupGuide.tsx';
 /** The scene that viewers see over the game, and what can be put into it. */
 export function OverlayPage() {
   useEffect(followSceneKeys, []);
-  const isLibraryOpen = useLibrary((now) => now.isOpen);
   return (
     <div className="flex h-full min-h-0">
       <div className="flex min-w-0 flex-1 flex-col gap-4 overflow-y-auto p-5">
@@ -29,7 +27,7 @@ export function OverlayPage() {
           <ElementList />
         </div>
       </div>
-      {isLibraryOpen && <LibraryColumn />}
+      <LibraryColumn />
     </div>
   );
 }
