@@ -5,6 +5,7 @@ import { editableWidgets } from '../../../../../shared/widgets/widgets.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { classes } from '../../../ui/classes.ts';
 import { abandonDrag, type DragKind, endDrag, startDrag, useDragKind } from '../scene/drag.ts';
+import { useScene } from '../scene/scene.ts';
 import { openSettings, useSelection } from '../scene/selection.ts';
 
 interface ElementMarksProps {
@@ -41,6 +42,7 @@ export const ElementMarks = memo(function ElementMarks({ element, layer, scale }
     transform: `translate(${element.x * scale}px, ${element.y * scale}px)`,
   };
   const isTagInside = element.y * scale < 20;
+  const isTagRight = useScene(({ canvas }) => element.x + element.width / 2 > 0.6 * canvas.width);
   return (
     <>
       <div
@@ -67,6 +69,7 @@ export const ElementMarks = memo(function ElementMarks({ element, layer, scale }
               element={element}
               hasHint={hasSettings}
               isInside={isTagInside}
+              isRight={isTagRight}
               className={classes('bg-white', isPointed ? 'flex' : 'hidden group-hover:flex')}
               onPointerDown={hold('move')}
             />
@@ -86,6 +89,7 @@ export const ElementMarks = memo(function ElementMarks({ element, layer, scale }
             element={element}
             hasHint={hasSettings}
             isInside={isTagInside}
+            isRight={isTagRight}
             className="pointer-events-auto flex cursor-move bg-[#22d3ee]"
             onPointerDown={hold('move')}
           />
@@ -118,16 +122,20 @@ interface NameTagProps extends HandleProps {
   hasHint: boolean;
   /** At the top of the canvas there is no room over the element. */
   isInside: boolean;
+  /** At its right edge there is none beside it. */
+  isRight: boolean;
 }
 
-const NameTag = ({ element, hasHint, isInside, className, onPointerDown }: NameTagProps) => {
+const NameTag = ({ element, hasHint, isInside, isRight, className, onPointerDown }: NameTagProps) => {
   const t = useTranslator();
   return (
     <span
       role="presentation"
       className={classes(
-        'absolute left-0 max-w-64 gap-1.5 rounded px-1.5 py-0.5 text-[10px] leading-tight font-bold whitespace-nowrap text-black',
-        isInside ? 'top-1 left-1' : 'bottom-full mb-1',
+        'absolute max-w-64 gap-1.5 rounded px-1.5 py-0.5 text-[10px] leading-tight font-bold whitespace-nowrap text-black',
+        isInside ? 'top-1' : 'bottom-full mb-1',
+        isRight ? 'right-0' : 'left-0',
+        isInside && 'mx-1',
         className,
       )}
       onPointerDown={onPointerDown}

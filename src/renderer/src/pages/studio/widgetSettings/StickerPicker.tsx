@@ -56,8 +56,8 @@ export function StickerPicker({ chosen, onPick, onClose }: StickerPickerProps) {
       maxWidth="max-w-xl"
     >
       <div className="flex flex-col gap-4 p-4">
-        {/* The store may list sixty games. */}
-        <div className="max-h-24 shrink-0 overflow-y-auto">
+        {/* The store may list sixty games. Half a row more tells that there are others below. */}
+        <div className="max-h-28 shrink-0 overflow-y-auto">
           <SegmentedControl
             value={filter}
             onChange={setFilter}

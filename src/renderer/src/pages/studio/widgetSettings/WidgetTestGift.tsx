@@ -3,12 +3,13 @@ import { ROSE } from '../scene/testGift.ts';
 import { TestGiftButton } from '../TestGiftButton.tsx';
 import { type OpenWidget, useOpenWidget } from './openWidget.ts';
 
-const LIKES_ONLY = new Set(['like_meter', 'like_leaderboard', 'like_hearts']);
+/** They count likes, or streaks: one gift shows nothing there. */
+const UNMOVED = new Set(['like_meter', 'like_leaderboard', 'like_hearts', 'combo_meter']);
 const OTHER_SOURCES = new Set(['likes', 'follows', 'follower']);
 
 /** Whether a gift changes what the widget shows, as it is set up now. */
 function showsGifts({ widget: { kind, library, settings }, params }: OpenWidget): boolean {
-  if (!library || library.group === 'text' || LIKES_ONLY.has(kind)) return false;
+  if (!library || library.group === 'text' || UNMOVED.has(kind)) return false;
   const { source } = settings;
   return source?.type !== 'choice' || !OTHER_SOURCES.has(params.text('source', source.def));
 }
