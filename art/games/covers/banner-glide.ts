@@ -52,7 +52,7 @@ export const cover: Cover = {
         ],
         1,
       ),
-      plane(-40, { at: [2, 1.7, 1], turn: [-4, 56, -8], size: 1.3 }),
+      plane(-40, { at: [2, 1.35, 1], turn: [-4, 56, -8], size: 1.2 }),
     ],
   }),
   portrait: () => ({

@@ -119,11 +119,10 @@ export const cover: Cover = {
             figure(
               {
                 ...heroes.ollie,
-                pose: 'fly',
-                stance: { right: [1.1, 2.3, 0.5] },
-                face: { mood: 'angry', look: [1, 0.5] },
+                pose: 'point',
+                face: { mood: 'angry', look: [1, -0.3] },
               },
-              { ...topOf(red), turn: [0, 22, -6], size: 0.98 },
+              { ...topOf(red), turn: [20, 22, -4], size: 0.98 },
             ),
           ],
           { at: [-1.85, -1.5, 0] },
@@ -134,11 +133,10 @@ export const cover: Cover = {
             figure(
               {
                 ...heroes.olga,
-                pose: 'fly',
-                stance: { left: [-0.9, 2.6, 0.5], right: [0.9, 0.9, 0.3] },
-                face: { mood: 'wow', look: [-1, 1] },
+                pose: 'cheer',
+                face: { mood: 'wow', look: [-1, 0.5] },
               },
-              { ...topOf(blue), turn: [0, -22, 6], size: 0.98 },
+              { ...topOf(blue), turn: [14, -22, 4], size: 0.98 },
             ),
           ],
           { at: [1.85, -1.5, 0.3] },

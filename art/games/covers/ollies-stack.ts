@@ -53,8 +53,8 @@ export const cover: Cover = {
           [
             blockTower(tower),
             figure(
-              { ...heroes.ollie, pose: 'fly', face: { mood: 'glad', look: [0.5, 1] } },
-              { ...topOf(tower), size: 1.15 },
+              { ...heroes.ollie, pose: 'cheer', face: { mood: 'glad', look: [0.4, -0.4] } },
+              { ...topOf(tower), turn: [24, 0, 2], size: 1.15 },
             ),
           ],
           { at: [0.6, -2.6, 0] },

@@ -43,7 +43,7 @@ const tiptoe = {
 
 export const cover: Cover = {
   landscape: () => ({
-    view: { ...WIDE, from: [1, 2.2, 14], at: [-0.2, 2.1, 0], lens: 22 },
+    view: { ...WIDE, from: [1, 2.4, 14], at: [-0.2, 2.45, 0], lens: 23 },
     things: [
       ...pond(),
       croc(1, { at: [0.9, 0, -1.8], turn: [0, -34, 0], size: 1.42 }),

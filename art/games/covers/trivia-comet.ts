@@ -90,9 +90,9 @@ export const cover: Cover = {
           stance: { left: [-0.65, 2.5, 0.6], right: [0.8, 1.6, 0.6] },
           face: { mood: 'glad', look: [0.5, 1] },
         },
-        { at: [0.35, 1.35, 1.2], turn: [0, -14, 4], size: 1.34 },
+        { at: [0.45, 2, 1.2], turn: [0, -14, 4], size: 1.26 },
       ),
-      comet({ at: [-1, -0.7, 2], turn: [0, 0, 24], size: 0.82 }),
+      comet({ at: [-1.15, 0.1, 2], turn: [0, 0, 24], size: 0.72 }),
     ],
   }),
 };
