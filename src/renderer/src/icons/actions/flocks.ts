@@ -20,17 +20,17 @@ const goose = (x: number) => [
 ];
 const eggs = (r: number, ...places: readonly (readonly [number, number])[]) =>
   places.map(([x, y], index) => k.egg(x, y, r, index % 2 ? '#f0dfbf' : k.EGG));
+/** A floor machine from ahead: handle, motor, round brush. */
 const scrubber = (x: number, y: number) => [
-  k.line(k.SHINE, `M${x + 0.8} ${y}h1.5l1.2 6`, 1.5),
-  k.box(x, y + 5, 7, 7, k.GREEN, 1.8),
-  k.box(x + 1.5, y + 6.5, 4, 2, '#d2f7a8', 0.6),
-  k.box(x - 0.3, y + 12.3, 7.6, 2.4, k.YELLOW, 1),
+  k.line(k.SHINE, `M${x + 1.8} ${y}h3.4M${x + 3.5} ${y}v8`, 1.6),
+  k.area(k.GREEN, `M${x + 0.3} ${y + 12.5}q0-6 3.2-6t3.2 6Z`),
+  k.box(x - 0.2, y + 12, 7.4, 3.4, k.YELLOW, 1.5),
 ];
 const water = (y: number, opacity = 0.6) =>
   k.area(k.SKY, `M1 ${y}q2.75-2 5.5 0t5.5 0t5.5 0t5.5 0V22.5H1Z`, opacity);
 const boat = (x: number, y: number) => [
-  k.box(x + 2.5, y - 4, 4.5, 4.5, k.WHITE, 0.8),
-  k.area(k.ORANGE, `M${x} ${y}h10l-2 4.5h-6Z`),
+  k.box(x + 3, y - 3.5, 4.5, 4, k.WHITE, 0.8),
+  k.area(k.ORANGE, `M${x} ${y}h11.5q-1 4.5-3.5 4.5h-4.5q-2.5 0-3.5-4.5Z`),
 ];
 const PINK = k.PINK;
 const BLUE = '#5cb8ff';
@@ -149,7 +149,7 @@ export const FLOCKS = {
     k.box(6.5, 16, 16, 2.6, k.SHINE),
     k.box(5.5, 18.8, 18, 3.4, k.GREEN, 1.2),
   ],
-  'swab-crew': () => [scrubber(0.6, 2), scrubber(8.5, 5), scrubber(16.4, 8)],
+  'swab-crew': () => [scrubber(0.6, 4), scrubber(8.5, 4), scrubber(16.4, 4)],
   'swab-flood': () => [
     k.area(k.MUD, 'M1 22.5V15Q3 3 13 2.5q9 0 9 7q-3-3.5-6.5-1.5t-.5 6.5q3 2.5 8 2v6Z'),
     k.line('#b98552', 'M4.5 17Q6 7 13 6', 1.8),
@@ -196,12 +196,12 @@ export const FLOCKS = {
     water(20, 0.6),
   ],
   'ladle-crew': () => [
-    k.disc(12, 2.5, 1.8, k.RED),
-    k.line(k.RED, 'M7.5 2.5H6M16.5 2.5H18', 1.4),
-    boat(7, 9.5),
-    boat(1, 16.5),
-    boat(13, 16.5),
-    water(20, 0.9),
+    k.disc(12, 1.8, 1.7, k.RED),
+    boat(6.2, 7),
+    water(10.5, 1),
+    boat(0.3, 15.5),
+    boat(12.2, 15.5),
+    k.line('#bfeaff', 'M2 21.8h6M14 21.8h7', 1.3),
   ],
   'ladle-flood': () => [
     k.area(k.SKY, 'M1 22.5V14Q3 3 12 3q7 0 7.5 5.5q-3-2-5.5 0t1 5q4 1.5 8.5 1v8Z'),
@@ -287,19 +287,18 @@ export const FLOCKS = {
   'tack-crew': () => [
     k.line(k.TEAL, 'M9 10V3.5M19 10V3.5M7 3h14', 1.9),
     k.area(k.TEAL, 'M4 11.5h5V9h12.5v7H4Z'),
-    k.disc(6.5, 17, 5.4, k.STEEL),
-    k.ring(6.5, 17, 3.2, k.SHINE, 1.3),
-    k.disc(18, 17.5, 4.9, k.STEEL),
-    k.ring(18, 17.5, 2.8, k.SHINE, 1.3),
+    k.disc(6.8, 16, 6.3, k.STEEL),
+    k.disc(6.8, 16, 1.6, k.TEAL),
+    k.wheel(19, 18.6, 3.6),
     k.line(k.SHINE, 'M1 22.8h22', 1.2),
   ],
   nailgun: () => [
-    k.line(k.STEEL, 'M9.5 13L4 22.5M9.5 13v9.5M9.5 13l5.5 9.5', 1.8),
-    k.box(2, 4, 13, 7, k.TEAL, 1.6),
-    k.box(5, 10, 4.5, 4, '#0f8f95'),
-    k.box(14, 5.5, 3, 4, k.SHINE, 0.5),
-    k.line('#c3ced9', 'M18.5 7.5h4.5M23 6.3v2.4', 1.5),
-    k.line(k.YELLOW, 'M18 3.5l1.5-1.5M18 11.5l1.5 1.5', 1.4),
+    k.line(k.STEEL, 'M7 15.5L3 22.5M7 15.5L11 22.5', 1.8),
+    k.box(1, 5, 12, 6, k.TEAL, 1.8),
+    k.area('#0f8f95', 'M3.5 10.5h5l-1 6h-4.5Z'),
+    k.box(12.5, 6.3, 2.6, 3.4, k.SHINE, 0.5),
+    k.line(k.SHINE, 'M17 8h6M17 5.8v4.4', 1.9),
+    k.line(k.YELLOW, 'M14.5 4l1.8-2M14.5 12l1.8 2', 1.5),
   ],
   woodpecker: () => [
     woodpecker(),

@@ -113,10 +113,14 @@ export const TOWERS = {
   tntmed: () => [k.dynamite(6.8, 8.5, 4.9, 13, 2), k.fuse(12, 8.5)],
   tntbig: () => [k.dynamite(2.6, 7.5, 5.8, 15.5, 3, '#e23b3b'), k.fuse(12, 7.5)],
   slime: () => [
-    k.drop(12, 7, 2.6, '#a4f05a'),
-    k.disc(12, 15, 7.4, k.GREEN),
-    k.eyes(12, 14, 2.8, 1.3),
-    k.smile(12, 17, 2.2),
+    k.drop(12, 5, 2, k.GREEN),
+    k.area(
+      k.GREEN,
+      'M3 15.5a9 7.5 0 0 1 18 0v4.5a1.7 1.7 0 0 1-3.4 0v-1q-1.3 1-2.2 0v2.2a1.7 1.7 0 0 1-3.4 0V19.5q-1.6 1.2-3.2-.5a1.7 1.7 0 0 1-3.4 1.2Q3 20 3 15.5Z',
+    ),
+    k.oval(8, 11.5, 2, 1.2, '#b8f57a'),
+    k.eyes(12, 14.3, 2.8, 1.2),
+    k.smile(12, 16.3, 1.8),
   ],
   slap: () => [
     k.outlined(
