@@ -3,8 +3,9 @@ import { jetpack } from '../../props/jetpack.ts';
 import { monsterTruck } from '../../props/monsterTruck.ts';
 import { sneaker } from '../../props/sneaker.ts';
 import { flame } from '../../props/things.ts';
-import { glow, gloss, matte, paint } from '../../studio/paint.ts';
+import { gloss, glow, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, pill, ring, tube } from '../../studio/solids.ts';
+import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const goo = paint('#59d92f', { rough: 0.1, coat: 1, glow: 0.1 });
@@ -67,8 +68,12 @@ export const stickers: Stickers = {
         ...['#ff3d5e', '#ff9a1f', '#ffe02e', '#3fd06a', '#2f9bff', '#9a4dff'].map((colour, i) =>
           ring(gloss(colour), 2 - i * 0.3, 0.19, { at: [i * 0.12, i * 0.06, -i * 0.25] }),
         ),
-        ball(glow('#fff6c8', 0.8), [0.3, 0.3, 0.1], { at: [0.7, 0.35, -1.3] }),
+        group([headOf({ ...heroes.rosa, face: { mood: 'dizzy' } })], {
+          at: [0.25, 0.1, 0.3],
+          turn: [0, 10, 32],
+          size: 0.82,
+        }),
       ],
-      { turn: [0, -26, 0] },
+      { turn: [0, -16, 0] },
     ),
 };

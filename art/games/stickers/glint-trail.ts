@@ -1,11 +1,11 @@
-import { drop } from '../../props/shapes.ts';
 import { headOf } from '../../figure/figure.ts';
 import { blimp } from '../../props/aircraft.ts';
 import { hand } from '../../props/hand.ts';
 import { dirty, MUD } from '../../props/muddyCar.ts';
+import { arrow, drop } from '../../props/shapes.ts';
 import { car } from '../../props/things.ts';
 import { moodyCloud } from '../../props/weather.ts';
-import { glass, glow, gloss, gold, lighter, matte, metal, striped } from '../../studio/paint.ts';
+import { glass, gloss, glow, gold, lighter, matte, metal, striped } from '../../studio/paint.ts';
 import { ball, box, group, lathe, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
@@ -92,17 +92,8 @@ export const stickers: Stickers = {
           ball(gloss('#ff8ac8'), [0.85, 0.1, 0.5], { at: [x, 1.55, 0] }),
           ball('#ffffff', 0.17, { at: [x, 1.6, 0.2] }),
         ]),
-        ...[-0.7, 0.7].map((x) =>
-          tube(
-            matte('#2b2f4a'),
-            [
-              [x * 0.5, 0.9, 0.1],
-              [x, 0.1, 0.2],
-            ],
-            0.09,
-          ),
-        ),
-        muddy('#ff8a3d', { at: [0, -0.7, 0.2], turn: [0, -20, 0], size: 0.8 }),
+        arrow(gloss('#ff2f4a'), { at: [0, 0.2, 0.5], turn: [0, 0, 180], size: 0.75 }),
+        muddy('#ff8a3d', { at: [0, -1.35, 0.2], turn: [0, -20, 0], size: 0.8 }),
       ],
       { turn: [6, 0, -8] },
     ),
@@ -122,18 +113,9 @@ export const stickers: Stickers = {
     ),
   blimp: () =>
     group([
-      blimp('#2f6cf0', '#ff8ac8', { at: [0, 0.95, 0], turn: [0, 18, -6], size: 1.05 }),
-      ...[-0.6, 0.6].map((x) =>
-        tube(
-          matte('#2b2f4a'),
-          [
-            [x * 0.4, -0.15, 0.1],
-            [x, -0.8, 0.2],
-          ],
-          0.09,
-        ),
-      ),
-      muddy('#ffd23f', { at: [0, -1.35, 0.2], turn: [0, -16, 4], size: 0.66 }),
+      blimp('#2f6cf0', '#ff8ac8', { at: [0, 1.2, 0], turn: [0, 18, -6], size: 1.05 }),
+      arrow(gloss('#35c96a'), { at: [0, -0.2, 0.5], size: 0.75 }),
+      muddy('#ffd23f', { at: [0, -1.65, 0.2], turn: [0, -16, 4], size: 0.7 }),
     ]),
   jam: () =>
     group(

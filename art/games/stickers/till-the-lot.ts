@@ -59,15 +59,24 @@ export const stickers: Stickers = {
   },
   reindeer: () =>
     group([
-      headOf({
-        colour: felt('#b07a4a'),
-        ears: 'antlers',
-        snout: 'cow',
-        muzzle: '#e8c8a0',
-        face: { mood: 'happy' },
-      }),
-      ring(gloss('#ff4b4b'), 0.82, 0.24, { at: [0, -0.95, 0.1], turn: [78, 0, 0] }),
-      ...[-0.6, 0, 0.6].map((x) => ball(gold(), 0.27, { at: [x, -1.22 + Math.abs(x) * 0.22, 0.95] })),
+      group(
+        [
+          headOf({
+            colour: felt('#b07a4a'),
+            ears: 'antlers',
+            snout: 'cow',
+            muzzle: '#e8c8a0',
+            face: { mood: 'happy' },
+          }),
+        ],
+        { at: [-0.3, 0.65, -0.4], turn: [0, 14, 0], size: 1.05 },
+      ),
+      plate('#ff4b4b', 3, { at: [-0.1, -0.95, 0.7], turn: [0, 24, 0], size: 0.85 }),
+      snow([
+        [-0.5, -1.6, 1.7, 0.5],
+        [0.35, -1.35, 1.7, 0.62],
+        [1.3, -1.55, 1.3, 0.6],
+      ]),
     ]),
   cannon: () =>
     group(
