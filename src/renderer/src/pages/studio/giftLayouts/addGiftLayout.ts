@@ -2,7 +2,7 @@ import type { SceneElement } from '../../../../../shared/records/studio.ts';
 import { setUrlParams } from '../../../../../shared/scenes/widgetAddress.ts';
 import { MAX_BOARD_CARDS, teamCodeOf, type WidgetAction } from '../../../../../shared/widgets/boardCards.ts';
 import { readLibrary } from '../library/library.ts';
-import { TEAM_NAMES } from '../scene/arrangeBoard.ts';
+import { SAMPLE_TEAMS, TEAM_NAMES } from '../scene/arrangeBoard.ts';
 import { fillActionBoard } from '../scene/newElement.ts';
 import { newPairId } from '../scene/newPairId.ts';
 import { commitScene, getScene } from '../scene/scene.ts';
@@ -33,12 +33,13 @@ export async function addGiftLayout(layout: GiftLayout) {
   const actions = all.slice(0, MAX_BOARD_CARDS);
   const url = fillActionBoard(entry.url, { gameId, actions, nothing: '' });
   const pair = newPairId();
+  const ofHalf = { pair, ...(actions.length === 0 && SAMPLE_TEAMS) };
   const id = `lib_action_board_${Date.now().toString(36)}`;
   const boards = placeBoards(layout, canvas, countCards(actions)).map(
     ({ half, params, ...box }, index): SceneElement => ({
       id: index === 0 ? id : `${id}_b${pair}`,
       name: half ? `${entry.name} · ${TEAM_NAMES[half]}` : entry.name,
-      url: setUrlParams(url, { ...params, ...(half && { pair }) }),
+      url: setUrlParams(url, { ...params, ...(half && ofHalf) }),
       ...box,
       nativeWidth: box.width,
       nativeHeight: box.height,

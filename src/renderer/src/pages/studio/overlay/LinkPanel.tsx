@@ -35,7 +35,14 @@ export function LinkPanel() {
         </span>
       </header>
       {/* First what has to be pasted: below it the window may end. */}
-      {link.isOn ? <LinkAddress /> : <CaptureButton />}
+      <div className="flex gap-2 *:only:flex-1">
+        {link.isOn && (
+          <div className="min-w-0 flex-1">
+            <LinkAddress />
+          </div>
+        )}
+        <CaptureButton />
+      </div>
       {linkError && (
         <p role="alert" className="text-xs text-[#f87171]">
           {t(linkError)}
@@ -63,7 +70,6 @@ export function LinkPanel() {
           {t(isTransparent ? 'studio.link.transparentHint' : 'studio.link.chromaHint')}
         </p>
       </div>
-      {link.isOn && <CaptureButton />}
     </Card>
   );
 }

@@ -58,7 +58,7 @@ export function SceneCanvas() {
       {scale > 0 && (
         <div
           className={classes(
-            'relative shrink-0 touch-none bg-black select-none',
+            'relative isolate shrink-0 touch-none bg-black select-none',
             isPhone
               ? 'rounded-[34px] border-[#26262e] shadow-[0_24px_60px_rgb(0_0_0/0.5)] ring-1 ring-white/10'
               : 'rounded-lg border-white/15 shadow-[0_18px_44px_rgb(0_0_0/0.4)]',

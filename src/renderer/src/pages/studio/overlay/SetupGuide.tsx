@@ -37,7 +37,7 @@ export function SetupGuide() {
                 <button
                   type="button"
                   onClick={() => goToStudioPage('live')}
-                  className="focus-ring mt-1 rounded text-[11px] font-bold hover:underline"
+                  className="focus-ring mt-1 rounded text-left text-[11px] font-bold hover:underline"
                   style={{ color: OVERLAY_ACCENT }}
                 >
                   {t('studio.guide.openLive')} →

@@ -16,14 +16,14 @@ const queries = (scene: readonly SceneElement[]) => scene.map(({ id, url }) => [
 
 test('a board in teams becomes two halves at the edges, and either of them becomes the whole again', () => {
   const scene = [element('under'), element('board', 'teamB=Foes'), element('over')];
-  const split = arrangeBoard(scene, 'board', { layout: 'teams', params: { n: '4' } }, CANVAS, 'p');
+  const split = arrangeBoard(scene, 'board', { layout: 'teams', params: { t1: 'Boo' } }, CANVAS, 'p');
   expect(split.map(({ id, name, x, y, width, height }) => [id, name, x, y, width, height])).toEqual([
     ['under', 'Board', 5, 6, 300, 920],
     ['board', 'Board · GOOD', 22, 500, 300, 920],
     ['over', 'Board', 5, 6, 300, 920],
     ['board_bp', 'Board · Foes', 758, 500, 300, 920],
   ]);
-  expect(queries(split)[1]).toEqual(['board', 'teamB=Foes&n=4&layout=teams&only=a&pair=p']);
+  expect(queries(split)[1]).toEqual(['board', 'teamB=Foes&t1=Boo&layout=teams&only=a&pair=p']);
 
   const again = arrangeBoard(split, 'board', { layout: 'teams' }, CANVAS, 'q');
   expect(queries(again)).toEqual(queries(split));
@@ -34,7 +34,15 @@ test('a board in teams becomes two halves at the edges, and either of them becom
     ['over', 'Board'],
     ['board_bp', 'Board'],
   ]);
-  expect(queries(joined)[2]).toEqual(['board_bp', 'teamB=Foes&n=4&layout=grid']);
+  expect(queries(joined)[2]).toEqual(['board_bp', 'teamB=Foes&t1=Boo&layout=grid']);
+});
+
+test('the samples of a board that nobody has filled stand on both sides', () => {
+  const split = arrangeBoard([element('a')], 'a', { layout: 'teams' }, CANVAS, 'p');
+  expect(queries(split)).toEqual([
+    ['a', 'c1=1&c2=1&layout=teams&only=a&pair=p'],
+    ['a_bp', 'c1=1&c2=1&layout=teams&only=b&pair=p'],
+  ]);
 });
 
 test('any other layout stays one element, and an element that is gone changes nothing', () => {

@@ -10,6 +10,9 @@ export interface BoardLayout {
 
 export const TEAM_NAMES = { a: 'GOOD', b: 'BAD' } as const;
 
+/** Of the three samples on a board that nobody has filled yet, the first two hurt. */
+export const SAMPLE_TEAMS = { c1: '1', c2: '1' } as const;
+
 /** One half of a board for each side of the stream, with the game between them. */
 function splitBoard(
   board: SceneElement,
@@ -20,12 +23,13 @@ function splitBoard(
   const width = Math.max(40, Math.min(board.width, Math.floor((canvas.width - 3 * gap) / 2)));
   const height = Math.max(40, Math.round((board.height * width) / Math.max(1, board.width)));
   const y = Math.max(0, Math.round((canvas.height - height) / 2));
+  const isUnfilled = ['t1', 'c1'].every((param) => urlParam(board.url, param) === null);
   const half = (only: 'a' | 'b', x: number): SceneElement => {
     const team = urlParam(board.url, only === 'a' ? 'teamA' : 'teamB') || TEAM_NAMES[only];
     return {
       ...board,
       name: `${baseElementName(board.name ?? '')} · ${team}`,
-      url: setUrlParams(board.url, { layout: 'teams', only, pair }),
+      url: setUrlParams(board.url, { ...(isUnfilled && SAMPLE_TEAMS), layout: 'teams', only, pair }),
       x,
       y,
       width,
