@@ -5,12 +5,11 @@ import { jackBox } from '../../props/jackBox.ts';
 import { cap } from '../../props/jester.ts';
 import { pillow } from '../../props/pillow.ts';
 import { arrow } from '../../props/shapes.ts';
-import { sneaker } from '../../props/sneaker.ts';
 import { drum } from '../../props/tools.ts';
 import { balloon } from '../../props/treasures.ts';
 import type { Mood } from '../../studio/face.ts';
-import { glow, gloss, gold, matte, striped } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, type Where } from '../../studio/solids.ts';
+import { gloss, glow, gold, matte, striped } from '../../studio/paint.ts';
+import { ball, box, group, pill, post, ring, slab, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
@@ -28,8 +27,19 @@ const glove = (where: Where) => hand('#ffffff', gloss('#7a2450'), where);
 export const stickers: Stickers = {
   skip: () =>
     group([
-      sleeper('#7a4bd8', '#ffd21f', { at: [0, -0.6, 0], turn: [0, 0, 14], size: 0.95 }),
-      sneaker('#2fb6a8', { at: [0.2, 1.45, 0.5], turn: [0, -10, 18], size: 0.78 }),
+      sleeper('#7a4bd8', '#ffd21f', { at: [0, -1.2, 0], turn: [0, 0, 6], size: 0.85 }),
+      ring(gloss('#ff8a1f'), 2, 0.2, { at: [0, -0.7, -0.4], arc: 150, turn: [0, 0, 22] }),
+      slab(
+        gloss('#ff8a1f'),
+        [
+          [-0.6, 0],
+          [0.6, 0],
+          [0, 0.8],
+        ],
+        0.5,
+        { at: [1.85, 0.1, -0.4], turn: [0, 0, 196], round: 0.16 },
+      ),
+      nico('glad', { at: [0, 1.55, 0.3], turn: [0, 0, -10], size: 0.72 }),
     ]),
   balloon: () =>
     group([
