@@ -89,16 +89,19 @@ export const stickers: Stickers = {
     ),
   punch: () => {
     const fist = gloss('#ffb98a');
-    return group(
-      [
-        ball(fist, [1.15, 1.05, 0.95]),
-        ...[-0.75, -0.25, 0.25, 0.75].map((x) => pill(fist, 0.32, 1.05, { at: [x, 0.3, 0.85] })),
-        pill(fist, 0.3, 1.5, { at: [0.15, -0.45, 1.15], turn: [0, 0, 76] }),
-        post(felt('#7ac85a'), 1.05, 0.95, 1, { at: [0, -2, -0.1], round: 0.24 }),
-        ball(felt('#8fdc6a'), [1.75, 0.62, 1], { at: [0, -2, 0.1] }),
-      ],
-      { turn: [0, -16, -10] },
-    );
+    return group([
+      group(
+        [
+          ball(fist, [1.15, 1.05, 0.95]),
+          ...[-0.75, -0.25, 0.25, 0.75].map((x) => pill(fist, 0.32, 1.05, { at: [x, 0.3, 0.85] })),
+          pill(fist, 0.3, 1.5, { at: [0.15, -0.45, 1.15], turn: [0, 0, 76] }),
+          post(felt('#7ac85a'), 1.05, 0.95, 1, { at: [0, -2, -0.1], round: 0.24 }),
+          ball(felt('#8fdc6a'), [1.75, 0.62, 1], { at: [0, -2, 0.1] }),
+        ],
+        { at: [-0.75, -0.35, 0], turn: [0, -10, -14], size: 0.85 },
+      ),
+      racer('dizzy', { at: [1.15, 1.35, 0.4], turn: [0, 0, 38], size: 0.72 }),
+    ]);
   },
   fling: () =>
     group([

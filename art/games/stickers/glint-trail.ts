@@ -25,7 +25,7 @@ export const stickers: Stickers = {
   bubble: () =>
     group([
       ball(glass('#a8ecff', 0.3), [1.85, 1.85, 0.2], { at: [0, 0, -1.4] }),
-      group([dirty('#ffb52e', -0.4, 'ride', { at: [0, -1, 0] })], { turn: [0, -24, -6], size: 0.85 }),
+      muddy('#ffb52e', { at: [0, 0.25, 0], turn: [0, -24, -6], size: 0.78 }),
       ring(gloss('#ff8ac8'), 1.82, 0.13, { at: [0, 0, 0.2] }),
       tube(
         '#ffffff',
@@ -36,6 +36,7 @@ export const stickers: Stickers = {
         ],
         0.13,
       ),
+      arrow(gloss('#ff2f4a'), { at: [1.15, -1.35, 1], turn: [0, 0, 180], size: 0.72 }),
     ]),
   honk: () =>
     group([

@@ -1,5 +1,5 @@
-import { deskFan } from '../../props/deskFan.ts';
 import { jet } from '../../props/aircraft.ts';
+import { deskFan } from '../../props/deskFan.ts';
 import { kiteBird } from '../../props/kiteBird.ts';
 import { pipe } from '../../props/pipe.ts';
 import { rocketFist } from '../../props/rocketFist.ts';
@@ -51,7 +51,24 @@ export const stickers: Stickers = {
         ] as const
       ).map(([x, y, turn]) => ball(felt(plum), [0.62, 0.2, 0.14], { at: [x, y, 0.9], turn: [0, 0, turn] })),
     ]),
-  jet: () => jet('#ffb02e', { turn: [24, -28, 20] }),
+  jet: () =>
+    group([
+      jet('#ffb02e', { at: [-0.55, 0.95, 0], turn: [14, 152, -16], size: 0.8 }),
+      tube(
+        gloss('#ff4d5e'),
+        [
+          [0.3, 0.35, 0.2],
+          [0.75, -0.2, 0.5],
+          [0.9, -0.7, 0.6],
+        ],
+        0.13,
+      ),
+      kiteBird(
+        plum,
+        { face: { mood: 'dizzy' }, flap: 24 },
+        { at: [1, -1.15, 0.5], turn: [0, -24, 14], size: 0.85 },
+      ),
+    ]),
   train: () => engine('#2c8a63', [0, 0], undefined, { at: [0, -1.6, 0], turn: [6, 32, 0], size: 0.85 }),
   blackhole: () =>
     group([

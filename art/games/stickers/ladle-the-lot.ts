@@ -190,15 +190,14 @@ export const stickers: Stickers = {
     const cabin = group([box(gloss('#ffffff'), 1.7, 1.3, 1.2, { round: 0.4 })]);
     return group([
       group([cabin, face(cabin, { eyes: 'wide', mouth: 'smile', size: 0.95, cheeks: false })], {
-        at: [0, 0.6, 0],
+        at: [-0.75, 0.8, -0.2],
       }),
-      pill(metal(), 0.1, 0.8, { at: [0, 1.5, 0] }),
-      ball(gloss('#ff7a1f'), 0.28, { at: [0, 1.95, 0] }),
-      ...[-1, 1].map((side) =>
-        pill(gloss('#ff7a1f'), 0.55, 2.9, { at: [side * 1.1, -0.6, 0.2], turn: [78, 0, 0] }),
-      ),
-      box(gloss('#ffb52e'), 2.4, 0.34, 1.5, { at: [0, -0.25, 0], round: 0.12 }),
-      water(1.9, { at: [0, -1.35, 0.9] }),
+      pill(metal(), 0.1, 0.8, { at: [-0.75, 1.7, -0.2] }),
+      ball(gloss('#ff7a1f'), 0.28, { at: [-0.75, 2.15, -0.2] }),
+      box(gloss('#ff7a1f'), 3.7, 0.85, 1.9, { at: [0.1, -0.35, 0], round: 0.4 }),
+      duck('#ffd91f', { mood: 'happy' }, { at: [1.45, 0.55, 0.1], turn: [0, 10, 0], size: 0.66 }),
+      duck('#ff8ac4', { mood: 'happy' }, { at: [0.75, 0.3, 0.7], turn: [0, -14, 0], size: 0.6 }),
+      water(1.9, { at: [0, -1.05, 0.9] }),
     ]);
   },
   jail: () =>

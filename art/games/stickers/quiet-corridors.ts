@@ -2,6 +2,7 @@ import { headOf } from '../../figure/figure.ts';
 import { hat } from '../../figure/hats.ts';
 import { levels } from '../../props/card.ts';
 import { fortuneWheel } from '../../props/fortuneWheel.ts';
+import { hand } from '../../props/hand.ts';
 import { arrow, heart, plus } from '../../props/shapes.ts';
 import { bell } from '../../props/tools.ts';
 import { key } from '../../props/treasures.ts';
@@ -114,25 +115,28 @@ export const stickers: Stickers = {
       { turn: [0, -14, 5] },
     ),
   freeze: () =>
-    group(
-      [
-        post(matte('#5a5078'), 1.35, 0.72, 1.3, { at: [0, 0.2, 0], round: 0.16 }),
-        pill(gold(), 0.16, 2, { at: [0, -0.6, 0] }),
-        post(gold(), 0.85, 0.75, 0.32, { at: [0, -1.75, 0], round: 0.12 }),
-        tube(
-          gold(),
-          [
-            [0.6, 0.1, 0.6],
-            [0.65, -0.5, 0.7],
-          ],
-          0.08,
-        ),
-        ball(gold(), 0.16, { at: [0.65, -0.6, 0.7] }),
-        ball(felt('#cfc4e8'), 0.36, { at: [-0.35, 1.9, 0.1] }),
-        ball(felt('#cfc4e8'), 0.24, { at: [0.2, 2.3, 0.1] }),
-      ],
-      { turn: [0, -8, 12] },
-    ),
+    group([
+      group(
+        [
+          post(matte('#5a5078'), 1.35, 0.72, 1.3, { at: [0, 0.2, 0], round: 0.16 }),
+          pill(gold(), 0.16, 2, { at: [0, -0.6, 0] }),
+          post(gold(), 0.85, 0.75, 0.32, { at: [0, -1.75, 0], round: 0.12 }),
+        ],
+        { at: [-1.05, 0.55, -0.3], turn: [0, 0, 12], size: 0.95 },
+      ),
+      group(
+        [
+          headOf({
+            colour: felt('#54459a'),
+            head: 'wide',
+            ears: 'elephant',
+            inner: '#d98fe0',
+            face: { mood: 'dizzy', cheeks: false, ink: '#ffffff' },
+          }),
+        ],
+        { at: [0.85, -0.85, 0.6], turn: [0, -8, -12], size: 0.85 },
+      ),
+    ]),
   save: () =>
     group([door('#8a4a3a', 72), tilly('laugh', { at: [0.2, -0.7, 0.3], size: 0.8 })], { turn: [0, -6, -6] }),
   wheel: () =>
@@ -281,15 +285,21 @@ export const stickers: Stickers = {
       { turn: [0, -14, -6] },
     );
   },
-  heckle: () => {
-    const sign = group([box(gloss('#ffb648'), 1.8, 3.2, 0.4, { round: 0.2 })]);
-    return group(
-      [
-        sign,
-        ring(gloss('#ffb648'), 0.75, 0.24, { at: [0, 1.75, 0] }),
-        face(sign, { mood: 'laugh', at: [0, -0.3], size: 1.05 }),
-      ],
-      { turn: [0, -16, 14] },
-    );
-  },
+  heckle: () =>
+    group([
+      group(
+        [
+          headOf({
+            colour: '#e8a888',
+            hair: 'curly',
+            hairColour: '#3b2a22',
+            face: { eyes: 'smile', mouth: 'laugh', size: 1.1 },
+          }),
+        ],
+        { at: [-0.35, 0.55, 0], turn: [0, 14, -10], size: 0.95 },
+      ),
+      hand('#e8a888', '#ffb648', { at: [-0.2, -0.75, 1.05], turn: [0, 0, -18], size: 0.5 }),
+      box(matte('#2f8a7a'), 1.5, 3.9, 0.4, { at: [1.25, 0, 0.9], round: 0.14 }),
+      ball(gold(), 0.2, { at: [0.85, -0.2, 1.2] }),
+    ]),
 };

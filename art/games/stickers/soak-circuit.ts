@@ -56,14 +56,10 @@ export const stickers: Stickers = {
       arrow(gloss('#ff2f4a'), { at: [0.95, 0.85, 0.5], turn: [0, 0, 180], size: 0.9 }),
     ]),
   up1: () =>
-    group(
-      [
-        post(glow(paint('#fff0a8'), 0.5), 1.5, 0.8, 3, { at: [0, -1.5, -0.6], round: 0.2 }),
-        bo('wow', { at: [0, 0.35, 0], size: 0.95 }),
-        arrow(gloss('#ff8a1f'), { at: [0, -1.25, 0.7], size: 0.75 }),
-      ],
-      { turn: [0, -8, 6] },
-    ),
+    group([
+      bo('glad', { at: [-0.6, -0.35, 0], turn: [0, 8, 6], size: 1.05 }),
+      arrow(gloss('#ff8a1f'), { at: [1.3, 0.45, 0.4], size: 1.15 }),
+    ]),
   punchtoggle: () =>
     group(
       [

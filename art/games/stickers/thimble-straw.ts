@@ -4,6 +4,7 @@ import { bulldozer, digger } from '../../props/armour.ts';
 import { bird } from '../../props/bird.ts';
 import { combine } from '../../props/machines.ts';
 import { pickup } from '../../props/pickup.ts';
+import { arrow } from '../../props/shapes.ts';
 import { thimble } from '../../props/thimble.ts';
 import { face, type Face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal, paint } from '../../studio/paint.ts';
@@ -118,16 +119,9 @@ export const stickers: Stickers = {
     ),
   airlift: () =>
     group([
-      helicopter('#2f8bff', { at: [0, 1.1, 0], turn: [0, -18, -6], size: 0.95 }),
-      tube(
-        matte('#4a3a2a'),
-        [
-          [0.2, 0.2, 0.1],
-          [0.1, -0.6, 0.2],
-        ],
-        0.11,
-      ),
-      bale(false, { at: [0.1, -1.35, 0.2], turn: [8, -20, 8], size: 0.8 }),
+      helicopter('#2f8bff', { at: [0, 1.35, 0], turn: [0, -18, -6], size: 0.95 }),
+      arrow(gloss('#ff2f4a'), { at: [0.05, -0.15, 0.4], turn: [0, 0, 180], size: 0.72 }),
+      bale(false, { at: [0.1, -1.6, 0.2], turn: [8, -20, 8], size: 0.85 }),
     ]),
   haypocalypse: () =>
     group([
