@@ -6,13 +6,16 @@ import { hand } from '../../props/hand.ts';
 import { arrow, heart, plus } from '../../props/shapes.ts';
 import { bell } from '../../props/tools.ts';
 import { key } from '../../props/treasures.ts';
-import { face, type Mood } from '../../studio/face.ts';
+import { face, type Face, type Mood } from '../../studio/face.ts';
 import { type Colour, felt, gloss, glow, gold, matte, metal, paint } from '../../studio/paint.ts';
 import { ball, box, group, lathe, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
 const tilly = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.tilly, face: { mood } })], where);
+/** The head of the thing with the ears. */
+const listener = (mood: Face) =>
+  headOf({ colour: felt('#54459a'), head: 'wide', ears: 'elephant', inner: '#d98fe0', face: mood });
 const door = (colour: string, open: number, where: Where = {}) =>
   group(
     [
@@ -48,18 +51,10 @@ const stairs = (count: number, colour: Colour, where: Where = {}) =>
 export const stickers: Stickers = {
   burn: () =>
     group([
-      group(
-        [
-          headOf({
-            colour: felt('#54459a'),
-            head: 'wide',
-            ears: 'elephant',
-            inner: '#d98fe0',
-            face: { eyes: 'wide', mouth: 'round', eyeSize: 1.4, cheeks: false, look: [-0.8, -0.9] },
-          }),
-        ],
-        { at: [0.35, 0.5, 0], turn: [0, -8, 10] },
-      ),
+      group([listener({ eyes: 'wide', mouth: 'round', eyeSize: 1.4, cheeks: false, look: [-0.8, -0.9] })], {
+        at: [0.35, 0.5, 0],
+        turn: [0, -8, 10],
+      }),
       bell(gold(), { at: [-1.05, -1.5, 0.7], turn: [0, 0, 18], size: 0.62 }),
     ]),
   addtime: () =>
@@ -124,18 +119,11 @@ export const stickers: Stickers = {
         ],
         { at: [-1.05, 0.55, -0.3], turn: [0, 0, 12], size: 0.95 },
       ),
-      group(
-        [
-          headOf({
-            colour: felt('#54459a'),
-            head: 'wide',
-            ears: 'elephant',
-            inner: '#d98fe0',
-            face: { mood: 'dizzy', cheeks: false, ink: '#ffffff' },
-          }),
-        ],
-        { at: [0.85, -0.85, 0.6], turn: [0, -8, -12], size: 0.85 },
-      ),
+      group([listener({ mood: 'dizzy', cheeks: false, ink: '#ffffff' })], {
+        at: [0.85, -0.85, 0.6],
+        turn: [0, -8, -12],
+        size: 0.85,
+      }),
     ]),
   save: () =>
     group([door('#8a4a3a', 72), tilly('laugh', { at: [0.2, -0.7, 0.3], size: 0.8 })], { turn: [0, -6, -6] }),
