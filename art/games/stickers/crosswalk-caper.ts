@@ -56,13 +56,13 @@ export const stickers: Stickers = {
     ),
   meteor: () =>
     group([
-      hopper('dizzy', { at: [0.55, -1.35, 0.4], turn: [0, 0, -14], size: 0.8 }),
+      hopper('dizzy', { at: [1.15, -1.75, 0.4], turn: [0, 0, -14], size: 0.68 }),
       group(
         [
-          flame({ at: [0, 0.1, -0.5], size: [2.5, 2.8, 1.4] }),
-          boulder('#8d6a5a', { mood: 'angry' }, { at: [0, -0.35, 0], size: 0.85 }),
+          flame({ at: [0, -0.35, -0.8], size: [2.7, 3.4, 1.2] }),
+          boulder('#6d5a66', false, { at: [0, -0.35, 0], size: 0.9 }),
         ],
-        { at: [-0.5, 0.75, 0], turn: [0, 0, 30] },
+        { at: [-0.25, 0.1, 0], turn: [0, 0, 34] },
       ),
     ]),
 

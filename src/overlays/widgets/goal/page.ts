@@ -20,7 +20,7 @@ import {
 import { HOT_SHARE, type Move, countPunch, goalBar } from '../goal_rounds/goalBar.ts';
 import { goalParty } from '../goal_rounds/goalParty.ts';
 import { goalRounds } from '../goal_rounds/goalRounds.ts';
-import { goalShow } from '../goal_rounds/goalShow.ts';
+import { goalSequence } from '../goal_rounds/goalSequence.ts';
 import { edgeEffects } from './edgeEffects.ts';
 import { floatingSum } from './floatingSum.ts';
 
@@ -115,7 +115,7 @@ const calm = (): void => {
   endSunburst();
 };
 
-const show = goalShow({ ...config, rounds, chip: find('.wk-ingame'), paint, celebrate, calm });
+const show = goalSequence({ ...config, rounds, chip: find('.wk-ingame'), paint, celebrate, calm });
 
 const add = (amount: number, isTest = false): void => {
   if (!(amount > 0)) return;

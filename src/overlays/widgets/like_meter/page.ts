@@ -16,7 +16,7 @@ import {
 import { type Move, countPunch, goalBar } from '../goal_rounds/goalBar.ts';
 import { goalParty } from '../goal_rounds/goalParty.ts';
 import { goalRounds } from '../goal_rounds/goalRounds.ts';
-import { goalShow } from '../goal_rounds/goalShow.ts';
+import { goalSequence } from '../goal_rounds/goalSequence.ts';
 import { floatingHearts } from './floatingHearts.ts';
 
 /** A heart that hops for hours would tire everybody. */
@@ -66,7 +66,7 @@ const celebrate = (): void => {
 
 const calm = (): void => widget.classList.remove('done');
 
-const show = goalShow({ ...config, rounds, chip: find('.wk-ingame'), paint, celebrate, calm });
+const show = goalSequence({ ...config, rounds, chip: find('.wk-ingame'), paint, celebrate, calm });
 
 /** The likes that this event brings: the room's own total counts, as far as it is known */
 const take = (likes: number, roomTotal: number): number => {

@@ -5,7 +5,7 @@ import { type Move, MOVES } from './goalBar.ts';
 /** How long a met goal stays before the next round, ms */
 const STAY_MS = 1800;
 
-export interface GoalShowOptions {
+export interface GoalSequenceOptions {
   rounds: GoalRounds;
   /** `static`: the first goal is the last */
   mode: string;
@@ -24,7 +24,16 @@ export interface GoalShowOptions {
  * Leads from goal to goal. A gift worth several rounds celebrates each in its turn, and whatever comes meanwhile counts
  * for the next.
  */
-export const goalShow = ({ rounds, mode, wg, act, chip, paint, celebrate, calm }: GoalShowOptions) => {
+export const goalSequence = ({
+  rounds,
+  mode,
+  wg,
+  act,
+  chip,
+  paint,
+  celebrate,
+  calm,
+}: GoalSequenceOptions) => {
   const steps = showTimers();
   let isMet = false;
   let end = (): void => {};
