@@ -1,6 +1,6 @@
 // Lists whose order is shown to the streamer. What is only true or false of a game stands in its row of GAMES.
 
-/** The first rows of the store's list; the other games follow in their own order. */
+/** They lead the store's games that the web service doesn't list; the others follow in their own order. */
 export const BUILT_IN_GAMES = [
   'quiet-corridors',
   'trim-the-lot',
