@@ -135,6 +135,52 @@ test('a virus scanner that holds every new file for a moment keeps none from its
   expect(readdirSync(folder)).toHaveLength(1);
 });
 
+test('what changes while a locked file can’t be read yet builds on what an earlier launcher or the account has left', async () => {
+  const write = (ending: string, content: object) => writeFileSync(path + ending, JSON.stringify(content));
+  const openLocked = () => {
+    let isLocked = true;
+    const read = (file: string) => {
+      if (isLocked && file === path) throw Object.assign(new Error('held'), { code: 'EBUSY' });
+      return systemDisk.read(file);
+    };
+    const file = settingsFile(path, { disk: { ...systemDisk, read } });
+    return { file, unlock: () => (isLocked = false) };
+  };
+  write('', { library: 1, rules: 1 });
+  write('.new', { library: 2 });
+  const first = openLocked();
+  first.file.update((old) => ({ ...old, rules: 3 }));
+  first.unlock();
+  await first.file.saved();
+  expect(onDisk()).toEqual({ library: 2, rules: 3 });
+
+  const second = openLocked();
+  second.file.replace({ library: 4 });
+  second.file.update((old) => ({ ...old, rules: 5 }));
+  second.unlock();
+  await second.file.saved();
+  expect(onDisk()).toEqual({ library: 4, rules: 5 });
+});
+
+test('who looks at the file while it is being saved takes nothing from another launcher', async () => {
+  const other = settingsFile(path);
+  let look = () => {};
+  const write = async (file: string, pieces: readonly Buffer[]) => {
+    systemDisk.writeNow(file, pieces);
+    look();
+  };
+  const file = settingsFile(path, { disk: { ...systemDisk, write } });
+  look = () => {
+    look = () => {};
+    other.change('kite-loop', 1);
+    other.flush();
+    file.latest();
+  };
+  file.change('cube-meld', 2);
+  await file.saved();
+  expect(onDisk()).toEqual({ 'kite-loop': 1, 'cube-meld': 2 });
+});
+
 test('two launchers can’t take a file’s place at once, and one that was killed then is in nobody’s way', () => {
   const run = vi.fn();
   systemDisk.alone(path, () => expect(() => systemDisk.alone(path, run)).toThrow('EEXIST'));

@@ -111,7 +111,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     known = mark;
     for (const tell of readers.splice(0)) tell();
     if (early.length === 0) return;
-    content = early.reduce((old, step) => step(old), found ?? {});
+    content = early.reduce((old, step) => step(old), layOver(found ?? {}, unsaved));
     unsaved = { isWhole: true, entries: content };
     early = [];
   };
@@ -143,11 +143,13 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     catchUp();
     if (unsaved === NONE) return;
     const changes = unsaved;
+    const basis = known;
     const own = startFresh();
     try {
       await disk.write(own, await toSettingsTextInSlices(content));
       for (let tries = 1; ; tries++) {
         if (own !== fresh) throw new Error('Saved at once meanwhile.');
+        if (known !== basis) throw new Error('Another launcher has saved meanwhile.');
         try {
           return takePlace(changes);
         } catch (error) {
