@@ -76,7 +76,7 @@ export interface GiftIngestNeeds {
 export function createGiftIngest({ session, game, stores, site }: GiftIngestNeeds, clock: Clock): GiftIngest {
   const unsent = openUnsentGifts(stores);
   let current: IngestSession | null = null;
-  let queue: WaitingGift[] = unsent.value().waiting;
+  let queue: WaitingGift[] = [];
   let isSending = false;
   /** A service that is down is asked again by the timer alone, not by every gift. */
   let isDown = false;
@@ -128,7 +128,11 @@ export function createGiftIngest({ session, game, stores, site }: GiftIngestNeed
     stopTimer = null;
   };
   const sendRegularly = () => (stopTimer ??= every(FLUSH_MS, tick, clock));
-  if (queue.length > 0) sendRegularly();
+  // A virus scanner may hold the file at the start.
+  void unsent.file.whenRead().then(() => {
+    queue = [...unsent.value().waiting, ...queue].slice(-MAX_QUEUE);
+    if (queue.length > 0) sendRegularly();
+  });
 
   const keepUnsent = () => {
     streaks.endAll();

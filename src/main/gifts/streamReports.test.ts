@@ -8,6 +8,7 @@ import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Launcher } from '../launcher.ts';
 import type { Stream } from '../live/stream.ts';
 import { readServices } from '../services.ts';
+import { systemDisk } from '../stores/disk.ts';
 import { openStores } from '../stores/stores.ts';
 import { createTestClock, settle, type TestClock } from '../testClock.ts';
 import { createWatched, type Watchable } from '../watched.ts';
@@ -44,10 +45,10 @@ const site = async (url: RequestInfo | URL, request?: RequestInit) => {
   return new Response(status === 409 ? '{"code": "handle-lost"}' : null, { status });
 };
 
-const launch = () => {
+const launch = (disk = systemDisk) => {
   // What an earlier launcher was waiting for ended with it.
   clock = createTestClock();
-  const stores = openStores(folder);
+  const stores = openStores(folder, { disk });
   stream = createWatched<Stream | null>(null);
   reports = createStreamReports(
     {
@@ -177,6 +178,25 @@ test('what the launcher could not send before it ended goes to the same account 
   launch();
   await clock.pass(60_000);
   expect(batches).toHaveLength(1);
+});
+
+test('gifts that wait in a file which a virus scanner holds at the start are sent as soon as it can be read', async () => {
+  serve('mia');
+  reports.ingestGift(gift({ count: 3 }));
+  reports.keepUnsent();
+  let isLocked = true;
+  const read = (path: string) => {
+    if (isLocked) throw new Error('held');
+    return systemDisk.read(path);
+  };
+  launch({ ...systemDisk, read });
+  serve('leo');
+  reports.ingestGift(gift({ count: 4 }));
+  isLocked = false;
+  await vi.waitFor(async () => {
+    await clock.pass(5_000);
+    expect(ingested().toSorted()).toEqual([3, 4]);
+  });
 });
 
 test('500 gifts don’t wait for the clock', async () => {
