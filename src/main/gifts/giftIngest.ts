@@ -112,7 +112,8 @@ export function createGiftIngest({ session, game, stores, site }: GiftIngestNeed
     isSending = false;
     const isRefused = answer?.status === 401 || answer?.status === 403;
     if (isRefused) session.requestRefresh();
-    isDown = !answer || answer.status >= 500 || isRefused;
+    const isBusy = answer?.status === 408 || answer?.status === 429;
+    isDown = !answer || answer.status >= 500 || isRefused || isBusy;
     if (isDown) return;
     // The oldest may have given way to new ones meanwhile.
     const sent = new Set(batch);

@@ -121,12 +121,14 @@ test.each<[string, (GiftEvent | undefined | number)[], number[]]>([
   expect(ingested()).toEqual(counts);
 });
 
-test('gifts wait for a service that is down and for a fresh token, and keep the name of their stream', async () => {
+test('gifts wait for a service that is down or busy and for a fresh token, and keep the name of their stream', async () => {
   serve('mia');
   reports.setSessionViewers(40);
   status = 503;
   reports.ingestGift(gift({ rawName: 'Rose', count: 2 }));
   await clock.pass(10_000);
+  status = 429;
+  await clock.pass(5_000);
   status = 401;
   await clock.pass(5_000);
   expect(refreshes).toBe(1);
