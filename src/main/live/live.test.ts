@@ -515,6 +515,19 @@ test("the room's last messages, which every connect brings again, count once and
     ['game', 'missed'],
     ['overlay', 'missed'],
   ]);
+
+  // The relay takes over, and loses the room as well.
+  outcome = timedOut;
+  connections.at(-1)?.emit('disconnected', {});
+  await clock.pass(2_000 + 4_000);
+  report('connected');
+  routing.routeGift(gift({ msgId: 'relayed' }), 'server');
+  report('reconnecting');
+  heard = [];
+  outcome = openAfter(() => replay('missed', 'relayed', 'missed by both'));
+  await clock.pass(60_000);
+  const told = heard.filter(([who]) => who === 'game').map(([, , what]) => (what as GiftEvent).msgId);
+  expect([gate.active, told]).toEqual(['local', ['missed by both']]);
 });
 
 test('the stream is connected until its game ends or another begins, and while it moves between processes', async () => {

@@ -99,6 +99,12 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
   /** Whether the own connection has been in this room since the streamer asked for it. */
   const wasIn = (username: string) => stream.value?.username === username && stream.value.startedAt !== null;
 
+  /** The room's last messages: who comes back takes what was missed, who comes in takes nothing from before. */
+  const takeReplayed = (gift: GiftEvent, isReturn: boolean) => {
+    if (!isReturn) gate.leaveOut(gift);
+    else if (!gate.knows(gift)) routing.routeGift(gift, 'local');
+  };
+
   function hasEnded(transport?: 'server') {
     forget();
     routing.publishStatus({
@@ -174,9 +180,10 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
         serve(username, { at: 'connected', transport: 'server', fetchAvailableGifts: null });
       },
       onLocal(connection, roomId) {
+        gate.setActive('local');
+        // They came before those that were held since.
+        for (const gift of replayed) takeReplayed(gift, wasIn(username));
         adopt(username, connection, roomId);
-        // The next connect may bring them once more.
-        for (const gift of replayed) gate.leaveOut(gift);
       },
       onEnd: () => hasEnded('server'),
     });
@@ -239,11 +246,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
     serveNothingYet(username, 'local');
     routing.publishStatus({ status: 'connecting', username });
     try {
-      const connection = await openLocal(username, (gift) => {
-        // Who comes back takes what was missed; who comes in takes nothing from before.
-        if (!isReturn) gate.leaveOut(gift);
-        else if (!gate.knows(gift)) routing.routeGift(gift, 'local');
-      });
+      const connection = await openLocal(username, (gift) => takeReplayed(gift, isReturn));
       if (state !== own) return connection.close();
       own.connection = connection;
       const roomId = await connection.opened;
