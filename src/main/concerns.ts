@@ -50,7 +50,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
 
   return withLaterHandlers({
     // The application and its windows
-    ...createApplicationHandlers(app),
+    ...createApplicationHandlers(app, game),
     ...windowControls,
     ...createNotices(launcher),
     ...updates.handlers,

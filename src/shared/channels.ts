@@ -159,7 +159,7 @@ export interface Sends extends GameRelays {
   'maximize-window': [];
   /** Closes the sender's window */
   'close-window': [];
-  /** The launcher quits */
+  /** The launcher quits; sent by a game, the game alone ends */
   'app:quit': [];
   /** A URL text, opened in the system browser */
   'open-external': [url: string];

@@ -59,12 +59,17 @@ test('a game has no way to the launcher’s own requests, and however much is se
   await browser.close();
 });
 
-test('a game in the launcher’s own process has no more', async () => {
+test('a game in the launcher’s own process has no more, and ends itself alone', async () => {
   road = await openRoad({ packaged: false });
+  const { page } = road;
   await install(road, 'cube-meld');
   const opened = road.launcher.app.waitForEvent('window');
   await launch(road, 'cube-meld');
   const game = await opened;
   await waitForGame(game);
   expect(await bridgeOf(game)).toEqual(GAME_BRIDGE);
+
+  await game.evaluate(() => window.gameAPI?.quitApp());
+  await expect.poll(() => game.isClosed()).toBe(true);
+  expect(await page.evaluate(() => window.api?.getRunningStatus())).toMatchObject({ gameId: null });
 });

@@ -1,4 +1,5 @@
 import type { App } from 'electron';
+import type { RunningGame } from '../games/runningGame.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import { openInBrowser } from '../windows/openInBrowser.ts';
 
@@ -11,10 +12,17 @@ type ApplicationChannel =
   | 'settings:set-launch-on-startup';
 
 /** What pages ask of the application itself. */
-export const createApplicationHandlers = (app: App): Pick<Handlers, ApplicationChannel> => ({
+export const createApplicationHandlers = (
+  app: App,
+  game: RunningGame,
+): Pick<Handlers, ApplicationChannel> => ({
   ping() {},
   'app:get-version': () => app.getVersion(),
-  'app:quit': () => app.quit(),
+  'app:quit'(sender) {
+    // A game ends itself alone, whichever process shows it.
+    if (game.value?.isSender(sender)) game.value.close();
+    else app.quit();
+  },
   'open-external': (_sender, address) => openInBrowser(address),
   'settings:get-launch-on-startup'() {
     try {
