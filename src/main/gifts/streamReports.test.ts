@@ -197,7 +197,7 @@ test('gifts that wait in a file which a virus scanner holds at the start are sen
   isLocked = false;
   await vi.waitFor(async () => {
     await clock.pass(5_000);
-    expect(ingested().toSorted()).toEqual([3, 4]);
+    expect(ingested().toSorted((a, b) => a - b)).toEqual([3, 4]);
   });
 });
 
