@@ -7,7 +7,7 @@ declare const WKFX: typeof Kit;
 
 let overlays: Overlays;
 beforeAll(async () => {
-  overlays = await openOverlays('text_label');
+  overlays = await openOverlays('text_label', 'gift_list', 'hype_meter');
 });
 afterAll(() => overlays.close());
 
@@ -380,4 +380,15 @@ test('a gift without a picture, or with a dead one, leaves no empty well', async
   await put('');
   expect(await well.isVisible()).toBe(false);
   expect(errors).toEqual([]);
+});
+
+test.each([
+  ['gift_list', 'text1'],
+  ['hype_meter', 'label'],
+])('on %s a line of text keeps its accents and what hangs below it', async (kind, setting) => {
+  const { page } = await overlays.open(kind, { query: { [setting]: 'ÅЙ Şgjpq' }, isStill: true });
+  await page.waitForLoadState('networkidle');
+  const shown = await page.screenshot();
+  await page.addStyleTag({ content: '.wk-line { overflow-x: clip !important; overflow-y: visible !important }' });
+  expect(shown.equals(await page.screenshot())).toBe(true);
 });

@@ -3,9 +3,15 @@ import { onLayout } from './onLayout.ts';
 /** Widths come rounded: a pixel too much is a fit. */
 const isTooWide = (element: HTMLElement): boolean => element.scrollWidth > element.clientWidth + 1;
 
+/** A box that only clips leaves the padding at its end out of its width. */
+const beginFit = (element: HTMLElement): void => {
+  if (getComputedStyle(element).overflowX === 'clip') element.style.overflow = 'hidden';
+};
+
 /** An ellipsis would eat letters for a fraction of that pixel, so a text that fits goes without. */
-const endText = (element: HTMLElement): void => {
+const endFit = (element: HTMLElement): void => {
   element.style.textOverflow = isTooWide(element) ? '' : 'clip';
+  element.style.overflow = '';
 };
 
 const fit = (element: HTMLElement, min: number): void => {
@@ -13,11 +19,12 @@ const fit = (element: HTMLElement, min: number): void => {
   element.style.textOverflow = '';
   // Nothing to measure while it is hidden.
   if (element.clientWidth === 0) return;
+  beginFit(element);
   if (isTooWide(element)) {
     const base = Number.parseFloat(getComputedStyle(element).fontSize);
     for (let px = base - 1; px >= base * min && isTooWide(element); px--) element.style.fontSize = `${px}px`;
   }
-  endText(element);
+  endFit(element);
 };
 
 /**
@@ -65,11 +72,12 @@ export const shrinkToFit = (
   { start, floor, factor = 0.93, steps = 30, overflows = isTooWide }: ShrinkOptions,
 ): number => {
   let size = start;
+  beginFit(element);
   element.style.fontSize = `${size}px`;
   for (let step = 0; step < steps && size > floor && overflows(element); step++) {
     size *= factor;
     element.style.fontSize = `${size.toFixed(1)}px`;
   }
-  endText(element);
+  endFit(element);
   return size;
 };

@@ -51,5 +51,5 @@ onLayout(() => {
   for (const [name, px] of Object.entries(listSizes(list.clientHeight || 312, config))) {
     list.style.setProperty(`--${name}`, `${px}px`);
   }
-  for (const text of list.querySelectorAll<HTMLElement>('.text')) fitText(text, 0.5);
+  for (const text of list.querySelectorAll<HTMLElement>('.text')) fitText(text, 0.4);
 });
