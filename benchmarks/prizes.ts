@@ -1,9 +1,9 @@
 import { existsSync } from 'node:fs';
-import type { Page } from 'playwright-core';
 import type { GiftEvent } from '../src/shared/records/live.ts';
 import { closePages, openBrowser } from '../tests/browser.ts';
 import { type WidgetPage, openOverlays } from '../tests/overlays/openOverlays.ts';
 import { threadTime } from './measure/frameCost.ts';
+import { heapOf } from './measure/heapOf.ts';
 
 /**
  * The widgets that the audience plays with, each through a room's worst hours. `npm run bench -- prizes:throne` takes one
@@ -110,15 +110,6 @@ const drawSeldom = (): void => {
 };
 
 const endStorm = (): void => clearInterval((window as unknown as Surface).rush);
-
-const heapOf = async (page: Page): Promise<number> => {
-  const session = await page.context().newCDPSession(page);
-  await session.send('HeapProfiler.enable');
-  await session.send('HeapProfiler.collectGarbage');
-  const { usedSize } = await session.send('Runtime.getHeapUsage');
-  await session.detach();
-  return usedSize;
-};
 
 const only = process.argv.flatMap((word) => (word.startsWith('prizes:') ? [word.slice(7)] : []));
 const kinds = Object.keys(PRIZES).filter(

@@ -7,7 +7,7 @@ import { gift } from '../tests/overlays/gifts.ts';
 /** A scene as a browser source shows it: so many widgets on one page, and one thread for them all. */
 const WIDGETS = [
   'goal?source=diamonds&goal=20000',
-  'goal?source=gifts&goal=500',
+  'sub_timer',
   'like_meter',
   'combo_meter',
   'hype_meter?goal=20000',

@@ -389,6 +389,8 @@ test.each([
   const { page } = await overlays.open(kind, { query: { [setting]: 'ÅЙ Şgjpq' }, isStill: true });
   await page.waitForLoadState('networkidle');
   const shown = await page.screenshot();
-  await page.addStyleTag({ content: '.wk-line { overflow-x: clip !important; overflow-y: visible !important }' });
+  await page.addStyleTag({
+    content: '.wk-line { overflow-x: clip !important; overflow-y: visible !important }',
+  });
   expect(shown.equals(await page.screenshot())).toBe(true);
 });

@@ -73,6 +73,11 @@ test.each<[string, (GiftEvent | number)[], object]>([
     { combos: ['23 running'], fired: [1], best: 23 },
   ],
   [
+    'one that falls silent while the page sleeps is over when it wakes',
+    [...streak(8).slice(0, -1), 600_000],
+    { combos: ['8 quiet'], fired: [], best: 8 },
+  ],
+  [
     'one that was past the top before the page fires never',
     [rose(25), rose(26)],
     { combos: ['26 running'], fired: [], best: 26 },

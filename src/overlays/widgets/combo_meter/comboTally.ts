@@ -103,11 +103,11 @@ export const comboTally = ({ min, top, changed, crossed }: ComboTallyOptions) =>
     sweep(now: number): boolean {
       for (const [key, combo] of open) {
         const silence = now - combo.lastAt;
-        if (silence > FORGOTTEN_MS) open.delete(key);
-        else if (silence > QUIET_MS && combo.state === 'running') {
+        // First of all, however late: a hidden page may sleep for minutes, and the card waits for this.
+        if (silence > QUIET_MS && combo.state === 'running') {
           combo.state = 'quiet';
           changed(combo, combo.count);
-        }
+        } else if (silence > FORGOTTEN_MS) open.delete(key);
       }
       return open.size > 0;
     },

@@ -4,7 +4,6 @@ import {
   combo,
   counter,
   find,
-  fitText,
   goldStars,
   on,
   onLayout,
@@ -17,7 +16,7 @@ import {
   text,
   useAudio,
 } from '../../kit/kit.ts';
-import { HOT_SHARE, type Move, countPunch, goalBar } from '../goal_rounds/goalBar.ts';
+import { HOT_SHARE, type Move, countPunch, goalBar, goalLabel } from '../goal_rounds/goalBar.ts';
 import { goalParty } from '../goal_rounds/goalParty.ts';
 import { goalRounds } from '../goal_rounds/goalRounds.ts';
 import { goalSequence } from '../goal_rounds/goalSequence.ts';
@@ -64,6 +63,8 @@ const placeKnob = (): void => {
   knob.classList.toggle('away', rounds.amount() === 0);
 };
 
+const fitLabel = goalLabel(label);
+
 const paint = (move: Move, gained: number): void => {
   const heat = gained / rounds.target();
   if (heat >= HOT_SHARE) plus.clear();
@@ -75,7 +76,7 @@ const paint = (move: Move, gained: number): void => {
   round.textContent = t('common.round', { n: rounds.number() });
   round.hidden = rounds.number() === 1;
   if (move === 'drain') replay(round, 'wk-jelly');
-  fitText(label, 0.64);
+  fitLabel(move);
 };
 
 let sunset = 0;

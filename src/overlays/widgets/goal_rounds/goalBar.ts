@@ -1,4 +1,4 @@
-import { atMostEvery, replay, shot } from '../../kit/kit.ts';
+import { atMostEvery, fitText, replay, shot } from '../../kit/kit.ts';
 
 /** How the bar gets to a new amount, and how long that takes, ms */
 export const MOVES = { snap: 0, grow: 500, surge: 240, drain: 650 } as const;
@@ -44,5 +44,16 @@ export const countPunch = (
     if (!mayPunch(share >= 0.005 ? gapMs : calmMs)) return false;
     replay(count, 'punch');
     return true;
+  };
+};
+
+/** Fits the label when a round begins, or a number beside it gets longer: to measure at every like would cost more than all the rest. */
+export const goalLabel = (label: HTMLElement): ((move: Move) => void) => {
+  let length = 0;
+  return (move) => {
+    const now = label.parentElement?.textContent.length ?? 0;
+    if (now === length && (move === 'grow' || move === 'surge')) return;
+    length = now;
+    fitText(label, 0.64);
   };
 };

@@ -3,7 +3,6 @@ import {
   atMostEvery,
   counter,
   find,
-  fitText,
   on,
   particles,
   replay,
@@ -13,7 +12,7 @@ import {
   t,
   useAudio,
 } from '../../kit/kit.ts';
-import { type Move, countPunch, goalBar } from '../goal_rounds/goalBar.ts';
+import { type Move, countPunch, goalBar, goalLabel } from '../goal_rounds/goalBar.ts';
 import { goalParty } from '../goal_rounds/goalParty.ts';
 import { goalRounds } from '../goal_rounds/goalRounds.ts';
 import { goalSequence } from '../goal_rounds/goalSequence.ts';
@@ -39,6 +38,8 @@ const showCount = counter(find('.count > b'), { duration: 420 });
 const punchCount = countPunch(find('.count'), { gapMs: 120, calmMs: 500 });
 const mayBeat = atMostEvery(240);
 
+const fitLabel = goalLabel(label);
+
 const paint = (move: Move, gained: number): void => {
   moveBar(rounds.share(), move, gained / rounds.target());
   showCount(rounds.shown(), gained === 0);
@@ -46,7 +47,7 @@ const paint = (move: Move, gained: number): void => {
   round.textContent = t('common.round', { n: rounds.number() });
   round.hidden = rounds.number() === 1;
   if (move === 'drain') replay(round, 'wk-jelly');
-  fitText(label, 0.64);
+  fitLabel(move);
 };
 
 const celebrate = (): void => {

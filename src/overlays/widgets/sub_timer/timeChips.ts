@@ -19,6 +19,8 @@ const LIFE_MS = 1350;
 /** A long rush still brings the board a chip every few seconds. */
 const OLDEST_MS = 2600;
 const FALL_MS = 420;
+/** Closer together two bursts look like one. */
+const SPARKLE_MS = 50;
 
 interface Chip {
   element: HTMLElement;
@@ -61,8 +63,10 @@ export const timeChips = (color: string) => {
   const glass = find('.glass');
   const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 260 });
   const mayTurn = atMostEvery(480);
+  const maySparkle = atMostEvery(SPARKLE_MS);
   let turns = 0;
   let open: Chip | null = null;
+  let grown = 0;
 
   const paint = (chip: Chip): void => {
     const isMore = chip.seconds > 0.05;
@@ -78,7 +82,10 @@ export const timeChips = (color: string) => {
 
   const close = (chip: Chip): void => {
     clearTimeout(chip.timer);
-    if (open === chip) open = null;
+    if (open === chip) {
+      if (grown) paint(chip);
+      open = null;
+    }
     chip.element.classList.remove('grows');
     chip.element.classList.add('falls');
     setTimeout(() => chip.element.remove(), FALL_MS);
@@ -124,6 +131,16 @@ export const timeChips = (color: string) => {
     });
   };
 
+  /** Once a display frame: in a rush of gifts, measuring for each of them would stop the clock. */
+  const grow = (): void => {
+    grown ||= requestAnimationFrame(() => {
+      grown = 0;
+      if (!open) return;
+      paint(open);
+      replay(open.element, 'grows');
+    });
+  };
+
   return (gained: number, asked: number, addition: Addition): void => {
     const now = performance.now();
     let chip = open;
@@ -136,7 +153,7 @@ export const timeChips = (color: string) => {
       if (chip) close(chip);
       chip = spawn(addition);
       open = chip;
-    } else replay(chip.element, 'grows');
+    }
     const current = chip;
     current.seconds += gained;
     current.likes += addition.likes ?? 0;
@@ -145,10 +162,11 @@ export const timeChips = (color: string) => {
     current.openUntil = now + MERGE_MS;
     clearTimeout(current.timer);
     current.timer = window.setTimeout(() => close(current), LIFE_MS);
-    paint(current);
+    if (joins) grow();
+    else paint(current);
 
     const isBig = gained >= 60;
-    sparkle(isBig);
+    if (maySparkle()) sparkle(isBig);
     if (mayTurn()) glass.style.transform = `rotate(${++turns * 180}deg)`;
     if (gained > 0)
       sfx('timer_add', { vol: isBig ? 0.7 : 0.42, rate: 0.94 + Math.random() * 0.14, gap: 260 });
