@@ -6,8 +6,8 @@ import type { Launcher } from '../launcher.ts';
 import { iconFile } from './shippedFiles.ts';
 
 const MINUTE = 60_000;
-const CHAT = { most: 6, within: MINUTE, keepFor: 10 * MINUTE };
-const STREAK = { most: 2, within: 24 * 60 * MINUTE, keepFor: 30 * MINUTE };
+const CHAT = { most: 6, within: MINUTE, clickableFor: 10 * MINUTE };
+const STREAK = { most: 2, within: 24 * 60 * MINUTE, clickableFor: 30 * MINUTE };
 
 /** One line of at most `length` code points. Anything but a text is empty. */
 export function clipNoticeText(text: unknown, length: number): string {
@@ -45,7 +45,7 @@ export function createNotices(
   { surfaces, resourcesDir }: Launcher,
   now: () => number = systemClock.now,
 ): Pick<Handlers, 'chat:notify' | 'streak:notify'> {
-  const createNoticeKind = ({ most, within, keepFor }: typeof CHAT) => {
+  const createNoticeKind = ({ most, within, clickableFor }: typeof CHAT) => {
     const mayShow = createNoticeLimit(most, within, now);
     /** A notification that nothing refers to is collected, and its click with it. */
     const kept = new Set<Notification>();
@@ -60,7 +60,7 @@ export function createNotices(
       });
       const drop = () => void kept.delete(shown);
       kept.add(shown);
-      setTimeout(drop, keepFor).unref();
+      setTimeout(drop, clickableFor).unref();
       shown.on('close', drop);
       shown.on('failed', drop);
       shown.on('click', () => {

@@ -1,11 +1,5 @@
 import type { Chance } from '../../kit/kit.ts';
-
-/** From this worth on a burst has everything: secondaries and rays behind it, diamonds. */
-export const BIG = 1000;
-
-/** 0 for a rose, 1 for all that is big */
-export const tierOf = (worth: number): number =>
-  Math.max(0, Math.min(1, Math.log(worth) / Math.log(BIG) || 0));
+import { burstRadius, tierOf } from './burstSize.ts';
 
 /** A rocket's way up, px and seconds */
 export interface Course {
@@ -29,7 +23,7 @@ export const courseOf = (
 ): Course => {
   const short = Math.min(w, h);
   const tier = tierOf(worth);
-  const radius = Math.min(0.48 * short, short * (0.15 + 0.25 * tier) * scale);
+  const radius = burstRadius(tier, short, scale);
   const size = clamp(short * 0.085 * Math.sqrt(scale) * (1 + 0.45 * tier), 18, 110);
   const top = Math.min(0.95 * radius + 8, 0.5 * h);
   const bottom = Math.max(top + 1, Math.min(0.58 * h, h - 0.9 * radius));

@@ -1,5 +1,6 @@
 import { type ParticleField, ease, frameLoop, loadImage, reducedMotion, sharpCanvas } from '../../kit/kit.ts';
-import { BIG, type Course, courseOf } from './course.ts';
+import { BIG } from './burstSize.ts';
+import { type Course, courseOf } from './course.ts';
 import { drawIcon, faded } from './icons.ts';
 import type { Shell } from './shells.ts';
 
