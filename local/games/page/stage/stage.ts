@@ -1,3 +1,4 @@
+import { isInvertedEffect } from '../../../../src/shared/actions/effects.ts';
 import type { GameAction } from '../gameFacts.ts';
 import { EFFECTS, type Effect } from './effects.ts';
 import { drawFlight, HERALD_SECONDS, type Flight } from './heralds.ts';
@@ -69,7 +70,9 @@ export function createStage(
   }
 
   function happen({ action, times }: Act, effect: Effect) {
-    const amount = (action.amount ?? effect.defaultAmount) * times;
+    // In a cleaning game the tower is the mess.
+    const direction = isInvertedEffect(gameId, action.effect) ? -1 : 1;
+    const amount = (action.amount ?? effect.defaultAmount) * times * direction;
     const before = score.height;
     score.height = effect.blocks === null ? 0 : Math.max(0, before + effect.blocks * amount);
     score.wins += effect.wins * times;

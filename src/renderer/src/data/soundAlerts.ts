@@ -1,18 +1,23 @@
 import type { SoundRule, SoundsState, SoundTrigger } from '../../../shared/records/sounds.ts';
 import { createStore, useStore } from './createStore.ts';
+import { readSoundLibrary, readSoundRules } from './readSounds.ts';
 
 interface SoundAlerts extends SoundsState {
   isLoading: boolean;
 }
 
 let changes = 0;
+let unreadable: readonly SoundRule[] = [];
 const alerts = createStore<SoundAlerts>({ library: [], rules: [], isLoading: true }, () => {
   let isFollowed = true;
   const load = async () => {
     const before = changes;
     const read = await window.api?.getSounds();
     // What the streamer has changed meanwhile is newer.
-    if (isFollowed && changes === before) alerts.set({ library: [], rules: [], ...read, isLoading: false });
+    if (!isFollowed || changes !== before) return;
+    const known = readSoundRules(read?.rules ?? []);
+    unreadable = known.unreadable;
+    alerts.set({ library: readSoundLibrary(read?.library ?? []), rules: known.rules, isLoading: false });
   };
   let retry: ReturnType<typeof setTimeout> | undefined;
   // Rules that nobody could read must not be overwritten.
@@ -37,7 +42,7 @@ function changeRules(step: (rules: readonly SoundRule[]) => SoundRule[]) {
   changes += 1;
   const rules = step(alerts.get().rules);
   alerts.change({ rules });
-  void window.api?.setSoundRules(rules).catch(() => {});
+  void window.api?.setSoundRules([...rules, ...unreadable]).catch(() => {});
 }
 
 const newSoundRuleId = () =>

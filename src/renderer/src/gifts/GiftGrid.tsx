@@ -51,7 +51,9 @@ export function GiftGrid({ gifts, chosenId, onPick, children }: GiftGridProps) {
               )}
             >
               <GiftPicture gift={gift} className="size-12" />
-              <span className="max-w-full text-xs font-semibold wrap-anywhere text-white">{name}</span>
+              <span className="line-clamp-4 max-w-full text-xs font-semibold wrap-anywhere text-white">
+                {name}
+              </span>
               <span className="max-w-full text-[10px] wrap-anywhere text-gray-400">
                 {t('actions.panel.giftPicker.coinsId', { coins, id })}
               </span>

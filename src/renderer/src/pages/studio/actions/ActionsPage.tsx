@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react';
 import { useTranslator } from '../../../i18n/index.ts';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
@@ -10,6 +11,14 @@ import { ActionsPanel } from './ActionsPanel.tsx';
 export function ActionsPage() {
   const t = useTranslator();
   const gameId = useRunningGame();
+  const page = useRef<HTMLDivElement>(null);
+  /** Whose actions the streamer has seen last, also if another page of Studio has been in front since. */
+  const seen = useRef(gameId);
+  useLayoutEffect(() => {
+    // Another game's list begins at its top.
+    if (gameId !== seen.current) page.current?.scrollIntoView();
+    seen.current = gameId;
+  }, [gameId]);
   return gameId === null ? (
     <EmptyState
       icon="bolt"
@@ -18,7 +27,7 @@ export function ActionsPage() {
       subtitle={t('studio.actions.emptySubtitle')}
     />
   ) : (
-    <div className="flex flex-col gap-4 p-6">
+    <div ref={page} className="flex flex-col gap-4 p-6">
       <p className="flex items-baseline gap-2 text-xs text-gray-400">
         <StatusDot tone="live" pulse />
         <span>

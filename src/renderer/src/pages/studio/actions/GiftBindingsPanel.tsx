@@ -114,7 +114,7 @@ function BindingCard({ gameId, action, stored, onSwitch }: BindingCardProps) {
       }
     >
       <TriggerPicker trigger={trigger} onChange={(next) => bindAction(gameId, id, toBindingValue(next))} />
-      <p className="min-w-0 flex-1 text-[11px] wrap-anywhere text-gray-400">
+      <p className="line-clamp-3 min-w-0 flex-1 text-[11px] wrap-anywhere text-gray-400">
         {isGift ? <GiftLine gift={gift} /> : hint}
       </p>
     </ActionCard>

@@ -125,6 +125,7 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
               onChange={(power) => change(withPower({ ...customPowerOf(draft), ...power }))}
               canScale={canScale(draft)}
               hasAmount
+              isCapTold
             />
           </Chapter>
         )}

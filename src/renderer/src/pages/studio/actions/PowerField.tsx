@@ -15,6 +15,8 @@ interface PowerFieldProps {
   onChange: (change: Partial<ActionPower>) => void;
   canScale: boolean;
   hasAmount: boolean;
+  /** The cap is written beside it anyway. */
+  isCapTold?: boolean;
 }
 
 /** How much an action does: a fixed amount, or a strength by which it grows. */
@@ -26,6 +28,7 @@ export function PowerField({
   onChange,
   canScale,
   hasAmount,
+  isCapTold = false,
 }: PowerFieldProps) {
   const t = useTranslator();
   const cap = amountCapFor(gameId);
@@ -49,7 +52,11 @@ export function PowerField({
             max={cap}
             value={Math.min(amount, cap)}
             onChange={(value) => onChange({ amount: value })}
-            capNote={t('actions.panel.modal.hint.cap', { max: cap.toLocaleString(t.locale) })}
+            capNote={
+              isCapTold
+                ? undefined
+                : t('actions.panel.modal.hint.cap', { max: cap.toLocaleString(t.locale) })
+            }
             label={t('actions.panel.modal.amount.generic')}
           />
         ))}

@@ -105,6 +105,7 @@ function ActionSound({
 }: ActionSoundProps) {
   const t = useTranslator();
   const { byId } = useGiftCatalog();
+  const fired = triggerText(t, byId, trigger, giftName);
   const choose = (soundId: string) => {
     if (!rule) {
       if (soundId) addSoundRule({ gameId, actionId, soundId, trigger: trigger ?? { type: 'gift' } });
@@ -120,7 +121,9 @@ function ActionSound({
       )}
       <div className="min-w-40 flex-1">
         <p className="text-xs font-bold wrap-anywhere text-white">{label}</p>
-        <p className="text-[11px] wrap-anywhere text-gray-400">{triggerText(t, byId, trigger, giftName)}</p>
+        <p title={fired} className="line-clamp-2 text-[11px] wrap-anywhere text-gray-400">
+          {fired}
+        </p>
       </div>
       {/* Its room is kept: the list doesn't jump when a sound is chosen. */}
       <span className="flex h-8 w-48 items-center justify-end gap-2">
@@ -150,7 +153,9 @@ function UnavailableSound({ rule, label, isOff }: UnavailableRule) {
           {label ?? fired}
           {isOff && <Badge>{t('actions.panel.badge.off')}</Badge>}
         </p>
-        <p className="text-[11px] text-gray-400">{isOff ? t('actions.panel.switchedOff') : fired}</p>
+        <p className="line-clamp-2 text-[11px] wrap-anywhere text-gray-400">
+          {isOff ? t('actions.panel.switchedOff') : fired}
+        </p>
       </div>
       <span className="inline-flex items-center gap-1.5 text-[11px] text-gray-400">
         <Icon name="speaker" className="size-3.5" />

@@ -1,4 +1,5 @@
 import type { SoundRule, SoundTrigger } from '../../../../../shared/records/sounds.ts';
+import { SOUND_TRIGGER_TYPES } from '../../../data/readSounds.ts';
 import { addSoundRule, changeSoundRule, removeSoundRule, useSoundAlerts } from '../../../data/soundAlerts.ts';
 import { useSoundSets } from '../../../data/soundSets.ts';
 import { GiftField } from '../../../gifts/GiftField.tsx';
@@ -16,15 +17,6 @@ import { useSoundName } from './useSoundName.ts';
 import { TestSoundButton, VolumeField } from './VolumeField.tsx';
 
 const ROSE = 5655;
-
-const TRIGGER_TYPES = [
-  'gift',
-  'anygift',
-  'likes',
-  'likesUser',
-  'follow',
-  'followGoal',
-] as const satisfies SoundTrigger['type'][];
 
 interface ExtraSoundsProps {
   /** "*" for every game. */
@@ -92,7 +84,7 @@ function ExtraSound({ rule }: { rule: SoundRule }) {
           label={hint}
           value={type}
           onChange={setType}
-          options={TRIGGER_TYPES.map((value) => ({ value, label: t(`sounds.triggers.${value}.label`) }))}
+          options={SOUND_TRIGGER_TYPES.map((value) => ({ value, label: t(`sounds.triggers.${value}.label`) }))}
           className="w-44 max-w-full"
         />
         {type === 'gift' && (

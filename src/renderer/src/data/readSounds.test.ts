@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { readSoundLibrary, readSoundRules } from './readSounds.ts';
+
+const rule = { id: 'r_1', gameId: '*', soundId: 'honk', volume: 30, cooldownMs: 0, trigger: { type: 'follow' } };
+
+test('a damaged rule is made whole or set aside, and never lost', () => {
+  const later = { ...rule, trigger: { type: 'share', platform: 'x' } };
+  const { rules, unreadable } = readSoundRules([
+    rule,
+    { ...rule, volume: 'loud', cooldownMs: null, trigger: 'foo', label: {} },
+    { ...rule, actionId: 'tnt', trigger: { type: 'likes', threshold: 'many', giftId: 5655 } },
+    later,
+    {},
+    null,
+    { ...rule, gameId: { a: 1 } },
+    { ...rule, actionId: {} },
+    { ...rule, soundId: 5 },
+  ]);
+  expect(rules).toEqual([
+    rule,
+    { ...rule, volume: 100, cooldownMs: 400, trigger: { type: 'gift' } },
+    { ...rule, actionId: 'tnt', trigger: { type: 'likes', giftId: 5655 } },
+  ]);
+  expect(unreadable).toHaveLength(6);
+  expect(unreadable[0]).toBe(later);
+});
+
+test('a sound without a name goes by its id, and one without an id is none', () => {
+  expect(readSoundLibrary([{ id: 'a', name: {} }, { name: 'b' }, null])).toEqual([
+    { id: 'a', name: 'a', file: '' },
+  ]);
+});
