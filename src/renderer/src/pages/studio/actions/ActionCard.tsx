@@ -15,7 +15,10 @@ interface ActionCardProps {
   onSwitch: (isOn: boolean) => void;
   /** Before its switch: what can be done with the whole action. */
   buttons: ReactNode;
-  /** How it is set. An action that is switched off shows neither this nor the buttons. */
+  /**
+   * How it is set. An action that is switched off shows neither this nor the buttons, but keeps their room: its switch
+   * stays under the pointer.
+   */
   children: ReactNode;
 }
 
@@ -31,7 +34,6 @@ export function ActionCard({
   children,
 }: ActionCardProps) {
   const t = useTranslator();
-  const shownNote = isOff ? t('actions.panel.switchedOff') : note;
   return (
     <Card role="group" aria-label={name} className="flex flex-col gap-3 p-4 shadow-none!">
       <div className="flex items-start gap-3">
@@ -48,9 +50,12 @@ export function ActionCard({
             </h4>
             {badges}
           </div>
-          <p title={shownNote} className="mt-0.5 line-clamp-3 text-[11px] leading-relaxed text-gray-400">
-            {shownNote}
-          </p>
+          <div className="mt-0.5 grid text-[11px] leading-relaxed text-gray-400 *:col-start-1 *:row-start-1">
+            <p title={note} className={classes('line-clamp-3', isOff && 'invisible')}>
+              {note}
+            </p>
+            {isOff && <p>{t('actions.panel.switchedOff')}</p>}
+          </div>
         </div>
         <span className="flex min-h-7 shrink-0 items-center gap-2">
           {!isOff && buttons}
@@ -62,7 +67,9 @@ export function ActionCard({
           />
         </span>
       </div>
-      {!isOff && <div className="mt-auto flex flex-wrap items-center gap-2">{children}</div>}
+      <div className={classes('mt-auto flex flex-wrap items-center gap-2', isOff && 'invisible')}>
+        {children}
+      </div>
     </Card>
   );
 }

@@ -162,7 +162,8 @@ export function ActionList({ actions, hasTeams = false }: ActionListProps) {
 }
 
 const Cards = ({ of: actions }: { of: readonly ListedAction[] }) => (
-  <div className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,32rem),1fr))] gap-3">
+  // Whoever goes back by keyboard sees where they are, and not the bar over it.
+  <div className="grid **:scroll-mt-24 grid-cols-[repeat(auto-fill,minmax(min(100%,32rem),1fr))] gap-3">
     {actions.map(({ id, card }) => (
       <div key={id} className="grid">
         {card}

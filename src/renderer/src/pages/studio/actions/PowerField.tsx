@@ -53,9 +53,7 @@ export function PowerField({
             value={Math.min(amount, cap)}
             onChange={(value) => onChange({ amount: value })}
             capNote={
-              isCapTold
-                ? undefined
-                : t('actions.panel.modal.hint.cap', { max: cap.toLocaleString(t.locale) })
+              isCapTold ? undefined : t('actions.panel.modal.hint.cap', { max: cap.toLocaleString(t.locale) })
             }
             label={t('actions.panel.modal.amount.generic')}
           />

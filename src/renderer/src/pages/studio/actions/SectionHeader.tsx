@@ -14,7 +14,7 @@ export const SectionHeader = ({ label, count, isCollapsed, onToggle }: SectionHe
     type="button"
     aria-expanded={!isCollapsed}
     onClick={onToggle}
-    className="focus-ring flex w-full items-center gap-2 rounded-md py-1 text-left"
+    className="focus-ring flex w-full scroll-mt-24 items-center gap-2 rounded-md py-1 text-left"
   >
     <Icon
       name="chevronDown"
