@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest';
 import { readSoundLibrary, readSoundRules } from './readSounds.ts';
 
-const rule = { id: 'r_1', gameId: '*', soundId: 'honk', volume: 30, cooldownMs: 0, trigger: { type: 'follow' } };
+const rule = {
+  id: 'r_1',
+  gameId: '*',
+  soundId: 'honk',
+  volume: 30,
+  cooldownMs: 0,
+  trigger: { type: 'follow' },
+};
 
 test('a damaged rule is made whole or set aside, and never lost', () => {
   const later = { ...rule, trigger: { type: 'share', platform: 'x' } };

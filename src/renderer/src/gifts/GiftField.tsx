@@ -34,7 +34,10 @@ export function GiftField({ giftId, onChange, fallbackName, className }: GiftFie
       >
         <GiftPicture gift={gift ?? null} />
         <span
-          className={classes('line-clamp-2 min-w-0 wrap-anywhere', name === undefined ? 'text-amber-300' : 'text-white')}
+          className={classes(
+            'line-clamp-2 min-w-0 wrap-anywhere',
+            name === undefined ? 'text-amber-300' : 'text-white',
+          )}
         >
           {name ?? t('actions.panel.gift.pick')}
         </span>

@@ -4,6 +4,7 @@ import { useTranslator } from '../../i18n/index.ts';
 import { MainPane } from '../../ui/MainPane.tsx';
 import { PageHeader } from '../../ui/PageHeader.tsx';
 import { FireNotice } from './FireNotice.tsx';
+import { PageGuard } from './PageGuard.tsx';
 import { STUDIO_PAGES, studioPageArt } from './studioPages.ts';
 import { STUDIO_DIALOGS } from './studioParts.ts';
 import { useStudioPlace } from './studioPlace.ts';
@@ -30,7 +31,9 @@ export function StudioPage() {
           // What was typed, loaded and scrolled there stays.
           <Activity key={page.id} mode={page === shown ? 'visible' : 'hidden'}>
             <div className="min-h-0 flex-1 overflow-y-auto">
-              <page.Page />
+              <PageGuard>
+                <page.Page />
+              </PageGuard>
             </div>
           </Activity>
         ))}

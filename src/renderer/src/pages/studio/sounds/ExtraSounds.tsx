@@ -84,7 +84,10 @@ function ExtraSound({ rule }: { rule: SoundRule }) {
           label={hint}
           value={type}
           onChange={setType}
-          options={SOUND_TRIGGER_TYPES.map((value) => ({ value, label: t(`sounds.triggers.${value}.label`) }))}
+          options={SOUND_TRIGGER_TYPES.map((value) => ({
+            value,
+            label: t(`sounds.triggers.${value}.label`),
+          }))}
           className="w-44 max-w-full"
         />
         {type === 'gift' && (

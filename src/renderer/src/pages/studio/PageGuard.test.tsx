@@ -1,0 +1,34 @@
+// @vitest-environment happy-dom
+import { act } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { loadCatalogue } from '../../i18n/index.ts';
+import { PageGuard } from './PageGuard.tsx';
+
+vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+
+test('a page that can’t be drawn leaves the others alone, and can be tried again', async () => {
+  await loadCatalogue('en');
+  let isDamaged = true;
+  const Page = () => {
+    if (isDamaged) throw new Error('A damaged record');
+    return 'Sounds';
+  };
+  const host = document.createElement('div');
+  const root = createRoot(host, { onCaughtError() {} });
+  act(() =>
+    root.render(
+      <>
+        Overlay
+        <PageGuard>
+          <Page />
+        </PageGuard>
+      </>,
+    ),
+  );
+  expect(host.textContent).toContain('OverlayThis page can');
+  isDamaged = false;
+  act(() => host.querySelector('button')?.click());
+  expect(host.textContent).toBe('OverlaySounds');
+  act(() => root.unmount());
+});
