@@ -73,3 +73,36 @@ test('a game in the launcher’s own process has no more, and ends itself alone'
   await expect.poll(() => game.isClosed()).toBe(true);
   expect(await page.evaluate(() => window.api?.getRunningStatus())).toMatchObject({ gameId: null });
 });
+
+test('a game starts with what was set during its splash, and after a crash with what was set since', async () => {
+  road = await openRoad({ packaged: true, hasSplash: true });
+  const { page } = road;
+  const bind = (gift: number) =>
+    page.evaluate((giftId) => window.api?.setGiftBindings('cube-meld', { rose: giftId }), gift);
+  const boundGift = async () => {
+    const { browser, game } = await childGamePage(road!, 'cube-meld');
+    await waitForGame(game);
+    const bindings = new URL(game.url()).searchParams.get('bindings') ?? '';
+    return { browser, game, bindings: JSON.parse(Buffer.from(bindings, 'base64').toString()) as unknown };
+  };
+  await install(road, 'cube-meld');
+  const hasStarted = page.evaluate(
+    () => new Promise((resolve) => window.api?.onGameRunningStatus(({ game }) => game && resolve(game))),
+  );
+  await launch(road, 'cube-meld');
+  await hasStarted;
+  await bind(1);
+  const first = await boundGift();
+  expect(first.bindings).toEqual({ rose: 1 });
+
+  await bind(2);
+  const session = await first.game.context().newCDPSession(first.game);
+  const crashed = first.game.waitForEvent('crash');
+  // Never answered: the page that would do so has gone.
+  void session.send('Page.crash').catch(() => {});
+  await crashed;
+  await first.browser.close();
+  const second = await boundGift();
+  expect(second.bindings).toEqual({ rose: 2 });
+  await second.browser.close();
+});

@@ -12,13 +12,13 @@ import { connectParentPipe, type ParentPipe } from '../pipe/parentPipe.ts';
 import { tellPage } from '../windows/tellPage.ts';
 import { answerChildPages } from './childPages.ts';
 
-const TOKEN_PATIENCE_MS = 15_000;
+const ANSWER_PATIENCE_MS = 15_000;
 const QUIT_PATIENCE_MS = 1_500;
 
 /** What the role's start read from its environment and command line. */
 export interface GameChildInput {
   gameId: string;
-  /** With a placeholder where the access token belongs; the launcher may tell a longer one over the pipe. */
+  /** With a placeholder where the access token belongs; the launcher tells a longer one over the pipe. */
   url: string;
   title: string;
   userDataDir: string;
@@ -48,7 +48,7 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
     }
     const window = openGameWindow(gameId, title, resourcesDir);
     reportTrouble(window);
-    const orders = createOrders(url);
+    const orders = createOrders(url, () => pipe?.send('__address__'));
     const showOverlay = createOverlayFrame(window);
     pipe = connectParentPipe('game-child', (channel, args) => {
       if (channel === '__ingame__') showOverlay(textOf(fieldsOf(args[0]).url));
@@ -63,7 +63,6 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
       if (file === null) throw new Error(`there is no package of ${gameId}`);
       serveGamePackage(await openPlayablePackage(file));
     }
-    const address = await orders.address();
     await splash;
     if (window.isDestroyed()) return;
     window.webContents.once('did-finish-load', () => {
@@ -71,8 +70,7 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
       process.stdout.write('READY\n');
     });
     say('loading game URL');
-    const failure = await loadGamePage(window, address);
-    if (failure !== null) tellBootFailure(pipe, gameId, failure);
+    loadGamePage(window, orders.address, (failure) => tellBootFailure(pipe, gameId, failure));
   } catch (error) {
     say(`FATAL during init: ${String((error as Error)?.stack ?? error)}`);
     if (pipe) tellBootFailure(pipe, gameId, String(error));
@@ -102,36 +100,37 @@ function reportTrouble(window: BrowserWindow) {
 }
 
 /**
- * What the launcher tells over the pipe: the whole address, too long for the environment, and after it the access
- * token, which has no place there. The token comes again whenever it is renewed.
+ * What the launcher tells over the pipe: the access token, which has no place in the environment and comes again
+ * whenever it is renewed, and the whole address, too long for it, as often as it is asked for.
  */
 interface Orders {
   receive(channel: '__address__' | '__session__', raw: unknown): void;
   token(): string | null;
-  /** Waits for the token where the address has a place for it. */
+  /** As all is set now. Where it has a place for the token, the launcher is asked. */
   address(): Promise<string>;
 }
 
-function createOrders(shortUrl: string): Orders {
+function createOrders(shortUrl: string, askForAddress: () => void): Orders {
   let url = shortUrl;
   let token = '';
-  let arrived = () => {};
-  const firstSession = new Promise<void>((resolve) => (arrived = resolve));
+  let hasAnswered = () => {};
   return {
     receive(channel, raw) {
       const told = fieldsOf(raw);
       if (channel === '__address__') {
         url = textOf(told.url) ?? url;
+        hasAnswered();
       } else {
         token = textOf(told.token) ?? token;
-        arrived();
       }
     },
     token: () => token || null,
     async address() {
       if (!shortUrl.includes(TOKEN_PLACEHOLDER)) return shortUrl;
-      const stopWaiting = systemClock.after(TOKEN_PATIENCE_MS, arrived);
-      await firstSession;
+      const answer = new Promise<void>((resolve) => (hasAnswered = resolve));
+      const stopWaiting = systemClock.after(ANSWER_PATIENCE_MS, hasAnswered);
+      askForAddress();
+      await answer;
       stopWaiting();
       if (!token) say('no session token arrived over the pipe');
       return withToken(url, token);

@@ -1,10 +1,10 @@
 import { BrowserWindow, screen, type WebContents } from 'electron';
 import { LAUNCHER_PAGE_SWITCH, type PageServices } from '../../shared/pageBridge.ts';
-import { systemClock } from '../clock.ts';
 import type { Launcher } from '../launcher.ts';
 import type { EventLog } from '../log/eventLog.ts';
 import type { Services } from '../services.ts';
 import { BRIDGE_FILE, iconFile, LAUNCHER_PAGE_FILE } from './shippedFiles.ts';
+import { whenCrashed } from './whenCrashed.ts';
 
 /** The launcher's frameless main window on a work area of this size. A small screen gets a window larger than itself. */
 export const mainWindowSize = ({ width, height }: { width: number; height: number }) => ({
@@ -28,20 +28,11 @@ export function launcherPagePreferences(services: Services): Electron.WebPrefere
   };
 }
 
-/** A page that dies again so soon needs more than another start: it gets some time. */
-const REVIVE_GAP_MS = 10_000;
-
-/** Without its page the window has not even a button to close it. */
 export function reviveCrashedPage(page: WebContents, { log }: EventLog): void {
-  let diedAt = -Infinity;
-  page.on('render-process-gone', (_event, { reason }) => {
-    log('crash', { kind: 'launcher-page', error: reason });
-    const wait = systemClock.now() - diedAt > REVIVE_GAP_MS ? 0 : REVIVE_GAP_MS;
-    diedAt = systemClock.now();
-    systemClock.after(wait, () => {
-      if (!page.isDestroyed()) page.reload();
-    });
-  });
+  page.on('render-process-gone', (_event, { reason }) =>
+    log('crash', { kind: 'launcher-page', error: reason }),
+  );
+  whenCrashed(page, () => page.reload());
 }
 
 /** Nothing of the launcher may be left running without its main window, whatever one of them does. */

@@ -7,9 +7,9 @@ export interface PipeMessage {
 /** What the launcher tells a child process itself, and no page of it, with the arguments. */
 export interface PipeControls {
   __control__: [command: PipeCommand];
-  /** The first word to a game: what its window loads, with a placeholder where the token belongs */
+  /** To a game that has asked on the same channel: what its window loads, with a placeholder for the token */
   __address__: [{ url: string }];
-  /** The account's access token, possibly empty: right after the address, and whenever it is renewed */
+  /** The account's access token, possibly empty: the first word to a game, and told again whenever it is renewed */
   __session__: [{ token: string }];
   /** The in-game overlay page; null removes it */
   __ingame__: [{ url: string | null }];

@@ -103,7 +103,8 @@ function launcher({
 
 test('the address carries all that a game needs, and the token only where it may stand', async () => {
   await launcher()({ gameId: 'cube-meld' });
-  const { url: urlWithoutToken, packageFile, title } = started[0]!.game;
+  const { address, packageFile, title } = started[0]!.game;
+  const urlWithoutToken = address();
   const url = withToken(urlWithoutToken, 'a/b');
   expect([packageFile, title]).toEqual(['/games/cube-meld.enc', 'Cube Meld']);
   expect(urlWithoutToken).toMatch(/^zlgame:\/\/game\/index\.html\?token=__ZL_SESSION_TOKEN__&server=/);
@@ -136,13 +137,13 @@ test.each<[string, Record<string, unknown>, Partial<LaunchSteps>, Record<string,
 test('files of the source tree win over a package and need no account', async () => {
   await launcher({ unpacked: true, children: false })({ gameId: 'cube-meld', token: '' });
   expect(started[0]?.where).toBe('launcher');
-  expect(started[0]?.game.url).toMatch(/^file:\/\/\/source\/cube-meld\/index\.html\?token=__/);
+  expect(started[0]?.game.address()).toMatch(/^file:\/\/\/source\/cube-meld\/index\.html\?token=__/);
 });
 
 test('the running Playground opens a document, and any running game comes forward', async () => {
   const launch = launcher();
   await launch({ gameId: 'playground', pg: 'my-doc', channel: 'draft' });
-  expect(started[0]?.game.url).toContain('&pg=my-doc&channel=draft&lang=');
+  expect(started[0]?.game.address()).toContain('&pg=my-doc&channel=draft&lang=');
   await launch({ gameId: 'playground', pg: 'other', channel: 'nonsense' });
   await launch({ gameId: 'playground', pg: 'Capital', focus: true });
   expect(started[0]?.handle.heard).toEqual([

@@ -17,8 +17,8 @@ export interface PreparedGame {
   title: string;
   token: string;
   packageFile: string | null;
-  /** With a placeholder where the token belongs. */
-  url: string;
+  /** What its window loads, as all is set now, with a placeholder where the token belongs. */
+  address(): string;
 }
 
 export interface LaunchSteps {
@@ -84,21 +84,22 @@ async function launchGame(sender: Sender, raw: unknown, steps: LaunchSteps, turn
     folder.hasPackage(gameId) && !folder.isUnpacked(gameId) ? folder.packageFile(gameId) : null;
   if (packageFile !== null && token === '') return block({ reason: 'not-signed-in' });
 
-  const prepare = (): PreparedGame => ({
+  const game: PreparedGame = {
     gameId,
     title: gameTitle(gameId),
     token,
     packageFile,
-    url: gameUrl({
-      file: packageFile === null ? folder.resolveGameFile(entryPage) : null,
-      server: steps.realtimeUrl,
-      bindings: toGameBindings(gameSettings.bindingsOf(gameId)),
-      actions: gameSettings.actionsOf(gameId),
-      prefs: gameSettings.prefsOf(gameId),
-      playground,
-      lang: language,
-    }),
-  });
+    address: () =>
+      gameUrl({
+        file: packageFile === null ? folder.resolveGameFile(entryPage) : null,
+        server: steps.realtimeUrl,
+        bindings: toGameBindings(gameSettings.bindingsOf(gameId)),
+        actions: gameSettings.actionsOf(gameId),
+        prefs: gameSettings.prefsOf(gameId),
+        playground,
+        lang: language,
+      }),
+  };
 
   const [executable, damage] = await Promise.all([
     steps.executableOf(gameId),
@@ -107,7 +108,7 @@ async function launchGame(sender: Sender, raw: unknown, steps: LaunchSteps, turn
   if (!(await turn.isLast())) return;
   // A game that can't be played must not cost the streamer the one that runs.
   if (damage !== null) return steps.boot.refuse(gameId, 'package-damaged', damage, block);
-  const { length } = prepare().url;
+  const { length } = game.address();
   if (length + token.length > LONGEST_ADDRESS) {
     return steps.boot.refuse(gameId, 'settings-too-large', `address of ${length} characters`, block);
   }
@@ -118,8 +119,6 @@ async function launchGame(sender: Sender, raw: unknown, steps: LaunchSteps, turn
   if (old?.gameId === gameId) await old.ended;
   if (!(await turn.isLast())) return;
 
-  // The old game may have saved something in its last moment.
-  const game = prepare();
   const child = executable === null ? null : steps.startChild(executable, game, () => void openInLauncher());
   const launch = steps.boot.follow(gameId, child, block);
   if (child) running.set(child);

@@ -8,6 +8,7 @@ import type { GamesFolder } from '../install/gamesFolder.ts';
 import { createGameChildren } from '../process/gameChildren.ts';
 import { openPlayablePackage } from '../process/gamePackage.ts';
 import { openInLauncherGame } from '../process/inLauncherGame.ts';
+import { withToken } from './gameUrl.ts';
 import { openGiftUi } from './giftUi.ts';
 import { createLaunch, type LaunchSteps } from './launchGame.ts';
 import { createUpdateGate } from './updateGate.ts';
@@ -69,7 +70,11 @@ export function createLaunchHandlers(
     startChild: createGameChildren(launcher, clock),
     startInLauncher: (prepared, isWanted) =>
       openInLauncherGame(
-        { ...prepared, resourcesDir },
+        {
+          ...prepared,
+          resourcesDir,
+          address: () => withToken(prepared.address(), session.token ?? prepared.token),
+        },
         { isWanted, ended: game.clear, fromGame: launcher.receive },
       ),
   });

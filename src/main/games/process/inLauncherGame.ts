@@ -2,7 +2,6 @@ import { systemClock } from '../../clock.ts';
 import type { Hub } from '../../hub/hub.ts';
 import { tellPage } from '../../windows/tellPage.ts';
 import { openPlayablePackage, serveGamePackage } from './gamePackage.ts';
-import { withToken } from '../launch/gameUrl.ts';
 import { showGameSplash } from './gameSplash.ts';
 import { loadGamePage } from './loadGamePage.ts';
 import { bringForward, openGameWindow } from './gameWindow.ts';
@@ -14,9 +13,8 @@ const CLOSE_MS = 1_500;
 export interface InLauncherStart {
   gameId: string;
   title: string;
-  /** The game's address, with a placeholder where the token belongs. */
-  url: string;
-  token: string;
+  /** What its window loads, as all is set now. */
+  address(): string;
   /** The game's package, if it is played from one. */
   packageFile: string | null;
   resourcesDir: string;
@@ -35,7 +33,7 @@ export interface InLauncherHooks {
  * be had. Rejects when the package can't be opened; null when the streamer no longer waits for it.
  */
 export async function openInLauncherGame(
-  { gameId, title, url, token, packageFile, resourcesDir }: InLauncherStart,
+  { gameId, title, address, packageFile, resourcesDir }: InLauncherStart,
   { isWanted, ended, fromGame }: InLauncherHooks,
 ): Promise<GameHandle | null> {
   const files = packageFile === null ? null : await openPlayablePackage(packageFile);
@@ -66,12 +64,12 @@ export async function openInLauncherGame(
     giveBackPackage();
     ended(handle);
   });
-  void showGameSplash(window, resourcesDir).then(async () => {
+  void showGameSplash(window, resourcesDir).then(() => {
     if (window.isDestroyed()) return;
-    const detail = await loadGamePage(window, withToken(url, token));
-    if (detail === null) return;
     const sender = { page, isGone: () => window.isDestroyed(), reply: () => {} };
-    fromGame(sender, 'game:diag', [{ gameId, kind: 'boot.failed', detail }]);
+    loadGamePage(window, address, (detail) =>
+      fromGame(sender, 'game:diag', [{ gameId, kind: 'boot.failed', detail }]),
+    );
   });
   return handle;
 }

@@ -42,7 +42,7 @@ const start = () =>
       executable: '/app/CubeMeld.exe',
       gameId: 'cube-meld',
       title: 'Cube Meld',
-      url: 'zlgame://game/index.html?token=__ZL_SESSION_TOKEN__&gameprefs=e30',
+      address: () => 'zlgame://game/index.html?token=__ZL_SESSION_TOKEN__&gameprefs=e30',
       token: 'secret',
       environment: { PATH: '/bin', ELECTRON_RUN_AS_NODE: '1', ZANDERLOOP_OVERLAY_MODE: '1' },
     },
@@ -74,9 +74,10 @@ const expectDeaf = (game: ReturnType<typeof start>) => {
 
 test("the access token and the long address go over the pipe, not into the child's environment", () => {
   start();
+  fromPipe('__address__', []);
   expect(sent).toEqual([
-    ['__address__', { url: expect.stringContaining('&gameprefs=') }],
     ['__session__', { token: 'secret' }],
+    ['__address__', { url: expect.stringContaining('&gameprefs=') }],
   ]);
   expect(JSON.stringify(environment)).not.toContain('secret"');
   expect(environment?.ZANDERLOOP_GAME_URL).toBe('zlgame://game/index.html?token=__ZL_SESSION_TOKEN__');

@@ -19,8 +19,8 @@ export interface GameChildStart {
   executable: string;
   gameId: string;
   title: string;
-  /** The game's address, with a placeholder where the token belongs. */
-  url: string;
+  /** What the game's window loads, as all is set now, with a placeholder where the token belongs. */
+  address(): string;
   token: string;
   environment: NodeJS.ProcessEnv;
 }
@@ -44,7 +44,7 @@ export interface GameChildHooks {
 
 /** Starts a game in a process of its own. Throws when there can be none. */
 export function spawnGameChild(
-  { executable, gameId, title, url, token, environment }: GameChildStart,
+  { executable, gameId, title, address, token, environment }: GameChildStart,
   pipe: ChildPipe,
   hooks: GameChildHooks,
 ): GameChild {
@@ -57,19 +57,19 @@ export function spawnGameChild(
       ...inherited,
       ZANDERLOOP_GAME_MODE: '1',
       ZANDERLOOP_GAME_MODE_ID: gameId,
-      ZANDERLOOP_GAME_URL: shortGameUrl(url),
+      ZANDERLOOP_GAME_URL: shortGameUrl(address()),
       ZANDERLOOP_GAME_TITLE: title,
       ZANDERLOOP_IPC_PIPE: pipe.pipeName,
       ZANDERLOOP_IPC_TOKEN: pipe.token,
     },
     stdio: ['ignore', 'pipe', 'pipe'],
   });
-  pipe.send('__address__', { url });
   pipe.send('__session__', { token });
 
   const sender: Sender = { page: null, gameId, isGone: () => true, reply() {} };
   pipe.onMessage((channel, args) => {
-    if (isRelayed(channel)) hooks.fromChild(sender, channel, args);
+    if (channel === '__address__') pipe.send('__address__', { url: address() });
+    else if (isRelayed(channel)) hooks.fromChild(sender, channel, args);
   });
 
   child.stdout.resume();
