@@ -284,6 +284,16 @@ test('a session that ends while it connects stays ended, and the next one need n
   ]);
 });
 
+test('a session that ends before its client is loaded leaves no failure behind that nobody hears', async () => {
+  outcome = timedOut;
+  const connecting = session.connect('streamer');
+  session.end();
+  await connecting;
+  // An unheard failure would end this test run.
+  await settle();
+  expect(connections.map(({ isOpen }) => isOpen)).toEqual([false]);
+});
+
 test('a room that never answers is given up after a minute, and closed should it open after all', async () => {
   await session.connect('streamer');
   let open = (_room: { roomId: unknown }) => {};

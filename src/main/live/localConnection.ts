@@ -113,6 +113,9 @@ export function openLocalConnection(parts: LocalConnectionParts): LocalConnectio
     return room.roomId;
   }
 
-  const own = { opened: open(), fetchAvailableGifts: () => connection.fetchAvailableGifts(), close };
+  const opened = open();
+  // Nobody waits for it any more when the session has ended meanwhile.
+  opened.catch(() => {});
+  const own = { opened, fetchAvailableGifts: () => connection.fetchAvailableGifts(), close };
   return own;
 }
