@@ -37,7 +37,11 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
   gameSettings.onApplied((gameId) => surfaces.toStudio('studio:bindings-changed', { gameId }));
   const soundEffects = createSoundEffects(stores, launcher.userDataDir);
   const gifts = createGifts(launcher, { gameSettings });
-  onLastMoment(app, gifts.keepUnsent);
+  // The event log sees to itself, in every role.
+  onLastMoment(app, () => {
+    stores.flush();
+    gifts.keepUnsent();
+  });
   const updates = createUpdates(app, launcher);
   const gamesFolder = openGamesFolder({ ...launcher, workingDir: process.cwd() });
   const studio = createStudio(launcher, {

@@ -6,7 +6,6 @@ import { createUiLocale, type UiLocale } from './locale/uiLocale.ts';
 import type { Stream } from './live/stream.ts';
 import type { EventLog } from './log/eventLog.ts';
 import { readServices, type Services } from './services.ts';
-import { onLastMoment } from './roles/lastMoment.ts';
 import { openStores, type Stores } from './stores/stores.ts';
 import { createWatched, type Watchable } from './watched.ts';
 import { createSurfaces, type Surfaces } from './windows/surfaces.ts';
@@ -43,7 +42,6 @@ export function createLauncher(
   const stores = openStores(userDataDir, {
     complain: (what, error) => log.log('settings', { what, error: String(error) }),
   });
-  onLastMoment(app, () => stores.flush());
 
   const surfaces = createSurfaces();
   const game = createRunningGame();

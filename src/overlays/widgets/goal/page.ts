@@ -18,8 +18,8 @@ import {
 } from '../../kit/kit.ts';
 import { HOT_SHARE, type Move, countPunch, goalBar, goalLabel } from '../goal_rounds/goalBar.ts';
 import { goalParty } from '../goal_rounds/goalParty.ts';
-import { goalRounds } from '../goal_rounds/goalRounds.ts';
 import { goalSequence } from '../goal_rounds/goalSequence.ts';
+import { goalTally } from '../goal_rounds/goalTally.ts';
 import { edgeEffects } from './edgeEffects.ts';
 import { floatingSum } from './floatingSum.ts';
 
@@ -50,31 +50,31 @@ const lane = find('.lane');
 
 const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 320 });
 const stars = goldStars(field);
-const rounds = goalRounds(config);
+const tally = goalTally(config);
 const { move: moveBar, squash } = goalBar(bar);
 const edge = edgeEffects(field, config.color);
 const plus = floatingSum();
-const showCount = counter(find('.count > b'), { from: rounds.shown() });
+const showCount = counter(find('.count > b'), { from: tally.shown() });
 const punchCount = countPunch(find('.count'), { gapMs: 110, calmMs: 600 });
 
 const placeKnob = (): void => {
   // The sliver of a young goal doesn't hang it off the frame.
-  knob.style.left = `max(${(rounds.share() * 100).toFixed(1)}%, ${Math.max(0, knob.offsetWidth / 2 - 10)}px)`;
-  knob.classList.toggle('away', rounds.amount() === 0);
+  knob.style.left = `max(${(tally.share() * 100).toFixed(1)}%, ${Math.max(0, knob.offsetWidth / 2 - 10)}px)`;
+  knob.classList.toggle('away', tally.amount() === 0);
 };
 
 const fitLabel = goalLabel(label);
 
 const paint = (move: Move, gained: number): void => {
-  const heat = gained / rounds.target();
+  const heat = gained / tally.target();
   if (heat >= HOT_SHARE) plus.clear();
-  edge.move(rounds.share(), move, heat);
-  moveBar(rounds.share(), move, heat);
+  edge.move(tally.share(), move, heat);
+  moveBar(tally.share(), move, heat);
   placeKnob();
-  showCount(rounds.shown());
-  target.textContent = `/ ${rounds.target().toLocaleString()}`;
-  round.textContent = t('common.round', { n: rounds.number() });
-  round.hidden = rounds.number() === 1;
+  showCount(tally.shown());
+  target.textContent = `/ ${tally.target().toLocaleString()}`;
+  round.textContent = t('common.round', { n: tally.number() });
+  round.hidden = tally.number() === 1;
   if (move === 'drain') replay(round, 'wk-jelly');
   fitLabel(move);
 };
@@ -116,17 +116,17 @@ const calm = (): void => {
   endSunburst();
 };
 
-const show = goalSequence({ ...config, rounds, chip: find('.wk-ingame'), paint, celebrate, calm });
+const show = goalSequence({ ...config, tally, chip: find('.wk-ingame'), paint, celebrate, calm });
 
 const add = (amount: number, isTest = false): void => {
   if (!(amount > 0)) return;
-  const share = amount / rounds.target();
-  rounds.add(amount, isTest);
+  const share = amount / tally.target();
+  tally.add(amount, isTest);
   show.gain(amount);
   if (punchCount(share)) replay(mark, 'kick');
   squash(share);
   // Likes come too often for words.
-  if (source !== 'likes') plus.add(amount, edge.left(), rounds.share);
+  if (source !== 'likes') plus.add(amount, edge.left(), tally.share);
 };
 
 if (picture) {

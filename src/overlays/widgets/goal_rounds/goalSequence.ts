@@ -1,12 +1,12 @@
 import { fireOutcome, showTimers } from '../../kit/kit.ts';
-import type { GoalRounds } from './goalRounds.ts';
+import type { GoalTally } from './goalTally.ts';
 import { type Move, MOVES } from './goalBar.ts';
 
 /** How long a met goal stays before the next round, ms */
 const STAY_MS = 1800;
 
 export interface GoalSequenceOptions {
-  rounds: GoalRounds;
+  tally: GoalTally;
   /** `static`: the first goal is the last */
   mode: string;
   wg: string;
@@ -24,24 +24,15 @@ export interface GoalSequenceOptions {
  * Leads from goal to goal. A gift worth several rounds celebrates each in its turn, and whatever comes meanwhile counts
  * for the next.
  */
-export const goalSequence = ({
-  rounds,
-  mode,
-  wg,
-  act,
-  chip,
-  paint,
-  celebrate,
-  calm,
-}: GoalSequenceOptions) => {
+export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, calm }: GoalSequenceOptions) => {
   const steps = showTimers();
   let isMet = false;
   let end = (): void => {};
 
   const meet = (delay: number): void => {
     isMet = true;
-    const test = !rounds.isReal();
-    const key = `goal${rounds.number()}`;
+    const test = !tally.isReal();
+    const key = `goal${tally.number()}`;
     const finish = (): void => {
       celebrate();
       const outcome = fireOutcome(wg, act, { key, test });
@@ -63,12 +54,12 @@ export const goalSequence = ({
 
   const roll = (): void => {
     close();
-    rounds.next();
+    tally.next();
     show('drain');
   };
 
   const show = (move: Move, gained = 0): void => {
-    const isFirst = rounds.isMet() && !isMet;
+    const isFirst = tally.isMet() && !isMet;
     paint(isFirst && move === 'grow' ? 'surge' : move, gained);
     if (isFirst) meet(move === 'grow' ? MOVES.surge : 0);
   };
@@ -80,9 +71,9 @@ export const goalSequence = ({
     gain: (gained: number) => show('grow', gained),
     /** What happened before the page listened. Answers whether it met a static goal: that is no news */
     catchUp(total: number): boolean {
-      if (!rounds.skipTo(total)) return false;
+      if (!tally.skipTo(total)) return false;
       if (isMet && mode !== 'static') close();
-      const isOld = rounds.isMet() && !isMet;
+      const isOld = tally.isMet() && !isMet;
       isMet ||= isOld;
       paint('snap', 0);
       return isOld;

@@ -14,8 +14,8 @@ import {
 } from '../../kit/kit.ts';
 import { type Move, countPunch, goalBar, goalLabel } from '../goal_rounds/goalBar.ts';
 import { goalParty } from '../goal_rounds/goalParty.ts';
-import { goalRounds } from '../goal_rounds/goalRounds.ts';
 import { goalSequence } from '../goal_rounds/goalSequence.ts';
+import { goalTally } from '../goal_rounds/goalTally.ts';
 import { floatingHearts } from './floatingHearts.ts';
 
 /** A heart that hops for hours would tire everybody. */
@@ -31,7 +31,7 @@ const target = find('.target');
 const bar = find('.goal-bar');
 
 const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 240 });
-const rounds = goalRounds(config);
+const tally = goalTally(config);
 const { move: moveBar, squash } = goalBar(bar);
 const float = floatingHearts(find('.hearts'), mascot);
 const showCount = counter(find('.count > b'), { duration: 420 });
@@ -41,11 +41,11 @@ const mayBeat = atMostEvery(240);
 const fitLabel = goalLabel(label);
 
 const paint = (move: Move, gained: number): void => {
-  moveBar(rounds.share(), move, gained / rounds.target());
-  showCount(rounds.shown(), gained === 0);
-  target.textContent = `/ ${rounds.target().toLocaleString()}`;
-  round.textContent = t('common.round', { n: rounds.number() });
-  round.hidden = rounds.number() === 1;
+  moveBar(tally.share(), move, gained / tally.target());
+  showCount(tally.shown(), gained === 0);
+  target.textContent = `/ ${tally.target().toLocaleString()}`;
+  round.textContent = t('common.round', { n: tally.number() });
+  round.hidden = tally.number() === 1;
   if (move === 'drain') replay(round, 'wk-jelly');
   fitLabel(move);
 };
@@ -67,12 +67,12 @@ const celebrate = (): void => {
 
 const calm = (): void => widget.classList.remove('done');
 
-const show = goalSequence({ ...config, rounds, chip: find('.wk-ingame'), paint, celebrate, calm });
+const show = goalSequence({ ...config, tally, chip: find('.wk-ingame'), paint, celebrate, calm });
 
 /** The likes that this event brings: the room's own total counts, as far as it is known */
 const take = (likes: number, roomTotal: number): number => {
-  if (roomTotal > 0) return rounds.raiseTo(roomTotal);
-  rounds.add(likes);
+  if (roomTotal > 0) return tally.raiseTo(roomTotal);
+  tally.add(likes);
   return likes;
 };
 
@@ -84,7 +84,7 @@ on('like', ({ count, totalLikeCount }) => {
     if (show.catchUp(totalLikeCount - likes)) widget.classList.add('done', 'held');
   }
   const gained = take(likes, totalLikeCount);
-  const share = gained / rounds.target();
+  const share = gained / tally.target();
   if (gained > 0) {
     show.gain(gained);
     punchCount(share);

@@ -1,7 +1,7 @@
 /** At the target: `restart` begins at 0 with what went beyond it, `grow` raises the target, `static` goes on counting */
 export type GoalMode = 'restart' | 'grow' | 'static';
 
-export interface GoalRounds {
+export interface GoalTally {
   /** From 1; alike on every surface, and so the name of what the round fires */
   number(): number;
   target(): number;
@@ -36,7 +36,7 @@ export interface GoalOptions {
 /** Tests of a whole stream; a longer list would only hold rounds long gone. */
 const TESTS_MAX = 24;
 
-export const goalRounds = ({ goal, mode, start = 0 }: GoalOptions): GoalRounds => {
+export const goalTally = ({ goal, mode, start = 0 }: GoalOptions): GoalTally => {
   let total = start;
   let floor = 0;
   let target = goal;
