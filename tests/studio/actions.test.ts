@@ -242,6 +242,22 @@ test('no text is cut, covered or hard to read in a longer language', async () =>
   await press('Escape');
 });
 
+test('whoever goes back through the actions by keyboard always sees where they are', async () => {
+  await studio.setViewportSize({ width: 1100, height: 700 });
+  const isCovered = () =>
+    studio.evaluate(() => {
+      const focused = document.activeElement;
+      const { x, y, width, height } = focused?.getBoundingClientRect() ?? new DOMRect();
+      const seen = document.elementFromPoint(x + width / 2, y + height / 2);
+      return focused?.contains(seen) || seen?.contains(focused) ? null : focused?.textContent;
+    });
+  await card('Reaper').getByRole('switch').focus();
+  for (let steps = 0; steps < 20; steps++) {
+    await press('Shift+Tab');
+    expect(await isCovered()).toBeNull();
+  }
+});
+
 test('what the account has newer is shown at once, and stays with the next change', async () => {
   await road.page.evaluate(
     ([gameId, gift]) => window.api?.cloudApply('gift-bindings', { [gameId]: { reaper: gift } }),
