@@ -81,7 +81,9 @@ test('below the least bid it says who is closest, and Studio’s canvas never se
   expect(await look(widget)).toMatchObject({ state: 'idle', clock: '0:20', sub: 'OPENS AT 500 COINS' });
   await widget.say('onTiktokGift', bid('mia', 400));
   expect(await look(widget)).toMatchObject({ state: 'idle', sub: '@mia BID 400 — OPENS AT 500' });
-  const canvas = await overlays.open('auction', { query: { ...query, frame: 1 } });
+  // Its demo has no last moment, however short the auction is.
+  const canvas = await overlays.open('auction', { query: { ...query, secs: 10, frame: 1 } });
+  expect(await look(canvas)).toMatchObject({ state: 'live', overtime: false });
   await canvas.pass(60_000);
   expect(await look(canvas)).toMatchObject({ state: 'live', n: 1, sold: '', saleTo: '' });
 });
@@ -96,7 +98,12 @@ test.each(FRAMES)('in a frame of %i × %i nothing is cut, in any language', asyn
     for (const sender of ['__proto__', 'لیلی', 'a_handle_of_twenty_four_']) {
       await say('onTiktokGift', bid(sender, 99_999));
     }
-    for (const ms of [100, 18_000, 3000]) {
+    await pass(100);
+    await find();
+    await pass(18_000);
+    await find();
+    await say('onTiktokGift', bid('lou', 1_000_000));
+    for (const ms of [100, 11_000]) {
       await pass(ms);
       await find();
     }

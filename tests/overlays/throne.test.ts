@@ -118,6 +118,22 @@ test('who was crowned by a test gift asks nothing of the game, and no running ga
   expect(idle.ran).toEqual([]);
 });
 
+test('what is announced stays in its frame, tilted as it is', async () => {
+  const { page, say, pass } = await overlays.open('throne', {
+    width: 460,
+    height: 560,
+    query: { ...query, reign: 5, lang: 'de' },
+    isStill: true,
+  });
+  const topOf = (plate: string) =>
+    page.locator(`${plate} .wk-plate`).evaluate((element) => element.getBoundingClientRect().top);
+  await say('onTiktokGift', coins('a_handle_of_twenty_four_', 5));
+  await pass(800);
+  expect(await topOf('.ribbon')).toBeGreaterThan(0);
+  await pass(6000);
+  expect(await topOf('.card')).toBeGreaterThan(0);
+});
+
 test.each(FRAMES)('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
   const texts = '.title, .banner bdi, .wk-plate, .reign, .price > div, .challenger, .foot';
   const options = { width, height, query: { ...query, reign: 7200 } };

@@ -49,6 +49,8 @@ const element = find('.box');
 const box = designBox(element, auction);
 const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, k: box.k });
 const stars = goldStars(field);
+const title = find('.title');
+const item = find('.item');
 const pops = find('.pops');
 const call = find('.call');
 const sold = find('.sold');
@@ -78,6 +80,7 @@ const setPhase = (phase: 'idling' | 'bidding' | 'calling' | 'selling'): void => 
 const setOvertime = (is: boolean): void => {
   isOvertime = is;
   element.classList.toggle('overtime', is);
+  fitText(title, 0.7);
 };
 
 /** "GOING ONCE…", "GOING TWICE…" */
@@ -204,7 +207,7 @@ const take = (bid: Bid, isSeed = false): void => {
     setPhase('bidding');
     clock.start(1000 * config.secs);
   }
-  if (result === 'snipes') extend(leftMs);
+  if (result === 'snipes' && !isSeed) extend(leftMs);
   if (sale.phase() === 'idle') rest();
   else show(bid, isSeed);
 };
@@ -267,8 +270,6 @@ const gains = sums<string>(650, (bidder, coins) => {
   });
 });
 
-const title = find('.title');
-const item = find('.item');
 title.textContent = config.title;
 item.textContent = config.item;
 find('.plate').classList.toggle('dark', isDark(config.color));

@@ -239,7 +239,7 @@ const showWaiting = (): void => {
     disc.style.left = `${BOARD.middle + (i % 2 ? away : -away)}px`;
     return disc;
   });
-  const more = tag('span', 'wk-chip', `+${waiting.length - MOST_WAITING}`);
+  const more = tag('span', 'wk-chip ink-text thin', `+${waiting.length - MOST_WAITING}`);
   more.style.left = `${BOARD.middle + first + 48}px`;
   const queue = find('.queue');
   queue.replaceChildren(...discs, ...(waiting.length > MOST_WAITING ? [more] : []));

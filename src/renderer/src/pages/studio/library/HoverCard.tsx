@@ -23,7 +23,7 @@ export function HoverCard() {
       style={{ top }}
     >
       <div
-        className="relative flex max-h-56 items-center justify-center bg-black/35 p-3"
+        className="relative flex max-h-56 w-full items-center justify-center bg-black/35 p-3"
         style={{ aspectRatio: shownAspect(entry) }}
       >
         <Picture key={entry.assetId} entry={entry} className="size-full" />

@@ -1,0 +1,111 @@
+import type { Locator, Page } from 'playwright-core';
+import { afterEach, expect, test } from 'vitest';
+import type {} from '../../local/games/page/main.ts';
+import { openBrowser } from '../browser.ts';
+import { enterStore, install, launch, openRoad, type Road } from '../road/openRoad.ts';
+import { frameOf } from './frameOf.ts';
+
+let road: Road | undefined;
+afterEach(async () => {
+  await road?.close();
+  road = undefined;
+});
+
+const GAME = 'ollies-stack';
+const GALAXY = 11046;
+const ROSE = 5655;
+
+async function openGame(open: Road): Promise<Page> {
+  const opened = open.launcher.app.waitForEvent('window');
+  await launch(open, GAME);
+  const game = await opened;
+  // Its buttons are there before it listens; with its first frame it does.
+  await game.waitForFunction(() => document.getElementById('height')?.textContent);
+  return game;
+}
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click();
+
+async function openSettings(studio: Page): Promise<Locator> {
+  const row = studio.getByRole('listitem').filter({ hasText: 'Coin Flip' });
+  // Its other buttons come with the focus.
+  await row.getByRole('button').first().click();
+  await row.getByRole('button', { name: 'Widget settings' }).click();
+  return studio.getByRole('dialog', { name: 'Coin Flip' });
+}
+
+/** A coin that only a Galaxy tosses: both sides win the same, whichever it shows. */
+async function addCoin(studio: Page, mode: string) {
+  await studio.getByRole('tab', { name: mode, exact: true }).click();
+  const library = studio.getByRole('complementary', { name: 'Library' });
+  await library.getByRole('button', { name: 'Coin Flip' }).first().click();
+  const dialog = await openSettings(studio);
+  await dialog.getByRole('button', { name: 'Any gift' }).click();
+  const gifts = studio.getByRole('dialog', { name: 'Pick a gift' });
+  await gifts.getByRole('textbox').fill('Galaxy');
+  await gifts.getByRole('button', { name: 'Galaxy' }).first().click();
+  for (const side of ['Prize 1', 'Prize 2']) {
+    await dialog.getByRole('textbox', { name: side }).fill('<b>Boom</b>');
+  }
+  await dialog.getByRole('button', { name: 'Done' }).click();
+  await dialog.waitFor({ state: 'detached' });
+}
+
+test(
+  'a gift tosses the coin that the streamer has set up, alike on both surfaces, and the game hears of it once',
+  { timeout: 120_000 },
+  async () => {
+    road = await openRoad({ packaged: false });
+    const { launcher, page, world } = road;
+    await enterStore(road);
+    await install(road, GAME);
+    const opened = launcher.app.waitForEvent('window');
+    await page.getByRole('button', { name: 'Studio' }).first().click();
+    const studio = await opened;
+    await studio.getByRole('combobox').click();
+    await studio.getByRole('option', { name: "Ollie's Stack", exact: true }).click();
+
+    await addCoin(studio, 'Window');
+    const captured = launcher.app.waitForEvent('window');
+    await press(studio, 'Start overlay');
+    const capture = await captured;
+    await addCoin(studio, 'Link');
+    await press(studio, 'Start link');
+    const browser = await openBrowser();
+    const source = await browser.newPage({ viewport: { width: 800, height: 600 } });
+    await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
+    const coins = await Promise.all([capture, source].map((surface) => frameOf(surface, 'coin_flip')));
+
+    /** Waits for a toss to be over, and answers whether it lit its chip on each surface. */
+    const seeToss = (who: string) =>
+      Promise.all(
+        coins.map(async (coin) => {
+          await coin.getByText(`${who} flipped`).waitFor();
+          expect(await coin.locator('.plate').textContent()).toBe('<b>Boom</b>');
+          // The launcher has answered by now, and the plate stays for longer.
+          await coin.waitForTimeout(1000);
+          const isInGame = await coin.locator('.wk-ingame').isVisible();
+          await coin.locator('.scene.away').waitFor({ state: 'attached' });
+          return isInGame;
+        }),
+      );
+    await press(studio, 'Live Connection and capture');
+    await studio.getByPlaceholder('@username').fill('@practice');
+    await studio.keyboard.press('Enter');
+    await studio.getByRole('button', { name: '@practice TikTok Live' }).waitFor();
+    world.control.actInRoom({ do: 'gift', gift: GALAXY, from: 'giulia_v' });
+    expect(await seeToss('@giulia_v')).toEqual([false, false]);
+
+    const game = await openGame(road);
+    world.control.actInRoom({ do: 'gift', gift: ROSE, from: 'wei.wei' });
+    world.control.actInRoom({ do: 'gift', gift: GALAXY, from: 'rui.pt' });
+    expect(await seeToss('@rui.pt')).toEqual([true, true]);
+
+    await studio.getByRole('button', { name: /^Overlay/ }).click();
+    await (await openSettings(studio)).getByRole('button', { name: 'Test toss' }).click();
+    expect(await seeToss('@Zanderloop Studio')).toEqual([false, false]);
+    const fired = () => window.received.filter(({ channel }) => channel === 'actions:test-fire').length;
+    expect(await game.evaluate(fired)).toBe(1);
+    await source.close();
+  },
+);
