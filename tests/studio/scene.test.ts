@@ -104,6 +104,11 @@ test('a scene made by hand reaches viewers in each of the three ways, and their 
   const again = await openStudio(road);
   await again.getByRole('button', { name: '@practice TikTok Live' }).waitFor();
   await again.getByText('Showing', { exact: true }).first().waitFor();
+  // The gifts' pictures too.
+  await choose(again, 'Link');
+  const preview = await frameOf(again, 'gift_alert');
+  await press(again, 'Send a test gift');
+  await preview.locator('img[src^="http"]').first().waitFor();
   await source.close();
   await Promise.all([capture.browser.close(), gameBrowser.close()]);
 });
@@ -112,6 +117,9 @@ test('a scene comes back where it was, in proportion, and moving one element rel
   road = await openRoad({ packaged: false });
   await signInByHand(road);
   const studio = await openStudio(road);
+  // An empty scene offers something to begin with.
+  await studio.locator('[data-canvas]').getByRole('button', { name: 'Gift layouts' }).click();
+  await studio.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
   await add(studio, TEXT);
   await add(studio, ALERT);
   const label = await frameOf(studio, 'text_label');

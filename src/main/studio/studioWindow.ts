@@ -1,8 +1,8 @@
-import { BrowserWindow } from 'electron';
+import { BrowserWindow, screen } from 'electron';
 import { fieldsOf, textOf } from '../../shared/fields.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
-import { launcherPagePreferences, reviveCrashedPage } from '../windows/mainWindow.ts';
+import { launcherPagePreferences, leastWindowSize, reviveCrashedPage } from '../windows/mainWindow.ts';
 import { iconFile, LAUNCHER_PAGE_FILE } from '../windows/shippedFiles.ts';
 
 const PAGES = ['overlay', 'actions', 'sounds', 'live'];
@@ -37,6 +37,7 @@ export function createStudioWindow(
       width: 1440,
       height: 900,
       useContentSize: true,
+      ...leastWindowSize(screen.getPrimaryDisplay().workAreaSize),
       title: 'Zanderloop Studio',
       frame: false,
       show: false,

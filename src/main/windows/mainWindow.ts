@@ -6,12 +6,17 @@ import type { Services } from '../services.ts';
 import { BRIDGE_FILE, iconFile, LAUNCHER_PAGE_FILE } from './shippedFiles.ts';
 import { whenCrashed } from './whenCrashed.ts';
 
-/** The launcher's frameless main window on a work area of this size. A small screen gets a window larger than itself. */
-export const mainWindowSize = ({ width, height }: { width: number; height: number }) => ({
-  width: Math.min(1480, Math.max(1100, width - 80)),
-  height: Math.min(860, Math.max(700, height - 60)),
+/** Below that the launcher's pages have no room; a screen that is smaller still has to do. */
+export const leastWindowSize = ({ width, height }: { width: number; height: number }) => ({
   minWidth: Math.min(1100, width),
   minHeight: Math.min(700, height),
+});
+
+/** The launcher's frameless main window on a work area of this size. A small screen gets a window larger than itself. */
+export const mainWindowSize = (area: { width: number; height: number }) => ({
+  width: Math.min(1480, Math.max(1100, area.width - 80)),
+  height: Math.min(860, Math.max(700, area.height - 60)),
+  ...leastWindowSize(area),
 });
 
 /** For every window that shows the launcher page, in whichever role: these alone open the whole bridge to it. */

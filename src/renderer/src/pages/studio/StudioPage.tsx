@@ -1,5 +1,6 @@
-import { Activity } from 'react';
+import { Activity, useEffect } from 'react';
 import { Parts } from '../../app/Parts.tsx';
+import { followGiftCatalog } from '../../data/giftCatalog.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { MainPane } from '../../ui/MainPane.tsx';
 import { PageHeader } from '../../ui/PageHeader.tsx';
@@ -14,6 +15,8 @@ import { StudioRail } from './StudioRail.tsx';
 export function StudioPage() {
   const t = useTranslator();
   const place = useStudioPlace(({ page }) => page);
+  // Test gifts and new boards take their pictures from it, also before anything shows a gift.
+  useEffect(followGiftCatalog, []);
   const shown = STUDIO_PAGES.find(({ id }) => id === place) ?? STUDIO_PAGES[0];
   if (!shown) return null;
   const { id, Subtitle, Actions } = shown;

@@ -39,7 +39,10 @@ function useTileProps(entry: AssetLibraryEntry) {
     type: 'button',
     draggable: true,
     title: t('studio.library.tileTip'),
-    onClick: () => addAsset(entry),
+    // A double click, out of habit, adds one.
+    onClick: (event: React.MouseEvent) => {
+      if (event.detail < 2) addAsset(entry);
+    },
     onDragStart: (event: React.DragEvent) => {
       event.dataTransfer.setData(ASSET_TYPE, entry.assetId);
       event.dataTransfer.effectAllowed = 'copy';

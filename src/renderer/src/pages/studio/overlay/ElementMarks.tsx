@@ -18,6 +18,11 @@ interface ElementMarksProps {
 /** Over the chosen element nothing may hide its frame and its handle, though what lies over it can still be pressed. */
 const TOP = 9000;
 
+/** What an element's name needs over or under it. */
+const TAG_ROOM = 20;
+
+const TAG_PLACES = { above: 'bottom-full mb-1', below: 'top-full mt-1', inside: 'top-1 mx-1' };
+
 /** Where an element is taken hold of. The frame, the name and the handle are as thick on the screen as on any canvas. */
 export const ElementMarks = memo(function ElementMarks({ element, layer, scale }: ElementMarksProps) {
   const { id } = element;
@@ -41,7 +46,11 @@ export const ElementMarks = memo(function ElementMarks({ element, layer, scale }
     height: element.height * scale,
     transform: `translate(${element.x * scale}px, ${element.y * scale}px)`,
   };
-  const isTagInside = element.y * scale < 20;
+  const tagSide = useScene(({ canvas }) => {
+    if (element.y * scale >= TAG_ROOM) return 'above';
+    const below = (canvas.height - element.y - element.height) * scale;
+    return below >= TAG_ROOM ? 'below' : 'inside';
+  });
   const isTagRight = useScene(({ canvas }) => element.x + element.width / 2 > 0.6 * canvas.width);
   return (
     <>
@@ -68,7 +77,7 @@ export const ElementMarks = memo(function ElementMarks({ element, layer, scale }
             <NameTag
               element={element}
               hasHint={hasSettings}
-              isInside={isTagInside}
+              side={tagSide}
               isRight={isTagRight}
               className={classes('bg-white', isPointed ? 'flex' : 'hidden group-hover:flex')}
               onPointerDown={hold('move')}
@@ -88,7 +97,7 @@ export const ElementMarks = memo(function ElementMarks({ element, layer, scale }
           <NameTag
             element={element}
             hasHint={hasSettings}
-            isInside={isTagInside}
+            side={tagSide}
             isRight={isTagRight}
             className="pointer-events-auto flex cursor-move bg-[#22d3ee]"
             onPointerDown={hold('move')}
@@ -120,22 +129,22 @@ const Handle = ({ className, onPointerDown }: HandleProps) => (
 interface NameTagProps extends HandleProps {
   element: SceneElement;
   hasHint: boolean;
-  /** At the top of the canvas there is no room over the element. */
-  isInside: boolean;
+  /** Inside it only covers the element: that is for one as high as the canvas. */
+  side: keyof typeof TAG_PLACES;
   /** At its right edge there is none beside it. */
   isRight: boolean;
 }
 
-const NameTag = ({ element, hasHint, isInside, isRight, className, onPointerDown }: NameTagProps) => {
+const NameTag = ({ element, hasHint, side, isRight, className, onPointerDown }: NameTagProps) => {
   const t = useTranslator();
   return (
     <span
       role="presentation"
       className={classes(
         'absolute max-w-64 gap-1.5 rounded px-1.5 py-0.5 text-[10px] leading-tight font-bold whitespace-nowrap text-black',
-        isInside ? 'top-1' : 'bottom-full mb-1',
-        isRight ? 'right-0' : 'left-0',
-        isInside && 'mx-1',
+        TAG_PLACES[side],
+        // Clear of the handle, which takes the corner at the bottom right.
+        isRight ? (side === 'below' ? 'right-3' : 'right-0') : 'left-0',
         className,
       )}
       onPointerDown={onPointerDown}

@@ -82,7 +82,7 @@ export function SceneCanvas() {
             >
               {isLoaded && <CanvasGround />}
               <div
-                className="absolute top-0 left-0 origin-top-left"
+                className="pointer-events-none absolute top-0 left-0 origin-top-left"
                 style={{ width: canvas.width, height: canvas.height, scale }}
               >
                 {stillLayers(elements, ({ url }) => url).map(({ element, key, layer }) => (
