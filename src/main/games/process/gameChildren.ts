@@ -14,6 +14,14 @@ export function createGameChildren({ game, session, log, receive }: Launcher, cl
     if (!account) return;
     for (const pipe of pipes) pipe.send('__session__', { token: account.token });
   });
+  // What the game saves as it ends comes up its line: the launcher stays for that moment.
+  app.on('will-quit', (event) => {
+    const playing = game.value;
+    if (!playing) return;
+    event.preventDefault();
+    playing.close();
+    void playing.ended.then(() => app.quit());
+  });
   // A launcher that leaves before its games have ended takes their lines along, and with those the games.
   app.once('quit', () => {
     for (const pipe of pipes) pipe.close();
