@@ -64,7 +64,7 @@ function StandIn({ element, isMissing }: { element: SceneElement; isMissing: boo
   const { name, url, width, height } = element;
   const kind = widgetKindOf(url, widgets);
   const accent = (kind && widgets.get(kind)?.accent) || '#8b8b8b';
-  const size = Math.min(width / 4, height / 3, 96);
+  const size = Math.min(width / 4, height / (isMissing ? 4 : 3), 96);
   return (
     <div
       className="absolute inset-0 flex animate-stand-in flex-col items-center justify-center overflow-hidden rounded-[24px] border-4 border-dashed p-2 text-center"
