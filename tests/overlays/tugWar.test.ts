@@ -105,6 +105,26 @@ test('to a goal: the lead decides, also one that was given during the result', a
   expect(stream.ran).toHaveLength(2);
 });
 
+test('long names leave the winner’s room, and the strongest pull keeps its team in the picture', async () => {
+  const names = { na: 'THE GIRLS FROM NEXT DOOR', nb: 'فريق الأزرق الكبير' };
+  const widget = await overlays.open('tug_war', { ...frame, query: { ...query, ...names } });
+  const place = (selector: string) =>
+    widget.page
+      .locator(selector)
+      .evaluate((element) => element.getBoundingClientRect().toJSON() as { left: number; right: number });
+  await widget.say('onTiktokGift', gift({ coins: 30_000 }));
+  for (let step = 0; step < 15; step++) {
+    await widget.pass(100);
+    expect((await place('.puller.a')).left).toBeGreaterThan(0);
+  }
+  await widget.pass(9000);
+  const [red, banner, blue] = await Promise.all(['.a > .plate', '.banner .plate', '.b > .plate'].map(place));
+  expect(banner!.left).toBeGreaterThan(red!.right);
+  expect(banner!.right).toBeLessThan(blue!.left);
+  // Readable as well
+  expect(banner!.right - banner!.left).toBeGreaterThan(frame.width / 3);
+});
+
 test.each([
   [1, 1],
   [200, 900],

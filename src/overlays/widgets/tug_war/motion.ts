@@ -159,10 +159,15 @@ export const stepTug = (
   return swing(flag, Math.min(28, Math.max(-28, 0.06 * rig.speed)), FLAG, dt) || moves;
 };
 
+/** Degrees by which everybody leans back, and by which the leader does */
+const LEAN_AT_REST = 4;
+export const MOST_LEAN = 12;
+
 /** The leader leans back further, and whoever trails is pulled upright. */
 export const leanBy = ({ pullers: [a, b] }: TugMotion, standing: number): void => {
-  a.leansTo = -(4 + 8 * standing);
-  b.leansTo = 4 - 8 * standing;
+  const more = (MOST_LEAN - LEAN_AT_REST) * standing;
+  a.leansTo = -LEAN_AT_REST - more;
+  b.leansTo = LEAN_AT_REST - more;
 };
 
 /** A rush of gifts moves nothing faster than one large gift: the figures would fly out of the frame. */

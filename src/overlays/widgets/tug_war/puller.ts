@@ -18,7 +18,8 @@ export interface Puller {
   /** Where that box is now */
   place: { x: number; y: number };
   lay(): void;
-  draw(motion: PullerMotion, rig: number): void;
+  /** `width` is the scene's: nobody is jerked out of it */
+  draw(motion: PullerMotion, rig: number, width: number): void;
   cheer(how: 'won' | 'settled' | ''): void;
 }
 
@@ -55,6 +56,16 @@ export const fallenBy = (
   ];
 };
 
+/** How far a figure reaches out of its box, px, when it leans back by so many degrees. */
+export const overhang = (
+  { art, size: { width, height } }: Pick<Puller, 'art' | 'size'>,
+  lean: number,
+): number => {
+  const pivot: Spot = [art.pivot[0] * width, art.pivot[1] * height];
+  const reach = art.hull.map(([x, y]) => rotated([x * width, y * height], pivot, lean)[0]);
+  return Math.max(0, lean < 0 ? -Math.min(...reach) : Math.max(...reach) - width);
+};
+
 /** A spot of the figure in the scene, however it leans, hops or lies. */
 export const spotOf = ({ art, size, place }: Puller, { lean, fall }: PullerMotion, spot: Spot): Spot => {
   const { width, height } = size;
@@ -89,16 +100,18 @@ export const puller = ({ art, pictures, isMirrored, filter }: TeamLook, side: 'a
       element.style.height = `${size.height.toFixed(1)}px`;
       element.style.setProperty('--win', `${(1.02 * size.height * art.winAspect).toFixed(1)}px`);
     },
-    draw(motion, rig) {
-      place.x = size.left + rig + motion.aside;
+    draw(motion, rig, width) {
+      const out = overhang({ art, size }, motion.lean.at);
+      const x = size.left + rig + motion.aside;
+      place.x = motion.lean.at < 0 ? Math.max(out, x) : Math.min(width - size.width - out, x);
       place.y = size.top + motion.hop.at;
       element.style.transform = `translate(${place.x.toFixed(1)}px, ${place.y.toFixed(1)}px)`;
       lean.style.transform = `rotate(${motion.lean.at.toFixed(2)}deg)`;
-      const [x, y] = fallenBy(art, size, motion.fall.at);
+      const [fallenX, fallenY] = fallenBy(art, size, motion.fall.at);
       fall.style.transform =
         motion.fall.at === 0
           ? ''
-          : `translate(${x.toFixed(1)}px, ${y.toFixed(1)}px) rotate(${motion.fall.at.toFixed(1)}deg)`;
+          : `translate(${fallenX.toFixed(1)}px, ${fallenY.toFixed(1)}px) rotate(${motion.fall.at.toFixed(1)}deg)`;
     },
     cheer(how) {
       element.classList.toggle('won', how !== '');

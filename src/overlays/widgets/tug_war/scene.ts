@@ -9,8 +9,18 @@ import {
   sfx,
 } from '../../kit/kit.ts';
 import type { Spot } from './figures.ts';
-import { type TugMotion, heave, knockOver, leanBy, letGo, newMotion, standUp, stepTug } from './motion.ts';
-import { type Puller, type TeamLook, puller, spotOf } from './puller.ts';
+import {
+  MOST_LEAN,
+  type TugMotion,
+  heave,
+  knockOver,
+  leanBy,
+  letGo,
+  newMotion,
+  standUp,
+  stepTug,
+} from './motion.ts';
+import { type Puller, type TeamLook, overhang, puller, spotOf } from './puller.ts';
 
 const DUST = ['#e9d8b8', '#cdb48c', '#f6ead2', '#b89c74'] as const;
 const SETTLE_MS = 2500;
@@ -65,8 +75,9 @@ export const tugScene = (
       mat: ground - 0.035 * height,
       rope: Math.max(3, 0.034 * height),
     });
-    a.size.left = edge + travel;
-    b.size.left = width - edge - travel - b.size.width;
+    // All the way out and leaning back, a figure is still whole.
+    a.size.left = Math.max(edge, overhang(a, -MOST_LEAN)) + travel;
+    b.size.left = width - Math.max(edge, overhang(b, MOST_LEAN)) - travel - b.size.width;
     for (const one of pullers) {
       one.size.top = ground - one.art.feet * tall;
       one.lay();
@@ -113,7 +124,7 @@ export const tugScene = (
     const { height } = sizes;
     const fists = pullers.map((one, i) => {
       const moves = motion.pullers[i === 0 ? 0 : 1];
-      one.draw(moves, motion.rig.at);
+      one.draw(moves, motion.rig.at, sizes.width);
       if (moves.fallsTo !== 0) {
         const [x, y] = spotOf(one, moves, one.art.head);
         dizzy.style.transform = `translate(${px(x - 0.11 * height)}, ${px(y - 0.09 * height)})`;

@@ -2,7 +2,7 @@ import {
   atMostEvery,
   compact,
   counter,
-  fmtN,
+  fitText,
   followGift,
   setAvatar,
   setPicture,
@@ -40,8 +40,12 @@ export const teamPlate = (
   const fan = tag('div', 'fan', tag('span', 'wk-well round', face), who, tag('span', 'score', amount, gem()));
   const element = tag('div', `team ${side} wk-scope`, plate, fan);
   for (const each of [element, prompt]) each.style.setProperty('--c', color);
-  const climb = counter(number, { format: fmtN, duration: 420 });
+  // Short, for the name beside it
+  const climb = counter(number, { format: compact, duration: 420 });
   const mayBump = atMostEvery(200);
+  fitText(title, 0.6);
+  // Each digit more takes room from the name.
+  new ResizeObserver(() => fitText(title, 0.6)).observe(number);
   let shown = '';
 
   followGift(gift, (look) => {
