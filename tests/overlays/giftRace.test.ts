@@ -99,3 +99,19 @@ test.each([
   expect(widget.errors).toEqual([]);
   expect(await widget.costOf(5000)).toMatchObject({ frames: 0 });
 });
+
+test('the header and the places are whole in the longest words, which are Russian', async () => {
+  const widget = await overlays.open('gift_race', { ...frame, query: { ...query, lanes: 5, lang: 'ru' } });
+  for (const who of ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h']) await like(widget, who);
+  await widget.pass(10_000);
+  for (let i = 0; i < 20; i++) await like(widget, 'a', 100);
+  await widget.pass(1000);
+  const cut = await widget.page.evaluate(() =>
+    [...document.querySelectorAll('.status .wk-line, .place')].flatMap((element) =>
+      element.scrollWidth > element.clientWidth + 1 || element.scrollHeight > element.clientHeight + 1
+        ? (element.textContent ?? '')
+        : [],
+    ),
+  );
+  expect(cut).toEqual([]);
+});

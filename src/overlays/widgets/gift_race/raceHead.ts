@@ -1,5 +1,8 @@
-import { find, fitText, onLayout, showWaiting, shrinkToFit, t, tag, tn } from '../../kit/kit.ts';
+import { find, fitText, onLayout, showWaiting, shrinkToFit, sums, t, tag, tn } from '../../kit/kit.ts';
 import type { ViewersRace } from './race.ts';
+
+/** In a rush the queue is another one with every gift, and each costs a layout, ms */
+const QUEUE_GAP_MS = 250;
 
 /** Above the track: the title, what the race waits for, and who waits for the next one. */
 export const raceHead = (race: ViewersRace, words: string, secondsToStart: () => number) => {
@@ -26,17 +29,36 @@ export const raceHead = (race: ViewersRace, words: string, secondsToStart: () =>
   };
 
   const fitTitle = (): number => shrinkToFit(title, { start: 36, floor: 14 });
-  /** The status shrinks first; then the title gives way. */
+  const isCut = (): boolean => status.scrollWidth > status.clientWidth + 1;
+  /** The status shrinks first; then the title gives way, and at last who waits. */
   const fit = (): void => {
+    queue.style.fontSize = '';
     fitText(status, 0.75);
-    for (let step = 0; step < 16 && status.scrollWidth > status.clientWidth + 1; step++) {
+    for (let step = 0; step < 16 && isCut(); step++) {
       const width = title.clientWidth - 10;
       if (width < 150) break;
       title.style.maxWidth = `${width}px`;
       fitTitle();
       fitText(status, 0.75);
     }
+    for (let px = 13; px > 10 && isCut(); px--) {
+      queue.style.fontSize = `${px}px`;
+      fitText(status, 0.75);
+    }
   };
+
+  const drawQueue = (): void => {
+    const waiting = race.waiting();
+    const faces = waiting.slice(0, 3);
+    const key = JSON.stringify([waiting.length, ...faces.map(({ who }) => who)]);
+    if (key === shown) return;
+    shown = key;
+    queue.hidden = waiting.length === 0;
+    showWaiting(find('.wk-waiting'), faces);
+    find('.queue .words').replaceChildren(tag('b', '', `+${waiting.length}`), ` ${t('gift_race.waiting')}`);
+    fit();
+  };
+  const changes = sums<'queue'>(QUEUE_GAP_MS, drawQueue);
 
   const [first = '', ...others] = words.trim().split(/(?=\s)/);
   title.replaceChildren(others.length > 0 ? tag('span', 'first', first) : first, others.join(''));
@@ -51,17 +73,7 @@ export const raceHead = (race: ViewersRace, words: string, secondsToStart: () =>
       find('.status').classList.toggle('calls', isCalling);
       fit();
     },
-    showQueue(): void {
-      const waiting = race.waiting();
-      const faces = waiting.slice(0, 3);
-      const key = JSON.stringify([waiting.length, ...faces.map(({ who }) => who)]);
-      if (key === shown) return;
-      shown = key;
-      queue.hidden = waiting.length === 0;
-      showWaiting(find('.wk-waiting'), faces);
-      find('.queue .words').replaceChildren(tag('b', '', `+${waiting.length}`), ` ${t('gift_race.waiting')}`);
-      fit();
-    },
+    showQueue: (): void => changes.add('queue', 1),
     /** Once everything is in place, and whenever the frame or a face changes */
     lay: (): void =>
       onLayout(() => {
