@@ -69,6 +69,16 @@ test('the smallest and oldest makes room, and comes back as large as it was', ()
   expect(tank.keys()).not.toContain('c');
 });
 
+test('a rush of newcomers leaves no crowd behind', () => {
+  const tank = tankOf(10);
+  for (let i = 0; i < 300; i++) {
+    tank.give(`viewer${i}`);
+    tank.pass(0.02);
+  }
+  expect(tank.all().length).toBeLessThanOrEqual(20);
+  expect(tank.keys()).toHaveLength(10);
+});
+
 test('gifts let an animal grow or wiggle, also one that still falls', () => {
   const tank = tankOf();
   expect([0, 0, 1, 1, 7].map((tier) => tank.give('mia', tier))).toEqual([

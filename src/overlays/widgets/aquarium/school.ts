@@ -150,6 +150,11 @@ export const school = ({
     const real = creatures.filter(({ state, test }) => state !== 'leave' && !test);
     if (real.length < max) return;
     leave(real.reduce((a, b) => (b.tier < a.tier || (b.tier === a.tier && b.born < a.born) ? b : a)));
+    // In a rush those on their way out would soon be a hundred times those who stay.
+    const leaving = creatures.filter(({ state }) => state === 'leave');
+    if (leaving.length <= max) return;
+    const first = leaving.reduce((a, b) => (b.leaveT < a.leaveT ? b : a));
+    creatures = creatures.filter((c) => c !== first);
   };
 
   const grow = (c: Creature, tier: number): void => {
