@@ -102,7 +102,8 @@ function Control({ t, open, param, setting, label }: ControlProps) {
             title={label}
             chosen={giftId}
             onPick={({ id }) => write({ [param]: String(id) })}
-            className="flex-1"
+            // Its picture makes it no taller than the text field beside it.
+            className="flex-1 *:-my-0.5"
           >
             <GiftName giftId={giftId} none={t('studio.widgets.common.noGift')} />
           </GiftButton>
