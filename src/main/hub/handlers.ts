@@ -14,8 +14,8 @@ import type {
  */
 export interface Sender {
   readonly page: WebContents | null;
-  /** The game whose own process passed the message up. */
-  readonly gameId?: string;
+  /** The game whose page has sent it, in whichever process. */
+  readonly gameId?: string | undefined;
   isGone(): boolean;
   /** Tells the sender's page; dropped when the page has gone. */
   reply<C extends EventChannel>(channel: C, ...args: Events[C]): void;

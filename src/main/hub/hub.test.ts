@@ -1,7 +1,7 @@
 import type { IpcMain, IpcMainInvokeEvent, WebContents } from 'electron';
 import { expect, test, vi } from 'vitest';
 import type { Handlers, Sender } from './handlers.ts';
-import { createHub } from './hub.ts';
+import { createHub, noteGamePage } from './hub.ts';
 import { laterHandlers } from './laterHandlers.ts';
 
 type Listener = (event: IpcMainInvokeEvent, ...args: unknown[]) => unknown;
@@ -46,6 +46,15 @@ test('a channel of the main window listens to nobody else', async () => {
   expect(await from(game, 'puddle:get')).toBeNull();
   expect(await from(game, 'puddle:test')).toEqual({ ok: false, reason: 'refused' });
   expect(await from(main, 'puddle:get')).toEqual({});
+});
+
+test('the last word of a game is its own, though the next one may run by then', () => {
+  const save = vi.fn();
+  const { from } = openTestHub({ 'gameprefs:set': save });
+  noteGamePage(game, 'cube-meld');
+  from(game, 'gameprefs:set', [{}]);
+  from(main, 'gameprefs:set', [{}]);
+  expect(save.mock.calls.map(([sender]) => (sender as Sender).gameId)).toEqual(['cube-meld', undefined]);
 });
 
 test('frames inside a page are not heard', async () => {

@@ -5,8 +5,14 @@ import { tellPage } from '../windows/tellPage.ts';
 import type { Handlers, Sender } from './handlers.ts';
 import { isInvokeChannel, refusalOf } from './refusals.ts';
 
+const gamesOfPages = new WeakMap<WebContents, string>();
+
+/** From now on this page speaks for this game, also after the next one has begun. */
+export const noteGamePage = (page: WebContents, gameId: string): void => void gamesOfPages.set(page, gameId);
+
 const senderOf = (page: WebContents): Sender => ({
   page,
+  gameId: gamesOfPages.get(page),
   isGone: () => page.isDestroyed(),
   reply: (channel, ...args) => tellPage(page, channel, args),
 });

@@ -1,5 +1,5 @@
 import { systemClock } from '../../clock.ts';
-import type { Hub } from '../../hub/hub.ts';
+import { type Hub, noteGamePage } from '../../hub/hub.ts';
 import { tellPage } from '../../windows/tellPage.ts';
 import { openPlayablePackage, serveGamePackage } from './gamePackage.ts';
 import { showGameSplash } from './gameSplash.ts';
@@ -44,6 +44,7 @@ export async function openInLauncherGame(
   const giveBackPackage = files ? serveGamePackage(files) : () => {};
   const window = openGameWindow(gameId, title, resourcesDir);
   const page = window.webContents;
+  noteGamePage(page, gameId);
   const handle: GameHandle = {
     gameId,
     send: (channel, ...args) => tellPage(page, channel, args),
