@@ -8,7 +8,7 @@ const GAP = 0.02;
 /** Where nothing is free: enough to take hold of what lies below. */
 const STEP = 0.04;
 
-/** Where a new element can be seen and taken hold of: in the middle, or as near to it as nothing else lies. */
+/** Where a new element can be seen and taken hold of: in the middle, or as near to it as it covers the least. */
 export function freePlace(
   { width, height }: Pick<Box, 'width' | 'height'>,
   canvas: CanvasSize,
@@ -20,27 +20,40 @@ export function freePlace(
     x: Math.round((canvas.width - width) / 2),
     y: Math.round((canvas.height - height) / 2),
   };
-  const isFree = (x: number, y: number) =>
-    others.every(
-      (one) => x + width <= one.x || one.x + one.width <= x || y + height <= one.y || one.y + one.height <= y,
+  const shared = (from: number, length: number, start: number, size: number) =>
+    Math.max(0, Math.min(from + length, start + size) - Math.max(from, start));
+  const covered = (x: number, y: number) =>
+    others.reduce(
+      (sum, one) => sum + shared(x, width, one.x, one.width) * shared(y, height, one.y, one.height),
+      0,
     );
-  const columns = [middle.x, ...others.flatMap((one) => [one.x - gap - width, one.x + one.width + gap])];
-  const rows = [middle.y, ...others.flatMap((one) => [one.y - gap - height, one.y + one.height + gap])];
-  const wayTo = (x: number, y: number) => Math.hypot(x - middle.x, y - middle.y);
-  let best: { x: number; y: number } | undefined;
+  const columns = [
+    middle.x,
+    gap,
+    canvas.width - gap - width,
+    ...others.flatMap((one) => [one.x - gap - width, one.x + one.width + gap]),
+  ];
+  const rows = [
+    middle.y,
+    gap,
+    canvas.height - gap - height,
+    ...others.flatMap((one) => [one.y - gap - height, one.y + one.height + gap]),
+  ];
+  let best = { ...middle, covers: covered(middle.x, middle.y), way: 0 };
   for (const x of columns.map(Math.round)) {
     if (x < 0 || x + width > canvas.width) continue;
     for (const y of rows.map(Math.round)) {
       if (y < 0 || y + height > canvas.height) continue;
-      if ((!best || wayTo(x, y) < wayTo(best.x, best.y)) && isFree(x, y)) best = { x, y };
+      const covers = covered(x, y);
+      const way = Math.hypot(x - middle.x, y - middle.y);
+      if (covers < best.covers || (covers === best.covers && way < best.way)) best = { x, y, covers, way };
     }
   }
-  if (best) return best;
   const step = Math.round(shorter * STEP);
-  const place = { ...middle };
-  while (others.some(({ x, y }) => Math.abs(x - place.x) < step && Math.abs(y - place.y) < step)) {
-    place.x += step;
-    place.y += step;
+  let { x, y } = best;
+  while (others.some((one) => Math.abs(one.x - x) < step && Math.abs(one.y - y) < step)) {
+    x += step;
+    y += step;
   }
-  return place;
+  return { x, y };
 }
