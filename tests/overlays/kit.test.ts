@@ -51,6 +51,21 @@ test('copies of a widget share their name, their draws and their fires, wherever
   expect(other?.id).not.toBe(disk?.id);
 });
 
+test('a picture that can’t be had leaves its place empty, until it shows another', async () => {
+  const { page } = await open({ isBare: true });
+  await page.evaluate(() => {
+    const picture = document.createElement('img');
+    picture.src = 'art/gone.png';
+    document.body.append(picture);
+  });
+  const seen = () => page.evaluate(() => getComputedStyle(document.images[0] as Element).visibility);
+  await expect.poll(seen).toBe('hidden');
+  await page.evaluate(() => {
+    (document.images[0] as HTMLImageElement).src = WKFX.avatarFallback('mia');
+  });
+  await expect.poll(seen).toBe('visible');
+});
+
 test('a listener that fails keeps no gift from the next, and a streak of ten counts ten', async () => {
   const { page, say } = await open();
   await page.evaluate(() => {

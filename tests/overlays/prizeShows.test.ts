@@ -5,10 +5,10 @@ import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts'
 
 /** What the widgets that draw a prize must all do. */
 const SHOWS = [
-  { kind: 'wheel', up: '.banner.up', who: '.who', playMs: 400 + 1500 + 700 },
+  { kind: 'wheel', up: '.banner.up', who: '.who bdi', playMs: 400 + 1500 + 700 },
   { kind: 'slots', up: '.payout.up', who: '.who bdi', playMs: 380 + 780 + 1500 + 800 },
-  { kind: 'plinko', up: '.winner.up', who: '.credit', playMs: 380 + 540 + 1200 + 260 },
-  { kind: 'case_open', up: '.banner.up', who: '.who', playMs: 340 + 1000 + 1500 + 480 },
+  { kind: 'plinko', up: '.winner.up', who: '.credit bdi', playMs: 380 + 540 + 1200 + 260 },
+  { kind: 'case_open', up: '.banner.up', who: '.who bdi', playMs: 340 + 1000 + 1500 + 480 },
 ];
 const HOLD_MS = 1500;
 /** Whatever wins, the game hears of it. */
@@ -52,7 +52,7 @@ describe.each(SHOWS)('$kind', ({ kind, up, who, playMs }) => {
       await stream.pass(playMs + 400);
       const [first, ...others] = await Promise.all(stream.surfaces.map(look));
       expect(first).toMatchObject({ isHere: true, prize: expect.stringMatching(/\w/), isInGame: true });
-      expect(first?.who).toContain(`@${sender}`);
+      expect(first?.who).toBe(`@${sender}`);
       expect(others).toEqual(others.map(() => first));
       expect(stream.ran).toHaveLength(i + 1);
       await stream.pass(HOLD_MS + 400);

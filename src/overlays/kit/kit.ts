@@ -81,6 +81,7 @@ export { type SharpCanvas, sharpCanvas } from './draw/sharpCanvas.ts';
 export { type Sprites, sprites } from './draw/sprites.ts'; // drawn once, copied from then on
 export { hexChannels, hexHue, isDark, mixHex } from './draw/hexColors.ts';
 
+import { startPictures } from './draw/lostPictures.ts';
 import { startSkin } from './look/accent.ts';
 import { startFaces } from './look/faces.ts';
 import { startLanguage } from './texts/pageLanguage.ts';
@@ -90,4 +91,5 @@ if (typeof document !== 'undefined') {
   startLanguage();
   startSkin();
   startFaces();
+  startPictures();
 }

@@ -24,6 +24,8 @@ import {
   shrinkToFit,
   stage,
   t,
+  tInto,
+  tag,
   tick,
   useAudio,
 } from '../../kit/kit.ts';
@@ -171,7 +173,8 @@ const reveal = (hit: GiftTriggerHit, winner: number): void => {
   find('.tier').textContent = t(name);
   const who = find('.who');
   who.hidden = !config.who || !hit.who;
-  who.textContent = t('case_open.who', { who: `@${hit.who}` });
+  who.textContent = '';
+  tInto(who, 'case_open.who', { who: tag('bdi', '', `@${hit.who}`) });
   const chip = find('.wk-ingame');
   chip.classList.toggle('awaited', outcome.asked);
   outcome.show(chip);

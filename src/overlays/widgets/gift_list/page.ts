@@ -17,8 +17,6 @@ const rowOf = (n: number): HTMLElement => {
   const image = new Image();
   image.alt = '';
   image.src = str(`img${n}`, picture);
-  // It keeps its place, so that all texts begin on one line.
-  image.onerror = () => (image.style.visibility = 'hidden');
   const text = tag('div', 'text wk-line', stock(str(`text${n}`)) || t(words));
   text.dir = 'auto';
   return tag('div', config.plate ? 'row wk-row' : 'row', image, text);

@@ -26,6 +26,7 @@ import {
   shrinkToFit,
   stage,
   t,
+  tInto,
   tag,
   useAudio,
 } from '../../kit/kit.ts';
@@ -151,7 +152,8 @@ const celebrate = (hit: GiftTriggerHit, bucket: (typeof buckets)[number], fired:
   prizeText.style.setProperty('--c', bucket.color);
   prizeText.classList.toggle('dark', isDark(bucket.color));
   const credit = find('.credit', winner);
-  credit.textContent = t('plinko.who', { who: `@${hit.who}` });
+  credit.textContent = '';
+  tInto(credit, 'plinko.who', { who: tag('bdi', '', `@${hit.who}`) });
   credit.hidden = !config.who || !hit.who;
   fired.show(find('.wk-ingame', winner));
   replay(winner, 'up');

@@ -1,7 +1,7 @@
-import { type Outcome, find, shrinkToFit } from '../../kit/kit.ts';
+import { type Outcome, find, shrinkToFit, tInto, tag } from '../../kit/kit.ts';
 
 export interface WinnerBanner {
-  /** Raises the plate with the prize, and who won it, "" for nobody */
+  /** Raises the plate with the prize, and the handle of who won it, "" for nobody */
   raise(prize: string, who: string, outcome: Outcome): void;
   lower(): void;
   fit(): void;
@@ -24,7 +24,8 @@ export const winnerBanner = (size: () => number): WinnerBanner => {
     fit,
     raise(prize, who, outcome) {
       prizeText.textContent = prize;
-      whoText.textContent = who;
+      whoText.textContent = '';
+      if (who) tInto(whoText, 'wheel.who', { who: tag('bdi', '', `@${who}`) });
       chip.classList.toggle('awaited', outcome.asked);
       outcome.show(chip);
       fit();

@@ -14,7 +14,6 @@ import {
   showQueue,
   showTimers,
   stage,
-  t,
   tick,
   useAudio,
 } from '../../kit/kit.ts';
@@ -124,8 +123,7 @@ const land = (spin: Spin, hit: GiftTriggerHit): void => {
   stand.style.setProperty('--from', `${(spin.winner * wedge + rotation) % 360}deg`);
   wheel.style.setProperty('--win', prize.color);
   wheel.classList.add('won');
-  const who = config.who && hit.who ? t('wheel.who', { who: `@${hit.who}` }) : '';
-  banner.raise(prize.text, who, outcome);
+  banner.raise(prize.text, config.who ? hit.who : '', outcome);
   for (let flash = 0; flash < 6; flash++) {
     steps.later(flash * FLASH_MS, () => face.paint(prize.index, flash % 2 === 0 ? '#ffffff' : undefined));
   }
