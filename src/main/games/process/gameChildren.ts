@@ -14,8 +14,8 @@ export function createGameChildren({ game, session, log, receive }: Launcher, cl
     if (!account) return;
     for (const pipe of pipes) pipe.send('__session__', { token: account.token });
   });
-  // What the game saves as it ends comes up its line: the launcher stays for that moment.
-  app.on('will-quit', (event) => {
+  // What the game saves as it ends comes up its line: the launcher stays for that moment, once.
+  app.once('will-quit', (event) => {
     const playing = game.value;
     if (!playing) return;
     event.preventDefault();
