@@ -96,7 +96,7 @@ test('the capture window survives its own process, and never Studio', async () =
   expect(captures()).toEqual([]);
 });
 
-test('the link on the web starts again after a refusal, and comes back with a new token', async () => {
+test('the link on the web starts again after a refusal, comes back with a new token, and is not the next account’s', async () => {
   road = await openRoad({ packaged: true });
   const { page, world } = road;
   await enterStore(road);
@@ -134,5 +134,18 @@ test('the link on the web starts again after a refusal, and comes back with a ne
   await showsText(source, 'Found', 'text=Found');
   await press(studio, 'Stop link');
   await source.getByText('add elements on the Overlay page').waitFor();
+
+  const isHosted = () => page.evaluate(async () => (await window.api?.linkOverlayStatus())?.hosted);
+  const use = (token: string | null) =>
+    page.evaluate((now) => window.desktop?.ipc.send('live:auth', now), token);
+  await press(studio, 'Start link');
+  await expect.poll(isHosted).toBe(true);
+  // A page that loads again has no account for a moment.
+  await use(null);
+  await use(renewed);
+  expect(await isHosted()).toBe(true);
+  const someoneElse = Buffer.from('{"sub": "leo"}').toString('base64url');
+  await use(`.${someoneElse}.`);
+  await expect.poll(isHosted).toBe(false);
   await source.close();
 });

@@ -76,6 +76,13 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
     clock,
   });
   locale.watch(hostedRelay.setLang);
+  /** The link is the account's own. A page that loads again has none for a moment. */
+  let owner: string | null = null;
+  session.watch((account) => {
+    if (!account?.userId || account.userId === owner) return;
+    if (owner !== null) hostedRelay.stop();
+    owner = account.userId;
+  });
 
   return {
     copied: scenes.copied,
