@@ -67,8 +67,12 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     // What is saved
     ...gameSettings.handlers,
     ...soundEffects.handlers,
-    ...createAccountCopy({ ...gameSettings.copied, ...soundEffects.copied, ...studio.copied }, (change) =>
-      surfaces.toMain('cloud:local-changed', change),
+    ...createAccountCopy(
+      { ...gameSettings.copied, ...soundEffects.copied, ...studio.copied },
+      {
+        changed: (change) => surfaces.toMain('cloud:local-changed', change),
+        applied: (key) => surfaces.toStudio('studio:copy-applied', key),
+      },
     ),
 
     // Games

@@ -416,6 +416,8 @@ export interface Events extends GameRelays {
 
   // Studio
   'studio:layout-updated': [layout: SceneElement[]];
+  /** The account's newer copy has taken the place of this computer's */
+  'studio:copy-applied': [key: CloudLocalChange['key']];
   /** The page loads that game's scene */
   'studio:set-game': [gameId: string];
   /** The streamer has closed the capture window by hand */

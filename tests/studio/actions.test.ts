@@ -200,7 +200,6 @@ test('a sound moves along with its action, on the stream and in the game, and go
     const sounds = (await window.api?.getSounds())!;
     const rule = { ...sounds.rules[0]!, id: 'r_elsewhere', gameId: 'kite-loop' };
     await window.api?.cloudApply('sound-effects', { ...sounds, rules: [...sounds.rules, rule] });
-    window.dispatchEvent(new Event('focus'));
   });
   await studio.getByRole('button', { name: 'Delete sound (also removes 3 rules)' }).click();
   await studio.getByRole('button', { name: 'My honk' }).waitFor({ state: 'detached' });

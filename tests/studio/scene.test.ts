@@ -192,6 +192,18 @@ test('a scene that is taken away in the middle of a drag or of a word keeps what
   await closed;
   studio = await openStudio(road);
   await frameOf(studio, 'text=Good+night');
+
+  // Another computer's newer scene comes by the account: the next change goes on from that one.
+  await studio.evaluate(async () => {
+    const stored = JSON.stringify(await window.api?.cloudGetLocal('overlay-layouts'));
+    const newer = JSON.parse(stored.replaceAll('Good+night', 'Good+morning')) as Record<string, unknown>;
+    await window.api?.cloudApply('overlay-layouts', newer);
+  });
+  await frameOf(studio, 'text=Good+morning');
+  await marks(studio, 'text_label').click();
+  await studio.keyboard.press('ArrowUp');
+  const kept = () => studio.evaluate(() => window.api?.cloudGetLocal('overlay-layouts'));
+  expect(JSON.stringify(await kept())).toContain('Good+morning');
 });
 
 test('Studio launched again goes where it is led', async () => {

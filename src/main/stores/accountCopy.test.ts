@@ -29,7 +29,7 @@ const open = (disk: Partial<Disk> = {}, onApplied = () => {}) => {
   const file = settingsFile(path, { clock, disk: { ...systemDisk, ...disk } });
   const copy = createAccountCopy(
     { 'game-prefs': { file, onApplied } },
-    (change) => heard.push(change),
+    { changed: (change) => heard.push(change), applied: () => {} },
     clock,
   );
   return { file, get: copy['cloud:get-local'], apply: copy['cloud:apply'] };

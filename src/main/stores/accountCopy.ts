@@ -22,7 +22,10 @@ const QUIET_MS = 500;
  */
 export function createAccountCopy(
   stores: Copied,
-  tellPage: (change: CloudLocalChange) => void,
+  tell: {
+    changed: (change: CloudLocalChange) => void;
+    applied: (key: CloudLocalChange['key']) => void;
+  },
   clock: Clock = systemClock,
 ): Pick<Handlers, 'cloud:get-local' | 'cloud:apply'> {
   const copied = new Map<unknown, CopiedStore>(Object.entries(stores));
@@ -35,7 +38,7 @@ export function createAccountCopy(
       const data = file.content();
       if (!file.isSaved() || !file.isComplete() || agreed.get(key) === data) return;
       agreed.set(key, data);
-      tellPage({ key, data });
+      tell.changed({ key, data });
     };
     file.onSaved(() => {
       stopWaiting();
@@ -56,6 +59,7 @@ export function createAccountCopy(
       store.file.replace(content);
       agreed.set(key, content);
       store.onApplied?.();
+      tell.applied(key as CloudLocalChange['key']);
       return store.file.saved();
     },
   };

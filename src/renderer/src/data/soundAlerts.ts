@@ -26,12 +26,14 @@ const alerts = createStore<SoundAlerts>({ library: [], rules: [], isLoading: tru
     void load().catch(() => (retry = setTimeout(loadSoon, 1_000)));
   };
   loadSoon();
-  // The account's copy may have come meanwhile: an edit would put the old rules over it.
-  window.addEventListener('focus', loadSoon);
+  // The next edit would put the old rules over the account's.
+  const stopHearing = window.desktop?.ipc.on('studio:copy-applied', (key) => {
+    if (key === 'sound-effects') loadSoon();
+  });
   return () => {
     isFollowed = false;
     clearTimeout(retry);
-    window.removeEventListener('focus', loadSoon);
+    stopHearing?.();
   };
 });
 /** Which sound plays when, for all games, and the streamer's own sounds. */

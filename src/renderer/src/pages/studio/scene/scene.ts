@@ -254,7 +254,17 @@ function follow() {
     if (next !== told && surface.isOn) sendLiveScene();
     told = next;
   };
-  const stops = [onStudioPlace(turn), onSurfaces(followSurfaces), followCanvasFrames()];
+  // The next edit would put the old scene over the account's.
+  const stopHearing = window.desktop?.ipc.on('studio:copy-applied', (key) => {
+    const { gameId, mode } = scene.get();
+    if (key === 'overlay-layouts') void loadScene(gameId, mode);
+  });
+  const stops = [
+    onStudioPlace(turn),
+    onSurfaces(followSurfaces),
+    followCanvasFrames(),
+    () => stopHearing?.(),
+  ];
   turn();
   window.addEventListener('beforeunload', leaveScene);
   return () => {
