@@ -11,6 +11,12 @@ export { getLocale, isLocaleChosen, markLocaleChosen, selectLocale, subscribeLoc
 export { messageText } from './message.ts';
 export type { Message } from './message.ts';
 export type { TextKey } from './textKeys.ts';
-export { loadAllCatalogues, loadCatalogue, loadFirstTexts } from './translationCatalog.ts';
+export {
+  hasGameTexts,
+  loadAllCatalogues,
+  loadCatalogue,
+  loadFirstTexts,
+  loadGameTexts,
+} from './translationCatalog.ts';
 export { createTranslator } from './translator.ts';
 export type { TextValues, Translator } from './translator.ts';

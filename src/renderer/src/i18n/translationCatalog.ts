@@ -1,6 +1,6 @@
 import { CATALOGUE_SCRIPTS, type Documents } from 'virtual:catalogue';
 import { lazyTable, type LocaleTable } from './lazyTable.ts';
-import { isSupportedLocale, type LocaleCode } from './localeRegistry.ts';
+import { DEFAULT_LOCALE, isSupportedLocale, type LocaleCode } from './localeRegistry.ts';
 
 const tables = new Map<LocaleCode, LocaleTable>();
 const whole = new Set<LocaleCode>();
@@ -33,6 +33,15 @@ export async function loadCatalogue(code: LocaleCode): Promise<void> {
   if (!script || !games || whole.has(code)) return;
   whole.add(code);
   arrive(code, [script.default, games.default]);
+}
+
+/** Whether a page can name what is in single games: until then it would show their ids. */
+export const hasGameTexts = (locale: string): boolean =>
+  [DEFAULT_LOCALE, locale].every((code) => isSupportedLocale(code) && whole.has(code));
+
+/** What is named once and kept, such as a new widget's prizes, waits for the names of the game's actions. */
+export async function loadGameTexts(locale: LocaleCode): Promise<void> {
+  await Promise.all([loadCatalogue(DEFAULT_LOCALE), loadCatalogue(locale)]);
 }
 
 /** Brings in every locale, so that a change of language never waits. */

@@ -4,12 +4,12 @@ import type { WidgetAction } from '../../../../shared/widgets/boardCards.ts';
 import { useDynamicActions } from '../../data/dynamicActions.ts';
 import { useGameActions, useGameBindings } from '../../data/gameActions.ts';
 import { getGiftCatalog, useGiftCatalog } from '../../data/giftCatalog.ts';
-import { createTranslator, getLocale, useTranslator } from '../../i18n/index.ts';
+import { createTranslator, getLocale, hasGameTexts, loadGameTexts, useTranslator } from '../../i18n/index.ts';
 import { listWidgetActions } from './listWidgetActions.ts';
 
 const NONE: readonly WidgetAction[] = [];
 
-/** None without a game, and until all that the streamer has set for it is here. */
+/** None without a game, and until its texts and all that the streamer has set for it are here. */
 export function useWidgetActions(gameId: string): readonly WidgetAction[] {
   const t = useTranslator();
   const bindings = useGameBindings(gameId);
@@ -17,7 +17,8 @@ export function useWidgetActions(gameId: string): readonly WidgetAction[] {
   const { list, isReady } = useDynamicActions(gameId);
   const { byId } = useGiftCatalog();
   return useMemo(() => {
-    if (gameId === '' || bindings.isLoading || own.isLoading || !isReady) return NONE;
+    if (gameId === '' || bindings.isLoading || own.isLoading || !isReady || !hasGameTexts(t.locale))
+      return NONE;
     return listWidgetActions(t, {
       gameId,
       bindings: bindings.data,
@@ -36,6 +37,7 @@ export async function readWidgetActions(gameId: string): Promise<readonly Widget
       window.api.getGiftBindings(gameId),
       window.api.getGameActions(gameId),
       isDynamicActionsGame(gameId) ? window.api.getDynamicActions() : null,
+      loadGameTexts(getLocale()),
     ]);
     const t = createTranslator(getLocale());
     const dynamic = list?.actions ?? [];
