@@ -32,6 +32,19 @@ test('the panel counts what happens, and adds up a rush into few floats', async 
   expect(panel.errors).toEqual([]);
 });
 
+test.each([
+  [{}, ['rgb(94, 224, 138)', 'rgb(255, 107, 157)']],
+  [{ color: '#ff0000' }, ['rgb(255, 0, 0)', 'rgb(255, 0, 0)']],
+])('with the settings %j the numbers are %j', async (chosen, colors) => {
+  const { page } = await overlays.open('stats_panel', {
+    ...frame,
+    query: { show: 'viewers,likes', ...chosen },
+  });
+  expect(
+    await page.locator('.number').evaluateAll((all) => all.map((one) => getComputedStyle(one).color)),
+  ).toEqual(colors);
+});
+
 /** The texts that their cell or an ellipsis cuts */
 const cut = ({ page }: WidgetPage) =>
   page.evaluate(() =>

@@ -7,6 +7,7 @@ import {
   fitText,
   on,
   onLayout,
+  params,
   particles,
   popText,
   replay,
@@ -113,6 +114,8 @@ const paint = (changes: readonly Change[]): void => {
 };
 
 host.classList.toggle('column', isColumn);
+// Each stat has its own, until the streamer chooses one for all.
+if (params.get('color')) host.style.setProperty('--number', config.color);
 onLayout(lay);
 for (const name of host.querySelectorAll<HTMLElement>('.name')) fitText(name, 0.5);
 on('viewers', (event) => paint(totals.viewers(event ?? {})));
