@@ -126,6 +126,17 @@ test('long names leave the winner’s room, and the strongest pull keeps its tea
 });
 
 test.each([
+  ['ru', 300],
+  ['pt', 600],
+])('a high score leaves the names whole (%s, %i px high)', async (lang, height) => {
+  const { say, pass, page } = await overlays.open('tug_war', { ...frame, height, query: { ...query, lang } });
+  for (const event of [gift({ coins: 9876 }), blue({ coins: 5432 })]) await say('onTiktokGift', event);
+  await pass(1000);
+  const isCut = (names: Element[]) => names.map((name) => name.scrollWidth > name.clientWidth + 1);
+  expect(await page.locator('.team .name').evaluateAll(isCut)).toEqual([false, false]);
+});
+
+test.each([
   [1, 1],
   [200, 900],
   [1080, 1920],

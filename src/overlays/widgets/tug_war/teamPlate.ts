@@ -4,6 +4,7 @@ import {
   counter,
   fitText,
   followGift,
+  onLayout,
   setAvatar,
   setPicture,
   shot,
@@ -21,6 +22,11 @@ export interface TeamPlate {
   /** Who has given it most */
   thank(supporter: (Supporter & { points: number }) | undefined, isNew?: boolean): void;
 }
+
+/** Shares of their usual size */
+const LEAST_NAME = 0.75;
+const LEAST_PLATE = 0.6;
+const CLIMB_MS = 420;
 
 const gem = (): HTMLElement => tag('i', 'wk-gem');
 
@@ -41,12 +47,22 @@ export const teamPlate = (
   const element = tag('div', `team ${side} wk-scope`, plate, fan);
   for (const each of [element, prompt]) each.style.setProperty('--c', color);
   // Short, for the name beside it
-  const climb = counter(number, { format: compact, duration: 420 });
+  const climb = counter(number, { format: compact, duration: CLIMB_MS });
   const mayBump = atMostEvery(200);
-  fitText(title, 0.6);
-  // Each digit more takes room from the name.
-  new ResizeObserver(() => fitText(title, 0.6)).observe(number);
+
+  /** A short plate and a long score leave the name little: first it shrinks, then the whole plate. */
+  const fit = (): void => {
+    plate.style.fontSize = '';
+    fitText(title, LEAST_NAME);
+    const usual = Number.parseFloat(getComputedStyle(plate).fontSize);
+    for (let share = 0.92; share > LEAST_PLATE && title.scrollWidth > title.clientWidth + 1; share -= 0.08) {
+      plate.style.fontSize = `${(share * usual).toFixed(1)}px`;
+      fitText(title, LEAST_NAME);
+    }
+  };
+  onLayout(fit);
   let shown = '';
+  let digits = 0;
 
   followGift(gift, (look) => {
     setPicture(well, look.image);
@@ -60,6 +76,10 @@ export const teamPlate = (
     plate,
     score(points, standing) {
       climb(points);
+      const { length } = compact(points);
+      // Each digit more takes room from the name.
+      if (length !== digits) setTimeout(fit, CLIMB_MS + 50);
+      digits = length;
       element.dataset.standing = standing;
     },
     bump() {
