@@ -63,6 +63,7 @@ describe('number stepper', () => {
     { keys: 'a b c', shows: '', commits: '', leaves: '100' },
     { keys: '- 7', shows: '7', commits: '7', leaves: '7' },
     { keys: '1 , 0 0 0', shows: '1,000', commits: '1 · 10 · 100 · 1000', leaves: '1000' },
+    { keys: '2 . 0 0 0', shows: '2.000', commits: '2 · 2000', leaves: '2000' },
     { keys: '5 0 Enter', shows: '50', commits: '5 · 50', leaves: '50' },
     { keys: '5 0 0 0 0 0 0 0 Escape', shows: '500000', commits: '5000 · 50000 · 500000', leaves: '500000' },
     { keys: '7 ArrowUp ArrowUp ArrowDown', shows: '8', commits: '7 · 8 · 9 · 8', leaves: '8' },

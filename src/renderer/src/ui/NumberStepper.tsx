@@ -14,9 +14,10 @@ interface NumberStepperProps {
   className?: string;
 }
 
-/** What a draft says, as typed: spaces and commas separate thousands. */
+/** What a draft says, as typed: spaces and commas separate thousands, and so do the dots of "1.000". */
 function readDraft(draft: string): number | undefined {
-  const digits = draft.replace(/[\s,]/g, '');
+  const typed = draft.replace(/[\s,]/g, '');
+  const digits = /^-?[1-9]\d{0,2}(\.\d{3})+$/.test(typed) ? typed.replaceAll('.', '') : typed;
   if (digits === '' || digits === '-') return undefined;
   const number = Number(digits);
   return Number.isFinite(number) ? number : undefined;
