@@ -28,7 +28,7 @@ export function GiftField({ giftId, onChange, fallbackName, className }: GiftFie
         }
         onClick={openPicker}
         className={classes(
-          'press-98 focus-ring inline-flex min-h-7 max-w-45 items-center gap-1.5 rounded-lg border border-white/10 bg-field py-1 pr-2.5 pl-1.5 text-left text-[11px] font-semibold hover:border-white/25',
+          'press-98 focus-ring inline-flex min-h-7 max-w-45 items-center overflow-hidden gap-1.5 rounded-lg border border-white/10 bg-field py-1 pr-2.5 pl-1.5 text-left text-[11px] font-semibold hover:border-white/25',
           className,
         )}
       >

@@ -54,7 +54,7 @@ export function GiftGrid({ gifts, chosenId, onPick, children }: GiftGridProps) {
               <span className="line-clamp-4 max-w-full text-xs font-semibold wrap-anywhere text-white">
                 {name}
               </span>
-              <span className="max-w-full text-[10px] wrap-anywhere text-gray-400">
+              <span className="line-clamp-3 max-w-full text-[10px] wrap-anywhere text-gray-400">
                 {t('actions.panel.giftPicker.coinsId', { coins, id })}
               </span>
             </button>
