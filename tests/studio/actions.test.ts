@@ -170,7 +170,8 @@ test('a sound moves along with its action, on the stream and in the game, and go
     const rule = { soundId: 'honk', volume: 100, cooldownMs: 0, trigger: { type: 'follow' } };
     await window.api?.cloudApply('sound-effects', {
       library: [{ id: 'honk', name: 'My honk', file: 'honk.wav' }],
-      rules: [{ ...rule, id: 'r_other', gameId: 'cube-meld' }],
+      // The second one is damaged.
+      rules: [{ ...rule, id: 'r_other', gameId: 'cube-meld' }, { soundId: 'honk' }],
     });
     await window.desktop?.ipc.invoke('studio:ingame-start', {});
     window.desktop?.ipc.send('studio:open-overlay', { gameId: 'pixie-climb' });

@@ -81,8 +81,7 @@ export async function deleteSound(soundId: string) {
   if (!(await window.api?.deleteSound(soundId).catch(() => false))) return;
   changes += 1;
   const { library, rules } = alerts.get();
-  alerts.change({
-    library: library.filter(({ id }) => id !== soundId),
-    rules: rules.filter((rule) => rule.soundId !== soundId),
-  });
+  const isOther = (rule: SoundRule) => rule.soundId !== soundId;
+  unreadable = unreadable.filter(isOther);
+  alerts.change({ library: library.filter(({ id }) => id !== soundId), rules: rules.filter(isOther) });
 }
