@@ -160,3 +160,9 @@ test.each(LANGUAGE_CODES)('in %s every text has its place, at every size', async
   });
   await Promise.all(scenes);
 });
+
+test('a whole page of text, pasted as a prize, holds up neither Studio nor the stream', async () => {
+  const wheel = await overlays.open('wheel', { query: { t1: 'Song '.repeat(2000) } });
+  const label = await wheel.page.locator('.labels text').first().textContent({ timeout: 5000 });
+  expect(label).toMatch(/^Song.{0,60}…$/);
+}, 20_000);

@@ -4,6 +4,8 @@ import { R } from './face.ts';
 
 /** Labels begin here, just inside the rim, and run towards the hub. */
 const EDGE = 0.88 * R;
+/** More letters fit into no wedge. Measuring a pasted page of text letter by letter would hold up the stream. */
+const MOST_LETTERS = 60;
 /** They end here: the hub's disc has a radius of 8.4, and its shadow needs air as well. */
 const HUB = 0.26 * R;
 
@@ -47,7 +49,9 @@ export const wheelLabels = (host: SVGGElement, prizes: readonly PrizeEntry[]): W
       ({ length, room } = apply(text));
     }
     // As people count them: an emoji is cut whole.
-    const letters = Array.from(new Intl.Segmenter().segment(text), ({ segment }) => segment);
+    const letters = Array.from(new Intl.Segmenter().segment(text.slice(0, 8 * MOST_LETTERS)))
+      .slice(0, MOST_LETTERS)
+      .map(({ segment }) => segment);
     while (length > 1.35 * room && letters.length > 4) {
       letters.pop();
       ({ length, room } = apply(`${letters.join('').trimEnd()}…`));

@@ -8,6 +8,9 @@ interface CommitFieldProps extends Omit<InputHTMLAttributes<HTMLInputElement>, '
   onCommit: (typed: string) => void;
 }
 
+/** No widget shows more. A whole page pasted by mistake would be in the scene for good, and too much for a hosted link. */
+const MOST_LETTERS = 300;
+
 /** Takes a text once the field is left, by Enter, or with the dialog that closes around it. */
 export function CommitField({ value, onCommit, className, ...rest }: CommitFieldProps) {
   const [draft, setDraft] = useState<string>();
@@ -21,6 +24,7 @@ export function CommitField({ value, onCommit, className, ...rest }: CommitField
   useEffect(() => () => leave(), []);
   return (
     <TextInput
+      maxLength={MOST_LETTERS}
       value={draft ?? value}
       onChange={({ target }) => {
         typed.current = target.value;
