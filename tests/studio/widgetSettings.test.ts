@@ -115,6 +115,18 @@ test('only what the streamer has set is stored: once, at once, and also as the d
   await expect.poll(studio.stored).toMatchObject({
     wheel: { n: '5', t2: 'Dance', c2: '#2fbf71', t5: 'Pick a Song', c5: '#ec4899' },
   });
+
+  // One press would replace what was typed: it asks, and Escape closes only the question.
+  await wheel.getByRole('combobox', { name: 'Prizes do something in' }).click();
+  await wheel.getByRole('option', { name: "Ollie's Stack", exact: true }).click();
+  await wheel.getByRole('button', { name: 'Fill from game' }).click();
+  await studio.page.getByText('Replace the whole list?').waitFor();
+  await studio.page.keyboard.press('Escape');
+  await studio.page.getByText('Replace the whole list?').waitFor({ state: 'detached' });
+  expect(await wheel.getByRole('textbox', { name: 'Prize 2' }).inputValue()).toBe('Dance');
+  await wheel.getByRole('button', { name: 'Fill from game' }).click();
+  await studio.page.getByRole('button', { name: 'Replace', exact: true }).click();
+  await expect.poll(async () => (await studio.stored()).wheel?.t2).not.toBe('Dance');
 });
 
 test('a board in two halves stays one board, and either half makes it whole again', async () => {

@@ -13,6 +13,7 @@ import { GameField } from './GameField.tsx';
 import { GiftButton } from './GiftButton.tsx';
 import { GiftName } from './GiftName.tsx';
 import { Labelled } from './Labelled.tsx';
+import { FillButton } from './FillButton.tsx';
 import { fillTiles } from './fillTiles.ts';
 import { type OpenWidget, useOpenWidget } from './openWidget.ts';
 
@@ -51,15 +52,15 @@ export function BingoEditor() {
         hint={(name) => (name ? t('studio.bingo.gameHint', { game: name }) : t('studio.bingo.noGameHint'))}
       />
       {game !== '' && actions.length > 0 && (
-        <Button
+        <FillButton
           icon="refresh"
-          type="button"
           title={t('studio.bingo.fillTip', { game: studioGameLabel(game) })}
-          onClick={() => write(fillTiles(actions, tiles.length))}
+          offer={fillTiles(actions, tiles.length)}
+          onFill={write}
           className="self-start"
         >
           {t('studio.bingo.fill')}
-        </Button>
+        </FillButton>
       )}
       {game !== '' && (
         <Labelled label={t('studio.bingo.blackout')}>

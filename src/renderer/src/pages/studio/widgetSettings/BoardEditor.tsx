@@ -17,6 +17,7 @@ import { setBoardLayout } from './changeSetting.ts';
 import { ColorField } from './ColorField.tsx';
 import { CommitField } from './CommitField.tsx';
 import { AddEntry } from './EntryRow.tsx';
+import { FillButton } from './FillButton.tsx';
 import { GameField } from './GameField.tsx';
 import { Labelled } from './Labelled.tsx';
 import { useOpenWidget } from './openWidget.ts';
@@ -24,24 +25,26 @@ import { QuickAdd } from './QuickAdd.tsx';
 
 const { n: COUNT, cols } = actionBoard.settings;
 
-/** A board that nobody has touched fills itself as soon as its game has actions. */
+/** The cards that the game has. A board that nobody has touched fills itself with them as soon as they are here. */
 function useFirstCards() {
   const { params, actions, write } = useOpenWidget();
   const isUntouched = !Array.from({ length: MAX_BOARD_CARDS }, (_, index) => index + 1).some((card) =>
     CARD_PARAMS.some((name) => params.get(name + card) !== null),
   );
   const hasActions = actions.length > 0;
-  const fill = useEffectEvent(() => write(boardCardParams(actions.slice(0, MAX_BOARD_CARDS))));
+  const offer = boardCardParams(actions.slice(0, MAX_BOARD_CARDS));
+  const fill = useEffectEvent(() => write(offer));
   useEffect(() => {
     if (isUntouched && hasActions) fill();
   }, [isUntouched, hasActions]);
+  return offer;
 }
 
 /** The cards that tell viewers what each gift does. */
 export function BoardEditor() {
   const t = useTranslator();
   const { element, params, words, actions, write } = useOpenWidget();
-  useFirstCards();
+  const offer = useFirstCards();
   const scopeGame = useScopeGame();
   const count = params.whole('n', COUNT.def, COUNT.min, COUNT.max);
   const layout = params.text('layout', 'column');
@@ -61,28 +64,23 @@ export function BoardEditor() {
       />
       {actions.length > 0 && (
         <div className="flex flex-wrap gap-2">
-          <Button
+          <FillButton
             variant="primary"
             icon="refresh"
-            type="button"
             title={t('studio.board.fillTip', { game: studioGameLabel(params.text('bg', scopeGame)) })}
-            onClick={() => write({ ...boardCardParams(actions.slice(0, MAX_BOARD_CARDS)), layout })}
+            offer={offer}
+            onFill={(cards) => write({ ...cards, layout })}
           >
             {t('studio.board.fill')}
-          </Button>
-          <Button
+          </FillButton>
+          <FillButton
             icon="users"
-            type="button"
             title={t('studio.board.goodBadTip')}
-            onClick={() =>
-              setBoardLayout(element.id, {
-                layout: 'teams',
-                params: boardCardParams(actions.slice(0, MAX_BOARD_CARDS)),
-              })
-            }
+            offer={offer}
+            onFill={(cards) => setBoardLayout(element.id, { layout: 'teams', params: cards })}
           >
             {t('studio.board.goodBad')}
-          </Button>
+          </FillButton>
         </div>
       )}
       <Labelled label={t('studio.board.cards')}>

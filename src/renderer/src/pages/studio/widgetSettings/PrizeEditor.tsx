@@ -5,6 +5,7 @@ import { ROSE, sendTestGift } from '../scene/testGift.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { CommitField } from './CommitField.tsx';
 import { AddEntry } from './EntryRow.tsx';
+import { FillButton } from './FillButton.tsx';
 import { GameField } from './GameField.tsx';
 import { GiftButton } from './GiftButton.tsx';
 import { GiftName } from './GiftName.tsx';
@@ -77,15 +78,15 @@ function Editor({ prizeWidget }: { prizeWidget: PrizeWidget }) {
         hint={(name) => (name ? t(texts.gameHint, { game: name }) : t(texts.noGameHint))}
       />
       {game !== '' && actions.length > 0 && (
-        <Button
+        <FillButton
           icon="refresh"
-          type="button"
           title={t(texts.fillTip, { game: studioGameLabel(game) })}
-          onClick={() => write(fillPrizes(prizeWidget, actions, words('prize.nothing')))}
+          offer={fillPrizes(prizeWidget, actions, words('prize.nothing'))}
+          onFill={write}
           className="self-start"
         >
           {t(texts.fill)}
-        </Button>
+        </FillButton>
       )}
       <Labelled label={t(texts.segments)} note={t(texts.weightHint)}>
         <ol className="flex flex-col gap-1.5">
