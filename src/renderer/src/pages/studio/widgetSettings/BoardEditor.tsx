@@ -7,7 +7,6 @@ import {
 } from '../../../../../shared/widgets/boardCards.ts';
 import { actionBoard } from '../../../../../shared/widgets/actionBoard.ts';
 import { useTranslator } from '../../../i18n/index.ts';
-import { Button } from '../../../ui/Button.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { studioGameLabel } from '../studioGames.ts';
 import { useScopeGame } from '../studioPlace.ts';
