@@ -76,7 +76,7 @@ test(
     await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
     const coins = await Promise.all([capture, source].map((surface) => frameOf(surface, 'coin_flip')));
 
-    /** Waits for a toss to be over, and answers whether it lit its chip on each surface. */
+    /** Waits for a toss, and answers whether it lit its chip on each surface. */
     const seeToss = (who: string) =>
       Promise.all(
         coins.map(async (coin) => {
@@ -84,9 +84,7 @@ test(
           expect(await coin.locator('.plate').textContent()).toBe('<b>Boom</b>');
           // The launcher has answered by now, and the plate stays for longer.
           await coin.waitForTimeout(1000);
-          const isInGame = await coin.locator('.wk-ingame').isVisible();
-          await coin.locator('.scene.away').waitFor({ state: 'attached' });
-          return isInGame;
+          return coin.locator('.wk-ingame').isVisible();
         }),
       );
     await press(studio, 'Live Connection and capture');

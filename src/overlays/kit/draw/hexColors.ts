@@ -36,5 +36,5 @@ export const isDark = (hex: string): boolean => {
     const share = value / 255;
     return share <= 0.03928 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
   }) as [number, number, number];
-  return 0.2126 * r + 0.7152 * g + 0.0722 * b < 0.34;
+  return 0.2126 * r + 0.7152 * g + 0.0722 * b < 0.36;
 };

@@ -168,7 +168,9 @@ const reveal = (hit: GiftTriggerHit, winner: number): void => {
 
   const { name } = RARITIES[prize.step] ?? RARITIES[0];
   plate.style.setProperty('--c', prize.color);
-  plate.classList.toggle('dark', isDark(prize.color));
+  const isDim = isDark(prize.color);
+  plate.classList.toggle('dark', isDim);
+  prizeText.classList.toggle('ink-text', isDim);
   prizeText.textContent = prize.text;
   find('.tier').textContent = t(name);
   const who = find('.who');
