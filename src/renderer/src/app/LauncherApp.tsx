@@ -10,6 +10,7 @@ import { LoadingScreen } from './LoadingScreen.tsx';
 import { coverLostPictures } from './coverLostPictures.ts';
 import { forgetPlace, PAGES, usePlace } from './navigation.ts';
 import { PageArea } from './PageArea.tsx';
+import { PageGuard } from './PageGuard.tsx';
 import './pages.ts';
 import { Parts } from './Parts.tsx';
 import { SideRail } from './SideRail.tsx';
@@ -44,13 +45,17 @@ export function LauncherApp() {
         {[page, ...ahead].map((one) => (
           <Activity key={one.id} mode={one === page && !openGame ? 'visible' : 'hidden'}>
             <PageArea>
-              <one.Page />
+              <PageGuard>
+                <one.Page />
+              </PageGuard>
             </PageArea>
           </Activity>
         ))}
         {openGame && (
           <PageArea key={openGame} takesFocus>
-            <GamePage gameId={openGame} />
+            <PageGuard>
+              <GamePage gameId={openGame} />
+            </PageGuard>
           </PageArea>
         )}
         <div className="pointer-events-none absolute inset-x-0 bottom-0 z-10 flex flex-col items-center justify-end-safe gap-2 p-4 [@media(max-height:500px)]:max-h-3/4 [@media(max-height:500px)]:overflow-y-auto">

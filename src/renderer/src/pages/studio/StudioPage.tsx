@@ -5,7 +5,7 @@ import { useTranslator } from '../../i18n/index.ts';
 import { MainPane } from '../../ui/MainPane.tsx';
 import { PageHeader } from '../../ui/PageHeader.tsx';
 import { FireNotice } from './FireNotice.tsx';
-import { PageGuard } from './PageGuard.tsx';
+import { PageGuard } from '../../app/PageGuard.tsx';
 import { STUDIO_PAGES, studioPageArt } from './studioPages.ts';
 import { STUDIO_DIALOGS } from './studioParts.ts';
 import { useStudioPlace } from './studioPlace.ts';

@@ -1,13 +1,13 @@
 import { Component, type ReactNode } from 'react';
-import { useTranslator } from '../../i18n/index.ts';
-import { Button } from '../../ui/Button.tsx';
-import { EmptyState } from '../../ui/EmptyState.tsx';
+import { useTranslator } from '../i18n/index.ts';
+import { Button } from '../ui/Button.tsx';
+import { EmptyState } from '../ui/EmptyState.tsx';
 
 interface PageGuardProps {
   children: ReactNode;
 }
 
-/** A page that can't be drawn leaves the rest of Studio to the streamer, who may be live. */
+/** A page that can't be drawn leaves the rest to the streamer, who may be live. */
 export class PageGuard extends Component<PageGuardProps, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 
@@ -22,9 +22,9 @@ export class PageGuard extends Component<PageGuardProps, { hasFailed: boolean }>
 function FailedPage({ onRetry }: { onRetry: () => void }) {
   const t = useTranslator();
   return (
-    <EmptyState icon="warning" title={t('studio.failed.title')} subtitle={t('studio.failed.subtitle')}>
+    <EmptyState icon="warning" title={t('common.failed.title')} subtitle={t('common.failed.subtitle')}>
       <Button icon="refresh" onClick={onRetry}>
-        {t('studio.failed.retry')}
+        {t('common.failed.retry')}
       </Button>
     </EmptyState>
   );

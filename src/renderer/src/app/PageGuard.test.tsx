@@ -2,7 +2,7 @@
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { loadCatalogue } from '../../i18n/index.ts';
+import { loadCatalogue } from '../i18n/index.ts';
 import { PageGuard } from './PageGuard.tsx';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
