@@ -136,6 +136,17 @@ test.each([
   expect(await page.locator('.team .name').evaluateAll(isCut)).toEqual([false, false]);
 });
 
+test('a pale team has dark letters, any other white ones', async () => {
+  const { page } = await overlays.open('tug_war', { ...frame, query: { ca: '#fff', cb: '#1cb0f6' } });
+  const colors = (plates: Element[]) => plates.map((plate) => getComputedStyle(plate).color);
+  expect(await page.locator('.team > .plate, .prompt .gift').evaluateAll(colors)).toEqual([
+    'rgb(26, 18, 6)',
+    'rgb(255, 255, 255)',
+    'rgb(26, 18, 6)',
+    'rgb(255, 255, 255)',
+  ]);
+});
+
 test.each([
   [1, 1],
   [200, 900],

@@ -28,13 +28,16 @@ export const mixHex = (from: string, to: string, share: number, unreadable = fro
   return `#${mixed.map((value) => value.toString(16).padStart(2, '0')).join('')}`;
 };
 
-/** Whether white reads better on it than ink. What is no hex color counts as light. */
-export const isDark = (hex: string): boolean => {
+/**
+ * Whether white reads better on it than ink. Where white is the rule, a `limit` of 0.5 keeps it on all but the pale
+ * colors. What is no hex color counts as light.
+ */
+export const isDark = (hex: string, limit = 0.36): boolean => {
   const channels = hexChannels(hex);
   if (!channels) return false;
   const [r, g, b] = channels.map((value) => {
     const share = value / 255;
     return share <= 0.03928 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
   }) as [number, number, number];
-  return 0.2126 * r + 0.7152 * g + 0.0722 * b < 0.36;
+  return 0.2126 * r + 0.7152 * g + 0.0722 * b < limit;
 };

@@ -7,6 +7,7 @@ import {
   find,
   goldStars,
   handle,
+  isDark,
   reducedMotion,
   replay,
   sfx,
@@ -34,6 +35,7 @@ export const finishCard = (box: DesignBox, field: ParticleField, accent: string)
   const next = find('.next .words');
   const stars = goldStars(field);
   const steps = showTimers();
+  wins.classList.toggle('dark', isDark(accent));
 
   const open = ({ lane, racer, isClose, outcome }: Finish): void => {
     card.hidden = false;

@@ -16,6 +16,7 @@ import {
   giftIs,
   goldStars,
   int,
+  isDark,
   on,
   onLayout,
   particles,
@@ -241,6 +242,7 @@ useAudio(['vote_tick', 'prize_win', 'card_flip']);
 rowsHost.append(...rows.map(({ element }) => element));
 question.textContent = config.q;
 clockTag.hidden = config.secs === 0;
+clockTag.classList.toggle('pale', !isDark(config.color, 0.5));
 find('.head').classList.toggle('alone', config.secs === 0);
 writeTime(config.secs, false);
 if (preview) playDemo();

@@ -4,6 +4,7 @@ import {
   counter,
   fitText,
   followGift,
+  isDark,
   onLayout,
   setAvatar,
   setPicture,
@@ -45,7 +46,10 @@ export const teamPlate = (
   const amount = tag('b', 'wk-num');
   const fan = tag('div', 'fan', tag('span', 'wk-well round', face), who, tag('span', 'score', amount, gem()));
   const element = tag('div', `team ${side} wk-scope`, plate, fan);
-  for (const each of [element, prompt]) each.style.setProperty('--c', color);
+  for (const each of [element, prompt]) {
+    each.style.setProperty('--c', color);
+    each.classList.toggle('pale', !isDark(color, 0.5));
+  }
   // Short, for the name beside it
   const climb = counter(number, { format: compact, duration: CLIMB_MS });
   const mayBump = atMostEvery(200);
