@@ -118,20 +118,22 @@ test('who was crowned by a test gift asks nothing of the game, and no running ga
   expect(idle.ran).toEqual([]);
 });
 
-test('what is announced stays in its frame, tilted as it is', async () => {
+test('what is announced stays in its frame, tilted as it is, and clear of the price', async () => {
   const { page, say, pass } = await overlays.open('throne', {
     width: 460,
     height: 560,
     query: { ...query, reign: 5, lang: 'de' },
     isStill: true,
   });
-  const topOf = (plate: string) =>
-    page.locator(`${plate} .wk-plate`).evaluate((element) => element.getBoundingClientRect().top);
+  const boxOf = (part: string) => page.locator(part).evaluate((element) => element.getBoundingClientRect());
   await say('onTiktokGift', coins('a_handle_of_twenty_four_', 5));
   await pass(800);
-  expect(await topOf('.ribbon')).toBeGreaterThan(0);
+  // It is slammed into its place.
+  const topOf = (plate: string) => expect.poll(async () => (await boxOf(plate)).top);
+  await topOf('.ribbon .wk-plate').toBeGreaterThan(0);
   await pass(6000);
-  expect(await topOf('.card')).toBeGreaterThan(0);
+  await topOf('.card .wk-plate').toBeGreaterThan(0);
+  expect((await boxOf('.chips')).bottom).toBeLessThan((await boxOf('.price .label')).top);
 });
 
 test.each(FRAMES)('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
