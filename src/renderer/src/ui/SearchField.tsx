@@ -11,7 +11,8 @@ export function SearchField({ className, ...rest }: InputHTMLAttributes<HTMLInpu
         strokeWidth={2}
         className="pointer-events-none absolute top-1/2 left-3 size-3.5 -translate-y-1/2 text-gray-600"
       />
-      <input type="text" className="field-look py-2 pr-3 pl-8 text-xs" {...rest} />
+      {/* Whoever finds nothing reads the words again: a page pasted by mistake would fill the screen. */}
+      <input type="text" maxLength={100} className="field-look py-2 pr-3 pl-8 text-xs" {...rest} />
     </div>
   );
 }

@@ -89,6 +89,7 @@ function ConnectionCard() {
         <TextInput
           value={username}
           onChange={(event) => changeUsername(event.target.value)}
+          maxLength={100}
           placeholder={t('live.connect.usernamePlaceholder')}
           aria-label={t('live.connect.usernameLabel')}
           spellCheck={false}

@@ -21,7 +21,7 @@ const TOP = 9000;
 /** What an element's name needs over or under it. */
 const TAG_ROOM = 20;
 
-const TAG_PLACES = { above: 'bottom-full mb-1', below: 'top-full mt-1', inside: 'top-1 mx-1' };
+const TAG_PLACES = { above: 'bottom-full mb-1', below: 'top-full mt-2.5', inside: 'top-1 mx-1' };
 
 /** Where an element is taken hold of. The frame, the name and the handle are as thick on the screen as on any canvas. */
 export const ElementMarks = memo(function ElementMarks({ element, layer, scale }: ElementMarksProps) {

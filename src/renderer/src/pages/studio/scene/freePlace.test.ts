@@ -18,3 +18,15 @@ test.each([
 test('one that is as large as the canvas lies a step aside from another', () => {
   expect(freePlace(CANVAS, CANVAS, [box(0, 0, 1080, 1920)])).toEqual({ x: 43, y: 43 });
 });
+
+test('a large one stays on the canvas, though a small one has the same corner', () => {
+  const canvas = { width: 800, height: 600 };
+  const others = [
+    box(15, 36, 176, 43),
+    box(609, 36, 176, 88),
+    box(112, 425, 500, 97),
+    box(120, 230, 560, 140),
+  ];
+  const { x, y } = freePlace({ width: 465, height: 540 }, canvas, others);
+  expect([x >= 0, y >= 0, x + 465 <= 800, y + 540 <= 600]).toEqual([true, true, true, true]);
+});

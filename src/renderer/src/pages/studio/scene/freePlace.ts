@@ -51,7 +51,12 @@ export function freePlace(
   }
   const step = Math.round(shorter * STEP);
   let { x, y } = best;
-  while (others.some((one) => Math.abs(one.x - x) < step && Math.abs(one.y - y) < step)) {
+  const hides = (one: Boxes[number]) =>
+    Math.abs(one.x - x) < step &&
+    Math.abs(one.y - y) < step &&
+    Math.abs(one.x + one.width - x - width) < step &&
+    Math.abs(one.y + one.height - y - height) < step;
+  while (others.some(hides)) {
     x += step;
     y += step;
   }
