@@ -118,6 +118,21 @@ test('who was crowned by a test gift asks nothing of the game, and no running ga
   expect(idle.ran).toEqual([]);
 });
 
+test('a king whose time is up has won, also when a gift comes before the clock is looked at', async () => {
+  const stream = await openOnStream(overlays, 'throne', { count: 1, query: { ...query, reign: 5 } });
+  await stream.give([coins('mia', 50)], 4900);
+  await stream.surfaces[0]?.page.evaluate(() => {
+    const now = Date.now();
+    Date.now = () => now + 200;
+  });
+  await stream.give([coins('lou', 500)], 10);
+  expect(stream.ran.map(({ actionId, sender }) => [actionId, sender])).toEqual([
+    ['tnt', 'mia'],
+    ['rain', 'mia'],
+    ['tnt', 'lou'],
+  ]);
+});
+
 test('what is announced stays in its frame, tilted as it is, and clear of the price', async () => {
   const { page, say, pass } = await overlays.open('throne', {
     width: 460,

@@ -70,7 +70,9 @@ test('who has reigned long enough wins, and the throne is for sale', () => {
   expect([game.king(), game.closest(), game.advance(400_000)]).toEqual([undefined, undefined, undefined]);
   game.give('lou', 30, 400_000);
   expect(game.longest(450_000)).toMatchObject({ who: 'mia' });
-  expect(game.longest(470_000)).toMatchObject({ who: 'lou', ms: 70_000 });
+  // Noticed late, he has reigned no longer than she did.
+  expect(game.advance(460_900)).toMatchObject({ king: { who: 'lou' }, ms: 60_000, at: 460_900 });
+  expect(game.best()).toMatchObject({ who: 'mia' });
 });
 
 test('the more wait, the faster they are shown; fifty at most', () => {

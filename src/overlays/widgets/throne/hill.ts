@@ -97,8 +97,8 @@ export const hill = (rules: HillRules, now: number, isDemo = false) => {
     const own = reignAt(t);
     return own && (!best || own.ms > best.ms) ? own : best;
   };
-  const change = (next: King | undefined, price: number, t: number): void => {
-    best = longest(t);
+  const change = (next: King | undefined, price: number, t: number, endedAt = t): void => {
+    best = longest(endedAt);
     king = next;
     firstPrice = price;
     fallsFrom = t;
@@ -143,9 +143,10 @@ export const hill = (rules: HillRules, now: number, isDemo = false) => {
     advance(t: number): ReignWin | undefined {
       if (decay > rules.decay && priceAt(t) <= Math.round(firstPrice * DEMO_LEAST)) fallsFrom = t;
       const winner = king;
-      const ms = t - since;
-      if (!winner?.gift || rules.reign === 0 || ms < 1000 * rules.reign) return undefined;
-      change(undefined, emptyPrice, t);
+      const ms = 1000 * rules.reign;
+      if (!winner?.gift || rules.reign === 0 || t < since + ms) return undefined;
+      // However late this is noticed: else the record would go to whoever was noticed latest, on each surface another.
+      change(undefined, emptyPrice, t, since + ms);
       return { type: 'win', king: winner, ms, price: emptyPrice, at: t };
     },
   };

@@ -41,10 +41,13 @@ const waiting = waitingShows();
 const outcomes = new WeakMap<HillRecord, Outcome>();
 const mayBump = atMostEvery(300);
 
-const update = (): void => {
-  const now = Date.now();
+const advance = (now: number): void => {
   const win = game.advance(now);
   if (win) happened(win);
+};
+const update = (): void => {
+  const now = Date.now();
+  advance(now);
   reads.update(view, now);
 };
 
@@ -123,7 +126,11 @@ setInterval(update, TICK_MS);
 const gifts = combo();
 on('gift', (gift) => {
   const count = gifts.delta(gift);
-  const result = count > 0 ? game.gift(gift, count, Date.now()) : undefined;
+  if (count === 0) return;
+  const now = Date.now();
+  // Whoever has reigned long enough has won, also when this gift comes before the next look at the clock.
+  advance(now);
+  const result = game.gift(gift, count, now);
   if (!result) return;
   if (result.type === 'takeover') {
     happened(result);
