@@ -79,3 +79,10 @@ export const actionBoard = defineWidget({
     pair: { type: 'text', def: '', hidden: true },
   },
 });
+
+/** What the first cards show until the streamer fills them: a sticker over an overlay text, and the gift that pops it. */
+export const BOARD_SAMPLES = [
+  { sticker: 'stickers/ollies-stack/hammer.png', text: 'demo.hammer', gift: 'Rose' },
+  { sticker: 'stickers/ollies-stack/tnt.png', text: 'demo.tnt', gift: 'Finger Heart' },
+  { sticker: 'stickers/ollies-stack/heal.png', text: 'demo.heal', gift: 'Rosa' },
+] as const;

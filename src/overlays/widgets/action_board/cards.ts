@@ -1,3 +1,4 @@
+import { BOARD_SAMPLES } from '../../../shared/widgets/actionBoard.ts';
 import { int, params, stock, str, t } from '../../kit/kit.ts';
 
 export interface ActionCard {
@@ -14,24 +15,17 @@ export interface ActionCard {
   coins: number;
 }
 
-/** For a board that nobody has filled yet */
-const SAMPLES = [
-  ['hammer', 'demo.hammer', 'Rose'],
-  ['tnt', 'demo.tnt', 'Finger Heart'],
-  ['heal', 'demo.heal', 'Rosa'],
-] as const;
-
 const readCard = (n: number): ActionCard => {
-  const [sticker, words, gift] = SAMPLES[n - 1] ?? [];
+  const sample = BOARD_SAMPLES[n - 1];
   const typed = params.get(`t${n}`);
   return {
-    sticker: str(`s${n}`, sticker && `stickers/ollies-stack/${sticker}.png`),
+    sticker: str(`s${n}`, sample?.sticker),
     gift: str(`g${n}`),
     // An emptied caption stays empty, and then the sample's gift makes no sense either.
-    text: typed === null ? (words ? t(words) : '') : stock(typed),
+    text: typed === null ? (sample ? t(sample.text) : '') : stock(typed),
     team: str(`c${n}`) === '1' ? 1 : 0,
     giftId: int(`gi${n}`, 0),
-    giftName: params.get(`gn${n}`) ?? (typed === null ? (gift ?? '') : ''),
+    giftName: params.get(`gn${n}`) ?? (typed === null ? (sample?.gift ?? '') : ''),
     coins: int(`gc${n}`, 0),
   };
 };

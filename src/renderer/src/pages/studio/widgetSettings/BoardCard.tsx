@@ -1,16 +1,14 @@
-import { CARD_PARAMS, giftCardParams } from '../../../../../shared/widgets/boardCards.ts';
+import { BOARD_SAMPLES } from '../../../../../shared/widgets/actionBoard.ts';
+import { giftCardParams } from '../../../../../shared/widgets/boardCards.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { AssetPicture } from './AssetPicture.tsx';
+import { readCard, removeCard } from './boardCards.ts';
 import { TEAMS } from './boardTeams.ts';
 import { CommitField } from './CommitField.tsx';
 import { EntryRow } from './EntryRow.tsx';
 import { GiftButton } from './GiftButton.tsx';
 import { useOpenWidget } from './openWidget.ts';
 import { StickerButton } from './StickerButton.tsx';
-import { withoutEntry } from './widgetParams.ts';
-
-/** What a card shows that says nothing of its own. */
-const EMPTY: Readonly<Record<string, string>> = { t: '', c: '0' };
 
 interface BoardCardProps {
   /** From 1 */
@@ -21,25 +19,18 @@ interface BoardCardProps {
 
 export function BoardCard({ card, count, hasTeams }: BoardCardProps) {
   const t = useTranslator();
-  const { params, words, write } = useOpenWidget();
+  const open = useOpenWidget();
+  const { params, words, write } = open;
   const isLast = count === 1;
   return (
     <EntryRow
       remove={{
         label: t(isLast ? 'studio.board.minCards' : 'studio.board.removeCard'),
         disabled: isLast,
-        onClick: () =>
-          write({
-            n: String(count - 1),
-            ...withoutEntry(
-              CARD_PARAMS,
-              { entry: card, count },
-              (name, place) => params.get(name + place) ?? EMPTY[name] ?? null,
-            ),
-          }),
+        onClick: () => write(removeCard(open, card, count)),
       }}
     >
-      <StickerButton param={`s${card}`} />
+      <StickerButton param={`s${card}`} usual={BOARD_SAMPLES[card - 1]?.sticker} />
       <GiftButton
         title={[params.text(`gn${card}`), t('studio.board.changeGift')].filter(Boolean).join(' – ')}
         chosen={params.whole(`gi${card}`, 0)}
@@ -55,7 +46,7 @@ export function BoardCard({ card, count, hasTeams }: BoardCardProps) {
       </GiftButton>
       <div className="flex min-w-0 flex-1 flex-col gap-1">
         <CommitField
-          value={words.stock(params.text(`t${card}`))}
+          value={words.stock(readCard(open, 't', card) ?? '')}
           placeholder={t('studio.board.captionPlaceholder')}
           onCommit={(typed) => write({ [`t${card}`]: typed })}
           aria-label={`${t('studio.board.captionPlaceholder')} ${card}`}

@@ -5,11 +5,11 @@ import { useOpenWidget } from './openWidget.ts';
 import { StickerPicker } from './StickerPicker.tsx';
 
 /** Lets the streamer choose the picture of a card. */
-export function StickerButton({ param }: { param: string }) {
+export function StickerButton({ param, usual = '' }: { param: string; usual?: string }) {
   const t = useTranslator();
   const { params, write } = useOpenWidget();
   const [isOpen, setOpen] = useState(false);
-  const sticker = params.text(param);
+  const sticker = params.text(param) || usual;
   return (
     <>
       <button

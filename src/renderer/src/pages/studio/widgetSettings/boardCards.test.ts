@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { removeCard } from './boardCards.ts';
+import { readWidgetParams } from './widgetParams.ts';
+
+test('the samples behind a removed card move up as viewers see them, and an emptied caption stays empty', () => {
+  const params = readWidgetParams('https://example.com/overlays/action_board.html?t3=');
+  expect(removeCard({ params, words: (key) => key }, 1, 3)).toMatchObject({
+    n: '2',
+    s1: 'stickers/ollies-stack/tnt.png',
+    t1: 'demo.tnt',
+    s2: 'stickers/ollies-stack/heal.png',
+    t2: '',
+    t3: null,
+  });
+});
