@@ -28,3 +28,12 @@ test('a rate is saved once the slider rests, beside what the game has stored mea
   await vi.advanceTimersByTimeAsync(0);
   expect(stored).toEqual({ coinledger_settings: { rates: null } });
 });
+
+test('a rate that was set just before the window closed is kept', async () => {
+  stored = { wins: 3 };
+  const { setCoinLedgerRate } = await import('./coinLedgerRate.ts');
+  setCoinLedgerRate(7);
+  await vi.advanceTimersByTimeAsync(10);
+  window.dispatchEvent(new Event('beforeunload'));
+  expect(stored).toEqual({ wins: 3, coinledger_settings: { rates: { usdPerDiamond: 0.007 } } });
+});

@@ -42,16 +42,23 @@ export const useCoinLedgerRate = () => useStore(rate);
 
 const toCents = (dollars: number) => Math.round(dollars * 100) / 100;
 
-const readPreferences = async () => fieldsOf(await window.desktop?.ipc.invoke('gameprefs:get-for', GAME));
+/** As they were read last: a window that closes can't wait for an answer any more. */
+let latest: Record<string, unknown> | undefined;
+const readPreferences = async () =>
+  (latest = fieldsOf(await window.desktop?.ipc.invoke('gameprefs:get-for', GAME)));
 const ratesIn = (preferences: Record<string, unknown>) => fieldsOf(fieldsOf(preferences[SETTINGS]).rates);
 
 /** The running game writes its preferences too: they are read anew, and only the rate in them is changed. */
-async function save() {
-  const preferences = await readPreferences();
+const save = async () => write(await readPreferences());
+
+const saveNow = () => void (latest && write(latest)?.catch(() => {}));
+
+function write(preferences: Record<string, unknown>) {
+  window.removeEventListener('beforeunload', saveNow);
   const { usdPerDiamond: _former, ...others } = ratesIn(preferences);
   const { rate: chosen, isSet } = rate.get();
   const rates = isSet ? { ...others, usdPerDiamond: Math.min(MAX_PER_DIAMOND, chosen / 1_000) } : others;
-  await window.desktop?.ipc.invoke('gameprefs:set-for', GAME, {
+  return window.desktop?.ipc.invoke('gameprefs:set-for', GAME, {
     ...preferences,
     [SETTINGS]: { ...fieldsOf(preferences[SETTINGS]), rates: Object.keys(rates).length > 0 ? rates : null },
   });
@@ -62,6 +69,8 @@ let saving: ReturnType<typeof setTimeout> | undefined;
 function saveSoon(ms = SAVE_MS) {
   clearTimeout(saving);
   saving = setTimeout(() => void save().catch(() => {}), ms);
+  window.addEventListener('beforeunload', saveNow);
+  void readPreferences().catch(() => {});
 }
 
 /** Saved once the slider rests. */
