@@ -38,17 +38,24 @@ export const forgetWithAccount = (forget: () => void) => void forgetters.add(for
 export function createAccountRecord<Data>({ path, freshMs, read }: Source<Data>): AccountRecord<Data> {
   const store = createStore<Snapshot<Data>>(EMPTY);
   let forgotten = 0;
+  /** Changes that the web service has taken. */
+  let posted = 0;
   forgetWithAccount(() => {
     forgotten += 1;
     store.set(EMPTY);
   });
 
-  /** Answers the reply and whether it was a record. One that comes after its account has gone is no longer ours. */
+  /**
+   * Answers the reply and whether it was a record. One that comes after its account has gone is no longer ours, and one
+   * that was asked for before the last change is older than what is here.
+   */
   async function ask(token: string, body?: object) {
-    const before = forgotten;
+    const [account, changes] = [forgotten, posted];
     const { body: reply } = await askWebService(path(), { token, body });
-    const data = before === forgotten ? read(reply, store.get().data) : null;
+    const isCurrent = account === forgotten && (body !== undefined || changes === posted);
+    const data = isCurrent ? read(reply, store.get().data) : null;
     if (data !== null) store.change({ data, at: Date.now() });
+    if (data !== null && body) posted += 1;
     return { reply, isRecord: data !== null };
   }
 

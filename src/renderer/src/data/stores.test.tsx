@@ -128,6 +128,17 @@ test.for([
   expect(streak.get().data).toBe(streakAfter);
 });
 
+test('an answer from before a change never takes the change back', async () => {
+  const streak = openStreak();
+  const loaded = streak.load('a');
+  const posted = streak.post({ days: 3 });
+  asked[1]?.answer({ streak: 5 });
+  await posted;
+  asked[0]?.answer({ streak: 4 });
+  await loaded;
+  expect(streak.get()).toMatchObject({ data: 5, loading: false });
+});
+
 test('the next account never sees what the last one had, not even in a late reply', async () => {
   const streak = openStreak();
   const first = streak.load('a');
