@@ -1,6 +1,44 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest';
-import { readLastStream, readLivePulse } from './homeFigures.ts';
+import { act, createElement } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { forgetAccountRecords } from '../../data/accountRecord.ts';
+import { readLastStream, readLivePulse, useLastStream } from './homeFigures.ts';
+
+const account = vi.hoisted(() => ({ userId: 'mia', answers: [] as ((coins: number) => void)[] }));
+vi.mock('../../data/accountSession.ts', () => ({ getStreamer: () => account }));
+vi.mock('../../data/supabaseClient.ts', () => {
+  const question = {
+    select: () => question,
+    order: () => question,
+    limit: () =>
+      new Promise((resolve) =>
+        account.answers.push((total_coins) =>
+          resolve({ error: null, data: [{ started_at: '2026-12-24T20:00:00Z', total_coins }] }),
+        ),
+      ),
+  };
+  return { supabaseClient: { from: () => question } };
+});
+vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+
+test("the next account never sees the last one's stream, not even in a late answer", async () => {
+  const LastStream = () => String(useLastStream()?.coins);
+  const host = document.createElement('div');
+  const open = () => {
+    const root = createRoot(host);
+    act(() => root.render(createElement(LastStream)));
+    return () => act(() => root.unmount());
+  };
+  const close = open();
+  close();
+  account.userId = 'ben';
+  forgetAccountRecords();
+  open();
+  await act(async () => account.answers[1]?.(7));
+  await act(async () => account.answers[0]?.(70));
+  expect(host.textContent).toBe('7');
+});
 
 test('figures of the day are whole and never negative; an answer without a day is none', () => {
   const today = { streamers: 5.9, gifters: -3, hoursWatched: '12' };

@@ -1,5 +1,6 @@
 import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
 import { forgetWithAccount } from '../../data/accountRecord.ts';
+import { getStreamer } from '../../data/accountSession.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { supabaseClient } from '../../data/supabaseClient.ts';
 import { askWebService } from '../../data/webService.ts';
@@ -70,11 +71,13 @@ export function readLastStream(row: unknown): LastStream | null {
 }
 
 async function loadLastStream() {
+  const { userId } = getStreamer();
   const answer = await supabaseClient
     ?.from('stream_sessions')
     .select('started_at,last_seen,total_coins,gift_count,peak_viewers,game_id')
     .order('started_at', { ascending: false })
     .limit(1);
+  if (getStreamer().userId !== userId) return;
   if (answer && !answer.error) lastStream.set(readLastStream((answer.data as unknown[])[0]));
 }
 
