@@ -21,7 +21,7 @@ export async function addElement(entry: AssetLibraryEntry, middle?: { x: number;
   const { width, height } = now.canvas;
   const placed = placeNewElement(entry, now.canvas, middle ?? { x: width / 2, y: height / 2 });
   const free = middle ? {} : freePlace(placed, now.canvas, now.elements);
-  const element = { id: newElementId(entry), url, ...placed, ...free };
+  const element = { id: newElementId(entry, now.elements), url, ...placed, ...free };
   commitScene([...now.elements, element]);
   selectElement(element.id);
 }

@@ -45,9 +45,15 @@ export function placeNewElement(
   };
 }
 
-/** Other elements may have come from the same entry. */
-export const newElementId = ({ assetId }: Pick<AssetLibraryEntry, 'assetId'>, at = Date.now()): string =>
-  `lib_${assetId.replace(/[^\w-]/g, '_')}_${at.toString(36)}`;
+/** Other elements may have come from the same entry, even in the same moment. */
+export function newElementId(
+  { assetId }: Pick<AssetLibraryEntry, 'assetId'>,
+  others: readonly Pick<SceneElement, 'id'>[],
+  at = Date.now(),
+): string {
+  const wanted = `lib_${assetId.replace(/[^\w-]/g, '_')}_${at.toString(36)}`;
+  return others.some(({ id }) => id === wanted) ? newElementId({ assetId }, others, at + 1) : wanted;
+}
 
 export const isGameBound = (kind: string): boolean => widgets.get(kind)?.settings.wg !== undefined;
 
