@@ -76,7 +76,7 @@ test.each([
 });
 
 test('what comes during a knockout is hit once the next boss stands there', async () => {
-  const widget = await overlays.open('boss_battle', { query: { ...query, likes: 5 } });
+  const widget = await overlays.open('boss_battle', { query: { ...query, likes: 5 }, isBare: true });
   await widget.pass(ENTER_MS);
   await widget.say('onTiktokLike', { sender: 'lou', count: 250, totalLikeCount: 0 });
   await widget.pass(600);
@@ -87,6 +87,8 @@ test('what comes during a knockout is hit once the next boss stands there', asyn
   expect(await look(widget)).toMatchObject({ level: '2', health: '100 / 100' });
   await widget.pass(700);
   expect(await look(widget)).toMatchObject({ level: '2', health: '20 / 100' });
+  // Without its pictures and sounds too.
+  expect(await widget.fires()).toHaveLength(1);
   await widget.pass(2000);
   expect((await widget.costOf(5000)).frames).toBe(0);
 });
