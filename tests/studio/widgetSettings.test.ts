@@ -111,7 +111,8 @@ test('only what the streamer has set is stored: once, at once, and also as the d
 
   const wheel = await openSettings(studio, 'wheel');
   await wheel.getByRole('textbox', { name: 'Prize 3' }).fill('Dance');
-  await wheel.getByRole('button', { name: 'Remove segment' }).nth(1).click();
+  // A double click takes one away, and not the next, which has moved there.
+  await wheel.getByRole('button', { name: 'Remove segment' }).nth(1).dblclick();
   await expect.poll(studio.stored).toMatchObject({
     wheel: { n: '5', t2: 'Dance', c2: '#2fbf71', t5: 'Pick a Song', c5: '#ec4899' },
   });

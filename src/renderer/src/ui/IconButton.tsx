@@ -6,6 +6,7 @@ interface IconButtonProps extends ButtonHTMLAttributes<HTMLButtonElement> {
   icon: IconName;
   /** Tooltip and accessible name. */
   label: string;
+  /** Takes away what it stands on. The next one moves there: the second click of a double click spares it. */
   danger?: boolean;
   /** The pressed-in or selected look; wins over `danger`. */
   active?: boolean;
@@ -15,7 +16,7 @@ const REST = 'text-[#6b7280] enabled:hover:bg-white/5 enabled:hover:text-white';
 const DANGER = 'text-[#6b7280] enabled:hover:bg-[#ef4444]/10 enabled:hover:text-[#f87171]';
 const ACTIVE = 'bg-white/10 text-white';
 
-export function IconButton({ icon, label, danger, active, className, ...rest }: IconButtonProps) {
+export function IconButton({ icon, label, danger, active, className, onClick, ...rest }: IconButtonProps) {
   return (
     <button
       title={label}
@@ -25,6 +26,9 @@ export function IconButton({ icon, label, danger, active, className, ...rest }: 
         active ? ACTIVE : danger ? DANGER : REST,
         className,
       )}
+      onClick={(event) => {
+        if (!danger || event.detail < 2) onClick?.(event);
+      }}
       {...rest}
     >
       <Icon name={icon} className="size-4" />
