@@ -2,6 +2,7 @@ import { Activity, useEffect } from 'react';
 import logo from '../assets/logo.webp';
 import { useStreamer } from '../data/accountSession.ts';
 import { loadGameList, useGameList } from '../data/gameList.ts';
+import { checkGameUpdates } from '../data/gameShelf.ts';
 import { followLauncherStatus } from '../data/launcherStatus.ts';
 import { sendOverlayVolume } from '../data/studioPrefs.ts';
 import { useTranslator } from '../i18n/index.ts';
@@ -23,6 +24,7 @@ import { usePageAhead } from './usePageAhead.ts';
 export function LauncherApp() {
   useEffect(followLauncherStatus, []);
   useEffect(coverLostPictures, []);
+  useEffect(() => void checkGameUpdates(), []);
   useGiftData();
   // A game can bring its overlay along without Studio ever being opened.
   useEffect(() => sendOverlayVolume(), []);

@@ -91,8 +91,9 @@ const auth = () => {
   return token ? { accessToken: token } : undefined;
 };
 
-async function checkUpdates() {
-  const found = await window.api?.checkForUpdates(undefined, auth());
+/** Asks the web service about each game: only for the window that offers them. */
+export async function checkGameUpdates() {
+  const found = await window.api?.checkForUpdates(undefined, auth()).catch(() => []);
   if (!found?.length) return;
   shelf.change({ updates: new Map(found.map(({ gameId, remoteVersion }) => [gameId, remoteVersion])) });
 }
@@ -136,7 +137,6 @@ function follow() {
   };
   void readInstalled().catch(ignore);
   void readRunning().catch(ignore);
-  void checkUpdates().catch(ignore);
   return () => stops.forEach((stop) => stop());
 }
 
