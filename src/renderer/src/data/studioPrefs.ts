@@ -49,3 +49,19 @@ export function applyStudioPrefs(raw: unknown) {
   if (detail.volume !== undefined) sendOverlayVolume(detail.volume);
   window.dispatchEvent(new CustomEvent('zl-studio-prefs-changed', { detail }));
 }
+
+/** Hears what the account has brought, whichever of the launcher's windows has taken it over. */
+export function onStudioPrefs(take: (prefs: StudioPrefs) => void): () => void {
+  const hear = ({ detail }: CustomEvent<StudioPrefs>) => take(detail);
+  const hearOther = ({ key }: StorageEvent) => {
+    const { volume, tiktokUsername = '' } = readStudioPrefs();
+    if (key === VOLUME) take({ volume });
+    if (key === USERNAME) take({ tiktokUsername });
+  };
+  window.addEventListener('zl-studio-prefs-changed', hear);
+  window.addEventListener('storage', hearOther);
+  return () => {
+    window.removeEventListener('zl-studio-prefs-changed', hear);
+    window.removeEventListener('storage', hearOther);
+  };
+}

@@ -4,6 +4,7 @@ import { queueSettingPush } from '../../data/settingsSync.ts';
 import type { StatusTone } from '../../ui/StatusDot.tsx';
 import {
   keepStudioPrefs,
+  onStudioPrefs,
   readStudioPrefs,
   sendOverlayVolume,
   type StudioPrefs,
@@ -78,11 +79,10 @@ function follow() {
     connection.change({ status: status ?? DISCONNECTED });
   });
   // Another of the account's computers has changed them.
-  const takePrefs = ({ detail: { volume, tiktokUsername } }: CustomEvent<StudioPrefs>) => {
+  const stopPrefs = onStudioPrefs(({ volume, tiktokUsername }) => {
     if (tiktokUsername !== undefined) connection.change({ username: tiktokUsername });
     if (volume !== undefined) connection.change({ volume });
-  };
-  window.addEventListener('zl-studio-prefs-changed', takePrefs);
+  });
   void window.desktop?.ipc.invoke('tiktok:get-status').then(
     (status) => {
       if (!isTold) connection.change({ status });
@@ -94,6 +94,6 @@ function follow() {
   sendOverlayVolume();
   return () => {
     stop?.();
-    window.removeEventListener('zl-studio-prefs-changed', takePrefs);
+    stopPrefs();
   };
 }
