@@ -45,6 +45,7 @@ const switches = createStore<Switches>(stored(), () => {
   // Studio is another window with the same settings.
   const takeOver = ({ key }: StorageEvent) => key === STORAGE_KEY && switches.set(stored());
   window.addEventListener('storage', takeOver);
+  switches.set(stored());
   return () => window.removeEventListener('storage', takeOver);
 });
 

@@ -1,0 +1,22 @@
+// @vitest-environment happy-dom
+import { act, createElement } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { useAppPrefs } from './appPrefs.ts';
+
+vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+
+test('the settings page opens with what another window has changed while it was closed', () => {
+  const host = document.createElement('div');
+  const Page = () => String(useAppPrefs().autoUpdate);
+  const open = () => {
+    const root = createRoot(host);
+    act(() => root.render(createElement(Page)));
+    return () => act(() => root.unmount());
+  };
+  open()();
+  localStorage.setItem('zl-app-prefs', '{"autoUpdate":false}');
+  window.dispatchEvent(new StorageEvent('storage', { key: 'zl-app-prefs' }));
+  open();
+  expect(host.textContent).toBe('false');
+});
