@@ -100,6 +100,22 @@ describe.each(SHOWS)('$kind', ({ kind, up, who, playMs }) => {
     expect(await widget.fires()).toHaveLength(1);
   });
 
+  test('a surface that lags by minutes shows the same prize, and asks for no second one', async () => {
+    const widget = await overlays.open(kind, { query: QUICK });
+    const first = gift();
+    await widget.say('onTiktokGift', first);
+    await widget.pass(playMs + HOLD_MS + 1000);
+    const [fire] = await widget.fires();
+    const next = gift();
+    await widget.say('onTiktokGift', next);
+    // Another surface was there long before.
+    const key = String(fire?.key).replace(`:${first.msgId}#`, `:${next.msgId}#`);
+    await widget.say('onWidgetFired', { key, ok: true, reason: '' });
+    await widget.pass(playMs + 400);
+    expect(await look(widget)).toMatchObject({ prize: expect.stringMatching(/\w/), isInGame: true });
+    expect(await widget.fires()).toEqual([fire]);
+  });
+
   test('between its moments it costs nothing', async () => {
     const { say, costOf } = await overlays.open(kind, { query: QUICK });
     expect((await costOf(5000)).frames).toBe(0);

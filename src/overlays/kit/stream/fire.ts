@@ -17,6 +17,26 @@ export interface FireOptions {
 /** The launcher cuts there as well. */
 const SENDER_MAX = 64;
 const COOL_MAX_MS = 15_000;
+/** How many outcomes may be on their way; a show queue holds fewer */
+const EXPECTED_MOST = 100;
+
+const fullKey = (key: string | number): string => `${kind}:${instanceId}:${key}`;
+
+/** Outcomes that are drawn and wait for their show, with the launcher's answer once another copy has asked. */
+const expected = new Map<string, WidgetFireReply | undefined>();
+
+/**
+ * Notes an outcome that fires only when its show has come so far. In a tab that nobody looks at, shows lag by minutes,
+ * and the launcher tells copies apart from new outcomes for one: there, the game would run it all again.
+ */
+export const expectFire = (key: string): void => {
+  listen();
+  const full = fullKey(key);
+  expected.delete(full);
+  expected.set(full, undefined);
+  const [oldest] = expected.keys();
+  if (expected.size > EXPECTED_MOST && oldest !== undefined) expected.delete(oldest);
+};
 
 /**
  * Asks the launcher to run an action of the running game. Answers the full key, for `whenFired`, once the request
@@ -28,7 +48,8 @@ export const fireAction = (gameId: string, actionId: string, options: FireOption
   if (!fire) return false;
 
   const own = options.key ?? null;
-  const key = `${kind}:${instanceId}:${own ?? `nokey:${Date.now()}`}`;
+  const key = fullKey(own ?? `nokey:${Date.now()}`);
+  if (expected.get(key)) return key;
   const cool = Math.min(COOL_MAX_MS, Math.round(options.cool ?? 0));
   const request: WidgetFireRequest = {
     gameId: String(gameId),
@@ -56,17 +77,26 @@ let listening = false;
  */
 export const whenFired = (key: string | false, heard: Waiter['heard'], timeoutMs = 8000): void => {
   if (!key || typeof heard !== 'function') return;
-  if (!listening) {
-    listening = true;
-    on('fired', (reply) => {
-      const waiter = waiters.get(reply?.key);
-      if (!waiter) return;
-      forget(reply.key);
-      guarded(() => waiter.heard(Boolean(reply.ok), reply.reason || ''));
-    });
+  const known = expected.get(key);
+  if (known) {
+    guarded(() => heard(Boolean(known.ok), known.reason || ''));
+    return;
   }
+  listen();
   forget(key);
   waiters.set(key, { heard, timeout: window.setTimeout(() => waiters.delete(key), timeoutMs || 8000) });
+};
+
+const listen = (): void => {
+  if (listening) return;
+  listening = true;
+  on('fired', (reply) => {
+    if (expected.has(reply?.key)) expected.set(reply.key, reply);
+    const waiter = waiters.get(reply?.key);
+    if (!waiter) return;
+    forget(reply.key);
+    guarded(() => waiter.heard(Boolean(reply.ok), reply.reason || ''));
+  });
 };
 
 const forget = (key: string): void => {

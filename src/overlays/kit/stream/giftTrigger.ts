@@ -3,6 +3,7 @@ import { int, str } from '../page/address.ts';
 import { type Chance, hash, seedFrom } from './chance.ts';
 import { combo, countOf } from './combo.ts';
 import { finishedCombos } from './finishedCombos.ts';
+import { expectFire } from './fire.ts';
 import { coinsOf, eventKey, giftIs } from './gifts.ts';
 import { on } from './hub.ts';
 
@@ -43,6 +44,7 @@ export const giftTriggers = (rule: GiftTriggerRule, onTrigger: TriggerListener) 
     if (rule.gift === 0 && rule.min > 0 && coinsOf(gift, count) < rule.min) return;
     for (let slot = 0; slot < times; slot++) {
       const key = eventKey(gift, slot);
+      expectFire(key);
       const hasRoom = onTrigger({
         who: gift.sender ?? '',
         nick: gift.nickname || gift.sender || '',
