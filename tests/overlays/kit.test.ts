@@ -248,6 +248,37 @@ test('sounds follow the volume and miss no file', async () => {
   expect(errors).toEqual([]);
 });
 
+test('clicks that a browser holds back don’t pile up for the first click of a mouse', async () => {
+  const { page, pass } = await open();
+  const made = await page.evaluate(() => {
+    const counts = { clicks: 0 };
+    class HeldBack extends AudioContext {
+      override get state(): AudioContextState {
+        return 'suspended';
+      }
+      override resume(): Promise<void> {
+        return new Promise(() => {});
+      }
+      override createOscillator(): OscillatorNode {
+        counts.clicks++;
+        return super.createOscillator();
+      }
+    }
+    Object.assign(window, { AudioContext: HeldBack, counts });
+    WKFX.tick();
+    return counts.clicks;
+  });
+  // The device may only be starting.
+  expect(made).toBe(1);
+  await pass(1000);
+  expect(
+    await page.evaluate(() => {
+      for (let i = 0; i < 50; i++) WKFX.tick();
+      return (window as unknown as { counts: { clicks: number } }).counts.clicks;
+    }),
+  ).toBe(1);
+});
+
 test('a cue keeps its gap, and one that fades out plays again at full volume', async () => {
   const { page, pass } = await open();
   const play = (gap?: number) => page.evaluate((ms) => WKFX.sfx('nowhere', { gap: ms })?.volume ?? null, gap);

@@ -1,3 +1,4 @@
+import { audioDevice } from '../kit/show/audioDevice.ts';
 import type { SoundCatalogEntry } from './soundPack.ts';
 import { synthSounds } from './synthSounds.ts';
 
@@ -11,14 +12,6 @@ export interface ZLSynth {
 
 const START_DELAY = 0.01;
 
-let context: AudioContext | undefined;
-
-const audio = (): AudioContext => {
-  context ??= new AudioContext();
-  if (context.state === 'suspended') context.resume().catch(() => {});
-  return context;
-};
-
 const sounds = new Map(synthSounds.map((sound) => [sound.id, sound]));
 
 const synth: ZLSynth = {
@@ -28,7 +21,8 @@ const synth: ZLSynth = {
     const sound = sounds.get(id);
     if (!sound) return false;
     try {
-      const device = audio();
+      const device = audioDevice();
+      if (!device) return false;
       const level = device.createGain();
       level.gain.value = Math.min(1, Math.max(0, volume));
       level.connect(device.destination);

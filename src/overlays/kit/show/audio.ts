@@ -1,6 +1,7 @@
 import { bool, int } from '../page/address.ts';
 import { on } from '../stream/hub.ts';
 import { atMostEvery } from './atMostEvery.ts';
+import { audioDevice } from './audioDevice.ts';
 
 let isOn = bool('sound', true);
 const widgetVolume = int('vol', 80, 0, 100) / 100;
@@ -165,8 +166,6 @@ export const loopSfx = (id: string, { vol }: Pick<CueOptions, 'vol'> = {}): Loop
   }
 };
 
-let context: AudioContext | undefined;
-
 export interface TickOptions {
   vol?: number;
   type?: OscillatorType;
@@ -186,8 +185,8 @@ export const tick = (
   const level = own ? master * vol : gain(vol);
   if ((!isOn && !own) || level <= SILENCE) return;
   try {
-    context ??= new AudioContext();
-    if (context.state === 'suspended') context.resume().catch(() => {});
+    const context = audioDevice();
+    if (!context) return;
     const force = Math.min(1, Math.max(0.05, strength));
     const at = context.currentTime;
     const from = freq ?? 1500 + 700 * force;
