@@ -30,6 +30,22 @@ test('two surfaces that have seen the same stand on the same symbols', async () 
   }
 });
 
+test('a gift that calls the machine back as it leaves plays without the advertisement', async () => {
+  const slots = await overlays.open('slots', { query: QUICK });
+  await slots.say('onTiktokGift', gift());
+  const has = (selector: string) => slots.page.locator(selector).count();
+  await expect
+    .poll(async () => {
+      await slots.pass(50);
+      return has('.slots.away .payout.up');
+    })
+    .toBe(1);
+  await slots.say('onTiktokGift', gift());
+  await slots.pass(1000);
+  expect(await has('.who.on')).toBe(1);
+  expect(await has('.idle.on')).toBe(0);
+});
+
 test('without a lever the reels start by themselves', async () => {
   const slots = await overlays.open('slots', { query: { ...QUICK, lever: 'off' } });
   await slots.say('onTiktokGift', gift());

@@ -209,6 +209,8 @@ const shows = showQueue<GiftTriggerHit>({
   queue: config.queue,
   cycleMs: config.spin + config.hold + 1500,
   play(hit) {
+    // It may have left only just now, and not be tidied yet.
+    if (!show.isVisible()) clear(false);
     display.advertise(false);
     show.show(() => pull(hit));
   },
