@@ -50,6 +50,22 @@ test('every surface sells to the same viewer, the game runs one action, and late
   expect(stream.errors()).toEqual([]);
 });
 
+test('a bid right after the hammer reopens nothing, also where the clock ticks late', async () => {
+  const stream = await openOnStream(overlays, 'auction', { query });
+  await stream.give([bid('mia', 10)], 0);
+  const [first, late] = stream.surfaces as [WidgetPage, WidgetPage];
+  await first.pass(20_010);
+  // Its time has passed, and its timers are still to come.
+  await late.page.evaluate(() => {
+    const now = performance.now.bind(performance);
+    performance.now = () => now() + 20_010;
+  });
+  await stream.give([bid('lou', 50)], 0);
+  for (const surface of stream.surfaces) {
+    expect(await look(surface)).toMatchObject({ state: 'sold', saleTo: 'TO @mia — 10 COINS' });
+  }
+});
+
 test.each([
   ['a test gift bids', {}, { test: true }, 'ollies-stack', 0],
   ['no game runs', {}, {}, null, 1],

@@ -122,10 +122,15 @@ const clock = countdown({
       clock.start(DEMO_MS);
       return;
     }
-    const done = sale.sell();
-    if (done) sell(done);
+    fall();
   },
 });
+
+const fall = (): void => {
+  clock.stop();
+  const done = sale.sell();
+  if (done) sell(done);
+};
 
 const sell = ({ winner: best, number, test }: Sale): void => {
   winner = best;
@@ -192,6 +197,8 @@ const rest = (): void => {
 };
 
 const take = (bid: Bid, isSeed = false): void => {
+  // At the hammer it is sold, even if the clock's last tick is still to come: this surface would sell again, and later.
+  if (sale.phase() === 'live' && !isDemo && clock.left() === 0) fall();
   // Without a pause the sold card stays until somebody bids again.
   if (sale.phase() === 'sold' && config.gap === 0) startAnew();
   const leftMs = clock.left();
