@@ -12,8 +12,6 @@ import { openGamePage } from './navigation.ts';
 const PLAYGROUND = 'playground';
 
 interface LaunchOptions {
-  /** Bring the game forward if it runs. */
-  focus?: true;
   /** The community game that the Playground opens. */
   pg?: string;
 }
@@ -26,13 +24,17 @@ async function prepareLaunch() {
   await Promise.race([syncSettings(), new Promise((done) => setTimeout(done, SYNC_MS))]);
 }
 
-/** Launches an installed game; one under maintenance shows why it can't. */
-export function launchGame(gameId: string, { focus, pg }: LaunchOptions = {}) {
+/**
+ * Launches an installed game; one under maintenance shows why it can't. One that runs comes forward: launched again, it
+ * would begin anew before the audience.
+ */
+export function launchGame(gameId: string, { pg }: LaunchOptions = {}) {
   const game = getStoreGames().find(({ id }) => id === gameId);
   if (game && isGameUnavailable(game)) return openGamePage(gameId);
+  const { running } = getGameShelf();
   const { token } = getStreamer();
-  const request = { gameId, ...(token && { token }), lang: getLocale(), ...(focus && { focus }) };
-  if (focus && !pg) return void sendLaunch(request);
+  const request = { gameId, ...(token && { token }), lang: getLocale() };
+  if (running.game && running.gameId === gameId && !pg) return void sendLaunch({ ...request, focus: true });
   noteLaunch(gameId);
   const document = pg && gameId === PLAYGROUND && ({ pg, channel: 'live' } as const);
   void sendLaunch({ ...request, ...document }, prepareLaunch);
@@ -59,8 +61,7 @@ export function usePlaygroundState(): PlaygroundState | null {
 
 export function openPlayground() {
   const state = playgroundStateOf(getStoreGames(), getGameShelf());
-  if (state === 'open') launchGame(PLAYGROUND);
-  else if (state === 'running') launchGame(PLAYGROUND, { focus: true });
+  if (state === 'open' || state === 'running') launchGame(PLAYGROUND);
   else openGamePage(PLAYGROUND);
 }
 
