@@ -89,15 +89,18 @@ test('a service that refuses renewed tokens too is asked with a pause; offline n
   const [first = 0, , third = 0] = asked;
   expect(third - first).toBeGreaterThanOrEqual(1900);
 
-  const { AuthRetryableFetchError } = await import('@supabase/supabase-js');
-  const offline = { data: { session: null }, error: new AuthRetryableFetchError('offline', 0) };
-  account.refresh.mockResolvedValue(offline);
+  const { AuthApiError, AuthRetryableFetchError } = await import('@supabase/supabase-js');
+  const failed = (error: Error) => ({ data: { session: null }, error });
+  account.refresh.mockResolvedValue(failed(new AuthRetryableFetchError('offline', 0)));
+  // All those renewals are more than the accounts service allows in an hour.
+  const tooOften = new AuthApiError('Request rate limit reached', 429, 'over_request_rate_limit');
+  account.refresh.mockResolvedValueOnce(failed(tooOften));
   answers.push(refused(), refused(), 'none');
   const stop = loadGameList('token');
   await vi.waitFor(() => expect(asked.length).toBeGreaterThan(5), SOON);
   expect(account.signOut).not.toHaveBeenCalled();
 
-  account.refresh.mockResolvedValue({ data: { session: null }, error: new Error('Session ended') });
+  account.refresh.mockResolvedValue(failed(new Error('Session ended')));
   answers.push(refused());
   await vi.waitFor(() => expect(account.signOut).toHaveBeenCalledOnce(), SOON);
   stop();

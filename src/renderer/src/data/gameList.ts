@@ -109,14 +109,15 @@ function saveServedGames(reply: unknown) {
 const wait = (ms: number) => new Promise((done) => setTimeout(done, ms));
 let lastRefresh = -RETRY_MS;
 
-/** Brings a new token, which starts a loop of its own. Whoever is only offline stays signed in. */
+/** Brings a new token, which starts a loop of its own. Whoever is only offline, or has asked too often, stays signed in. */
 async function renewSession(): Promise<'renewed' | 'offline' | 'ended'> {
   // Across loops: a service that refuses every token would be asked without a pause.
   await wait(lastRefresh + RETRY_MS - performance.now());
   lastRefresh = performance.now();
   const answer = await supabaseClient?.auth.refreshSession();
   if (answer?.data.session) return 'renewed';
-  return answer?.error && isAuthRetryableFetchError(answer.error) ? 'offline' : 'ended';
+  const { error } = answer ?? {};
+  return error && (isAuthRetryableFetchError(error) || error.status === 429) ? 'offline' : 'ended';
 }
 
 /** Asks until the web service answers. Each new token starts this anew. */
