@@ -10,10 +10,20 @@ vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 const asked: { answer: (bindings: GiftBindings) => void; fail: (reason: Error) => void }[] = [];
 const saved: GiftBindings[] = [];
 let tellChanged = (_change: { gameId: string }) => {};
+let tellApplied = () => {};
 beforeEach(() => {
   asked.length = 0;
   saved.length = 0;
   Object.assign(window, {
+    desktop: {
+      ipc: {
+        send() {},
+        on(channel: string, listener: () => void) {
+          if (channel === 'studio:copy-applied') tellApplied = listener;
+          return () => {};
+        },
+      },
+    },
     api: {
       getGiftBindings: () =>
         new Promise<GiftBindings>((answer, fail) => {
@@ -52,6 +62,17 @@ test('an answer that was asked for before a change never takes the change back',
   await act(async () => asked[2]?.answer({ bubble: 3 }));
   expect(page.text()).toBe('{"bubble":3}');
   expect([asked.length, saved]).toEqual([3, [{ bubble: 1, train: 2 }]]);
+  page.close();
+});
+
+test('what another account had set for a game is not taken along with the next change', async () => {
+  const page = show('cube-meld');
+  await act(async () => asked[0]?.answer({ theirs: 1 }));
+  // The new account has nothing for this game, and so no word of it either.
+  act(() => tellApplied());
+  await act(async () => asked[1]?.answer({}));
+  act(() => bindAction('cube-meld', 'ours', 2));
+  expect(saved).toEqual([{ ours: 2 }]);
   page.close();
 });
 

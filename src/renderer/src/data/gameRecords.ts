@@ -40,10 +40,13 @@ export function createGameRecords<Data>({ empty, read, write }: Source<Data>) {
     const stop = window.api?.onStudioBindingsChanged((changed) => {
       if (changed.gameId === gameId) void load();
     });
+    // An account that has nothing for this game doesn't name it: the next edit would save what the last one had.
+    const stopHearing = window.desktop?.ipc.on('studio:copy-applied', () => void load());
     return () => {
       isFollowed = false;
       clearTimeout(retry);
       stop?.();
+      stopHearing?.();
     };
   }
 
