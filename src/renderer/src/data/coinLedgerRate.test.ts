@@ -37,3 +37,18 @@ test('a rate that was set just before the window closed is kept', async () => {
   window.dispatchEvent(new Event('beforeunload'));
   expect(stored).toEqual({ wins: 3, coinledger_settings: { rates: { usdPerDiamond: 0.007 } } });
 });
+
+test('a rate that the game has changed since is shown when the page opens again', async () => {
+  stored = {};
+  const { setCoinLedgerRate, useCoinLedgerRate } = await import('./coinLedgerRate.ts');
+  const { act, createElement } = await import('react');
+  const { createRoot } = await import('react-dom/client');
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+  setCoinLedgerRate(7);
+  await vi.advanceTimersByTimeAsync(400);
+  stored = { coinledger_settings: { rates: { usdPerDiamond: 0.003 } } };
+  const host = document.createElement('div');
+  const Rate = () => useCoinLedgerRate().rate;
+  await act(async () => createRoot(host).render(createElement(Rate)));
+  expect(host.textContent).toBe('3');
+});

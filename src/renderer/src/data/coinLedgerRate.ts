@@ -55,6 +55,7 @@ const saveNow = () => void (latest && write(latest)?.catch(() => {}));
 
 function write(preferences: Record<string, unknown>) {
   window.removeEventListener('beforeunload', saveNow);
+  isChanged = false;
   const { usdPerDiamond: _former, ...others } = ratesIn(preferences);
   const { rate: chosen, isSet } = rate.get();
   const rates = isSet ? { ...others, usdPerDiamond: Math.min(MAX_PER_DIAMOND, chosen / 1_000) } : others;
@@ -64,6 +65,7 @@ function write(preferences: Record<string, unknown>) {
   });
 }
 
+/** By the streamer, and not saved yet. */
 let isChanged = false;
 let saving: ReturnType<typeof setTimeout> | undefined;
 function saveSoon(ms = SAVE_MS) {
