@@ -91,3 +91,24 @@ test('the sample on Studio’s canvas makes way for the first viewer', async () 
   await widget.pass(1000);
   expect(await board(widget)).toEqual(['@kayla 1 crowned']);
 });
+
+test('while everybody gives at once, the rows still reach their places', async () => {
+  const widget = await overlays.open('gift_leaderboard', frame);
+  let [inPlace, looks] = [0, 0];
+  for (let i = 0; i < 300; i++) {
+    await widget.say('onTiktokGift', gift({ sender: `viewer${(i * 7) % 30}`, coins: 1 + ((i * 13) % 10) }));
+    await widget.pass(20);
+    if (i < 60 || i % 5 !== 0) continue;
+    const moved = await widget.page.evaluate(() =>
+      [...document.querySelectorAll<HTMLElement>('.row')].map(
+        (row) =>
+          row.getBoundingClientRect().top -
+          (row.offsetParent?.getBoundingClientRect().top ?? 0) -
+          row.offsetTop,
+      ),
+    );
+    looks += moved.length;
+    inPlace += moved.filter((by) => Math.abs(by) < 10).length;
+  }
+  expect(inPlace / looks).toBeGreaterThan(0.8);
+});

@@ -8,6 +8,8 @@ import { type Seat, flashSeat, showClimb, throwGain } from './seat.ts';
 
 /** How often a viewer's "+N" flies at most, ms */
 const POP_GAP = 650;
+/** A row arrives before the next change sends it on: in a storm of gifts none would ever stand in its place. ms */
+const PAINT_GAP = 600;
 const PODIUM = 3;
 
 const SAMPLE = [
@@ -45,7 +47,6 @@ export const leaderboard = (
   const crown = crownOf();
   const stars = goldStars(particles(find<HTMLCanvasElement>('.wk-particles')));
   let isSample = false;
-  let frame = 0;
 
   const seatOf = (who: string): Seat | undefined => podium?.seatOf(who) ?? rows.seatOf(who);
 
@@ -74,7 +75,6 @@ export const leaderboard = (
   };
 
   const paint = (): void => {
-    frame = 0;
     const { places, isTakeover } = standing.standings();
     const [leader] = places;
     if (!leader) return;
@@ -89,6 +89,8 @@ export const leaderboard = (
       gains.add(who, gain);
     }
   };
+
+  const changes = sums<'board'>(PAINT_GAP, paint);
 
   const endSample = (): void => {
     isSample = false;
@@ -118,8 +120,7 @@ export const leaderboard = (
       if (isSample) endSample();
       if (picture) pictures.set(who, picture);
       standing.add(who, points);
-      // All that comes within one frame is drawn at once.
-      frame ||= requestAnimationFrame(paint);
+      changes.add('board', 1);
     },
   };
 };
