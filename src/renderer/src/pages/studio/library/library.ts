@@ -44,7 +44,6 @@ export function useLibrary<Part>(select: (library: Library) => Part): Part;
 export function useLibrary<Part>(select?: (library: Library) => Part) {
   return useStore(library, (now) => (select ? select(now) : now));
 }
-export const getLibrary = library.get;
 
 async function loadEntries(): Promise<readonly AssetLibraryEntry[]> {
   const answer = await window.desktop?.ipc.invoke('studio:get-asset-library').catch(() => []);

@@ -9,14 +9,13 @@ import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { NumberStepper } from '../../../ui/NumberStepper.tsx';
 import { Select } from '../../../ui/Select.tsx';
+import { ROSE } from '../scene/testGift.ts';
 import { SOUNDS_ACCENT } from './accent.ts';
 import { SoundCard } from './SoundCard.tsx';
 import { unitOf } from './soundRows.ts';
 import { SoundSelect } from './SoundSelect.tsx';
 import { useSoundName } from './useSoundName.ts';
 import { TestSoundButton, VolumeField } from './VolumeField.tsx';
-
-const ROSE = 5655;
 
 interface ExtraSoundsProps {
   /** "*" for every game. */

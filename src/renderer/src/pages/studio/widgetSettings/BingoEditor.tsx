@@ -4,7 +4,7 @@ import { giftById } from '../../../data/giftCatalog.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
-import { sendTestGift } from '../scene/testGift.ts';
+import { ROSE, sendTestGift } from '../scene/testGift.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { ActionSelect } from './ActionSelect.tsx';
 import { CommitField } from './CommitField.tsx';
@@ -18,7 +18,6 @@ import { fillTiles } from './fillTiles.ts';
 import { type OpenWidget, useOpenWidget } from './openWidget.ts';
 
 const { cols: COLS, rows: ROWS } = giftBoard.settings;
-const ROSE = 5655;
 
 /** What a tile shows until it has a gift of its own. */
 const usualGift = (tile: number) => commonGifts[(tile - 1) % commonGifts.length] ?? { id: 0, name: '' };
