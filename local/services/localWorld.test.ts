@@ -220,9 +220,15 @@ test('relays the room to a launcher whose own connection fails', async () => {
 test('passes a published scene on to the pages that hold its key, and their messages back', async () => {
   const publisher = connect('/overlay', { token: await newToken() }, { role: 'publish' });
   const { key } = (await heard(publisher, 'ready')) as { key: string };
+  const first = connect('/overlay', {}, { k: key });
+  await heard(first, 'scene');
+  const hasAll = new Promise<void>((done) => {
+    first.on('forward', ({ channel }: { channel: string }) => channel === 'audio:sfxVolume' && done());
+  });
   publisher.emit('scene', { items: [1] });
   publisher.emit('forward', { channel: 'tiktok:viewers', args: [{ viewers: 3 }] });
   publisher.emit('forward', { channel: 'audio:sfxVolume', args: [0.4] });
+  await hasAll;
   const stranger = connect('/overlay', {}, { k: 'guessed' });
   expect(await heard(stranger, 'connect_error')).toMatchObject({ data: { code: 'key' } });
 
