@@ -540,7 +540,7 @@ test("the room's last messages, which every connect brings again, count once and
   expect([gate.active, told]).toEqual(['local', ['missed by both']]);
 });
 
-test('the stream is connected until its game ends or another begins, and while it moves between processes', async () => {
+test('the stream stays connected for the next game, and while a game moves between processes, until the last one ends', async () => {
   const game = createRunningGame();
   const handle = (gameId: string) => ({ gameId, send() {} }) as unknown as GameHandle;
   const handlers = createLiveHandlers(
@@ -567,7 +567,7 @@ test('the stream is connected until its game ends or another begins, and while i
     return connections.at(-1)?.isOpen;
   };
   expect(await isOpenAfter(() => game.set(handle('cube-meld')))).toBe(true);
-  expect(await isOpenAfter(() => game.set(handle('kite-loop')))).toBe(false);
+  expect(await isOpenAfter(() => game.set(handle('kite-loop')))).toBe(true);
   expect(await isOpenAfter(game.clear)).toBe(false);
   expect(statuses.at(-1)).toBe('disconnected');
 });

@@ -21,7 +21,7 @@ const loadClient = (module: string): Promise<LiveClient> =>
 /** The server reads the new settings from the account, which the launcher page brings them to first. */
 const SETTINGS_MS = 8_000;
 
-/** The connection to the stream, from the game that asks for it to the game's end. */
+/** The connection to the stream, which one game hands on to the next: it ends with the last of them. */
 export function createLiveHandlers(
   launcher: Pick<Launcher, 'services' | 'surfaces' | 'log' | 'game' | 'stream' | 'session' | 'locale'>,
   { gifts, gameSettings }: { gifts: GiftSteps; gameSettings: Pick<GameSettings, 'onBindings'> },
@@ -64,7 +64,7 @@ export function createLiveHandlers(
   });
 
   game.watch((now, before) => {
-    if (!before || before.gameId === now?.gameId) return;
+    if (!before || now) return;
     liveSession.end();
     // The game that showed it has gone, but Studio would go on saying that gifts arrive.
     if (!['disconnected', 'error'].includes(routing.lastStatus().status)) {
