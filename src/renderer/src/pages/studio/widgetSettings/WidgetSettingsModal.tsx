@@ -8,8 +8,10 @@ import { editableWidgets } from '../../../../../shared/widgets/widgets.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { Modal } from '../../../ui/Modal.tsx';
+import { useLiveConnection } from '../liveConnection.ts';
 import { useScene } from '../scene/scene.ts';
 import { closeSettings, useSelection } from '../scene/selection.ts';
+import { useIsCaptureLive } from '../surfaces.ts';
 import { BingoEditor } from './BingoEditor.tsx';
 import { BoardEditor } from './BoardEditor.tsx';
 import { DuelSaveEditor } from './DuelSaveEditor.tsx';
@@ -34,6 +36,23 @@ const EDITORS: Readonly<Record<string, ComponentType>> = {
 /** They play their widget in a way of their own. */
 const HAS_TEST = new Set<ComponentType | undefined>([PrizeEditor, BingoEditor, DuelSaveEditor]);
 
+/** They have nothing to count, or keep it. */
+const COUNTS_NOTHING = new Set([
+  ...prizeWidgets.keys(),
+  'sub_timer',
+  'gift_list',
+  'action_board',
+  'puddle_cam',
+]);
+
+/** A widget begins anew with each change. Whoever is live would lose what viewers have given so far. */
+function useLosesCounts({ kind, library }: Widget): boolean {
+  const isOnStream = useIsCaptureLive();
+  const { status } = useLiveConnection();
+  const isCounting = library && !['alerts', 'text'].includes(library.group) && !COUNTS_NOTHING.has(kind);
+  return Boolean(isCounting) && isOnStream && status.status === 'connected';
+}
+
 const isSound = (param: string) => Object.hasOwn(soundSettings(true), param);
 
 /** Sets up one widget of the scene: viewers see each change at once. */
@@ -47,6 +66,7 @@ export function WidgetSettingsModal() {
 function Settings({ element, widget }: { element: SceneElement; widget: Widget }) {
   const t = useTranslator();
   const open = useWidget(element, widget);
+  const losesCounts = useLosesCounts(widget);
   const Editor = EDITORS[widget.kind];
   const shown = Object.entries(widget.settings).filter(([, { hidden, showIf }]) => {
     if (hidden || !showIf) return !hidden;
@@ -61,7 +81,7 @@ function Settings({ element, widget }: { element: SceneElement; widget: Widget }
         isBeside
         onClose={closeSettings}
         title={element.name || element.id}
-        subtitle={t('studio.widgets.modalSubtitle')}
+        subtitle={t(losesCounts ? 'studio.widgets.modalSubtitleCounts' : 'studio.widgets.modalSubtitle')}
         icon="settings"
         accent={widget.accent}
         footer={
