@@ -221,7 +221,7 @@ test('passes a published scene on to the pages that hold its key, and their mess
   const publisher = connect('/overlay', { token: await newToken() }, { role: 'publish' });
   const { key } = (await heard(publisher, 'ready')) as { key: string };
   const first = connect('/overlay', {}, { k: key });
-  await heard(first, 'scene');
+  await heard(first, 'connect');
   const hasAll = new Promise<void>((done) => {
     first.on('forward', ({ channel }: { channel: string }) => channel === 'audio:sfxVolume' && done());
   });
