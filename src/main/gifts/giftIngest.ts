@@ -98,8 +98,10 @@ export function createGiftIngest({ session, game, stores, site }: GiftIngestNeed
     const { token, userId } = session;
     const from = queue.find((entry) => (entry.from.userId ?? userId) === userId)?.from;
     if (isSending || !from || token === null) return;
-    // Gifts that wait since an earlier stream keep its name.
-    const batch = queue.filter((entry) => entry.from.id === from.id).slice(0, BATCH);
+    // Gifts that wait since an earlier stream or game keep its name.
+    const batch = queue
+      .filter((entry) => entry.from.id === from.id && entry.from.gameId === from.gameId)
+      .slice(0, BATCH);
     const body = {
       sessionId: from.id,
       tiktokUsername: from.username,
@@ -161,7 +163,7 @@ export function createGiftIngest({ session, game, stores, site }: GiftIngestNeed
     endIngestSession,
     ingestGift(gift) {
       if (!current || !gift.msgId || !gift.sender) return;
-      current.gameId = game.id ?? current.gameId;
+      if (game.id !== null && game.id !== current.gameId) current = { ...current, gameId: game.id };
       streaks.hear(gift);
     },
     setSessionViewers(count) {

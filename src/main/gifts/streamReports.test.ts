@@ -121,7 +121,7 @@ test.each<[string, (GiftEvent | undefined | number)[], number[]]>([
   expect(ingested()).toEqual(counts);
 });
 
-test('gifts wait for a service that is down or busy and for a fresh token, and keep the name of their stream', async () => {
+test('gifts wait for a service that is down or busy and for a fresh token, and keep the name of their stream and game', async () => {
   serve('mia');
   reports.setSessionViewers(40);
   status = 503;
@@ -132,6 +132,8 @@ test('gifts wait for a service that is down or busy and for a fresh token, and k
   status = 401;
   await clock.pass(5_000);
   expect(refreshes).toBe(1);
+  runningGame = 'kite-loop';
+  reports.ingestGift(gift({ count: 3 }));
   runningGame = null;
   stream.set(null);
   serve('leo');
@@ -141,9 +143,11 @@ test('gifts wait for a service that is down or busy and for a fresh token, and k
   await clock.pass(10_000);
   expect(batches).toMatchObject([
     { tiktokUsername: 'mia', gameId: 'cube-meld', viewers: 40, events: [{ giftName: 'Rose', count: 2 }] },
+    { tiktokUsername: 'mia', gameId: 'kite-loop', events: [{ count: 3 }] },
     { tiktokUsername: 'leo', gameId: null, viewers: 0 },
   ]);
-  expect(batches[0]?.sessionId).not.toBe(batches[1]?.sessionId);
+  expect(batches[0]?.sessionId).toBe(batches[1]?.sessionId);
+  expect(batches[1]?.sessionId).not.toBe(batches[2]?.sessionId);
 });
 
 test('any other refusal is an answer; of a long outage the newest 5000 gifts are kept', async () => {
