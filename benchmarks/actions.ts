@@ -7,7 +7,7 @@ import { openStores } from '../src/main/stores/stores.ts';
 import { builtInActions } from '../src/shared/actions/builtInActions.ts';
 import { mergeGiftLists } from '../src/shared/mergeGiftLists.ts';
 import type { GiftCatalogEntry } from '../src/shared/records/bindings.ts';
-import { buildGiftCatalog } from '../src/renderer/src/data/buildGiftCatalog.ts';
+import { buildGiftCatalog } from '../src/renderer/src/data/gifts/buildGiftCatalog.ts';
 import { measureKeys } from './measure/measureKeys.ts';
 import { longestHold } from './measure/longestHold.ts';
 

@@ -1,7 +1,7 @@
 import { lazy, Suspense, useEffect } from 'react';
 import { SignInPage } from '../pages/signIn/SignInPage.tsx';
-import { useAccountSession } from '../data/accountSession.ts';
-import { startSettingsSync, stopSettingsSync } from '../data/settingsSync.ts';
+import { useAccountSession } from '../data/account/accountSession.ts';
+import { startSettingsSync, stopSettingsSync } from '../data/settings/settingsSync.ts';
 import logo from '../assets/logo.webp';
 import { TitleBar } from '../ui/TitleBar.tsx';
 import { LoadingScreen } from './LoadingScreen.tsx';

@@ -1,6 +1,6 @@
 import { GAMES_BY_ID } from '../../../shared/games/games.ts';
 import type { DownloadFailure, LaunchBlocked } from '../../../shared/records/games.ts';
-import { forgetFailure, type GameFailure, useGameShelf } from '../data/gameShelf.ts';
+import { forgetFailure, type GameFailure, useGameShelf } from '../data/games/gameShelf.ts';
 import { type TextKey, type Translator, useTranslator } from '../i18n/index.ts';
 import { Strip } from '../ui/Strip.tsx';
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { followGameServer, type GameServerStatus } from '../data/gameServer.ts';
+import { followGameServer, type GameServerStatus } from '../data/games/gameServer.ts';
 
 /** For a view that shows a game inside the launcher's window: what its server says, until the connection stands. */
 export function GameServerStatusBadge({ gameId }: { gameId?: string }) {

@@ -1,10 +1,10 @@
 import { Activity, useEffect } from 'react';
 import logo from '../assets/logo.webp';
-import { useStreamer } from '../data/accountSession.ts';
-import { loadGameList, useGameList } from '../data/gameList.ts';
-import { checkGameUpdates } from '../data/gameShelf.ts';
-import { followLauncherStatus } from '../data/launcherStatus.ts';
-import { sendOverlayVolume } from '../data/studioPrefs.ts';
+import { useStreamer } from '../data/account/accountSession.ts';
+import { loadGameList, useGameList } from '../data/games/gameList.ts';
+import { checkGameUpdates } from '../data/games/gameShelf.ts';
+import { followLauncherStatus } from '../data/launcher/launcherStatus.ts';
+import { sendOverlayVolume } from '../data/settings/studioPrefs.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { GamePage } from '../pages/game/GamePage.tsx';
 import { LoadingScreen } from './LoadingScreen.tsx';

@@ -1,5 +1,5 @@
 import type { LauncherUpdateStatus, UpdateFailure } from '../../../shared/records/launcher.ts';
-import { closeUpdateNews, installUpdate, useUpdateNews } from '../data/launcherUpdate.ts';
+import { closeUpdateNews, installUpdate, useUpdateNews } from '../data/launcher/launcherUpdate.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { type TextKey, type Translator, useTranslator } from '../i18n/index.ts';
 import { Button } from '../ui/Button.tsx';

@@ -1,4 +1,4 @@
-import { openInBrowser } from '../data/webService.ts';
+import { openInBrowser } from '../data/account/webService.ts';
 import { goToPage, openGamePage, PAGE_IDS, PAGES } from './navigation.ts';
 import { openStudio } from './openStudio.ts';
 

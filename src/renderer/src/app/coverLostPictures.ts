@@ -1,4 +1,4 @@
-import { giveUpPictures } from '../data/gameList.ts';
+import { giveUpPictures } from '../data/games/gameList.ts';
 
 /**
  * A picture that doesn't come leaves no broken frame: what lies behind it stays, and a game gets back the cover that

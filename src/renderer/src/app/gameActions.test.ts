@@ -4,13 +4,13 @@ import type { LaunchGameRequest } from '../../../shared/records/games.ts';
 import { launchGame } from './gameActions.ts';
 
 const sent = vi.hoisted((): LaunchGameRequest[] => []);
-vi.mock('../data/gameShelf.ts', () => ({
+vi.mock('../data/games/gameShelf.ts', () => ({
   getGameShelf: () => ({ running: { game: true, gameId: 'kite-loop' } }),
   sendLaunch: (request: LaunchGameRequest) => sent.push(request),
 }));
-vi.mock('../data/accountSession.ts', () => ({ getStreamer: () => ({ token: '' }) }));
-vi.mock('../data/gameList.ts', () => ({ getStoreGames: () => [] }));
-vi.mock('../data/settingsSync.ts', () => ({}));
+vi.mock('../data/account/accountSession.ts', () => ({ getStreamer: () => ({ token: '' }) }));
+vi.mock('../data/games/gameList.ts', () => ({ getStoreGames: () => [] }));
+vi.mock('../data/settings/settingsSync.ts', () => ({}));
 
 test('a game that runs is brought forward, never begun anew before the audience', () => {
   launchGame('kite-loop');

@@ -1,10 +1,10 @@
-import { getStreamer } from '../data/accountSession.ts';
-import { getStoreGames, useStoreGames } from '../data/gameList.ts';
-import { getGameShelf, sendLaunch, useGameShelf, type GameShelf } from '../data/gameShelf.ts';
-import { noteLaunch } from '../data/recentGames.ts';
-import { isGameUnavailable, type StoreGame } from '../data/storeGame.ts';
-import { syncSettings } from '../data/settingsSync.ts';
-import { wakeRealtime } from '../data/webService.ts';
+import { getStreamer } from '../data/account/accountSession.ts';
+import { getStoreGames, useStoreGames } from '../data/games/gameList.ts';
+import { getGameShelf, sendLaunch, useGameShelf, type GameShelf } from '../data/games/gameShelf.ts';
+import { noteLaunch } from '../data/games/recentGames.ts';
+import { isGameUnavailable, type StoreGame } from '../data/games/storeGame.ts';
+import { syncSettings } from '../data/settings/settingsSync.ts';
+import { wakeRealtime } from '../data/account/webService.ts';
 import { getLocale } from '../i18n/index.ts';
 import type { PlaygroundState } from '../ui/PlaygroundNavEntry.tsx';
 import { openGamePage } from './navigation.ts';

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import { createStore, useStore } from '../data/createStore.ts';
-import { getStoreGames } from '../data/gameList.ts';
+import { getStoreGames } from '../data/games/gameList.ts';
 import type { IconName } from '../icons/Icon.tsx';
 import type { TextKey } from '../i18n/index.ts';
 

@@ -1,5 +1,5 @@
 import type { LaunchStudioRequest } from '../../../shared/records/studio.ts';
-import { getStreamer } from '../data/accountSession.ts';
+import { getStreamer } from '../data/account/accountSession.ts';
 
 /** Opens the Studio window, or leads the open one there. */
 export function openStudio(place: Omit<LaunchStudioRequest, 'token'> = {}) {

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { giftDefaults } from '../../../shared/actions/builtInActions.ts';
-import { useGameShelf } from '../data/gameShelf.ts';
-import { followGiftCatalog } from '../data/giftCatalog.ts';
-import { sendGiftImagesSoon } from '../data/giftImages.ts';
+import { useGameShelf } from '../data/games/gameShelf.ts';
+import { followGiftCatalog } from '../data/gifts/giftCatalog.ts';
+import { sendGiftImagesSoon } from '../data/gifts/giftImages.ts';
 
 /** What the main process, the running game and the widgets know of gifts comes from this page. */
 export function useGiftData() {

@@ -1,4 +1,4 @@
-import type { StoreGame } from '../data/storeGame.ts';
+import type { StoreGame } from '../data/games/storeGame.ts';
 import { StoreGameCard } from './StoreGameCard.tsx';
 import { useSteps } from './useSteps.ts';
 

@@ -2,7 +2,7 @@
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { createAccountRecord, forgetAccountRecords, useAccountRecord } from './accountRecord.ts';
+import { createAccountRecord, forgetAccountRecords, useAccountRecord } from './account/accountRecord.ts';
 import { createStore, useStore } from './createStore.ts';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);

@@ -1,4 +1,4 @@
-import { useGiftCatalog } from '../data/giftCatalog.ts';
+import { useGiftCatalog } from '../data/gifts/giftCatalog.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from '../ui/classes.ts';
 import { GiftPicture } from './GiftPicture.tsx';

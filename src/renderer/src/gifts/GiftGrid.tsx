@@ -1,5 +1,5 @@
 import { useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
-import type { ListedGift } from '../data/buildGiftCatalog.ts';
+import type { ListedGift } from '../data/gifts/buildGiftCatalog.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from '../ui/classes.ts';
 import { GiftPicture } from './GiftPicture.tsx';

@@ -1,6 +1,6 @@
 import { useDeferredValue, useMemo, useState, type KeyboardEvent } from 'react';
-import { findGifts, type ListedGift } from '../data/buildGiftCatalog.ts';
-import { useGiftCatalog } from '../data/giftCatalog.ts';
+import { findGifts, type ListedGift } from '../data/gifts/buildGiftCatalog.ts';
+import { useGiftCatalog } from '../data/gifts/giftCatalog.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { InnerModal } from '../ui/InnerModal.tsx';
 import { SearchField } from '../ui/SearchField.tsx';

@@ -1,5 +1,5 @@
 import { useState, type ReactNode } from 'react';
-import type { ListedGift } from '../data/buildGiftCatalog.ts';
+import type { ListedGift } from '../data/gifts/buildGiftCatalog.ts';
 import { GiftPicker } from './GiftPicker.tsx';
 
 /** The picker, to be drawn anywhere, and the way to open it. It closes with a choice. */

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { closeWindow, maximizeWindow, minimizeWindow } from '../data/windowControls.ts';
+import { closeWindow, maximizeWindow, minimizeWindow } from '../data/launcher/windowControls.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from './classes.ts';
 

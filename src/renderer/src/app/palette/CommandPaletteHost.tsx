@@ -1,6 +1,6 @@
 import { useEffect, useMemo } from 'react';
-import { useStoreGames } from '../../data/gameList.ts';
-import { useGameShelf } from '../../data/gameShelf.ts';
+import { useStoreGames } from '../../data/games/gameList.ts';
+import { useGameShelf } from '../../data/games/gameShelf.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { CommandPalette } from './CommandPalette.tsx';
 import { buildPaletteCommands } from './paletteCommands.ts';

@@ -1,6 +1,6 @@
-import { openInstallFolder } from '../../data/installFolder.ts';
-import { signOut } from '../../data/supabaseClient.ts';
-import type { StoreGame } from '../../data/storeGame.ts';
+import { openInstallFolder } from '../../data/games/installFolder.ts';
+import { signOut } from '../../data/account/supabaseClient.ts';
+import type { StoreGame } from '../../data/games/storeGame.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import type { Translator } from '../../i18n/index.ts';
 import { launchGame, openPlayground } from '../gameActions.ts';

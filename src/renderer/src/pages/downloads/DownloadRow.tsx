@@ -1,7 +1,7 @@
 import { openGamePage } from '../../app/navigation.ts';
 import { GameCardImage } from '../../cards/GameCardImage.tsx';
-import { downloadGame, useGameShelf } from '../../data/gameShelf.ts';
-import { isGameUnavailable, type StoreGame } from '../../data/storeGame.ts';
+import { downloadGame, useGameShelf } from '../../data/games/gameShelf.ts';
+import { isGameUnavailable, type StoreGame } from '../../data/games/storeGame.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';

@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { useStill } from '../../app/useStill.ts';
-import { useStoreGames } from '../../data/gameList.ts';
-import { useGameShelf } from '../../data/gameShelf.ts';
-import type { StoreGame } from '../../data/storeGame.ts';
+import { useStoreGames } from '../../data/games/gameList.ts';
+import { useGameShelf } from '../../data/games/gameShelf.ts';
+import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { EmptyState } from '../../ui/EmptyState.tsx';
 import { DownloadRow } from './DownloadRow.tsx';

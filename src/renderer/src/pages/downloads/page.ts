@@ -1,5 +1,5 @@
 import type { LauncherPage } from '../../app/navigation.ts';
-import { useGameShelf } from '../../data/gameShelf.ts';
+import { useGameShelf } from '../../data/games/gameShelf.ts';
 import { DownloadsPage } from './DownloadsPage.tsx';
 
 export const page: LauncherPage = {

@@ -1,6 +1,6 @@
 import { launchGame } from '../../app/gameActions.ts';
-import { downloadGame, stopGame, useGameShelf, type GameShelf } from '../../data/gameShelf.ts';
-import type { StoreGame } from '../../data/storeGame.ts';
+import { downloadGame, stopGame, useGameShelf, type GameShelf } from '../../data/games/gameShelf.ts';
+import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useTranslator, type Translator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';

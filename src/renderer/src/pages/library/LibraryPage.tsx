@@ -1,8 +1,8 @@
 import { goToPage, usePlace } from '../../app/navigation.ts';
 import { useStill } from '../../app/useStill.ts';
 import { GameGrid } from '../../cards/GameGrid.tsx';
-import { searchGames, useStoreGames } from '../../data/gameList.ts';
-import { useGameShelf } from '../../data/gameShelf.ts';
+import { searchGames, useStoreGames } from '../../data/games/gameList.ts';
+import { useGameShelf } from '../../data/games/gameShelf.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { EmptyState } from '../../ui/EmptyState.tsx';

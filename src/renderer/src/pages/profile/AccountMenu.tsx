@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { goToPage, PAGES, type PageId } from '../../app/navigation.ts';
-import { useStreamer } from '../../data/accountSession.ts';
+import { useStreamer } from '../../data/account/accountSession.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';

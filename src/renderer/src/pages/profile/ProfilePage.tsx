@@ -1,7 +1,7 @@
 import { useEffect, useId, useState, type FormEvent, type ReactNode } from 'react';
 import { BackLine } from '../../app/BackLine.tsx';
-import { useStreamer } from '../../data/accountSession.ts';
-import { signOut } from '../../data/supabaseClient.ts';
+import { useStreamer } from '../../data/account/accountSession.ts';
+import { signOut } from '../../data/account/supabaseClient.ts';
 import { messageText, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { Card } from '../../ui/Card.tsx';

@@ -1,6 +1,6 @@
-import { explainAccountError } from '../../data/accountErrors.ts';
+import { explainAccountError } from '../../data/account/accountErrors.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
-import { supabaseClient } from '../../data/supabaseClient.ts';
+import { supabaseClient } from '../../data/account/supabaseClient.ts';
 import type { Message } from '../../i18n/index.ts';
 
 /** As the account keeps them. */

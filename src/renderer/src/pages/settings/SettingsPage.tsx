@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { BackLine } from '../../app/BackLine.tsx';
 import { PAGES } from '../../app/navigation.ts';
-import { useAppPrefs } from '../../data/appPrefs.ts';
-import { setCoachCues, useCoachCues } from '../../data/coachCues.ts';
-import { openInstallFolder } from '../../data/installFolder.ts';
-import { useFlags } from '../../data/launcherStatus.ts';
-import { setAppPrefs } from '../../data/settingsSync.ts';
+import { useAppPrefs } from '../../data/settings/appPrefs.ts';
+import { setCoachCues, useCoachCues } from '../../data/settings/coachCues.ts';
+import { openInstallFolder } from '../../data/games/installFolder.ts';
+import { useFlags } from '../../data/launcher/launcherStatus.ts';
+import { setAppPrefs } from '../../data/settings/settingsSync.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import { type TextKey, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';

@@ -1,5 +1,5 @@
 import { createStore, useStore } from '../../data/createStore.ts';
-import { checkForUpdate } from '../../data/launcherUpdate.ts';
+import { checkForUpdate } from '../../data/launcher/launcherUpdate.ts';
 import type { TextKey } from '../../i18n/index.ts';
 
 interface SettingsState {

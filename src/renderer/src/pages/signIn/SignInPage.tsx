@@ -1,5 +1,5 @@
 import { useEffect, type FormEvent } from 'react';
-import { openSitePage } from '../../data/webService.ts';
+import { openSitePage } from '../../data/account/webService.ts';
 import { messageText, useTranslator } from '../../i18n/index.ts';
 import logo from '../../assets/logo.webp';
 import { Button } from '../../ui/Button.tsx';

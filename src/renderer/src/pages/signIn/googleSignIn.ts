@@ -1,6 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
 import type { GoogleCode } from '../../../../shared/records/launcher.ts';
-import { explainAccountError } from '../../data/accountErrors.ts';
+import { explainAccountError } from '../../data/account/accountErrors.ts';
 import type { Message } from '../../i18n/index.ts';
 
 /** The catcher in the main process waits this long for the browser to come back. */

@@ -1,8 +1,8 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
-import { explainAccountError } from '../../data/accountErrors.ts';
+import { explainAccountError } from '../../data/account/accountErrors.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
-import { supabaseClient } from '../../data/supabaseClient.ts';
-import { SITE_URL } from '../../data/webService.ts';
+import { supabaseClient } from '../../data/account/supabaseClient.ts';
+import { SITE_URL } from '../../data/account/webService.ts';
 import { getLocale, type Message } from '../../i18n/index.ts';
 import { signInWithGoogle } from './googleSignIn.ts';
 

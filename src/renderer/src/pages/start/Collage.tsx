@@ -1,4 +1,4 @@
-import { sortByRelease, withoutQuietGames, type StoreGame } from '../../data/storeGame.ts';
+import { sortByRelease, withoutQuietGames, type StoreGame } from '../../data/games/storeGame.ts';
 import { classes } from '../../ui/classes.ts';
 
 const COVERS = 5;

@@ -1,7 +1,7 @@
 import { goToPage, openGamePage } from '../../app/navigation.ts';
 import { GameCardImage } from '../../cards/GameCardImage.tsx';
-import { useGameShelf } from '../../data/gameShelf.ts';
-import type { StoreGame } from '../../data/storeGame.ts';
+import { useGameShelf } from '../../data/games/gameShelf.ts';
+import type { StoreGame } from '../../data/games/storeGame.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';

@@ -1,10 +1,10 @@
 import { useState, type ReactNode } from 'react';
 import { openCommunityGame, usePlaygroundState } from '../../app/gameActions.ts';
 import { goToPage, selectStoreTab } from '../../app/navigation.ts';
-import { usePopularGames, type CommunityGame } from '../../data/communityGames.ts';
+import { usePopularGames, type CommunityGame } from '../../data/games/communityGames.ts';
 import { formatCompact } from '../../data/formatCompact.ts';
-import { useStoreGames } from '../../data/gameList.ts';
-import { openSitePage } from '../../data/webService.ts';
+import { useStoreGames } from '../../data/games/gameList.ts';
+import { openSitePage } from '../../data/account/webService.ts';
 import { Icon, type IconName } from '../../icons/Icon.tsx';
 import { formatDate, useTranslator } from '../../i18n/index.ts';
 import { IconTile } from '../../ui/IconTile.tsx';

@@ -1,6 +1,6 @@
 import { useStill } from '../../app/useStill.ts';
-import { useContinueIds } from '../../data/continueIds.ts';
-import { useStoreGames } from '../../data/gameList.ts';
+import { useContinueIds } from '../../data/games/continueIds.ts';
+import { useStoreGames } from '../../data/games/gameList.ts';
 import { ContinueRow } from './ContinueRow.tsx';
 import { HomeCards } from './HomeCards.tsx';
 import { NewsCarousel } from './NewsCarousel.tsx';

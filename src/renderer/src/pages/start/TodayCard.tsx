@@ -1,7 +1,7 @@
 import { goToPage, openGamePage, selectStoreTab } from '../../app/navigation.ts';
 import { gameBackdrop } from '../../assets/gameArt.ts';
-import { useStreamer } from '../../data/accountSession.ts';
-import type { StoreGame } from '../../data/storeGame.ts';
+import { useStreamer } from '../../data/account/accountSession.ts';
+import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { Collage } from './Collage.tsx';

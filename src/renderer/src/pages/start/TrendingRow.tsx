@@ -1,9 +1,9 @@
 import { goToPage, openGamePage } from '../../app/navigation.ts';
 import { GameCardImage } from '../../cards/GameCardImage.tsx';
 import { formatCompact } from '../../data/formatCompact.ts';
-import { useGameShelf } from '../../data/gameShelf.ts';
-import type { StoreGame } from '../../data/storeGame.ts';
-import { useTrendingList } from '../../data/trendingGames.ts';
+import { useGameShelf } from '../../data/games/gameShelf.ts';
+import type { StoreGame } from '../../data/games/storeGame.ts';
+import { useTrendingList } from '../../data/games/trendingGames.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { HomeSection } from './HomeSection.tsx';
 

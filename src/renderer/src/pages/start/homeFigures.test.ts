@@ -2,12 +2,12 @@
 import { act, createElement } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { forgetAccountRecords } from '../../data/accountRecord.ts';
+import { forgetAccountRecords } from '../../data/account/accountRecord.ts';
 import { readLastStream, readLivePulse, useLastStream } from './homeFigures.ts';
 
 const account = vi.hoisted(() => ({ userId: 'mia', answers: [] as ((coins: number) => void)[] }));
-vi.mock('../../data/accountSession.ts', () => ({ getStreamer: () => account }));
-vi.mock('../../data/supabaseClient.ts', () => {
+vi.mock('../../data/account/accountSession.ts', () => ({ getStreamer: () => account }));
+vi.mock('../../data/account/supabaseClient.ts', () => {
   const question = {
     select: () => question,
     order: () => question,

@@ -1,9 +1,9 @@
 import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
-import { forgetWithAccount } from '../../data/accountRecord.ts';
-import { getStreamer } from '../../data/accountSession.ts';
+import { forgetWithAccount } from '../../data/account/accountRecord.ts';
+import { getStreamer } from '../../data/account/accountSession.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
-import { supabaseClient } from '../../data/supabaseClient.ts';
-import { askWebService } from '../../data/webService.ts';
+import { supabaseClient } from '../../data/account/supabaseClient.ts';
+import { askWebService } from '../../data/account/webService.ts';
 
 /** What all streamers together did lately. */
 export interface LivePulse {

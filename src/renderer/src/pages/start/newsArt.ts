@@ -1,6 +1,6 @@
-import type { StoreGame } from '../../data/storeGame.ts';
-import type { HomeNewsItem } from '../../data/homeNews.ts';
-import { SITE_URL } from '../../data/webService.ts';
+import type { StoreGame } from '../../data/games/storeGame.ts';
+import type { HomeNewsItem } from '../../data/launcher/homeNews.ts';
+import { SITE_URL } from '../../data/account/webService.ts';
 
 export interface NewsArt {
   /** Its own picture, or else that of the first game it is about. */

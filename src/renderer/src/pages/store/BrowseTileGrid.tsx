@@ -4,7 +4,7 @@ import {
   type BrowseCategory,
   type BrowseFilter,
   type StoreGame,
-} from '../../data/storeGame.ts';
+} from '../../data/games/storeGame.ts';
 
 interface BrowseTileGridProps {
   categories: readonly BrowseCategory[];

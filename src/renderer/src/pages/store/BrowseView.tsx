@@ -6,7 +6,7 @@ import {
   matchesBrowseFilter,
   type BrowseFilter,
   type StoreGame,
-} from '../../data/storeGame.ts';
+} from '../../data/games/storeGame.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';

@@ -1,6 +1,10 @@
 import { openCommunityGame } from '../../app/gameActions.ts';
 import { StoreTag } from '../../cards/StoreTag.tsx';
-import { formatCommunityCount, isNewCommunityGame, type CommunityGame } from '../../data/communityGames.ts';
+import {
+  formatCommunityCount,
+  isNewCommunityGame,
+  type CommunityGame,
+} from '../../data/games/communityGames.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';

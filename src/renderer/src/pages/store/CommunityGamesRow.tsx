@@ -1,7 +1,7 @@
 import { openPlayground, usePlaygroundState } from '../../app/gameActions.ts';
 import { scrollToTop, selectStoreTab } from '../../app/navigation.ts';
 import { CardStrip } from '../../cards/CardStrip.tsx';
-import { loadPopularGames, usePopularGames } from '../../data/communityGames.ts';
+import { loadPopularGames, usePopularGames } from '../../data/games/communityGames.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { CommunityGameCard } from './CommunityGameCard.tsx';

@@ -3,15 +3,15 @@ import { useStill } from '../../app/useStill.ts';
 import { GameGrid } from '../../cards/GameGrid.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
 import { useSteps } from '../../cards/useSteps.ts';
-import { useContinueIds } from '../../data/continueIds.ts';
+import { useContinueIds } from '../../data/games/continueIds.ts';
 import {
   browseCategoriesOf,
   sortByRelease,
   withoutQuietGames,
   type BrowseFilter,
   type StoreGame,
-} from '../../data/storeGame.ts';
-import { useTrendingList } from '../../data/trendingGames.ts';
+} from '../../data/games/storeGame.ts';
+import { useTrendingList } from '../../data/games/trendingGames.ts';
 import { formatDate, useTranslator } from '../../i18n/index.ts';
 import { BrowseTileGrid } from './BrowseTileGrid.tsx';
 import { CommunityGamesRow } from './CommunityGamesRow.tsx';

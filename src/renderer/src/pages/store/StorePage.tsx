@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { scrollToTop, selectStoreTab, usePlace } from '../../app/navigation.ts';
 import { useStill } from '../../app/useStill.ts';
-import { searchGames, useStoreGames } from '../../data/gameList.ts';
-import { isRetiredGame, type BrowseFilter } from '../../data/storeGame.ts';
+import { searchGames, useStoreGames } from '../../data/games/gameList.ts';
+import { isRetiredGame, type BrowseFilter } from '../../data/games/storeGame.ts';
 import { BrowseView } from './BrowseView.tsx';
 import { CommunityGamesPage } from './CommunityGamesPage.tsx';
 import { DiscoverView } from './DiscoverView.tsx';

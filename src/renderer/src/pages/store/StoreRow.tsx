@@ -2,7 +2,7 @@ import { CardStrip } from '../../cards/CardStrip.tsx';
 import { StoreGameCard } from '../../cards/StoreGameCard.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
 import { useLater } from '../../cards/useSteps.ts';
-import type { StoreGame } from '../../data/storeGame.ts';
+import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 

@@ -1,5 +1,5 @@
-import { forgetWithAccount } from '../../data/accountRecord.ts';
-import { fetchCommunityGames, type CommunityGame } from '../../data/communityGames.ts';
+import { forgetWithAccount } from '../../data/account/accountRecord.ts';
+import { fetchCommunityGames, type CommunityGame } from '../../data/games/communityGames.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 
 export interface ListingOrder {

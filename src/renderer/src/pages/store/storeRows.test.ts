@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest';
-import { buildGameList } from '../../data/gameList.ts';
+import { buildGameList } from '../../data/games/gameList.ts';
 import { fillStoreRows } from './storeRows.ts';
 import { readEarnings, topEarnersOf } from './topEarners.ts';
 

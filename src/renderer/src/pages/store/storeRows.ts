@@ -1,5 +1,10 @@
 import { HANDS_FREE_AUTOPLAY, HANDS_FREE_VIEWER_RUN } from '../../../../shared/games/gameLists.ts';
-import { isWithinDays, sortByRelease, withoutQuietGames, type StoreGame } from '../../data/storeGame.ts';
+import {
+  isWithinDays,
+  sortByRelease,
+  withoutQuietGames,
+  type StoreGame,
+} from '../../data/games/storeGame.ts';
 
 const MOST_GAMES = 10;
 const MOST_ROWS_PER_GAME = 2;

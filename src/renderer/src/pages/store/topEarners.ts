@@ -1,8 +1,8 @@
 import { fieldsOf } from '../../../../shared/fields.ts';
 import { TOP_EARNER_FALLBACK } from '../../../../shared/games/gameLists.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
-import type { StoreGame } from '../../data/storeGame.ts';
-import { supabaseClient } from '../../data/supabaseClient.ts';
+import type { StoreGame } from '../../data/games/storeGame.ts';
+import { supabaseClient } from '../../data/account/supabaseClient.ts';
 
 /** How much a game earns, from 1 to 3. */
 export type Tier = 1 | 2 | 3;

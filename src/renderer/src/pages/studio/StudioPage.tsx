@@ -1,6 +1,6 @@
 import { Activity, useEffect } from 'react';
 import { Parts } from '../../app/Parts.tsx';
-import { followGiftCatalog } from '../../data/giftCatalog.ts';
+import { followGiftCatalog } from '../../data/gifts/giftCatalog.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { MainPane } from '../../ui/MainPane.tsx';
 import { PageHeader } from '../../ui/PageHeader.tsx';

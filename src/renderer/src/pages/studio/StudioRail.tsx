@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { useAppVersion } from '../../data/appVersion.ts';
+import { useAppVersion } from '../../data/launcher/appVersion.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { NavRailItem } from '../../ui/NavRailItem.tsx';

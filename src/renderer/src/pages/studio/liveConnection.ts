@@ -1,6 +1,6 @@
 import type { ConnectionStatus } from '../../../../shared/records/live.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
-import { queueSettingPush } from '../../data/settingsSync.ts';
+import { queueSettingPush } from '../../data/settings/settingsSync.ts';
 import type { StatusTone } from '../../ui/StatusDot.tsx';
 import {
   keepStudioPrefs,
@@ -8,7 +8,7 @@ import {
   readStudioPrefs,
   sendOverlayVolume,
   type StudioPrefs,
-} from '../../data/studioPrefs.ts';
+} from '../../data/settings/studioPrefs.ts';
 
 interface LiveConnection {
   /** As typed. */

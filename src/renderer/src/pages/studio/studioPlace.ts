@@ -1,6 +1,6 @@
 import { readWindowRoute } from '../../app/windowRoute.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
-import { type GameShelf, getGameShelf, useGameShelf } from '../../data/gameShelf.ts';
+import { type GameShelf, getGameShelf, useGameShelf } from '../../data/games/gameShelf.ts';
 
 /** The pages of the Studio window, in the order of its rail. */
 export const STUDIO_PAGE_IDS = ['overlay', 'actions', 'sounds', 'live', 'puddle'] as const;

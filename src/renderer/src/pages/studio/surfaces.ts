@@ -8,9 +8,9 @@ import type {
 } from '../../../../shared/records/studio.ts';
 import { fieldsOf } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
-import { getGameShelf } from '../../data/gameShelf.ts';
+import { getGameShelf } from '../../data/games/gameShelf.ts';
 import { readStored, writeStored } from '../../data/storedText.ts';
-import { currentAccessToken } from '../../data/supabaseClient.ts';
+import { currentAccessToken } from '../../data/account/supabaseClient.ts';
 import type { TextKey } from '../../i18n/index.ts';
 import { isStudioGame } from './studioGames.ts';
 import { chooseSceneGame, getStudioPlace } from './studioPlace.ts';

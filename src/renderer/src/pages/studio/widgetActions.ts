@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
 import { isDynamicActionsGame } from '../../../../shared/actions/playgroundActions.ts';
 import type { WidgetAction } from '../../../../shared/widgets/boardCards.ts';
-import { useDynamicActions } from '../../data/dynamicActions.ts';
-import { useGameActions, useGameBindings } from '../../data/gameActions.ts';
-import { getGiftCatalog, useGiftCatalog } from '../../data/giftCatalog.ts';
+import { useDynamicActions } from '../../data/gifts/dynamicActions.ts';
+import { useGameActions, useGameBindings } from '../../data/gifts/gameActions.ts';
+import { getGiftCatalog, useGiftCatalog } from '../../data/gifts/giftCatalog.ts';
 import { createTranslator, getLocale, hasGameTexts, loadGameTexts, useTranslator } from '../../i18n/index.ts';
 import { listWidgetActions } from './listWidgetActions.ts';
 

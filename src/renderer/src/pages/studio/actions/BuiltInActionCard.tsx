@@ -13,7 +13,7 @@ import {
 import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
 import type { ActionOverride } from '../../../../../shared/records/actions.ts';
 import type { BindingValue } from '../../../../../shared/records/bindings.ts';
-import { bindAction, changeGameActions } from '../../../data/gameActions.ts';
+import { bindAction, changeGameActions } from '../../../data/gifts/gameActions.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { ActionCard } from './ActionCard.tsx';
 import { ActionIcon } from './ActionIcon.tsx';

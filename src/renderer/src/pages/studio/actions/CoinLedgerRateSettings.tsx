@@ -3,7 +3,7 @@ import {
   resetCoinLedgerRate,
   setCoinLedgerRate,
   useCoinLedgerRate,
-} from '../../../data/coinLedgerRate.ts';
+} from '../../../data/gifts/coinLedgerRate.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { Card } from '../../../ui/Card.tsx';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { testAction } from '../../../data/gameActions.ts';
-import { useGiftCatalog } from '../../../data/giftCatalog.ts';
+import { testAction } from '../../../data/gifts/gameActions.ts';
+import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { GiftPicture } from '../../../gifts/GiftPicture.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Card } from '../../../ui/Card.tsx';

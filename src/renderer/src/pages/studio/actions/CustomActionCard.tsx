@@ -1,6 +1,6 @@
 import { animationLabel, isTeamGame } from '../../../../../shared/actions/actionTexts.ts';
 import type { CustomAction } from '../../../../../shared/records/actions.ts';
-import { changeCustomAction, changeGameActions } from '../../../data/gameActions.ts';
+import { changeCustomAction, changeGameActions } from '../../../data/gifts/gameActions.ts';
 import { type Translator, useTranslator } from '../../../i18n/index.ts';
 import { Card } from '../../../ui/Card.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';

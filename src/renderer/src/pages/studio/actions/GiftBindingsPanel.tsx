@@ -7,8 +7,8 @@ import {
 import { type BuiltInAction, builtInActions } from '../../../../../shared/actions/builtInActions.ts';
 import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
 import type { BindingValue, GiftCatalogEntry } from '../../../../../shared/records/bindings.ts';
-import { bindAction, changeGameBindings, useGameBindings } from '../../../data/gameActions.ts';
-import { useGiftCatalog } from '../../../data/giftCatalog.ts';
+import { bindAction, changeGameBindings, useGameBindings } from '../../../data/gifts/gameActions.ts';
+import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { GiftPicture } from '../../../gifts/GiftPicture.tsx';
 import { useGiftPicker } from '../../../gifts/useGiftPicker.tsx';
 import { useEnglish, useTranslator } from '../../../i18n/index.ts';

@@ -7,7 +7,7 @@ import {
 import { type CustomAnimation, customAnimations } from '../../../../../shared/actions/builtInActions.ts';
 import { amountCapFor } from '../../../../../shared/actions/amountCaps.ts';
 import type { CustomAction } from '../../../../../shared/records/actions.ts';
-import { changeGameActions } from '../../../data/gameActions.ts';
+import { changeGameActions } from '../../../data/gifts/gameActions.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';

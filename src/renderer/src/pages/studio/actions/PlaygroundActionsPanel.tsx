@@ -6,9 +6,9 @@ import {
 import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
 import type { DynamicAction } from '../../../../../shared/records/actions.ts';
 import type { BindingValue } from '../../../../../shared/records/bindings.ts';
-import { useDynamicActions } from '../../../data/dynamicActions.ts';
-import { bindAction, changeGameBindings, useGameBindings } from '../../../data/gameActions.ts';
-import { useGiftCatalog } from '../../../data/giftCatalog.ts';
+import { useDynamicActions } from '../../../data/gifts/dynamicActions.ts';
+import { bindAction, changeGameBindings, useGameBindings } from '../../../data/gifts/gameActions.ts';
+import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { FilledText } from '../../../i18n/FilledText.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';

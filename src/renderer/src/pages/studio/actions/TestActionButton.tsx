@@ -1,5 +1,5 @@
 import type { ActionTestRequest } from '../../../../../shared/records/actions.ts';
-import { testAction } from '../../../data/gameActions.ts';
+import { testAction } from '../../../data/gifts/gameActions.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { useFlash } from './useFlash.ts';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
 import type { BindingValue, GiftBindings } from '../../../../../shared/records/bindings.ts';
-import { bindAction } from '../../../data/gameActions.ts';
+import { bindAction } from '../../../data/gifts/gameActions.ts';
 
 /** Switches actions off, and on again with exactly what fired them before. It remembers for as long as the panel is there. */
 export function useActionSwitch(gameId: string, bindings: GiftBindings) {

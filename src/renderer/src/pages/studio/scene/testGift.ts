@@ -1,4 +1,4 @@
-import { giftById } from '../../../data/giftCatalog.ts';
+import { giftById } from '../../../data/gifts/giftCatalog.ts';
 import { tellCanvas } from './canvasFrames.ts';
 
 /** The gift that everybody knows. */

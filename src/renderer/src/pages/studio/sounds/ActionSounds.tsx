@@ -1,8 +1,8 @@
 import type { SoundRule } from '../../../../../shared/records/sounds.ts';
-import { useDynamicActions } from '../../../data/dynamicActions.ts';
-import { useGameActions, useGameBindings } from '../../../data/gameActions.ts';
-import { useGiftCatalog } from '../../../data/giftCatalog.ts';
-import { addSoundRule, changeSoundRule, removeSoundRule } from '../../../data/soundAlerts.ts';
+import { useDynamicActions } from '../../../data/gifts/dynamicActions.ts';
+import { useGameActions, useGameBindings } from '../../../data/gifts/gameActions.ts';
+import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
+import { addSoundRule, changeSoundRule, removeSoundRule } from '../../../data/settings/soundAlerts.ts';
 import { isDynamicActionsGame } from '../../../../../shared/actions/playgroundActions.ts';
 import { overlayAssetUrl } from '../../../../../shared/scenes/widgetAddress.ts';
 import { Icon } from '../../../icons/Icon.tsx';

@@ -1,7 +1,12 @@
 import type { SoundRule, SoundTrigger } from '../../../../../shared/records/sounds.ts';
-import { SOUND_TRIGGER_TYPES } from '../../../data/readSounds.ts';
-import { addSoundRule, changeSoundRule, removeSoundRule, useSoundAlerts } from '../../../data/soundAlerts.ts';
-import { useSoundSets } from '../../../data/soundSets.ts';
+import { SOUND_TRIGGER_TYPES } from '../../../data/settings/readSounds.ts';
+import {
+  addSoundRule,
+  changeSoundRule,
+  removeSoundRule,
+  useSoundAlerts,
+} from '../../../data/settings/soundAlerts.ts';
+import { useSoundSets } from '../../../data/settings/soundSets.ts';
 import { GiftField } from '../../../gifts/GiftField.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { isDynamicActionsGame } from '../../../../../shared/actions/playgroundActions.ts';
-import { useSoundAlerts } from '../../../data/soundAlerts.ts';
+import { useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
 import { FilledText } from '../../../i18n/FilledText.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { SoundLibraryItem } from '../../../../../shared/records/sounds.ts';
-import { deleteSound, renameSound, useSoundAlerts } from '../../../data/soundAlerts.ts';
-import { previewSound, type SetSound, useSoundSets } from '../../../data/soundSets.ts';
+import { deleteSound, renameSound, useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
+import { previewSound, type SetSound, useSoundSets } from '../../../data/settings/soundSets.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';

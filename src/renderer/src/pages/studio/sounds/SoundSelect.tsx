@@ -1,5 +1,5 @@
-import { useSoundAlerts } from '../../../data/soundAlerts.ts';
-import { useSoundSets } from '../../../data/soundSets.ts';
+import { useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
+import { useSoundSets } from '../../../data/settings/soundSets.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Select } from '../../../ui/Select.tsx';
 

@@ -1,5 +1,5 @@
 import type { SoundRule } from '../../../../../shared/records/sounds.ts';
-import { changeSoundRule, testSound } from '../../../data/soundAlerts.ts';
+import { changeSoundRule, testSound } from '../../../data/settings/soundAlerts.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { RangeSlider } from '../../../ui/RangeSlider.tsx';

@@ -1,5 +1,5 @@
-import { useSoundAlerts } from '../../../data/soundAlerts.ts';
-import { useSoundSets } from '../../../data/soundSets.ts';
+import { useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
+import { useSoundSets } from '../../../data/settings/soundSets.ts';
 
 /** What a sound is called; one that is gone from its set by its id, one that is gone from the library not at all. */
 export function useSoundName(): (soundId: string) => string {

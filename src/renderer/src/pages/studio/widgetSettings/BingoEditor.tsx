@@ -1,6 +1,6 @@
 import { commonGifts } from '../../../../../shared/widgets/commonGifts.ts';
 import { giftBoard } from '../../../../../shared/widgets/giftBoard.ts';
-import { giftById } from '../../../data/giftCatalog.ts';
+import { giftById } from '../../../data/gifts/giftCatalog.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';

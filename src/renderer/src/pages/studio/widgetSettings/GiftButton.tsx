@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { ListedGift } from '../../../data/buildGiftCatalog.ts';
+import type { ListedGift } from '../../../data/gifts/buildGiftCatalog.ts';
 import { useGiftPicker } from '../../../gifts/useGiftPicker.tsx';
 import { classes } from '../../../ui/classes.ts';
 

@@ -1,4 +1,4 @@
-import { useGiftCatalog } from '../../../data/giftCatalog.ts';
+import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { GiftPicture } from '../../../gifts/GiftPicture.tsx';
 
 /** A gift's picture and name. */

@@ -1,0 +1,58 @@
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { Server } from 'socket.io';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+const account = vi.hoisted(() => ({ session: null as { access_token: string } | null }));
+vi.mock('../account/supabaseClient.ts', () => ({
+  supabaseClient: { auth: { getSession: () => Promise.resolve({ data: account }) } },
+}));
+const { followGameServer } = await import('./gameServer.ts');
+
+const http = createServer();
+let realtime: Server;
+let log: string[];
+beforeEach(async () => {
+  log = [];
+  realtime = new Server(http);
+  realtime.use((socket, next) => {
+    const { auth, query } = socket.handshake;
+    log.push(`${String(query.gameId)} with ${auth.token}`);
+    next(query.gameId === 'closed' ? new Error('Game is closed') : undefined);
+  });
+  realtime.on('connection', (socket) => {
+    const { gameId } = socket.handshake.query;
+    socket.on('disconnect', () => log.push(`${String(gameId)} left`));
+  });
+  http.listen(0, '127.0.0.1');
+  await once(http, 'listening');
+  const { port } = http.address() as AddressInfo;
+  vi.stubGlobal('window', { desktop: { services: { realtimeUrl: `http://127.0.0.1:${port}` } } });
+  account.session = { access_token: 'mia' };
+});
+afterEach(() => realtime.close());
+
+const tell = (status: string) => log.push(status);
+const heard = (line: string) => expect.poll(() => log).toContain(line);
+
+test('connects for one game at a time, as the signed-in account, and tells nothing once it is left', async () => {
+  const leave = followGameServer('snip', tell);
+  await heard('Connected');
+  leave();
+  await heard('snip left');
+  expect(log).toEqual(['Connecting...', 'snip with mia', 'Connected', 'snip left']);
+  followGameServer('kite', tell)();
+  const leaveClosed = followGameServer('closed', tell);
+  await heard('Connection Error: Game is closed');
+  leaveClosed();
+  expect(log).not.toContain('kite with mia');
+});
+
+test('nobody signed in, no connection', async () => {
+  account.session = null;
+  const leave = followGameServer('snip', tell);
+  await heard('No Auth Session');
+  leave();
+  expect(log).toEqual(['No Auth Session']);
+});

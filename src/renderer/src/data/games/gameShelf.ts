@@ -1,0 +1,178 @@
+import type {
+  DownloadFailure,
+  DownloadProgress,
+  LaunchBlocked,
+  LaunchGameRequest,
+  RunningStatus,
+} from '../../../../shared/records/games.ts';
+import { forgetWithAccount } from '../account/accountRecord.ts';
+import { getStreamer } from '../account/accountSession.ts';
+import { createStore, useStore } from '../createStore.ts';
+
+/** Why something that was asked of a game came to nothing. */
+export type GameFailure = { gameId: string } & (
+  | { of: 'download'; why?: DownloadFailure }
+  | { of: 'launch'; why: LaunchBlocked }
+  | { of: 'uninstall' }
+);
+
+/** What this computer holds and runs. */
+export interface GameShelf {
+  installed: ReadonlySet<string>;
+  /** Games on their way, by id. */
+  downloads: ReadonlyMap<string, DownloadProgress>;
+  /** The newer version of installed games, by id. */
+  updates: ReadonlyMap<string, string>;
+  /** Asked for, and not there yet. */
+  launching: string | null;
+  running: RunningStatus;
+  /** Until the streamer has read them or tries again; one a game. */
+  failures: readonly GameFailure[];
+}
+
+/** A launch that nobody has heard of for this long has come to nothing. */
+const LAUNCH_MS = 45_000;
+
+const shelf = createStore<GameShelf>(
+  {
+    installed: new Set(),
+    downloads: new Map(),
+    updates: new Map(),
+    launching: null,
+    running: { game: false, gameId: null },
+    failures: [],
+  },
+  follow,
+);
+
+/** Draws again at each step of a download: pages that show many games pick out what they need. */
+export function useGameShelf(): GameShelf;
+export function useGameShelf<Part>(select: (shelf: GameShelf) => Part): Part;
+export function useGameShelf<Part>(select?: (shelf: GameShelf) => Part) {
+  return useStore(shelf, (now) => (select ? select(now) : now));
+}
+export const getGameShelf = shelf.get;
+
+forgetWithAccount(() => shelf.change({ failures: [] }));
+
+const withEntry = <Value>(map: ReadonlyMap<string, Value>, id: string, value: Value | undefined) => {
+  const next = new Map(map);
+  if (value === undefined) next.delete(id);
+  else next.set(id, value);
+  return next;
+};
+
+const setDownload = (gameId: string, progress?: DownloadProgress) =>
+  shelf.change({ downloads: withEntry(shelf.get().downloads, gameId, progress) });
+
+const setUpdate = (gameId: string, version?: string) =>
+  shelf.change({ updates: withEntry(shelf.get().updates, gameId, version) });
+
+export const forgetFailure = (gameId: string) =>
+  shelf.change({ failures: shelf.get().failures.filter((failure) => failure.gameId !== gameId) });
+
+const fail = (failure: GameFailure) => {
+  forgetFailure(failure.gameId);
+  shelf.change({ failures: [...shelf.get().failures, failure] });
+};
+
+async function readInstalled() {
+  const installed = await window.api?.getInstalledGames();
+  if (installed) shelf.change({ installed: new Set(installed) });
+}
+
+async function readRunning() {
+  const running = await window.api?.getRunningStatus();
+  if (running) shelf.change({ running: { game: running.game, gameId: running.gameId } });
+}
+
+const auth = () => {
+  const { token } = getStreamer();
+  return token ? { accessToken: token } : undefined;
+};
+
+/** Asks the web service about each game: only for the window that offers them. */
+export async function checkGameUpdates() {
+  const found = await window.api?.checkForUpdates(undefined, auth()).catch(() => []);
+  if (!found?.length) return;
+  shelf.change({ updates: new Map(found.map(({ gameId, remoteVersion }) => [gameId, remoteVersion])) });
+}
+
+let launchTimer: ReturnType<typeof setTimeout> | undefined;
+
+function setLaunching(launching: string | null) {
+  clearTimeout(launchTimer);
+  if (launching) launchTimer = setTimeout(() => shelf.change({ launching: null }), LAUNCH_MS);
+  shelf.change({ launching });
+}
+
+function follow() {
+  const ipc = window.desktop?.ipc;
+  if (!ipc) return () => {};
+  const stops = [
+    ipc.on('games:download-progress', (progress) => setDownload(progress.gameId, progress)),
+    ipc.on('games:download-complete', ({ gameId, success, error, failure }) => {
+      if (success) {
+        shelf.change({ installed: new Set([...shelf.get().installed, gameId]) });
+        setUpdate(gameId);
+      } else {
+        console.error(`${gameId} could not be downloaded`, error);
+        fail({ gameId, of: 'download', ...(failure && { why: failure }) });
+      }
+      setDownload(gameId);
+    }),
+    ipc.on('game:running-status', (running) => {
+      shelf.change({ running });
+      if (running.game && running.gameId === shelf.get().launching) setLaunching(null);
+    }),
+    ipc.on('game:launch-blocked', (blocked) => {
+      fail({ gameId: blocked.gameId, of: 'launch', why: blocked });
+      if (!blocked.gameId || blocked.gameId === shelf.get().launching) setLaunching(null);
+    }),
+  ];
+  // One that ended while nobody was signed in has told nobody; one that goes on tells of its next percent.
+  shelf.change({ downloads: new Map(), launching: null });
+  const ignore = () => {
+    // What is shown stays as it was.
+  };
+  void readInstalled().catch(ignore);
+  void readRunning().catch(ignore);
+  return () => stops.forEach((stop) => stop());
+}
+
+/** Brings a game, or its newer version. */
+export function downloadGame(gameId: string) {
+  const { downloads, updates } = shelf.get();
+  if (downloads.has(gameId)) return;
+  const version = updates.get(gameId);
+  forgetFailure(gameId);
+  setDownload(gameId, { gameId, status: 'downloading', percent: 0 });
+  window.api?.downloadGame(gameId, undefined, version, auth());
+  if (version !== undefined) setUpdate(gameId);
+}
+
+export async function uninstallGame(gameId: string) {
+  forgetFailure(gameId);
+  const isGone = await window.api?.uninstallGame(gameId).catch(() => false);
+  if (isGone === false) fail({ gameId, of: 'uninstall' });
+  await readInstalled();
+}
+
+/** Whether there is a newer version. */
+export async function checkGameUpdate(gameId: string): Promise<boolean> {
+  const found = await window.api?.checkSingleGameUpdate(gameId, undefined, auth()).catch(() => null);
+  setUpdate(gameId, found?.remoteVersion);
+  return found !== null && found !== undefined;
+}
+
+/** `prepare` may take a moment: the game counts as launching from the start. */
+export async function sendLaunch(request: LaunchGameRequest, prepare?: () => Promise<unknown>) {
+  forgetFailure(request.gameId);
+  if (prepare) {
+    setLaunching(request.gameId);
+    await prepare();
+  }
+  window.desktop?.ipc.send('launch-game', request);
+}
+
+export const stopGame = () => window.api?.stopGame();

@@ -1,0 +1,63 @@
+// @vitest-environment happy-dom
+import { beforeAll, expect, test } from 'vitest';
+import { createTranslator, loadAllCatalogues } from '../../i18n/index.ts';
+import { buildGameList } from '../games/gameList.ts';
+import { buildHomeNews, readRemoteNews } from './homeNews.ts';
+
+beforeAll(loadAllCatalogues);
+
+const ITEM = { kind: 'update', title: 'Hello', date: '2026-11-05T10:00:00Z' };
+const store = (...ids: string[]) => buildGameList({ games: ids.map((id) => ({ id })) });
+const newsOf = (remote: unknown, games = store('playground')) =>
+  buildHomeNews(remote, createTranslator('en'), games).map(({ id }) => id);
+
+test.for([
+  ['a date with a time', {}, { id: 'update-2026-11-05-0', date: '2026-11-05', art: null, action: null }],
+  ['a short date', { date: '2026-1-5' }, undefined],
+  ['an unknown kind', { kind: 'Game' }, undefined],
+  ['a blank title', { title: '  ' }, undefined],
+  ['a link that leads elsewhere', { action: { label: 'Go', url: 'ftp://x' } }, { action: null }],
+  [
+    'a link',
+    { action: { label: ' Go ', url: 'page:library' } },
+    { action: { label: 'Go', url: 'page:library' } },
+  ],
+  ['a picture of another host in disguise', { art: '//x.example/a.png' }, { art: null }],
+  [
+    'long texts',
+    { title: 'x'.repeat(200), tag: 'y'.repeat(20) },
+    { title: 'x'.repeat(90), tag: 'y'.repeat(14) },
+  ],
+] as const)('news with %s', ([, fields, read]) => {
+  const [item] = readRemoteNews({ items: [{ ...ITEM, ...fields }] }) ?? [];
+  if (read) expect(item).toMatchObject(read);
+  else expect(item).toBeUndefined();
+});
+
+test('the launcher has news of its own, none of them about what the store does not have', () => {
+  expect(newsOf(undefined)[0]).toBe('playground-2');
+  expect(newsOf('nonsense', store())).toEqual(['auto-soak-circuit', 'game-languages', 'lose-line']);
+  // An empty list is an answer: only the newest game announces itself.
+  expect(newsOf({ items: [] })).toEqual(['auto-soak-circuit']);
+});
+
+test('featured news comes first, then the newest, and of one day the games', () => {
+  const items = [
+    { ...ITEM, id: 'old', date: '2026-01-01', featured: true },
+    { ...ITEM, id: 'update' },
+    { ...ITEM, id: 'game', kind: 'game' },
+    { ...ITEM, id: 'quiet', games: ['pony-derby'] },
+    { ...ITEM, id: 'chat', kind: 'community' },
+    ...Array.from({ length: 9 }, (_, day) => ({ ...ITEM, id: `${day}`, date: `2026-02-0${day + 1}` })),
+  ];
+  expect(newsOf({ items }, store('pony-derby'))).toEqual([
+    'old',
+    'auto-soak-circuit',
+    'game',
+    'update',
+    '8',
+    '7',
+    '6',
+    '5',
+  ]);
+});

@@ -1,0 +1,61 @@
+import { fieldsOf } from '../../../../shared/fields.ts';
+import { getLocale, isSupportedLocale, selectLocale, type LocaleCode } from '../../i18n/index.ts';
+import { createStore, useStore } from '../createStore.ts';
+import { readStored, writeStored } from '../storedText.ts';
+
+const STORAGE_KEY = 'zl-app-prefs';
+
+interface Switches {
+  /** The launcher looks for its updates by itself. */
+  autoUpdate: boolean;
+  /** Mentions and replies in the community show on the desktop. */
+  notifications: boolean;
+  streakReminders: boolean;
+}
+
+/** What the launcher does for the streamer unasked, and its language: the same on all of the account's computers. */
+export interface AppPrefs extends Switches {
+  locale: LocaleCode;
+}
+
+const readSwitches = (raw: unknown): Switches => {
+  const { autoUpdate, notifications, streakReminders } = fieldsOf(raw);
+  return {
+    autoUpdate: autoUpdate !== false,
+    notifications: notifications !== false,
+    streakReminders: streakReminders !== false,
+  };
+};
+
+/** Each switch is on unless it is plainly off; a language that we don't speak changes nothing. */
+export function normaliseAppPrefs(raw: unknown): AppPrefs {
+  const { locale } = fieldsOf(raw);
+  return { ...readSwitches(raw), locale: isSupportedLocale(locale) ? locale : getLocale() };
+}
+
+function stored(): Switches {
+  try {
+    return readSwitches(JSON.parse(readStored(STORAGE_KEY) ?? '{}'));
+  } catch {
+    return readSwitches({});
+  }
+}
+
+const switches = createStore<Switches>(stored(), () => {
+  // Studio is another window with the same settings.
+  const takeOver = ({ key }: StorageEvent) => key === STORAGE_KEY && switches.set(stored());
+  window.addEventListener('storage', takeOver);
+  switches.set(stored());
+  return () => window.removeEventListener('storage', takeOver);
+});
+
+export const useAppPrefs = (): Switches => useStore(switches);
+export const getAppPrefs = (): AppPrefs => ({ ...stored(), locale: getLocale() });
+
+/** Puts them in force on this computer; `setAppPrefs` of `settingsSync.ts` also brings them to the account. */
+export function keepAppPrefs({ locale, ...rest }: AppPrefs) {
+  writeStored(STORAGE_KEY, JSON.stringify(rest));
+  switches.set(rest);
+  window.api?.setAutoUpdate(rest.autoUpdate);
+  selectLocale(locale);
+}

@@ -1,0 +1,15 @@
+import { createStore, useStore } from '../createStore.ts';
+import { readStored, writeStored } from '../storedText.ts';
+
+const KEY = 'zl-coach-cues';
+
+const enabled = createStore(readStored(KEY) !== 'off');
+
+/** Whether the coach may speak up during a stream. */
+export const useCoachCues = () => useStore(enabled);
+
+export function setCoachCues(on: boolean) {
+  writeStored(KEY, on ? 'on' : 'off');
+  enabled.set(on);
+  window.api?.setCoachCues(on);
+}

@@ -1,0 +1,44 @@
+import { createStore, useStore } from '../createStore.ts';
+import { loadScript } from '../loadScript.ts';
+
+export interface SetSound {
+  id: string;
+  label: string;
+  group: string;
+}
+
+export interface SoundSets {
+  /** Recordings. */
+  pack: readonly SetSound[];
+  /** Made while they play. */
+  synth: readonly SetSound[];
+}
+
+/** The scripts are the widgets': what is listed here is what they can play. */
+interface SoundScripts {
+  ZLPack?: { LIST: readonly SetSound[]; file(id: string): string | null };
+  ZLSynth?: { LIST: readonly SetSound[]; play(id: string, volume: number): boolean };
+}
+const scripts = globalThis as SoundScripts;
+
+let loading: Promise<unknown> | undefined;
+const load = () =>
+  (loading ??= Promise.all([loadScript('overlays/sfx_pack.js'), loadScript('overlays/sfx_synth.js')]));
+
+const sets = createStore<SoundSets>({ pack: [], synth: [] }, () => {
+  void load().then(() => sets.set({ pack: scripts.ZLPack?.LIST ?? [], synth: scripts.ZLSynth?.LIST ?? [] }));
+  return () => {};
+});
+/** The sounds that everybody has. */
+export const useSoundSets = () => useStore(sets);
+
+/** Here, never on the stream. */
+export async function previewSound(soundId: string) {
+  await load();
+  const [, set, id = ''] = /^(pack|builtin):(.*)$/s.exec(soundId) ?? [];
+  if (set === 'builtin') return void scripts.ZLSynth?.play(id, 1);
+  const file = set && scripts.ZLPack?.file(id);
+  const address = set ? file && `overlays/${file}` : await window.api?.getSoundUrl(soundId);
+  // A file that is gone, or can't be played, is silent.
+  if (address) await new Audio(address).play().catch(() => {});
+}

@@ -1,0 +1,67 @@
+import { isRecord } from '../../../../shared/fields.ts';
+import { readStored, writeStored } from '../storedText.ts';
+
+const VOLUME = 'zl-overlay-volume';
+const USERNAME = 'zl-tiktok-username';
+
+/** What Studio remembers of the streamer on all of the account's computers. */
+export interface StudioPrefs {
+  /** Of all overlays, 0 to 100. */
+  volume?: number;
+  /** As typed. */
+  tiktokUsername?: string;
+}
+
+const asVolume = (value: number) => Math.min(100, Math.max(0, Math.round(value)));
+
+export function readStudioPrefs(): StudioPrefs {
+  const volume = Number.parseInt(readStored(VOLUME) ?? '', 10);
+  const tiktokUsername = readStored(USERNAME);
+  return {
+    ...(!Number.isNaN(volume) && { volume: asVolume(volume) }),
+    ...(tiktokUsername && { tiktokUsername }),
+  };
+}
+
+export function keepStudioPrefs({ volume, tiktokUsername }: StudioPrefs) {
+  if (volume !== undefined) writeStored(VOLUME, String(volume));
+  if (tiktokUsername !== undefined) writeStored(USERNAME, tiktokUsername);
+}
+
+/** Every place on the stream that opens later hears it from the main process. */
+export const sendOverlayVolume = (volume = readStudioPrefs().volume ?? 100) =>
+  window.desktop?.ipc.send('audio:sfxVolume', volume / 100);
+
+declare global {
+  interface WindowEventMap {
+    'zl-studio-prefs-changed': CustomEvent<StudioPrefs>;
+  }
+}
+
+/** Takes the account's version over, and tells an open Studio what is new. */
+export function applyStudioPrefs(raw: unknown) {
+  const { volume, tiktokUsername } = isRecord(raw) ? raw : {};
+  const detail: StudioPrefs = {
+    ...(typeof volume === 'number' && Number.isFinite(volume) && { volume: asVolume(volume) }),
+    ...(typeof tiktokUsername === 'string' && { tiktokUsername }),
+  };
+  keepStudioPrefs(detail);
+  if (detail.volume !== undefined) sendOverlayVolume(detail.volume);
+  window.dispatchEvent(new CustomEvent('zl-studio-prefs-changed', { detail }));
+}
+
+/** Hears what the account has brought, whichever of the launcher's windows has taken it over. */
+export function onStudioPrefs(take: (prefs: StudioPrefs) => void): () => void {
+  const hear = ({ detail }: CustomEvent<StudioPrefs>) => take(detail);
+  const hearOther = ({ key }: StorageEvent) => {
+    const { volume, tiktokUsername = '' } = readStudioPrefs();
+    if (key === VOLUME) take({ volume });
+    if (key === USERNAME) take({ tiktokUsername });
+  };
+  window.addEventListener('zl-studio-prefs-changed', hear);
+  window.addEventListener('storage', hearOther);
+  return () => {
+    window.removeEventListener('zl-studio-prefs-changed', hear);
+    window.removeEventListener('storage', hearOther);
+  };
+}
