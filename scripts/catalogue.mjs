@@ -7,7 +7,10 @@ const USAGE = `npm run catalogue                             brings every locale
 npm run catalogue -- pt                       the same, and lists all that is to do in Portuguese
 npm run catalogue -- pt --approve login.title these translations (a text, a group or a whole namespace) fit as they
                                               stand: the same word as in English, or still right after English changed
-npm run catalogue -- --check                  only says whether all is well`;
+npm run catalogue -- --check                  only says whether all is well
+
+It names slips too: a lost number, another button's name, foreign quotation marks. One that is none, because the
+language says it so, goes into the locale's _exceptions.json: { "<key>": "<why>" }.`;
 
 /** Among all locales, only the first few of each are named. */
 const FEW = 5;

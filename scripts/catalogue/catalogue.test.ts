@@ -32,16 +32,21 @@ const bring = (...approved: string[]) => {
 };
 const nothingToDo = { faults: [], outdated: [] };
 
-test('a lost text comes back in English and is listed, a stray key goes, and a second run changes nothing', () => {
-  write({ stray: 'weg damit', lines: ['eins'], title: 'Anmelden', count: 3 }, 'de');
-  expect(bring()).toEqual({ ...nothingToDo, untranslated: 2 });
+test('a lost text comes back as it was translated, a stray key goes, and a second run changes nothing', () => {
+  write({ stray: 'weg damit', lines: ['eins', 'zwei', 'vier'], title: 3 }, 'de');
+  expect(bring()).toEqual({ ...nothingToDo, untranslated: 1 });
   expect(Object.entries(read('de'))).toEqual(
-    Object.entries({ ok: 'OK', title: 'Anmelden', count: '{n} gifts', lines: ['eins'] }),
+    Object.entries({
+      ok: 'OK',
+      title: 'Anmelden',
+      count: '{n} Geschenke',
+      lines: ['eins', 'zwei', 'vier'],
+    }),
   );
   expect(JSON.parse(readFileSync(join(root, 'de/_pending.json'), 'utf8'))).toMatchObject({
     locale: 'de',
-    total: 2,
-    namespaces: { login: ['ok', 'count'] },
+    total: 1,
+    namespaces: { login: ['ok'] },
   });
   expect(planCatalogue(root).writes.size).toBe(0);
 });
@@ -87,17 +92,21 @@ test('a broken file is named', () => {
   expect(() => planCatalogue(root)).toThrow(`${fileOf('de')} is not valid JSON`);
 });
 
-test('two branches that add texts at the same place need care in English only', () => {
-  const git = (...args: string[]) =>
-    execFileSync('git', ['-c', 'user.name=Mia', '-c', 'user.email=mia@example.com', ...args], {
-      cwd: dirname(root),
-      stdio: 'pipe',
-    });
-  const commit = () => git('add', '.') && git('commit', '-qm', 'texts');
+const git = (...args: string[]) =>
+  execFileSync('git', ['-c', 'user.name=Mia', '-c', 'user.email=mia@example.com', ...args], {
+    cwd: dirname(root),
+    stdio: 'pipe',
+  });
+const commit = () => git('add', '.') && git('commit', '-qm', 'texts');
+const openRepository = () => {
   const rules = readFileSync('.gitattributes', 'utf8').replaceAll('src/renderer/src/i18n/', '');
   writeFileSync(join(root, '.gitattributes'), rules);
   git('init', '-qb', 'main');
   commit();
+};
+
+test('two branches that add texts at the same place need care in English only', () => {
+  openRepository();
   const before = read('en');
   git('checkout', '-qb', 'other');
   write({ ...before, theirs: 'Theirs' }, 'en');
@@ -117,4 +126,83 @@ test('two branches that add texts at the same place need care in English only', 
     more: { a: 'More' },
     theirs: 'Theirs',
   });
+});
+
+test.each([
+  ['main is merged into the translator’s branch', 'german', () => git('merge', '-q', 'main')],
+  ['the translator’s branch is merged into main', 'main', () => git('merge', '-q', 'german')],
+  ['the translator’s branch moves on to main', 'german', () => git('rebase', '-q', 'main')],
+])('no translation is lost when English has changed all round it and %s', (_, branch, bringTogether) => {
+  const english = {
+    a: { one: 'One', two: 'Two', three: 'Three' },
+    b: { four: 'Four' },
+    c: { five: 'Five', six: 'Six' },
+  };
+  write(english, 'en');
+  bring();
+  openRepository();
+  git('checkout', '-qb', 'german');
+  const german = {
+    a: { one: 'Eins', two: 'Zwei', three: 'Drei' },
+    b: { four: 'Vier' },
+    c: { five: 'Fünf', six: 'Six' },
+  };
+  write(german, 'de');
+  bring();
+  commit();
+  git('checkout', '-q', 'main');
+  write(
+    {
+      ...english,
+      a: { ...english.a, three: 'Three!' },
+      b: { four: 'Four!' },
+      c: { five: 'Five', six: 'Six!' },
+    },
+    'en',
+  );
+  bring();
+  commit();
+  git('checkout', '-q', branch);
+  bringTogether();
+  expect(bring()).toEqual({ faults: [], untranslated: 1, outdated: ['login.a.three', 'login.b.four'] });
+  expect(read('de')).toEqual({ ...german, c: { five: 'Fünf', six: 'Six!' } });
+});
+
+test.each([
+  ['de', ' · gifts', '· Geschenke', 'other blanks at its ends than in English'],
+  ['de', 'Loading…', 'Lädt...', '"..." in place of "…"'],
+  ['de', 'after 20 minutes', 'nach 30 Minuten', 'other numbers than “after 20 minutes”'],
+  ['fr', 'from 1,000 gifts', 'à partir de 1 000 cadeaux', null],
+  ['de', 'LAST CHANCE', 'Letzte Chance', 'no capitals, unlike “LAST CHANCE”'],
+  ['de', '−1 win', '-1 Sieg', 'other signs than “−1 win”'],
+  ['de', 'a {n}', '{n} und {n}', 'other placeholders than “a {n}”'],
+  ['de', 'Press “Save now”', 'Drücke „Speichern“', '“Save now” is called „Jetzt sichern“'],
+  ['de', 'Press “Save now”', 'Drücke „Jetzt sichern“', null],
+  ['de', 'Say “hi”', 'Sag “hallo”', '” is another language’s quotation mark or apostrophe'],
+  ['fr', 'Ready?', 'On y va?', 'no no-break space (U+00A0) before ! ? : ; or inside « »'],
+  ['fr', 'Ready? Say “hi” at 10:30', 'On y va\u00A0? Dis «\u00A0salut\u00A0» à 10:30', null],
+])('in %s, “%s” as “%s”: %s', (locale, english, own, fault) => {
+  write({ probe: english, button: 'Save now' }, 'en');
+  write({ probe: english, button: 'Save now' }, locale);
+  bring();
+  write({ probe: own, button: 'Jetzt sichern' }, locale);
+  expect(planCatalogue(root).faults).toEqual(fault ? [`${locale}/login.probe: ${fault}`] : []);
+  writeFileSync(join(root, locale, '_exceptions.json'), '{ "login.probe": "It says so on the box" }');
+  expect(planCatalogue(root).faults).toEqual(fault?.includes('placeholders') ? [expect.anything()] : []);
+});
+
+test('search words keep the English ones, lists their length, and twins say the same', () => {
+  const texts = { lines: ['one', 'two'], search: { keywords: 'bug error' } };
+  write(texts, 'en');
+  writeFileSync(join(root, 'en/streak.json'), '{ "ranks": { "pro": "Pro" } }');
+  writeFileSync(join(root, 'en/community.json'), '{ "list": { "rank": { "pro": "Pro" } } }');
+  bring();
+  write({ lines: ['eins'], search: { keywords: 'fehler bug' } }, 'de');
+  writeFileSync(join(root, 'de/streak.json'), '{ "ranks": { "pro": "Profi" } }');
+  writeFileSync(join(root, 'de/community.json'), '{ "list": { "rank": { "pro": "Könner" } } }');
+  expect(planCatalogue(root).faults).toEqual([
+    'de/community.list.rank.pro: says “Könner”, but streak.ranks.pro says “Profi”',
+    'de/login.lines: fewer items than in English',
+    'de/login.search.keywords: lacks the English words error',
+  ]);
 });

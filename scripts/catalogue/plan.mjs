@@ -1,14 +1,24 @@
 import { createHash } from 'node:crypto';
 import { join } from 'node:path';
+import { createSlipFinder } from './slips.mjs';
 import { localesOf, namespacesOf, parseJson, parseMerged, readText, SOURCE } from './tree.mjs';
 
 const README =
   'The keys listed here still show the English text in this locale. Translate them in the namespace file of the same name, then run `npm run catalogue` again: it brings this file up to date.';
 
-/** The English texts as all locales know them: a text that still says this was never translated, and follows. */
+/**
+ * Short hashes of the English texts, today's and the last ones before it: a text that still says one of these was
+ * never translated, and follows. After a merge a locale may show an older one again.
+ */
 const KNOWN = '_known.json';
-/** For each translated text: the English it was made from and the translation itself, as short hashes. */
+const KNOWN_LENGTH = 4;
+/**
+ * For each translated text: a short hash of the English that it was made from, and the translation. Nobody else writes
+ * there, so a merge can't lose one, whatever it makes of the files that hold every text.
+ */
 const TRANSLATED = '_translated.json';
+/** Slips that are none in this locale: a key, and why. Written by hand. */
+const EXCEPTIONS = '_exceptions.json';
 /** The texts that read as English. */
 const PENDING = '_pending.json';
 /** For the type check of text keys, which reads the English files themselves but can't find them. */
@@ -30,7 +40,7 @@ const hashOf = (unit) => {
 };
 
 const placeholdersOf = (text) =>
-  text.includes('{') ? [...new Set(text.match(/\{\w+\}/g) ?? [])].toSorted().join(' ') : '';
+  text.includes('{') ? (text.match(/\{\w+\}/g) ?? []).toSorted().join(' ') : '';
 
 const hasSamePlaceholders = (english, own) =>
   isText(english)
@@ -47,21 +57,24 @@ function textsAsEnglish(english, own, key) {
 const isAsked = (key, asked) => asked.some((name) => key === name || key.startsWith(`${name}.`));
 
 /**
- * Decides about one text of a locale. `entry` is what was noted when it was last looked at: hashes of the English
- * and of the translation, alike where somebody said that both languages rightly say the same.
+ * Decides about one text of a locale. `noted` is the translation as it was last looked at, with a hash of its English;
+ * where somebody said that both languages rightly say the same, it is the English text.
  */
-function settle({ english, own, known, entry, isApproved }) {
+function settle({ english, own, known, noted, isApproved }) {
   const now = hashOf(english);
-  if (!(isText(english) ? isText(own) : isTextList(own))) return { text: english };
-  const said = hashOf(own);
-  if (isApproved) return { text: own, entry: `${now} ${said}` };
-  if (said === now) return { text: own, entry: entry === `${now} ${now}` ? entry : undefined };
-  const [from, as] = entry?.split(' ') ?? [known, known];
-  if (said !== as) return { text: own, entry: `${now} ${said}` };
-  if (from === as) return { text: english };
+  const isWhole = isText(english) ? isText(own) : isTextList(own);
+  if (isApproved) return { text: isWhole ? own : english, from: now };
+  const said = isWhole ? hashOf(own) : now;
+  // A lost text, or one that a merge has put back into English.
+  const isEnglish = said === now || known.has(said);
+  if (!isEnglish && (!noted || said !== hashOf(noted.text))) return { text: own, from: now };
+  if (!noted) return { text: english };
+  const { text, from } = noted;
+  if (from === now) return { text, from };
+  if (hashOf(text) === from) return { text: english };
   // It would show a placeholder that nobody fills any more, or leave out what the text is about.
-  if (from !== now && !hasSamePlaceholders(english, own)) return { text: english };
-  return { text: own, entry, isOutdated: from !== now };
+  if (!hasSamePlaceholders(english, text)) return { text: english };
+  return { text, from, isOutdated: true };
 }
 
 function checkEnglish(value, key, faults) {
@@ -84,6 +97,15 @@ const flatFile = (entries) =>
 const readFlat = (root, locale, name) =>
   new Map(Object.entries(parseJson(readText(root, locale, name) ?? '{}', root, locale, name)));
 
+/** After a merge a text can have a line of each branch. */
+function readKnown(root) {
+  const known = new Map();
+  for (const [, key, hashes] of (readText(root, SOURCE, KNOWN) ?? '').matchAll(/^ {2}"(.+)": "(.+)",$/gm)) {
+    known.set(key, new Set([...(known.get(key) ?? []), ...hashes.split(' ')]));
+  }
+  return known;
+}
+
 const typesOf = (namespaces) => `/** Written by \`npm run catalogue\`, from the files it finds. */
 export interface EnglishTexts {
 ${namespaces
@@ -103,7 +125,7 @@ export function planCatalogue(root, approved = { locale: '', keys: [] }) {
     if (before !== text) writes.set(path.join('/'), { file: join(root, ...path), text });
   };
 
-  const known = readFlat(root, SOURCE, KNOWN);
+  const known = readKnown(root);
   const english = new Map(
     namespacesOf(root, SOURCE).map((name) => {
       const path = [root, SOURCE, `${name}.json`];
@@ -115,14 +137,18 @@ export function planCatalogue(root, approved = { locale: '', keys: [] }) {
 
   const units = new Map();
   const note = (value, key) => {
-    if (isUnit(value)) units.set(key, hashOf(value));
-    else for (const [name, inner] of Object.entries(value)) note(inner, `${key}.${name}`);
+    if (isUnit(value)) {
+      const hashes = new Set([hashOf(value), ...(known.get(key) ?? [])]);
+      units.set(key, [...hashes].slice(0, KNOWN_LENGTH).join(' '));
+    } else for (const [name, inner] of Object.entries(value)) note(inner, `${key}.${name}`);
   };
   for (const [name, document] of english) note(document, name);
 
+  const findSlips = createSlipFinder(english);
   for (const locale of localesOf(root).filter((code) => code !== SOURCE)) {
     const entries = readFlat(root, locale, TRANSLATED);
     const translated = new Map();
+    const said = new Map();
     const outdated = [];
     const pending = {};
     let same = 0;
@@ -131,21 +157,23 @@ export function planCatalogue(root, approved = { locale: '', keys: [] }) {
       const key = path ? `${namespace}.${path}` : namespace;
       if (isUnit(value)) {
         const isApproved = locale === approved.locale && isAsked(key, approved.keys);
-        const { text, entry, isOutdated } = settle({
+        const [noted] = [entries.get(key)].filter(Boolean).map(([from, text]) => ({ from, text }));
+        const { text, from, isOutdated } = settle({
           english: value,
           own,
-          known: known.get(key),
-          entry: entries.get(key),
+          known: known.get(key) ?? new Set(),
+          noted,
           isApproved,
         });
-        if (entry) translated.set(key, entry);
+        if (from) translated.set(key, [from, text]);
         if (isOutdated) outdated.push({ key, english: wordsOf(value), own: wordsOf(text) });
+        if (from) said.set(key, { english: value, own: text, isOutdated });
         if (!hasSamePlaceholders(value, text)) {
           faults.push(`${locale}/${key}: other placeholders than “${wordsOf(value)}”`);
         }
         const asEnglish = textsAsEnglish(value, text, path);
         if (asEnglish.length > 0) (pending[namespace] ??= []).push(...asEnglish);
-        if (entry && hashOf(text) === hashOf(value)) same += asEnglish.length;
+        if (from && hashOf(text) === hashOf(value)) same += asEnglish.length;
         return text;
       }
       const inner = (name) =>
@@ -166,6 +194,10 @@ export function planCatalogue(root, approved = { locale: '', keys: [] }) {
         '',
       );
       write(before, `${JSON.stringify(own, null, 2)}\n`, ...path);
+    }
+    const exceptions = readFlat(root, locale, EXCEPTIONS);
+    for (const { key, slip } of findSlips(locale, said)) {
+      if (!exceptions.has(key)) faults.push(`${locale}/${key}: ${slip}`);
     }
     const total = Object.values(pending).reduce((sum, keys) => sum + keys.length, 0);
     const list = `${JSON.stringify({ _readme: README, locale, total, namespaces: pending }, null, 2)}\n`;
