@@ -15,6 +15,8 @@ import { createJournal } from './http/journal.ts';
 import { communityRoutes } from './realtime/communityGames.ts';
 import { createHandleVerify } from './realtime/handleVerify.ts';
 import { openRealtime, REALTIME_ROUTES } from './realtime/realtime.ts';
+import { createPurses } from './rewards/purses.ts';
+import { walletRoutes } from './rewards/wallet.ts';
 import { createGamePackages, type BuildGamePackage } from './site/gamePackages.ts';
 import { gameRoutes } from './site/games.ts';
 import { giftRoutes } from './site/gifts.ts';
@@ -100,6 +102,7 @@ export async function openLocalWorld(
         ...games.site,
         ...giftRoutes({ store, signedIn, streams, now }),
         ...liveRoutes({ signedIn, streams, ownerOf: handleVerify.ownerOf, now }),
+        ...walletRoutes({ signedIn, purses: createPurses(store) }),
         ...PAGE_ROUTES,
         ...overlayLinkRoutes(fileURLToPath(built.linkPage), fileURLToPath(built.overlays)),
         ...NEWS_PICTURES,

@@ -1,11 +1,15 @@
 import { useSyncExternalStore } from 'react';
 
 /** One value that outlives the components that show it. */
-export interface Store<State> {
-  get(): State;
+export interface Store<State> extends ReadableStore<State> {
   set(state: State): void;
   /** Replaces the named fields and leaves the others. */
   change(part: Partial<State>): void;
+}
+
+/** A store that only its owner changes. */
+export interface ReadableStore<State> {
+  get(): State;
   /** Answers the way to stop listening. */
   subscribe(listener: (state: State) => void): () => void;
 }
@@ -53,8 +57,11 @@ export function createStore<State>(initial: State, follow?: () => () => void): S
  * Draws the component again whenever the store, or the part of it that `select` picks out, is another value.
  * `select` only picks: what it would make anew at each call never counts as the same.
  */
-export function useStore<State>(store: Store<State>): State;
-export function useStore<State, Part>(store: Store<State>, select: (state: State) => Part): Part;
-export function useStore<State, Part>(store: Store<State>, select?: (state: State) => Part): State | Part {
+export function useStore<State>(store: ReadableStore<State>): State;
+export function useStore<State, Part>(store: ReadableStore<State>, select: (state: State) => Part): Part;
+export function useStore<State, Part>(
+  store: ReadableStore<State>,
+  select?: (state: State) => Part,
+): State | Part {
   return useSyncExternalStore(store.subscribe, () => (select ? select(store.get()) : store.get()));
 }

@@ -1,23 +1,34 @@
 import { useEffect } from 'react';
-import { createStore, useStore, type Store } from '../createStore.ts';
-import { askWebService } from './webService.ts';
+import { fieldsOf } from '../../../../shared/fields.ts';
+import { createStore, useStore, type ReadableStore } from '../createStore.ts';
+import { askAsStreamer } from './askAsStreamer.ts';
+import { forgetWithAccount } from './forgetWithAccount.ts';
 
 interface Snapshot<Data> {
   data: Data | null;
-  loading: boolean;
-  /** When `data` came in, in ms. */
-  at: number;
-  token: string | null;
+  /** Until the first answer has come, or failed to. */
+  isLoading: boolean;
 }
 
+/** `offline` when no answer came, `auth` when nobody is signed in, else what the web service says. */
 export type PostResult = { ok: true } | { ok: false; code: string };
 
+interface Change<Data> {
+  /** Shows the change at once, until it is answered. A refusal takes it back. */
+  preview?: (data: Data) => Data;
+  /** Whether the record has the change: then one whose answer was lost isn't sent again. */
+  isDone?: (data: Data) => boolean;
+}
+
 /** What the web service keeps for the signed-in account and a page shows: a streak, a wallet, a league. */
-export interface AccountRecord<Data> extends Store<Snapshot<Data>> {
-  /** Asks the web service, unless it is being asked or what is here is fresh. A failure leaves what is here. */
-  load(token: string | null | undefined, force?: boolean): Promise<void>;
-  /** Sends a change; its reply is the new record. */
-  post(body: object): Promise<PostResult>;
+export interface AccountRecord<Data> extends ReadableStore<Snapshot<Data>> {
+  /**
+   * Asks the web service when what is here has aged, or in any case when forced: also while it is being asked, whose
+   * answer may be older than the reason. Resolves with the last answer; a failure leaves what is here.
+   */
+  load(force?: boolean): Promise<void>;
+  /** Sends a change, after those before it. Its reply is the new record. */
+  post(body: object, change?: Change<Data>): Promise<PostResult>;
 }
 
 interface Source<Data> {
@@ -25,77 +36,152 @@ interface Source<Data> {
   path: () => string;
   freshMs: number;
   /** Null for a reply that is no record. */
-  read: (reply: unknown, former: Data | null) => Data | null;
+  read: (reply: unknown) => Data | null;
+  /** Hears each record that arrives, also one like the last. */
+  onReply?: (reply: unknown) => void;
 }
 
-const EMPTY = { data: null, loading: false, at: 0, token: null };
-const forgetters = new Set<() => void>();
+/** All that belongs to one account. A late answer changes the one that it was asked for, which nobody sees any more. */
+interface Held<Data> {
+  data: Data | null;
+  /** The reply that `data` was read from. */
+  text: string;
+  /** When it came in, in ms. */
+  at: number;
+  previews: ((data: Data) => Data)[];
+  loading: Promise<void> | null;
+  isWanted: boolean;
+  /** Ends with the last change. */
+  changes: Promise<unknown>;
+  /** A change got no answer, and may have gone through. */
+  isUnsure: boolean;
+}
 
-/** The next account on this computer must not see what this one had. */
-export const forgetAccountRecords = () => forgetters.forEach((forget) => forget());
-export const forgetWithAccount = (forget: () => void) => void forgetters.add(forget);
+const holdNothing = <Data>(): Held<Data> => ({
+  data: null,
+  text: '',
+  at: -Infinity,
+  previews: [],
+  loading: null,
+  isWanted: false,
+  changes: Promise.resolve(),
+  isUnsure: false,
+});
 
-export function createAccountRecord<Data>({ path, freshMs, read }: Source<Data>): AccountRecord<Data> {
-  const store = createStore<Snapshot<Data>>(EMPTY);
-  let forgotten = 0;
-  /** Changes that the web service has taken. */
-  let posted = 0;
-  forgetWithAccount(() => {
-    forgotten += 1;
-    store.set(EMPTY);
+export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<Data> {
+  const { path, freshMs, read, onReply } = source;
+  let current = holdNothing<Data>();
+  let isShown = false;
+  const store = createStore<Snapshot<Data>>({ data: null, isLoading: false }, () => {
+    isShown = true;
+    return () => void (isShown = false);
   });
 
-  /**
-   * Answers the reply and whether it was a record. One that comes after its account has gone is no longer ours, and one
-   * that was asked for before the last change is older than what is here.
-   */
-  async function ask(token: string, body?: object) {
-    const [account, changes] = [forgotten, posted];
-    const { body: reply } = await askWebService(path(), { token, body });
-    const isCurrent = account === forgotten && (body !== undefined || changes === posted);
-    const data = isCurrent ? read(reply, store.get().data) : null;
-    if (data !== null) store.change({ data, at: Date.now() });
-    if (data !== null && body) posted += 1;
-    return { reply, isRecord: data !== null };
+  /** Tells nobody when nothing has changed. */
+  function show(): void {
+    const { data: held, previews, loading } = current;
+    const data = held === null ? null : previews.reduce<Data>((shown, preview) => preview(shown), held);
+    const isLoading = held === null && loading !== null;
+    const shown = store.get();
+    if (data !== shown.data || isLoading !== shown.isLoading) store.set({ data, isLoading });
   }
 
-  return {
-    ...store,
-    async load(token, force = false) {
-      if (!token) return;
-      store.change({ token });
-      const { data, loading, at } = store.get();
-      if (loading || (!force && data !== null && Date.now() - at < freshMs)) return;
-      const before = forgotten;
-      store.change({ loading: true });
-      await ask(token).catch(() => {});
-      if (before === forgotten) store.change({ loading: false });
-    },
-    async post(body) {
-      const { token } = store.get();
-      if (!token) return { ok: false, code: 'auth' };
-      try {
-        const { reply, isRecord } = await ask(token, body);
-        if (isRecord) return { ok: true };
-        const code = (reply as { code?: unknown } | null | undefined)?.code;
-        return { ok: false, code: typeof code === 'string' ? code : 'error' };
-      } catch {
-        return { ok: false, code: 'offline' };
+  /** Answers whether the reply was a record. An outdated one is only heard. */
+  function take(own: Held<Data>, reply: unknown, isOutdated = false): boolean {
+    const data = own === current ? read(reply) : null;
+    if (data === null) return false;
+    onReply?.(reply);
+    if (isOutdated) return true;
+    const text = JSON.stringify(reply);
+    if (text !== own.text) Object.assign(own, { data, text });
+    Object.assign(own, { at: Date.now(), isUnsure: false });
+    show();
+    return true;
+  }
+
+  async function refresh(own: Held<Data>, isOutdated?: () => boolean): Promise<boolean> {
+    try {
+      const answer = await askAsStreamer(path());
+      return take(own, answer?.body, isOutdated?.());
+    } catch {
+      return false;
+    }
+  }
+
+  async function run(own: Held<Data>): Promise<void> {
+    do {
+      own.isWanted = false;
+      const { changes } = own;
+      await changes;
+      // An answer that crosses a change may be older than the change's own reply, or newer.
+      const isCrossed = () => changes !== own.changes;
+      await refresh(own, isCrossed);
+      own.isWanted ||= isCrossed();
+    } while (own.isWanted && own === current);
+    own.loading = null;
+    show();
+  }
+
+  async function send(own: Held<Data>, body: object, isDone?: (data: Data) => boolean): Promise<PostResult> {
+    const hasIt = () => own.data !== null && isDone?.(own.data) === true;
+    if (own.isUnsure) {
+      if (!(await refresh(own))) return { ok: false, code: 'offline' };
+      if (hasIt()) return { ok: true };
+    }
+    if (own !== current) return { ok: false, code: 'auth' };
+    const answer = await askAsStreamer(path(), body).catch(() => undefined);
+    if (answer === null) return { ok: false, code: 'auth' };
+    if (take(own, answer?.body)) return { ok: true };
+    const { code } = fieldsOf(answer?.body);
+    if (typeof code === 'string') return { ok: false, code };
+    own.isUnsure = true;
+    if ((await refresh(own)) && hasIt()) return { ok: true };
+    return { ok: false, code: answer ? 'error' : 'offline' };
+  }
+
+  const record: AccountRecord<Data> = {
+    get: store.get,
+    subscribe: store.subscribe,
+    load(force = false) {
+      const own = current;
+      if (own.loading) own.isWanted ||= force;
+      else if (force || own.data === null || Math.abs(Date.now() - own.at) >= freshMs) {
+        own.loading = run(own);
+        show();
       }
+      return own.loading ?? Promise.resolve();
+    },
+    post(body, { preview, isDone } = {}) {
+      const own = current;
+      const shown = (data: Data) => preview?.(data) ?? data;
+      own.previews.push(shown);
+      show();
+      const result = own.changes.then(() => send(own, body, isDone));
+      const settle = () => {
+        own.previews = own.previews.filter((other) => other !== shown);
+        show();
+      };
+      own.changes = result.then(settle, settle);
+      return result;
     },
   };
+
+  forgetWithAccount(() => {
+    current = holdNothing();
+    show();
+    // Studio stays open while somebody else signs in.
+    if (isShown) void record.load();
+  });
+  return record;
 }
 
 /** Loads the record for as long as it shows, and again when the window comes to the front and it has aged. */
-export function useAccountRecord<Data>(
-  record: AccountRecord<Data>,
-  token: string | undefined,
-): Snapshot<Data> {
+export function useAccountRecord<Data>(record: AccountRecord<Data>): Snapshot<Data> {
   useEffect(() => {
-    const load = () => void record.load(token);
+    const load = () => void record.load();
     load();
     window.addEventListener('focus', load);
     return () => window.removeEventListener('focus', load);
-  }, [record, token]);
+  }, [record]);
   return useStore(record);
 }

@@ -1,9 +1,11 @@
-import type { Session } from '@supabase/supabase-js';
-import { forgetAccountRecords } from './accountRecord.ts';
+import { isAuthRetryableFetchError, type Session } from '@supabase/supabase-js';
 import { createStore, useStore } from '../createStore.ts';
-import { supabaseClient } from './supabaseClient.ts';
+import { forgetAccount } from './forgetWithAccount.ts';
+import { signOut, supabaseClient } from './supabaseClient.ts';
 
 const RESEND_MS = 600_000;
+/** A service that refuses every token would be asked for the next one without a pause. */
+const RENEWAL_PAUSE_MS = 2000;
 
 /** Who is signed in, as pages show it. */
 export interface Streamer {
@@ -60,7 +62,7 @@ const sendToken = (session: Session | null) =>
   window.desktop?.ipc.send('live:auth', session?.access_token || null);
 
 function take(session: Session | null) {
-  if (session?.user.id !== account.get().session?.user.id) forgetAccountRecords();
+  if (session?.user.id !== account.get().session?.user.id) forgetAccount();
   account.set({ session, streamer: readStreamer(session), isLoading: false });
   sendToken(session);
 }
@@ -95,4 +97,32 @@ function follow() {
     clearInterval(timer);
     stopListening?.();
   };
+}
+
+export type Renewal = 'renewed' | 'offline' | 'ended';
+
+let renewal: Promise<Renewal> | undefined;
+let renewedAt = -RENEWAL_PAUSE_MS;
+
+/**
+ * Once for all whose requests were refused with this token. Whoever is only offline, or has asked too often, stays
+ * signed in.
+ */
+export function renewSession(refused: string): Promise<Renewal> {
+  return (renewal ??= renewOnce(refused).finally(() => (renewal = undefined)));
+}
+
+async function renewOnce(refused: string): Promise<Renewal> {
+  const stored = await supabaseClient?.auth.getSession();
+  const token = stored?.data.session?.access_token;
+  if (token && token !== refused) return 'renewed';
+  const pause = renewedAt + RENEWAL_PAUSE_MS - performance.now();
+  await new Promise((done) => setTimeout(done, pause));
+  renewedAt = performance.now();
+  const answer = await supabaseClient?.auth.refreshSession();
+  if (answer?.data.session) return 'renewed';
+  const { error } = answer ?? {};
+  if (error && (isAuthRetryableFetchError(error) || error.status === 429)) return 'offline';
+  await signOut();
+  return 'ended';
 }

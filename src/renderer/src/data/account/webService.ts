@@ -7,16 +7,22 @@ interface Question {
   body?: object;
   /** How long to wait for the answer to begin. */
   answerMs?: number;
+  /** Ends the request, wherever it is. */
+  signal?: AbortSignal;
 }
 
-/**
- * Rejects only when no answer arrives. `body` is unread JSON, and undefined where the answer held none: each caller
- * reads it before use.
- */
+export interface WebAnswer {
+  ok: boolean;
+  status: number;
+  /** Unread JSON, and undefined where the answer held none: each caller reads it before use. */
+  body: unknown;
+}
+
+/** Rejects only when no answer arrives. */
 export async function askWebService(
   path: string,
-  { token, body, answerMs }: Question = {},
-): Promise<{ ok: boolean; status: number; body: unknown }> {
+  { token, body, answerMs, signal }: Question = {},
+): Promise<WebAnswer> {
   const headers = new Headers();
   if (token) headers.set('authorization', `Bearer ${token}`);
   if (body) headers.set('content-type', 'application/json');
@@ -27,7 +33,7 @@ export async function askWebService(
     cache: 'no-store',
     headers,
     body: body && JSON.stringify(body),
-    signal: limit.signal,
+    signal: signal ? AbortSignal.any([signal, limit.signal]) : limit.signal,
   }).finally(() => clearTimeout(timer));
   return { ok: answer.ok, status: answer.status, body: await answer.json().catch(() => undefined) };
 }

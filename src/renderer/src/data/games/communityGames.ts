@@ -1,6 +1,6 @@
 import { isRecord } from '../../../../shared/fields.ts';
 import type { CommunityListingRequest, RemixOf } from '../../../../shared/records/playground.ts';
-import { forgetWithAccount } from '../account/accountRecord.ts';
+import { forgetWithAccount } from '../account/forgetWithAccount.ts';
 import { getStreamer } from '../account/accountSession.ts';
 import { createStore, useStore } from '../createStore.ts';
 

@@ -5,7 +5,9 @@ import { buildGameList, loadGameList, putInSpotlight, searchGames } from './game
 
 const account = vi.hoisted(() => ({ refresh: vi.fn(), signOut: vi.fn(() => Promise.resolve()) }));
 vi.mock('../account/supabaseClient.ts', () => ({
-  supabaseClient: { auth: { refreshSession: account.refresh } },
+  supabaseClient: {
+    auth: { getSession: () => Promise.resolve({ data: { session: null } }), refreshSession: account.refresh },
+  },
   signOut: account.signOut,
 }));
 

@@ -1,14 +1,13 @@
-import { isAuthRetryableFetchError } from '@supabase/supabase-js';
 import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
 import { BUILT_IN_GAMES } from '../../../../shared/games/gameLists.ts';
 import { GAMES, GAMES_BY_ID, type Game } from '../../../../shared/games/games.ts';
 import { gameArt } from '../../assets/gameArt.ts';
-import { forgetWithAccount } from '../account/accountRecord.ts';
+import { renewSession } from '../account/accountSession.ts';
+import { forgetWithAccount } from '../account/forgetWithAccount.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { useLauncherStatus, type GameStatus } from '../launcher/launcherStatus.ts';
 import { writeStored } from '../storedText.ts';
 import { isNewRelease, releaseDateOf, sortQuietLast, type StoreGame, tagLabelsOf } from './storeGame.ts';
-import { signOut, supabaseClient } from '../account/supabaseClient.ts';
 import { askWebService, SITE_URL } from '../account/webService.ts';
 
 const RETRY_MS = 2000;
@@ -107,19 +106,6 @@ function saveServedGames(reply: unknown) {
 }
 
 const wait = (ms: number) => new Promise((done) => setTimeout(done, ms));
-let lastRefresh = -RETRY_MS;
-
-/** Brings a new token, which starts a loop of its own. Whoever is only offline, or has asked too often, stays signed in. */
-async function renewSession(): Promise<'renewed' | 'offline' | 'ended'> {
-  // Across loops: a service that refuses every token would be asked without a pause.
-  await wait(lastRefresh + RETRY_MS - performance.now());
-  lastRefresh = performance.now();
-  const answer = await supabaseClient?.auth.refreshSession();
-  if (answer?.data.session) return 'renewed';
-  const { error } = answer ?? {};
-  return error && (isAuthRetryableFetchError(error) || error.status === 429) ? 'offline' : 'ended';
-}
-
 /** Asks until the web service answers. Each new token starts this anew. */
 export function loadGameList(token: string): () => void {
   let isOver = false;
@@ -132,11 +118,8 @@ export function loadGameList(token: string): () => void {
       import('../../../../shared/games/descriptions.ts'),
     ]);
     if (isOver) return true;
-    if (status === 401) {
-      const outcome = await renewSession();
-      if (outcome === 'ended') await signOut();
-      return outcome !== 'offline';
-    }
+    // A new token starts this anew.
+    if (status === 401) return (await renewSession(token)) !== 'offline';
     if (!ok || !isRecord(body)) return false;
     saveServedGames(body);
     list.set({ games: buildGameList(body, GAME_DESCRIPTIONS), isLoading: false, isCutOff: false });

@@ -5,7 +5,7 @@ import type {
   LaunchGameRequest,
   RunningStatus,
 } from '../../../../shared/records/games.ts';
-import { forgetWithAccount } from '../account/accountRecord.ts';
+import { forgetWithAccount } from '../account/forgetWithAccount.ts';
 import { getStreamer } from '../account/accountSession.ts';
 import { createStore, useStore } from '../createStore.ts';
 

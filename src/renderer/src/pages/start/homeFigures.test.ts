@@ -2,7 +2,7 @@
 import { act, createElement } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { forgetAccountRecords } from '../../data/account/accountRecord.ts';
+import { forgetAccount } from '../../data/account/forgetWithAccount.ts';
 import { readLastStream, readLivePulse, useLastStream } from './homeFigures.ts';
 
 const account = vi.hoisted(() => ({ userId: 'mia', answers: [] as ((coins: number) => void)[] }));
@@ -33,7 +33,7 @@ test("the next account never sees the last one's stream, not even in a late answ
   const close = open();
   close();
   account.userId = 'ben';
-  forgetAccountRecords();
+  forgetAccount();
   open();
   await act(async () => account.answers[1]?.(7));
   await act(async () => account.answers[0]?.(70));

@@ -1,5 +1,5 @@
 import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
-import { forgetWithAccount } from '../../data/account/accountRecord.ts';
+import { forgetWithAccount } from '../../data/account/forgetWithAccount.ts';
 import { getStreamer } from '../../data/account/accountSession.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { supabaseClient } from '../../data/account/supabaseClient.ts';

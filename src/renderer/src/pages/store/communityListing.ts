@@ -1,4 +1,4 @@
-import { forgetWithAccount } from '../../data/account/accountRecord.ts';
+import { forgetWithAccount } from '../../data/account/forgetWithAccount.ts';
 import { fetchCommunityGames, type CommunityGame } from '../../data/games/communityGames.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 

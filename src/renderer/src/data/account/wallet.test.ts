@@ -1,0 +1,53 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest';
+
+const service = vi.hoisted(() => ({ reply: {} as unknown }));
+vi.mock('./askAsStreamer.ts', () => ({
+  askAsStreamer: () => Promise.resolve({ ok: true, status: 200, body: service.reply }),
+}));
+const { getWallet, loadWallet, readWallet, takeFreshRewards } = await import('./wallet.ts');
+
+const FULL = { ok: true, enabled: true, balance: 70, catalog: [] };
+
+test.for([
+  [{ ...FULL, balance: '70' }, null],
+  [{ ...FULL, ok: false }, null],
+  [{ ...FULL, catalog: undefined }, null],
+  ['busy', null],
+  [{ ok: true, enabled: false }, 'closed'],
+] as const)('%o is no open wallet', ([reply, read]) => expect(readWallet(reply)).toBe(read));
+
+test('what a wallet leaves out or garbles does no harm', () => {
+  expect(readWallet(FULL)).toMatchObject({
+    worn: { theme: null },
+    earn: { day: 20, week: 50, firstStream: 100, goalSet: 25 },
+    history: [],
+  });
+  const item = { id: 'room:rug-round', kind: 'room', price: 50, slot: 'rug' };
+  const wallet = readWallet({
+    ...FULL,
+    catalog: [null, { id: 7 }, { ...item, kind: 'pet' }, item],
+    inventory: { 'name:sky': 1, 'name:mint': 0 },
+    history: [{ delta: -60, reason: 'buy' }, 'rubbish'],
+  });
+  expect(wallet).toMatchObject({
+    catalog: [{ ...item, isDefault: false, earnedOnly: false }],
+    owned: new Set(['name:sky']),
+    history: [{ delta: -60, reason: 'buy' }],
+  });
+});
+
+test('each reply brings its rewards, also one like the last, and whoever takes them has them alone', async () => {
+  service.reply = { ...FULL, earned: [{ tokens: 20 }, { tokens: 0 }, { item: 'frame:legend' }] };
+  await loadWallet();
+  await loadWallet(true);
+  const rewards = [
+    { tokens: 20, item: null },
+    { tokens: 0, item: 'frame:legend' },
+  ];
+  expect(takeFreshRewards()).toEqual([...rewards, ...rewards]);
+  expect(takeFreshRewards()).toEqual([]);
+  service.reply = { ok: true, enabled: false };
+  await loadWallet(true);
+  expect(getWallet()).toBeNull();
+});
