@@ -25,5 +25,6 @@ export default defineConfig({
     setupFiles: ['./tests/setup.ts', './tests/tidyGlobals.ts'],
     // Some rules are tested through real sockets, also on a machine that is busy with other things.
     testTimeout: 20_000,
+    hookTimeout: 60_000,
   },
 });
