@@ -3,7 +3,7 @@ import { join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import ENGLISH from '../../src/renderer/src/i18n/en/actions.json' with { type: 'json' };
 import { actionAnims, builtInActions } from '../../src/shared/actions/builtInActions.ts';
-import { GAMES_BY_ID, type Game } from '../../src/shared/games/games.ts';
+import { GAMES_BY_ID } from '../../src/shared/games/games.ts';
 import PICTURES from '../room/pictures.json' with { type: 'json' };
 import { ROOM_GIFTS } from '../room/roomGifts.ts';
 import type { GameFacts, GameAction, GameGift } from './page/gameFacts.ts';
@@ -42,13 +42,19 @@ const actionsOf = (gameId: string): GameAction[] | undefined =>
     };
   });
 
-const factsOf = ({ id, title, teams }: Game): GameFacts => ({
-  id,
-  title,
-  teams: teams === true,
-  actions: actionsOf(id) ?? PLAIN_ACTIONS,
-  gifts: GIFTS,
-});
+/** What a game's page has to know of its game. */
+export function factsOf(gameId: string): GameFacts {
+  const game = GAMES_BY_ID.get(gameId);
+  if (!game) throw new Error(`There is no game ${gameId}.`);
+  const { title, teams } = game;
+  return {
+    id: gameId,
+    title,
+    teams: teams === true,
+    actions: actionsOf(gameId) ?? PLAIN_ACTIONS,
+    gifts: GIFTS,
+  };
+}
 
 async function readPage(dir: string): Promise<{ name: string; data: Uint8Array }[]> {
   const entries = await readdir(dir, { recursive: true, withFileTypes: true });
@@ -67,8 +73,6 @@ async function readPage(dir: string): Promise<{ name: string; data: Uint8Array }
  * `pageDir` is where the build has put that page.
  */
 export async function buildGamePackage(gameId: string, pageDir: URL): Promise<Uint8Array> {
-  const game = GAMES_BY_ID.get(gameId);
-  if (!game) throw new Error(`There is no game ${gameId}.`);
-  const facts = { name: 'game.json', data: Buffer.from(JSON.stringify(factsOf(game))) };
+  const facts = { name: 'game.json', data: Buffer.from(JSON.stringify(factsOf(gameId))) };
   return zip([...(await readPage(fileURLToPath(pageDir))), facts]);
 }

@@ -23,6 +23,7 @@ function play(gameId: string) {
     toStudio: (...message: unknown[]) => heard.push(['studio', ...message]),
   } as never;
   let change: BindingsListener = () => {};
+  let retrigger = () => {};
   const actions = createLiveActions(
     { game, surfaces },
     {
@@ -30,6 +31,7 @@ function play(gameId: string) {
         bindingsOf: () => bindings as never,
         actionsOf: () => ({ customs: customs as never, overrides: {} }),
         onBindings: (listener) => (change = listener),
+        onTriggers: (listener) => (retrigger = listener),
       },
       dynamicActions: createWatched(null),
     },
@@ -45,7 +47,7 @@ function play(gameId: string) {
   } as never as GameHandle);
   const like = (count: number) => actions.countLike({ count, sender: 'mia', totalLikeCount: 0 });
   const follow = () => actions.countFollow({ sender: 'mia', nickname: '', profilePicture: '' });
-  return { ...fires, like, follow, bound: () => change(gameId, 'set') };
+  return { ...fires, like, follow, bound: () => change(gameId, 'set'), retriggered: () => retrigger() };
 }
 
 /** What the game was told to play. */

@@ -69,3 +69,20 @@ test('a reset forgets every progress', () => {
   expect(count()).toEqual([]);
   expect(count()).toHaveLength(3);
 });
+
+test('an action begins anew with another trigger or threshold, and all others go on', () => {
+  const counters = new BindingCounters();
+  const likes = (threshold: number) => ({ type: 'likes', threshold });
+  const set = (bindings: Bindings) => counters.settle(bindings);
+  const like = (bindings: Bindings, count: number) => counters.onLike(bindings, count, 'mia').map(String);
+  const before = { ruin: likes(1000), cheer: likes(1000) };
+  like(before, 900);
+  const lowered = { ...before, ruin: likes(50) };
+  set(lowered);
+  expect(like(lowered, 1)).toEqual([]);
+  // Back again, but what was counted for it first stays forgotten.
+  set({ cheer: likes(1000) });
+  set(before);
+  expect(like(before, 99)).toEqual(['cheer,1']);
+  expect(like(before, 900)).toEqual([]);
+});

@@ -25,7 +25,7 @@ export interface LiveActions {
 }
 
 export interface LiveActionsNeeds {
-  gameSettings: Pick<GameSettings, 'bindingsOf' | 'actionsOf' | 'onBindings'>;
+  gameSettings: Pick<GameSettings, 'bindingsOf' | 'actionsOf' | 'onBindings' | 'onTriggers'>;
   dynamicActions: Pick<DynamicActions, 'value' | 'watch'>;
 }
 
@@ -87,6 +87,7 @@ export function createLiveActions(
     if (change === 'set') counters.reset();
     if (gameId === 'pixie-climb') publishLightningMode();
   });
+  gameSettings.onTriggers(() => counters.settle(activeBindings()));
 
   return {
     countLike: ({ count, sender }) => fire(counters.onLike(activeBindings(), count, sender)),
