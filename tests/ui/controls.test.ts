@@ -77,9 +77,9 @@ describe('number stepper', () => {
     const field = page.locator('#choices input[inputmode=numeric]').first();
     await field.fill('100');
     await field.blur();
-    await field.focus();
-    // All of the text is selected a frame after the focus arrives.
-    await expect.poll(() => page.evaluate(() => getSelection()?.toString())).toBe('100');
+    // Without waiting for a frame: on a busy machine the first key comes before it.
+    await field.click();
+    expect(await page.evaluate(() => getSelection()?.toString())).toBe('100');
     await pressAll(keys);
     expect(await field.inputValue()).toBe(shows);
     expect(await page.getByLabel('Committed').textContent()).toContain(commits);

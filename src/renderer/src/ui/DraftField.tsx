@@ -1,4 +1,4 @@
-import { useRef, useState, type KeyboardEvent } from 'react';
+import { useLayoutEffect, useRef, useState, type KeyboardEvent, type MouseEvent } from 'react';
 
 interface DraftFieldProps {
   value: number;
@@ -10,7 +10,8 @@ interface DraftFieldProps {
   read: (draft: string) => number | undefined;
   /** Every number on the way, then the last one once the field is left. */
   onNumber: (number: number, isLast: boolean) => void;
-  onStep: (direction: 1 | -1) => void;
+  /** `from`: the number that has been typed. */
+  onStep: (direction: 1 | -1, from?: number) => void;
   /** In letters, for a text of that length. */
   width: (length: number) => number;
   disabled?: boolean;
@@ -44,16 +45,27 @@ export function DraftField({
     if (number !== undefined) onNumber(number, false);
   };
 
+  const [isFocused, setFocused] = useState(false);
+  // Before the next key, however busy the machine is: a number typed now replaces the old one.
+  useLayoutEffect(() => {
+    if (isFocused) field.current?.select();
+  }, [isFocused]);
+
   const focus = () => {
     isCancelled.current = false;
     setDraft(String(value));
-    requestAnimationFrame(() => {
-      // On a busy machine the first digit may come before the frame: the next one mustn't replace it.
-      if (field.current?.value === String(value)) field.current.select();
-    });
+    setFocused(true);
+  };
+
+  /** The press that enters the field would put the caret where it falls, into the selected number. */
+  const enter = (event: MouseEvent<HTMLInputElement>) => {
+    if (event.button !== 0 || event.currentTarget === document.activeElement) return;
+    event.preventDefault();
+    event.currentTarget.focus();
   };
 
   const leave = () => {
+    setFocused(false);
     setDraft(undefined);
     const number = isCancelled.current || draft === undefined ? undefined : read(draft);
     if (number !== undefined) onNumber(number, true);
@@ -70,7 +82,7 @@ export function DraftField({
     if (event.key === 'ArrowUp' || event.key === 'ArrowDown') {
       event.preventDefault();
       setDraft(undefined);
-      onStep(event.key === 'ArrowUp' ? 1 : -1);
+      onStep(event.key === 'ArrowUp' ? 1 : -1, draft === undefined ? undefined : read(draft));
     }
   };
 
@@ -87,6 +99,7 @@ export function DraftField({
         (nativeEvent as InputEvent).isComposing ? setDraft(target.value) : type(target.value)
       }
       onCompositionEnd={(event) => type(event.currentTarget.value)}
+      onMouseDown={enter}
       onFocus={focus}
       onBlur={leave}
       onKeyDown={press}

@@ -9,6 +9,8 @@ interface NumberStepperProps {
   min?: number;
   max?: number;
   disabled?: boolean;
+  /** A number that is typed counts once it is whole: on its way to 500 stand 5 and 50. */
+  isWhole?: boolean;
   /** Accessible name of the field. */
   label?: string;
   className?: string;
@@ -29,11 +31,12 @@ export function NumberStepper({
   min = 1,
   max = 1_000_000,
   disabled = false,
+  isWhole = false,
   label,
   className,
 }: NumberStepperProps) {
   const clamp = (number: number) => Math.min(max, Math.max(min, Math.round(number)));
-  const step = (direction: 1 | -1) => onChange(clamp(value + direction));
+  const step = (direction: 1 | -1, from = value) => onChange(clamp(from + direction));
   return (
     <StepperFrame
       less={{ label: 'Decrease', isAtBound: value <= min }}
@@ -48,7 +51,7 @@ export function NumberStepper({
         clean={(typed) => typed.replace(min < 0 ? /[^\d.,\s-]/g : /[^\d.,\s]/g, '').slice(0, LONGEST_DRAFT)}
         read={readDraft}
         onNumber={(number, isLast) => {
-          if (!isLast && (number < min || number > max)) return;
+          if (!isLast && (isWhole || number < min || number > max)) return;
           if (clamp(number) !== value) onChange(clamp(number));
         }}
         onStep={step}
