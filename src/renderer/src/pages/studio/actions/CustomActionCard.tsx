@@ -14,14 +14,11 @@ import {
   withPower,
   withTrigger,
 } from './customActions.ts';
-import { effectVerb } from './effectTexts.ts';
+import { autoLabelOf, effectVerb, MAX_LABEL } from './effectTexts.ts';
 import { PowerField } from './PowerField.tsx';
 import { TeamSelect } from './Teams.tsx';
 import { TestActionButton } from './TestActionButton.tsx';
 import { TriggerField } from './TriggerField.tsx';
-
-/** What the store keeps of a name. */
-export const MAX_LABEL = 60;
 
 function describe(t: Translator, gameId: string, action: CustomAction): string {
   const { amount, isDynamic, strength } = customPowerOf(action);
@@ -38,6 +35,11 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
   const t = useTranslator();
   const { id, label } = action;
   const change = (part: Partial<CustomAction>) => changeCustomAction(gameId, id, part);
+  /** Viewers read the name in the game: one that tells the amount or the team follows them. */
+  const edit = (part: Partial<CustomAction>) => {
+    const isAutomatic = label === autoLabelOf(t, gameId, action);
+    change({ ...part, ...(isAutomatic && { label: autoLabelOf(t, gameId, { ...action, ...part }) }) });
+  };
   const remove = () =>
     changeGameActions(gameId, (record) => ({
       ...record,
@@ -62,14 +64,14 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
         <IconButton danger icon="trash" label={t('actions.panel.custom.delete')} onClick={remove} />
       </div>
       <div className="flex flex-wrap items-center gap-2">
-        {hasTeams && <TeamSelect side={action.side} onChange={(side) => change({ side })} />}
+        {hasTeams && <TeamSelect side={action.side} onChange={(side) => edit({ side })} />}
         <TriggerField trigger={triggerOf(action)} onChange={(next) => change(withTrigger(next))} />
         <span className="ml-auto inline-flex flex-wrap items-center justify-end gap-2">
           <PowerField
             gameId={gameId}
             effect={action.effect}
             power={customPowerOf(action)}
-            onChange={(power) => change(withPower({ ...customPowerOf(action), ...power }))}
+            onChange={(power) => edit(withPower({ ...customPowerOf(action), ...power }))}
             canScale={canScale(action)}
             hasAmount={usualAmountOf(gameId, action) !== null}
           />

@@ -106,8 +106,8 @@ function BindingCard({ gameId, action, stored, onSwitch }: BindingCardProps) {
             onClick={() => bindAction(gameId, id, null)}
           />
           <TestActionButton
-            // A gift is tried as the game hears it; likes and followers can't be.
-            request={isGift ? { gameId, giftId: trigger.giftId ?? 0 } : { gameId, actionId: id }}
+            // Not its gift, which another action may have too.
+            request={{ gameId, actionId: id }}
             obstacle={isGift && !trigger.giftId ? t('gifts.binding.testNeedsGift') : undefined}
           />
         </>

@@ -15,8 +15,7 @@ import { Modal } from '../../../ui/Modal.tsx';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
-import { STRENGTH } from './actionOverrides.ts';
-import { MAX_LABEL } from './CustomActionCard.tsx';
+import { type ActionPower, STRENGTH } from './actionOverrides.ts';
 import {
   canScale,
   customPowerOf,
@@ -25,7 +24,7 @@ import {
   withPower,
   withTrigger,
 } from './customActions.ts';
-import { amountCaption, amountHint, customActionAutoLabel } from './effectTexts.ts';
+import { amountCaption, amountHint, autoLabelOf, MAX_LABEL } from './effectTexts.ts';
 import { PowerField } from './PowerField.tsx';
 import { TeamSelect } from './Teams.tsx';
 import { TriggerField } from './TriggerField.tsx';
@@ -37,7 +36,7 @@ function newAction(gameId: string): CustomAction {
     label: '',
     anim,
     effect,
-    amount: usualAmountOf(gameId, { anim, effect }) ?? 0,
+    amount: 0,
     giftId: null,
     ...(isTeamGame(gameId) && { side: 0 }),
     dynamic: false,
@@ -49,21 +48,24 @@ function newAction(gameId: string): CustomAction {
 export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: () => void }) {
   const t = useTranslator();
   const nameId = useId();
-  const [draft, setDraft] = useState(() => newAction(gameId));
-  const change = (part: Partial<CustomAction>) => setDraft({ ...draft, ...part });
+  const [begun, setDraft] = useState(() => newAction(gameId));
+  /** Until the streamer has chosen one, each animation comes with its usual amount. */
+  const [ownAmount, setOwnAmount] = useState<number>();
+  const usualAmount = usualAmountOf(gameId, begun);
+  const draft = { ...begun, amount: usualAmount === null ? 0 : (ownAmount ?? usualAmount) };
+  const change = (part: Partial<CustomAction>) => setDraft({ ...begun, ...part });
 
   const trigger = triggerOf(draft);
   const isReady = trigger.type !== 'gift' || draft.giftId !== null;
-  const autoLabel = customActionAutoLabel(t, draft, animationLabel(t, gameId, { id: draft.anim }));
-  const usualAmount = usualAmountOf(gameId, draft);
+  const autoLabel = autoLabelOf(t, gameId, draft);
   const cap = t('actions.panel.modal.hint.cap', { max: amountCapFor(gameId).toLocaleString(t.locale) });
 
-  const choose = ({ id: anim, effect }: CustomAnimation) => {
-    const usual = usualAmountOf(gameId, { anim, effect });
-    change({ anim, effect, amount: usual === null ? 0 : draft.amount || usual });
+  const setPower = (power: Partial<ActionPower>) => {
+    if (power.amount !== undefined) setOwnAmount(power.amount);
+    change(withPower({ ...customPowerOf(draft), ...power }));
   };
   const create = () => {
-    const label = draft.label.trim() || autoLabel.slice(0, MAX_LABEL);
+    const label = draft.label.trim() || autoLabel;
     changeGameActions(gameId, (record) => ({ ...record, customs: [...record.customs, { ...draft, label }] }));
     onClose();
   };
@@ -99,7 +101,7 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
                 gameId={gameId}
                 animation={animation}
                 isChosen={animation.id === draft.anim}
-                onClick={() => choose(animation)}
+                onClick={() => change({ anim: animation.id, effect: animation.effect })}
               />
             ))}
           </div>
@@ -122,7 +124,7 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
               gameId={gameId}
               effect={draft.effect}
               power={customPowerOf(draft)}
-              onChange={(power) => change(withPower({ ...customPowerOf(draft), ...power }))}
+              onChange={setPower}
               canScale={canScale(draft)}
               hasAmount
               isCapTold

@@ -4,6 +4,7 @@ import {
   triggerTypes,
 } from '../../../../../shared/actions/actionTrigger.ts';
 import { GiftField } from '../../../gifts/GiftField.tsx';
+import { useGiftPicker } from '../../../gifts/useGiftPicker.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { NumberStepper } from '../../../ui/NumberStepper.tsx';
 import { Select } from '../../../ui/Select.tsx';
@@ -35,6 +36,10 @@ export const TriggerField = ({ trigger, onChange, giftName }: TriggerFieldProps)
 /** Without the gift itself. */
 export function TriggerPicker({ trigger, onChange }: TriggerPickerProps) {
   const t = useTranslator();
+  // Until there is a gift, likes or follows go on firing the action.
+  const [picker, openPicker] = useGiftPicker(null, ({ id }) =>
+    onChange({ ...trigger, type: 'gift', giftId: id }),
+  );
   const { unit, hint } = triggerTypeOf(trigger.type);
   return (
     <>
@@ -43,13 +48,16 @@ export function TriggerPicker({ trigger, onChange }: TriggerPickerProps) {
         label={hint}
         value={trigger.type}
         options={triggerTypes.map(({ type, label }) => ({ value: type, label }))}
-        onChange={(type) => onChange({ ...trigger, type })}
+        onChange={(type) =>
+          type === 'gift' && !trigger.giftId ? openPicker() : onChange({ ...trigger, type })
+        }
         className="w-28"
       />
       {unit && (
         <span className="inline-flex items-center gap-1.5 text-[11px] text-gray-400">
           {t('gifts.trigger.every')}
           <NumberStepper
+            isWhole
             label={hint}
             value={trigger.threshold}
             onChange={(threshold) => onChange({ ...trigger, threshold })}
@@ -57,6 +65,7 @@ export function TriggerPicker({ trigger, onChange }: TriggerPickerProps) {
           {unit}
         </span>
       )}
+      {picker}
     </>
   );
 }

@@ -1,3 +1,4 @@
+import { animationLabel } from '../../../../../shared/actions/actionTexts.ts';
 import { isInvertedEffect } from '../../../../../shared/actions/effects.ts';
 import type { CustomAction } from '../../../../../shared/records/actions.ts';
 import type { TextKey, Translator } from '../../../i18n/index.ts';
@@ -34,22 +35,30 @@ export function amountHint(t: Translator, effect: Effect, gameId: string): strin
   return t.has(key) ? t(key) : '';
 }
 
+/** What the store keeps of a name. */
+export const MAX_LABEL = 60;
+
 /** What an action of the streamer's own is called until they name it. */
-export function customActionAutoLabel(
+export function autoLabelOf(
   t: Translator,
-  { effect, amount, dynamic, side }: Pick<CustomAction, 'effect' | 'amount' | 'dynamic' | 'side'>,
-  anim: string,
+  gameId: string,
+  {
+    anim: animId,
+    effect,
+    amount: n,
+    dynamic,
+    side,
+  }: Pick<CustomAction, 'anim' | 'effect' | 'amount' | 'dynamic' | 'side'>,
 ): string {
+  const anim = animationLabel(t, gameId, { id: animId });
   const labelOf = () => {
-    if (effect === 'damage') return t('actions.panel.autoLabel.damage', { anim, n: amount });
-    if (effect === 'steal') return t('actions.panel.autoLabel.steal', { anim, n: amount });
+    if (effect === 'damage') return t('actions.panel.autoLabel.damage', { anim, n });
+    if (effect === 'steal') return t('actions.panel.autoLabel.steal', { anim, n });
     if (effect !== 'heal') return anim;
-    return t(dynamic ? 'actions.panel.autoLabel.dynamic' : 'actions.panel.autoLabel.heal', {
-      anim,
-      n: amount,
-    });
+    return t(dynamic ? 'actions.panel.autoLabel.dynamic' : 'actions.panel.autoLabel.heal', { anim, n });
   };
-  if (side === undefined) return labelOf();
+  const label = labelOf();
+  if (side === undefined) return label.slice(0, MAX_LABEL);
   const team = t(side === 0 ? 'actions.panel.team.a' : 'actions.panel.team.b');
-  return t('actions.panel.autoLabel.team', { name: labelOf(), team });
+  return t('actions.panel.autoLabel.team', { name: label, team }).slice(0, MAX_LABEL);
 }

@@ -113,6 +113,7 @@ function ExtraSound({ rule }: { rule: SoundRule }) {
           <>
             {t('sounds.extras.every')}
             <NumberStepper
+              isWhole
               label={hint}
               value={threshold}
               onChange={(next) => setTrigger({ threshold: next })}
