@@ -169,7 +169,11 @@ async function render(page, { id, file }) {
       accept: options.accept,
       ...(options.draft && options.contact && { widest }),
     };
-    const { print, bytes, seconds } = await page.evaluate((order) => globalThis.studio.render(order), order);
+    const { print, bytes, photo, seconds } = await page.evaluate(
+      (order) => globalThis.studio.render(order),
+      order,
+    );
+    if (photo) return keepModel({ id, kept, bytes, photo, seconds });
     if (options.accept && existsSync(kept)) remember(book, name, print);
     if (!bytes) return { id, path: inside || !existsSync(kept) ? undefined : kept };
     const data = Buffer.from(bytes, 'base64');
@@ -187,6 +191,22 @@ async function render(page, { id, file }) {
     console.error(`${id}  ${error.message}`);
     return { id, failed: true };
   }
+}
+
+/** A model is made in a moment: the file itself tells whether it has changed. Sheets show a photo of it. */
+function keepModel({ id, kept, bytes, photo, seconds }) {
+  const data = Buffer.from(bytes, 'base64');
+  const path = options.draft ? resolve(root, options.out, `${id}.glb`) : kept;
+  const look = resolve(root, options.out, `${id}.png`);
+  const isNew = !existsSync(path) || !readFileSync(path).equals(data);
+  for (const file of [path, look]) mkdirSync(dirname(file), { recursive: true });
+  writeFileSync(look, Buffer.from(photo, 'base64'));
+  if (!isNew) return { id, path: look };
+  writeFileSync(path, data);
+  console.log(
+    `${id}  ${seconds.toFixed(1)} s  ${Math.round(data.length / 1024)} KB  ${relative(root, path)}`,
+  );
+  return { id, path: look, drawn: true };
 }
 
 /** A picture for the workshop's own eyes, never committed. */

@@ -3,6 +3,8 @@ import { ownShape } from './camera.ts';
 import { darkroom, programsFor } from './develop.ts';
 import { encode, fullPng, type Photo } from './encode.ts';
 import { encodeIcon, type IconLayer } from './encodeIcon.ts';
+import { encodeModel } from './model.ts';
+import { photographModel } from './modelPhoto.ts';
 import { onPaper } from './paper.ts';
 import { openScreen } from './screen.ts';
 import type { Picture, Pictures, Shot } from './shot.ts';
@@ -25,6 +27,8 @@ export interface Delivery {
   print: string;
   /** Base64; absent when nothing changed. */
   bytes?: string;
+  /** What a model looks like: base64 of a PNG. */
+  photo?: string;
   seconds: number;
 }
 
@@ -42,6 +46,12 @@ const usualTurns = ({ size }: Picture) => (Math.max(...[size].flat()) > 700 ? 16
 interface Scene {
   shot: Shot;
   baked: Baked;
+}
+
+function base64(bytes: Uint8Array): string {
+  let text = '';
+  for (let i = 0; i < bytes.length; i += 32768) text += String.fromCharCode(...bytes.subarray(i, i + 32768));
+  return btoa(text);
 }
 
 /** What scripts/art.mjs calls in the headless browser. */
@@ -102,9 +112,20 @@ export function openStudio(groups: Record<string, Pictures>) {
       const group = id.slice(0, id.indexOf('/'));
       const picture = groups[group]?.[id.slice(group.length + 1)];
       if (!picture) throw new Error(`No picture is called ${id}`);
+      const seconds = () => (performance.now() - start) / 1000;
+      if ('model' in picture) {
+        const bytes = await encodeModel(picture);
+        const photo = await photographModel(bytes, widest ?? 480);
+        return {
+          file: picture.file,
+          print: '',
+          bytes: base64(bytes),
+          photo: base64(photo),
+          seconds: seconds(),
+        };
+      }
       const scenes = (picture.sizes ?? [widthOf(picture)]).map((width) => scene(picture, width));
       const print = printOf(picture, scenes);
-      const seconds = () => (performance.now() - start) / 1000;
       if (accept || print === known) return { file: picture.file, print, seconds: seconds() };
       const turns = asked ?? usualTurns(picture);
       const [drawn] = scenes;
@@ -112,10 +133,7 @@ export function openStudio(groups: Record<string, Pictures>) {
       const bytes = picture.sizes
         ? await icon(picture, scenes, turns)
         : await encode(photograph(drawn, picture, narrowed(picture.size, widest), turns), picture);
-      let text = '';
-      for (let i = 0; i < bytes.length; i += 32768)
-        text += String.fromCharCode(...bytes.subarray(i, i + 32768));
-      return { file: picture.file, print, bytes: btoa(text), seconds: seconds() };
+      return { file: picture.file, print, bytes: base64(bytes), seconds: seconds() };
     },
   };
 }

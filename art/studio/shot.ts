@@ -1,4 +1,5 @@
 import type { Object3D } from 'three';
+import type { Model } from './model.ts';
 import type { Point } from './solids.ts';
 
 export interface View {
@@ -74,7 +75,7 @@ export interface Picture {
 }
 
 /** What a `*.pictures.ts` file exports as `pictures`, by name. */
-export type Pictures = Record<string, Picture>;
+export type Pictures = Record<string, Picture | Model>;
 
 export const DAY: Light = {
   sun: [0.6, 0.9, 0.95],

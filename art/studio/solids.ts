@@ -36,6 +36,9 @@ export function paintOf(mesh: Mesh): Paint {
   return paints.get(mesh) ?? paint('#ff00ff');
 }
 
+/** Whether it comes from one of the solids below, and not with a material of its own. */
+export const isToyPart = (mesh: Mesh) => paints.has(mesh);
+
 export function place<T extends Object3D>(thing: T, where: Where): T {
   if (where.at) thing.position.set(...where.at);
   if (where.turn) {

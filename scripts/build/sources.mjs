@@ -6,10 +6,10 @@ import { join } from 'node:path';
 const SOURCES = {
   main: ['src/main'],
   bridge: ['src/bridge'],
-  page: ['src/renderer'],
-  overlays: ['src/overlays'],
+  page: ['src/renderer', 'src/models'],
+  overlays: ['src/overlays', 'src/models'],
   local: ['local', 'src/main', 'scripts/browser.mjs'],
-  gallery: ['src/renderer', 'src/overlays/fonts'],
+  gallery: ['src/renderer', 'src/models', 'src/overlays/fonts'],
 };
 const FOR_ALL = ['src/shared', 'scripts/build', 'scripts/build.mjs', 'package-lock.json'];
 

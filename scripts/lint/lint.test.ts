@@ -20,19 +20,26 @@ const FILES: Record<string, string> = {
   'src/overlays/widgets/race/deaf.test.ts': `import '../../kit/stream/hub.ts';`,
   'src/overlays/widgets/race/loud.ts': `export * from '../../sounds/pack.ts'; // widget-imports`,
   'src/overlays/widgets/duel/page.ts': `import '../race/track.ts'; // widget-imports`,
-  'src/overlays/widgets/cars/car.ts': `import '../../kit/kit.ts';`,
+  'src/overlays/widgets/cars/car.ts': `import '../../kit/kit.ts'; import '../../../models/stage.ts';`,
+  'src/models/stage.ts': `import 'three'; import '../main/main.ts'; // no-restricted-imports`,
+  'src/renderer/room.ts': `import './room3d.ts'; void import('./room3d.ts'); // only-when-drawn`,
+  'src/renderer/types.ts': `import type { Scene } from 'three'; export type Room = Scene;`,
+  'src/renderer/three.ts': `export * from '../models/stage.ts'; // only-when-drawn`,
+  'src/renderer/room3d.ts': `import '../models/stage.ts'; import 'three';`,
 };
 
 const house = mkdtempSync(join(tmpdir(), 'zanderloop-lint-'));
 afterAll(() => rmSync(house, { recursive: true, force: true }));
 
-test('imports that cross a border, go round in circles or wake a second kit are refused', () => {
+test('imports that cross a border, go round in circles, wake a second kit or bring a library too early are refused', () => {
   for (const [file, text] of Object.entries(FILES)) {
     mkdirSync(dirname(join(house, file)), { recursive: true });
     writeFileSync(join(house, file), text);
   }
   cpSync('.oxlintrc.json', join(house, '.oxlintrc.json'));
-  cpSync('scripts/lint/widgetImports.mjs', join(house, 'scripts/lint/widgetImports.mjs'));
+  for (const rules of ['widgetImports.mjs', 'modelImports.mjs']) {
+    cpSync(`scripts/lint/${rules}`, join(house, 'scripts/lint', rules));
+  }
 
   const oxlint = resolve('node_modules/oxlint/bin/oxlint');
   const { stdout } = spawnSync(process.execPath, [oxlint, '--format', 'json', 'src'], { cwd: house });

@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { join, resolve } from 'node:path';
+import { dirname, join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import type { Page } from 'playwright-core';
 import youngNames from '../../scripts/build/youngNames.json' with { type: 'json' };
@@ -128,11 +128,12 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
         deviceScaleFactor: ratio,
         reducedMotion: isStill ? 'reduce' : 'no-preference',
       });
-      await context.route(`${ORIGIN}/**`, (route) =>
-        route
-          .fulfill({ path: join(folder, new URL(route.request().url()).pathname) })
-          .catch(() => route.abort()),
-      );
+      await context.route(`${ORIGIN}/**`, (route) => {
+        const { pathname } = new URL(route.request().url());
+        // Models lie beside the folder of the widget pages.
+        const path = join(pathname.endsWith('.glb') ? dirname(folder) : folder, pathname);
+        return route.fulfill({ path }).catch(() => route.abort());
+      });
       if (isBare) await context.route(/\.(png|webp|mp3)$/, (route) => route.abort());
       const page = await context.newPage();
       const errors: string[] = [];

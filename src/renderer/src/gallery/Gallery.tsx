@@ -12,6 +12,7 @@ import { ChoiceChapter } from './ChoiceChapter.tsx';
 import { FieldChapter } from './FieldChapter.tsx';
 import { IconChapter } from './IconChapter.tsx';
 import { speakMadeUpLanguage } from './madeUpLanguage.ts';
+import { ModelChapter } from './ModelChapter.tsx';
 import { MotionChapter } from './MotionChapter.tsx';
 import { NavigationChapter } from './NavigationChapter.tsx';
 import { TextChapter } from './TextChapter.tsx';
@@ -25,6 +26,7 @@ const CHAPTERS: { id: string; label: string; icon: IconName; accent: string }[] 
   { id: 'themes', label: 'Themes', icon: 'sparkles', accent: '#b18bff' },
   { id: 'layout', label: 'Layout', icon: 'layers', accent: '#ff8a3d' },
   { id: 'motion', label: 'Motion', icon: 'play', accent: '#4ade80' },
+  { id: 'models', label: 'Models', icon: 'gift', accent: '#5df2c6' },
   { id: 'icons', label: 'Icons', icon: 'faceSmile', accent: '#ffd166' },
 ];
 
@@ -105,6 +107,7 @@ export function Gallery() {
             <ThemeChapter />
             <TextChapter />
             <MotionChapter />
+            <ModelChapter />
             <IconChapter />
           </main>
         </MainPane>

@@ -1,0 +1,53 @@
+import {
+  Box3,
+  Color,
+  DirectionalLight,
+  Group,
+  HemisphereLight,
+  OrthographicCamera,
+  Scene,
+  Vector3,
+} from 'three';
+import { createModelShelf } from '../../../models/modelShelf.ts';
+import { pageStage } from '../ui/pageStage3d.ts';
+
+const shelf = createModelShelf();
+/** A whole turn takes this many seconds. */
+const TURN = 12;
+
+/** Shows a model on its own, turning unless `isStill`. Answers what ends it. */
+export function showModel(place: HTMLElement, address: string, isStill: boolean): () => void {
+  const sun = new DirectionalLight('#fff4e0', 1.6);
+  sun.position.set(4, 8, 6);
+  const table = new Group();
+  const scene = new Scene().add(table, sun, new HemisphereLight('#ffffff', '#b9a48a', 1.6));
+  scene.background = new Color('#e8d6b4');
+  const camera = new OrthographicCamera();
+  camera.position.set(0, 3, 5);
+  camera.lookAt(0, 0, 0);
+
+  const showing = pageStage?.show(place, {
+    draw(renderer, { width, height, seconds }) {
+      table.rotation.y += (seconds / TURN) * Math.PI * 2;
+      const wide = width / height;
+      Object.assign(camera, { left: -wide, right: wide, top: 1, bottom: -1 });
+      camera.updateProjectionMatrix();
+      renderer.render(scene, camera);
+      return !isStill && table.children.length > 0;
+    },
+  });
+  const taking = shelf.take(address);
+  void taking.then((taken) => {
+    if (!taken) return;
+    const box = new Box3().setFromObject(taken.thing);
+    const size = 2 / box.getSize(new Vector3()).length();
+    taken.thing.position.sub(box.getCenter(new Vector3()));
+    table.add(taken.thing);
+    table.scale.setScalar(size);
+    showing?.redraw();
+  });
+  return () => {
+    showing?.end();
+    void taking.then((taken) => taken?.free());
+  };
+}

@@ -1,0 +1,94 @@
+import { existsSync, readFileSync } from 'node:fs';
+import { basename, join, resolve } from 'node:path';
+import type { Locator, Page } from 'playwright-core';
+import { afterAll, expect, test } from 'vitest';
+import { closePages } from '../browser.ts';
+import { type OpenedApp, openApp } from '../desktop/openApp.ts';
+import { openOverlays } from '../overlays/openOverlays.ts';
+import { openGallery } from '../ui/openGallery.ts';
+
+let opened: OpenedApp | undefined;
+afterAll(async () => {
+  await opened?.close();
+  await closePages();
+});
+
+/** How much of what can be seen there is as blue as Puddle, 0 to 1. */
+const blueOf = async (page: Page, place: Locator): Promise<number> => {
+  const photo = (await place.screenshot()).toString('base64');
+  return page.evaluate(async (source) => {
+    const picture = new Image();
+    picture.src = `data:image/png;base64,${source}`;
+    await picture.decode();
+    const pen = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!;
+    pen.drawImage(picture, 0, 0);
+    const { data } = pen.getImageData(0, 0, picture.width, picture.height);
+    let blue = 0;
+    for (let i = 0; i < data.length; i += 4) if (data[i + 2]! > data[i]! + 60) blue++;
+    return blue / (data.length / 4);
+  }, photo);
+};
+
+test('a model shows on a page of the launcher, and under a dialog that shows another', async () => {
+  const page = await (await openGallery()).open({ width: 900, height: 600 });
+  const canvases = () => page.locator('[data-model] canvas').count();
+  const below = page.locator('#models [data-model]');
+  await expect.poll(() => blueOf(page, below)).toBeGreaterThan(0.02);
+
+  for (let round = 0; round < 17; round++) {
+    await page.getByRole('button', { name: 'Another over it' }).click();
+    const above = page.getByRole('dialog').locator('[data-model]');
+    await above.locator('canvas').waitFor();
+    if (round === 0) await expect.poll(() => blueOf(page, above)).toBeGreaterThan(0.02);
+    expect(await canvases()).toBe(2);
+    await page.keyboard.press('Escape');
+    await above.waitFor({ state: 'detached' });
+  }
+  // A browser takes the oldest canvas away once a page has made about 16 of them.
+  expect(await blueOf(page, below)).toBeGreaterThan(0.02);
+  expect(await canvases()).toBe(1);
+});
+
+test('a widget page shows a model on a web host, in the oldest browser', async () => {
+  const overlays = await openOverlays('_model');
+  const { page, pass, errors } = await overlays.open('_model', { bridge: false });
+  await expect
+    .poll(async () => {
+      await pass(50);
+      return blueOf(page, page.locator('main'));
+    })
+    .toBeGreaterThan(0.02);
+  expect(errors).toEqual([]);
+});
+
+test('and in the app’s windows, from disk and from the games’ own scheme', async () => {
+  opened = await openApp({ project: 'tests/desktop/fixture' });
+  const page = await opened.app.firstWindow();
+  const folder = resolve('out/renderer/overlays');
+  await opened.app.evaluate(
+    ({ BrowserWindow }, file) => BrowserWindow.getAllWindows()[0]!.loadFile(file),
+    join(folder, '_model.html'),
+  );
+  await expect.poll(() => blueOf(page, page.locator('main'))).toBeGreaterThan(0.02);
+
+  const model = resolve('out/renderer/room3d/puddle.glb');
+  const names = ['_model.html', '_bridge.js', '_i18n.js', '_wkfx.js', '_widgetkit.css'];
+  const files = [...names.map((name) => join(folder, name)), model].filter(existsSync);
+  await opened.app.evaluate(
+    async ({ BrowserWindow, protocol }, bodies) => {
+      protocol.unhandle('zlgame');
+      protocol.handle('zlgame', ({ url }) => {
+        const name = new URL(url).pathname.split('/').at(-1) ?? '';
+        const body = bodies[name];
+        const type = name.endsWith('.html') ? 'text/html' : 'text/javascript';
+        return new Response(body && Buffer.from(body, 'base64'), {
+          status: body ? 200 : 404,
+          headers: { 'content-type': type },
+        });
+      });
+      await BrowserWindow.getAllWindows()[0]!.loadURL('zlgame://game/overlays/_model.html');
+    },
+    Object.fromEntries(files.map((file) => [basename(file), readFileSync(file, 'base64')])),
+  );
+  await expect.poll(() => blueOf(page, page.locator('main'))).toBeGreaterThan(0.02);
+});
