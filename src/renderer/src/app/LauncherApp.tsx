@@ -2,14 +2,10 @@ import { Activity, useEffect } from 'react';
 import logo from '../assets/logo.webp';
 import { useStreamer } from '../data/account/accountSession.ts';
 import { loadGameList, useGameList } from '../data/games/gameList.ts';
-import { checkGameUpdates } from '../data/games/gameShelf.ts';
-import { followLauncherStatus } from '../data/launcher/launcherStatus.ts';
-import { sendOverlayVolume } from '../data/settings/studioPrefs.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { GamePage } from '../pages/game/GamePage.tsx';
 import { LoadingScreen } from './LoadingScreen.tsx';
-import { coverLostPictures } from './coverLostPictures.ts';
-import { forgetPlace, PAGES, usePlace } from './navigation.ts';
+import { usePlace, useTabs } from './navigation.ts';
 import { PageArea } from './PageArea.tsx';
 import { PageGuard } from './PageGuard.tsx';
 import './pages.ts';
@@ -17,24 +13,22 @@ import { Parts } from './Parts.tsx';
 import { SideRail } from './SideRail.tsx';
 import { FLOATING, STRIPS } from './surroundings.ts';
 import { TopBar } from './TopBar.tsx';
-import { useGiftData } from './useGiftData.ts';
+import { useLauncherEffects } from './useLauncherEffects.ts';
 import { usePageAhead } from './usePageAhead.ts';
+import { usePages } from './usePages.ts';
 
 /** The signed-in launcher: its pages and what stands around them. */
 export function LauncherApp() {
-  useEffect(followLauncherStatus, []);
-  useEffect(coverLostPictures, []);
-  useEffect(() => void checkGameUpdates(), []);
-  useGiftData();
-  // A game can bring its overlay along without Studio ever being opened.
-  useEffect(() => sendOverlayVolume(), []);
-  useEffect(() => forgetPlace, []);
+  useLauncherEffects();
   const t = useTranslator();
   const { token } = useStreamer();
   useEffect(() => loadGameList(token), [token]);
   const { isLoading, isCutOff } = useGameList();
   const { openGame, page: pageId } = usePlace();
-  const page = PAGES.get(pageId) ?? [...PAGES.values()][0];
+  const tabs = useTabs();
+  const pages = usePages();
+  // A page can go while it is open.
+  const page = pages.get(pageId) ?? [...pages.values()][0];
   const ahead = usePageAhead(isLoading ? undefined : page?.id);
   if (isLoading) return <LoadingScreen logo={logo} note={isCutOff && t('store.error.connecting')} />;
   if (!page) return null;
@@ -46,7 +40,7 @@ export function LauncherApp() {
         {/* A page that a game was opened from keeps its state and how far it was scrolled. */}
         {[page, ...ahead].map((one) => (
           <Activity key={one.id} mode={one === page && !openGame ? 'visible' : 'hidden'}>
-            <PageArea>
+            <PageArea tab={tabs[one.id]}>
               <PageGuard>
                 <one.Page />
               </PageGuard>

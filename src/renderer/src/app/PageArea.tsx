@@ -1,10 +1,18 @@
 import { useLayoutEffect, useRef, type ReactNode } from 'react';
 import { contentArea } from './navigation.ts';
 
+interface PageAreaProps {
+  /** Another one begins at its top. */
+  tab?: string | undefined;
+  takesFocus?: boolean;
+  children: ReactNode;
+}
+
 /** What scrolls under the top bar. The room at its foot keeps strips off the page's last lines. */
-export function PageArea({ takesFocus = false, children }: { takesFocus?: boolean; children: ReactNode }) {
+export function PageArea({ tab, takesFocus = false, children }: PageAreaProps) {
   const area = useRef<HTMLElement>(null);
   const focused = useRef<Element>(null);
+  const shownTab = useRef(tab);
 
   useLayoutEffect(() => {
     const element = area.current;
@@ -17,6 +25,11 @@ export function PageArea({ takesFocus = false, children }: { takesFocus?: boolea
       focused.current = element?.contains(document.activeElement) ? document.activeElement : null;
     };
   }, [takesFocus]);
+
+  useLayoutEffect(() => {
+    if (shownTab.current !== tab) area.current?.scrollTo({ top: 0 });
+    shownTab.current = tab;
+  }, [tab]);
 
   return (
     <main

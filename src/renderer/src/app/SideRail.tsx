@@ -2,13 +2,15 @@ import logo from '../assets/logo.webp';
 import { Icon } from '../icons/Icon.tsx';
 import { useTranslator } from '../i18n/index.ts';
 import { SidebarNavItem } from '../ui/SidebarNavItem.tsx';
-import { goToPage, PAGES, type PageId } from './navigation.ts';
+import { goToPage, type PageId } from './navigation.ts';
 import { Parts } from './Parts.tsx';
 import { RAIL_FOOT } from './surroundings.ts';
+import { usePages } from './usePages.ts';
 
 /** Leads to the pages; `shown` is the one that lies open. */
 export function SideRail({ shown }: { shown: PageId | null }) {
   const t = useTranslator();
+  const pages = usePages();
   return (
     <aside className="@container flex w-64 shrink-0 flex-col gap-5 overflow-y-auto px-3 pt-3 pb-4 max-md:w-16 max-md:px-2">
       <div className="flex h-9 shrink-0 items-center gap-2.5 px-3 @max-[8rem]:justify-center @max-[8rem]:px-0">
@@ -18,7 +20,7 @@ export function SideRail({ shown }: { shown: PageId | null }) {
         </span>
       </div>
       <nav className="flex flex-col gap-1">
-        {[...PAGES.values()].map(
+        {[...pages.values()].map(
           ({ id, title, rail, RailBadge }) =>
             rail && (
               <SidebarNavItem

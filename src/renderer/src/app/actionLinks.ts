@@ -1,11 +1,16 @@
 import { openInBrowser } from '../data/account/webService.ts';
-import { goToPage, openGamePage, PAGE_IDS, PAGES } from './navigation.ts';
+import { goToPage, openGamePage, PAGE_IDS, type PageId } from './navigation.ts';
 import { openStudio } from './openStudio.ts';
+import { getPages } from './usePages.ts';
 
-/** Other names for a page. */
-const PAGE_NAMES: ReadonlyMap<string, string> = new Map([
-  ['games', 'home'],
-  ['store', 'home'],
+/** Names that lead to a place in a page, or to a page of another name. */
+const PLACES: ReadonlyMap<string, readonly [PageId, () => void]> = new Map([
+  ['games', ['home', () => goToPage('home')]],
+  ['store', ['home', () => goToPage('home')]],
+  ['progress', ['progress', () => goToPage('progress', { tab: 'streak' })]],
+  ['streak', ['progress', () => goToPage('progress', { tab: 'streak' })]],
+  ['league', ['progress', () => goToPage('progress', { tab: 'league' })]],
+  ['community', ['community', () => goToPage('community', { tab: 'chat' })]],
 ]);
 
 /** What a link of news, notices and lessons does; null for one that leads nowhere. */
@@ -15,9 +20,9 @@ function readLink(link: string): (() => void) | null {
   const [, kind, name = ''] = /^(page|game):(.*)$/.exec(text) ?? [];
   if (kind === 'page') {
     if (name === 'studio') return () => openStudio();
-    const wanted = PAGE_NAMES.get(name) ?? name;
-    const page = PAGE_IDS.find((id) => id === wanted && PAGES.has(id));
-    return page ? () => goToPage(page) : null;
+    const id = PAGE_IDS.find((known) => known === name);
+    const [page, go] = PLACES.get(name) ?? (id ? [id, () => goToPage(id)] : []);
+    return page && go && getPages().has(page) ? go : null;
   }
   if (kind !== 'game') return null;
   return () => {

@@ -1,17 +1,10 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest';
-import {
-  forgetPlace,
-  getPlace,
-  goToPage,
-  selectStoreTab,
-  setSearchText,
-  type StoreTab,
-} from './navigation.ts';
+import { chooseTab, forgetPlace, getPlace, goToPage, setSearchText, type Tabs } from './navigation.ts';
 
 beforeEach(forgetPlace);
 
-test.for<{ from: StoreTab; steps: string; ends: StoreTab }>([
+test.for<{ from: Tabs['home']; steps: string; ends: Tabs['home'] }>([
   { from: 'discover', steps: 'type', ends: 'browse' },
   { from: 'discover', steps: 'type clear', ends: 'discover' },
   { from: 'discover', steps: 'type discover clear', ends: 'discover' },
@@ -20,12 +13,11 @@ test.for<{ from: StoreTab; steps: string; ends: StoreTab }>([
   { from: 'community', steps: 'type', ends: 'community' },
   { from: 'community', steps: 'type discover clear type', ends: 'browse' },
 ])('from $from, "$steps" ends on $ends', ({ from, steps, ends }) => {
-  goToPage('home');
-  selectStoreTab(from);
+  goToPage('home', { tab: from });
   for (const step of steps.split(' ')) {
     if (step === 'type') setSearchText('kite');
     else if (step === 'clear') setSearchText('');
-    else selectStoreTab(step as StoreTab);
+    else chooseTab('home', step);
   }
-  expect(getPlace().storeTab).toBe(ends);
+  expect(getPlace().tabs.home).toBe(ends);
 });

@@ -3,6 +3,7 @@ import { createStore, useStore } from '../data/createStore.ts';
 import { getStoreGames } from '../data/games/gameList.ts';
 import type { IconName } from '../icons/Icon.tsx';
 import type { TextKey } from '../i18n/index.ts';
+import { type Conditional, usePresent } from './usePresent.ts';
 
 /** Every page that a link may name, in the order in which the rail and the top bar show them. */
 export const PAGE_IDS = [
@@ -23,9 +24,22 @@ export const PAGE_IDS = [
 
 export type PageId = (typeof PAGE_IDS)[number];
 
-/** What the `page.ts` of a page's folder exports as `page`. */
-export interface LauncherPage {
-  id: PageId;
+/** The tabs of the pages that have some. What a page opens with stands in `START`. */
+export interface Tabs {
+  home: 'discover' | 'browse' | 'community';
+  community: 'chat' | 'moderation';
+  analytics: 'overview' | 'earnings' | 'coach';
+  progress: 'streak' | 'league';
+}
+
+export interface PageTab<Id extends string = string> extends Conditional {
+  id: Id;
+  title: TextKey;
+  /** Stands behind the title, unless it is 0. */
+  useCount?: () => number;
+}
+
+interface AnyPage extends Conditional {
   title: TextKey;
   Page: ComponentType;
   /** The picture of its entry in the rail. A page without one is reached from elsewhere. */
@@ -36,34 +50,51 @@ export interface LauncherPage {
   button?: IconName;
   /** Whether something is under way there, told by a dot on its button. */
   useIsBusy?: () => boolean;
-  /** Beside the title, as the page's tabs. */
-  TopBar?: ComponentType;
   /** The top bar's search field belongs to this page too. */
   hasSearch?: true;
 }
 
-/** The pages that there are, in the order of `PAGE_IDS`; `pages.ts` finds them. */
+/** What the `page.ts` of a page's folder exports as `page`. */
+export type LauncherPage = {
+  [Id in PageId]: AnyPage & {
+    id: Id;
+    /** Beside the title. The page asks `useTab` which of them is open. */
+    tabs?: Id extends keyof Tabs ? readonly PageTab<Tabs[Id]>[] : never;
+  };
+}[PageId];
+
+/** The pages that are built, in the order of `PAGE_IDS`; `pages.ts` finds them. Which are there now: `usePages`. */
 export const PAGES = new Map<PageId, LauncherPage>();
 
-export type StoreTab = 'discover' | 'browse' | 'community';
+/** What somebody is led to a page for. The page hears of it once, by `useErrand` or `useSection`. */
+export interface Errand {
+  /** To the lessons: opens one, by its id. */
+  lesson?: string;
+  /** To the community: begins one. */
+  write?: 'idea' | 'ticket';
+  /** To the part of the page that bears this name. */
+  section?: 'language' | 'assistants' | 'verify-handle';
+}
 
 export interface Place {
   page: PageId;
+  tabs: Tabs;
+  errand: Errand | null;
   /** The game whose page lies over `page`. */
   openGame: string | null;
   searchText: string;
-  storeTab: StoreTab;
-  /** The tab that a search has left, to return to when it ends. */
-  tabBeforeSearch: StoreTab | null;
+  /** The store's tab that a search has left, to return to when it ends. */
+  tabBeforeSearch: Tabs['home'] | null;
   /** The streamer has chosen a tab while searching: it stays when the search ends. */
   isTabChosen: boolean;
 }
 
 const START: Place = {
   page: 'start',
+  tabs: { home: 'discover', community: 'chat', analytics: 'overview', progress: 'streak' },
+  errand: null,
   openGame: null,
   searchText: '',
-  storeTab: 'discover',
   tabBeforeSearch: null,
   isTabChosen: false,
 };
@@ -75,8 +106,37 @@ const place = createStore<Place>(START);
 
 export const usePlace = (): Place => useStore(place);
 export const getPlace = place.get;
+export const endErrand = () => place.change({ errand: null });
 
-export const goToPage = (page: PageId) => place.change({ page, openGame: null });
+type PlaceIn<Page extends PageId> = Errand & { tab?: Page extends keyof Tabs ? Tabs[Page] : never };
+
+/** `goToPage('library')`, or to a place in it: `goToPage('progress', { tab: 'league' })`. */
+export function goToPage<Page extends PageId>(page: Page, { tab, ...errand }: PlaceIn<Page> = {}) {
+  place.change({ page, openGame: null, errand });
+  if (tab) chooseTab(page, tab);
+}
+
+/** For the top bar; everybody else goes by `goToPage`. */
+export function chooseTab(page: PageId, tab: string) {
+  const { tabs, searchText, isTabChosen } = place.get();
+  place.change({ tabs: { ...tabs, [page]: tab } });
+  if (page === 'home') {
+    place.change({ tabBeforeSearch: null, isTabChosen: isTabChosen || searchText.trim() !== '' });
+  }
+}
+
+/** The tab that each page was left on; none for a page without tabs. */
+export const useTabs = (): Partial<Record<PageId, string>> => useStore(place, ({ tabs }) => tabs);
+
+const NO_TABS: readonly PageTab[] = [];
+
+/** The open tab of a page. One that is gone gives way to the first. */
+export function useTab<Page extends keyof Tabs>(page: Page): Tabs[Page] {
+  const chosen = useStore(place, ({ tabs }) => tabs[page]);
+  const there: readonly PageTab[] = usePresent(PAGES.get(page)?.tabs ?? NO_TABS);
+  return there.some(({ id }) => id === chosen) ? chosen : START.tabs[page];
+}
+
 /** Nothing happens for a game that the store doesn't have. */
 export function openGamePage(gameId: string) {
   if (getStoreGames().some(({ id }) => id === gameId)) place.change({ openGame: gameId });
@@ -89,24 +149,19 @@ export const goBack = () => (place.get().openGame ? closeGamePage() : goToPage('
 /** A search in the store shows everything that it finds, and leads back when it ends. */
 export function setSearchText(searchText: string) {
   place.change({ searchText });
-  const { page, storeTab, tabBeforeSearch, isTabChosen } = place.get();
-  if (page !== 'home' || (storeTab === 'community' && !tabBeforeSearch)) return;
+  const { page, tabs, tabBeforeSearch, isTabChosen } = place.get();
+  const { home } = tabs;
+  if (page !== 'home' || (home === 'community' && !tabBeforeSearch)) return;
   if (searchText.trim() === '') {
-    place.change({ storeTab: tabBeforeSearch ?? storeTab, tabBeforeSearch: null, isTabChosen: false });
+    place.change({
+      tabs: { ...tabs, home: tabBeforeSearch ?? home },
+      tabBeforeSearch: null,
+      isTabChosen: false,
+    });
   } else if (!tabBeforeSearch && !isTabChosen) {
-    place.change({ storeTab: 'browse', tabBeforeSearch: storeTab });
+    place.change({ tabs: { ...tabs, home: 'browse' }, tabBeforeSearch: home });
   }
 }
-
-export const selectStoreTab = (storeTab: StoreTab) =>
-  place.change({
-    storeTab,
-    tabBeforeSearch: null,
-    isTabChosen: place.get().isTabChosen || place.get().searchText.trim() !== '',
-  });
-
-/** Opens the page anew from its top. */
-export const scrollToTop = () => contentArea.current?.scrollTo({ top: 0 });
 
 /** The next account begins where everybody does. */
 export const forgetPlace = () => place.set(START);

@@ -131,7 +131,11 @@ export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
           {found.length === 0 && (
             <div className="px-6 py-10 text-center">
               <p className="text-sm font-semibold wrap-anywhere text-gray-200">No matches for “{query}”</p>
-              <p className="mt-1 text-xs text-gray-400">Try a game name or “settings”.</p>
+              <p className="mt-1 text-xs text-gray-400">
+                {commands.some(({ id }) => id === 'act-bug')
+                  ? 'Try a game name, “settings”, or “report a bug”.'
+                  : 'Try a game name or “settings”.'}
+              </p>
             </div>
           )}
         </div>

@@ -1,10 +1,7 @@
-import { useEffect, useMemo } from 'react';
-import { useStoreGames } from '../../data/games/gameList.ts';
-import { useGameShelf } from '../../data/games/gameShelf.ts';
-import { useTranslator } from '../../i18n/index.ts';
+import { useEffect } from 'react';
 import { CommandPalette } from './CommandPalette.tsx';
-import { buildPaletteCommands } from './paletteCommands.ts';
 import { closePalette, openPalette, usePaletteOpen } from './paletteState.ts';
+import { usePaletteCommands } from './usePaletteCommands.ts';
 
 /** Opens the palette from anywhere by Ctrl+K or Cmd+K; each time anew. */
 export function CommandPaletteHost() {
@@ -23,10 +20,4 @@ export function CommandPaletteHost() {
   return usePaletteOpen() && <OpenPalette />;
 }
 
-function OpenPalette() {
-  const t = useTranslator();
-  const games = useStoreGames();
-  const installed = useGameShelf((shelf) => shelf.installed);
-  const commands = useMemo(() => buildPaletteCommands(t, { games, installed }), [t, games, installed]);
-  return <CommandPalette commands={commands} onClose={closePalette} />;
-}
+const OpenPalette = () => <CommandPalette commands={usePaletteCommands()} onClose={closePalette} />;

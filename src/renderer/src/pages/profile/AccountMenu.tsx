@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { goToPage, PAGES, type PageId } from '../../app/navigation.ts';
+import { goToPage } from '../../app/navigation.ts';
+import { useCanWriteToUs, writeToUs } from '../../app/writeToUs.ts';
 import { useStreamer } from '../../data/account/accountSession.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
@@ -11,6 +12,7 @@ import { Avatar } from './Avatar.tsx';
 export function AccountMenu() {
   const t = useTranslator();
   const { shownName } = useStreamer();
+  const canWriteToUs = useCanWriteToUs();
   return (
     <DropDown
       label={t('common.nav.profile')}
@@ -27,17 +29,17 @@ export function AccountMenu() {
       )}
       className="w-60 p-1.5"
     >
-      <Entry page="profile">
+      <Entry onChoose={() => goToPage('profile')}>
         <Avatar name={shownName} className="size-9 text-base" />
         <span className="min-w-0 text-left">
           <span className="block text-sm leading-tight font-semibold wrap-anywhere">{shownName || '?'}</span>
           <span className="text-[11px] text-gray-400">{t('common.nav.viewProfile')}</span>
         </span>
       </Entry>
-      {PAGES.has('feedback') && (
+      {canWriteToUs && (
         <>
           <hr className="my-1.5 border-white/8" />
-          <Entry page="feedback">
+          <Entry onChoose={() => writeToUs('idea')}>
             <Icon name="navFeedback" className="size-5" />
             <span className="text-sm font-semibold">{t('common.nav.feedback')}</span>
           </Entry>
@@ -47,11 +49,11 @@ export function AccountMenu() {
   );
 }
 
-const Entry = ({ page, children }: { page: PageId; children: ReactNode }) => (
+const Entry = ({ onChoose, children }: { onChoose: () => void; children: ReactNode }) => (
   <button
     type="button"
     data-closes
-    onClick={() => goToPage(page)}
+    onClick={onChoose}
     className="focus-ring flex w-full items-center gap-3 rounded-lg p-2 transition-colors hover:bg-white/8"
   >
     {children}

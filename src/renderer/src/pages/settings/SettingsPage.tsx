@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { BackLine } from '../../app/BackLine.tsx';
-import { PAGES } from '../../app/navigation.ts';
+import { useSection } from '../../app/useErrand.ts';
+import { usePages } from '../../app/usePages.ts';
 import { useAppPrefs } from '../../data/settings/appPrefs.ts';
 import { setCoachCues, useCoachCues } from '../../data/settings/coachCues.ts';
 import { openInstallFolder } from '../../data/games/installFolder.ts';
@@ -31,10 +32,14 @@ function General() {
   const { startsAtLogin } = useSettings();
   const coachCues = useCoachCues();
   const { coach } = useFlags();
+  const pages = usePages();
+  const language = useSection<HTMLDivElement>('language');
   return (
     <Section title="settings.general" className="xl:col-span-2">
       <Row icon="globe" title="settings.language.title" text="settings.language.desc">
-        <LanguageSelect />
+        <div ref={language} className="rounded-lg">
+          <LanguageSelect />
+        </div>
       </Row>
       <SwitchRow
         icon="bolt"
@@ -51,7 +56,7 @@ function General() {
         isOn={autoUpdate}
         onChange={(on) => setAppPrefs({ autoUpdate: on })}
       />
-      {PAGES.has('community') && (
+      {pages.has('community') && (
         <SwitchRow
           icon="bell"
           title="settings.notifications.title"
@@ -60,7 +65,7 @@ function General() {
           onChange={(on) => setAppPrefs({ notifications: on })}
         />
       )}
-      {PAGES.has('progress') && (
+      {pages.has('progress') && (
         <SwitchRow
           icon="calendar"
           title="settings.streakReminders.title"

@@ -1,14 +1,17 @@
 import { goToPage, openGamePage } from '../../app/navigation.ts';
 import { GameCardImage } from '../../cards/GameCardImage.tsx';
 import { useGameShelf } from '../../data/games/gameShelf.ts';
-import type { StoreGame } from '../../data/games/storeGame.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
+import { useNextGames } from './homeGames.ts';
 import { HomeSection } from './HomeSection.tsx';
 
-export function ContinueRow({ games }: { games: readonly StoreGame[] }) {
+const SHOWN = 4;
+
+export function ContinueRow() {
   const t = useTranslator();
+  const games = useNextGames().slice(0, SHOWN);
   const installed = useGameShelf((shelf) => shelf.installed);
   if (games.length === 0) return null;
   return (

@@ -12,6 +12,7 @@ import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
 import { IconButton } from '../../ui/IconButton.tsx';
 import { Collage } from './Collage.tsx';
+import { useHomeGames } from './homeGames.ts';
 import { newsArtOf } from './newsArt.ts';
 
 const TURN_MS = 7000;
@@ -24,8 +25,9 @@ const KIND_ICONS: Record<NewsKind, IconName> = {
   community: 'users',
 };
 
-export function NewsCarousel({ games }: { games: readonly StoreGame[] }) {
+export function NewsCarousel() {
   const t = useTranslator();
+  const games = useHomeGames();
   const news = useHomeNews(games);
   const { index, choose, isPaused, area } = useTurns(news.length, TURN_MS);
   const item = news[index];

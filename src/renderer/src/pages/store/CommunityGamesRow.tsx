@@ -1,5 +1,5 @@
 import { openPlayground, usePlaygroundState } from '../../app/gameActions.ts';
-import { scrollToTop, selectStoreTab } from '../../app/navigation.ts';
+import { goToPage } from '../../app/navigation.ts';
 import { CardStrip } from '../../cards/CardStrip.tsx';
 import { loadPopularGames, usePopularGames } from '../../data/games/communityGames.ts';
 import { useTranslator } from '../../i18n/index.ts';
@@ -27,14 +27,7 @@ function PopularGames() {
       right={
         !isEmpty && (
           <>
-            <Button
-              size="sm"
-              variant="ghost"
-              onClick={() => {
-                selectStoreTab('community');
-                scrollToTop();
-              }}
-            >
+            <Button size="sm" variant="ghost" onClick={() => goToPage('home', { tab: 'community' })}>
               {t('store.community.viewAll')}
             </Button>
             <Button size="sm" variant="ghost" icon="plus" onClick={openPlayground}>

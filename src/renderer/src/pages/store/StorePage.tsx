@@ -1,16 +1,15 @@
 import { useState } from 'react';
-import { scrollToTop, selectStoreTab, usePlace } from '../../app/navigation.ts';
+import { goToPage, usePlace, useTab } from '../../app/navigation.ts';
 import { useStill } from '../../app/useStill.ts';
 import { searchGames, useStoreGames } from '../../data/games/gameList.ts';
 import { isRetiredGame, type BrowseFilter } from '../../data/games/storeGame.ts';
 import { BrowseView } from './BrowseView.tsx';
 import { CommunityGamesPage } from './CommunityGamesPage.tsx';
 import { DiscoverView } from './DiscoverView.tsx';
-import { useStoreTab } from './StoreTabs.tsx';
 
 /** All games there are: to discover, to browse, and those that other streamers have made. */
 export function StorePage() {
-  const tab = useStoreTab();
+  const tab = useTab('home');
   const { searchText } = usePlace();
   const store = useStill(useStoreGames());
   const [filter, setFilter] = useState<BrowseFilter>('all');
@@ -21,8 +20,7 @@ export function StorePage() {
   const games = isSearching ? searchGames(store, searchText) : store.filter((game) => !isRetiredGame(game));
   const browse = (wanted: BrowseFilter) => {
     setFilter(wanted);
-    selectStoreTab('browse');
-    scrollToTop();
+    goToPage('home', { tab: 'browse' });
   };
   return (
     <div className="@container">

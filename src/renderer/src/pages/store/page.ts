@@ -1,12 +1,17 @@
+import { usePlaygroundState } from '../../app/gameActions.ts';
 import type { LauncherPage } from '../../app/navigation.ts';
 import { StorePage } from './StorePage.tsx';
-import { StoreTabs } from './StoreTabs.tsx';
 
 export const page: LauncherPage = {
   id: 'home',
   title: 'common.nav.store',
   Page: StorePage,
-  TopBar: StoreTabs,
+  tabs: [
+    { id: 'discover', title: 'store.tabs.discover' },
+    { id: 'browse', title: 'store.tabs.browse' },
+    // Community games are played in the Playground.
+    { id: 'community', title: 'store.tabs.community', useIsThere: () => usePlaygroundState() !== null },
+  ],
   rail: 'navGames',
   hasSearch: true,
 };

@@ -1,5 +1,6 @@
 import { Activity, useEffect } from 'react';
 import { Parts } from '../../app/Parts.tsx';
+import { usePresent } from '../../app/usePresent.ts';
 import { followGiftCatalog } from '../../data/gifts/giftCatalog.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { MainPane } from '../../ui/MainPane.tsx';
@@ -17,7 +18,8 @@ export function StudioPage() {
   const place = useStudioPlace(({ page }) => page);
   // Test gifts and new boards take their pictures from it, also before anything shows a gift.
   useEffect(followGiftCatalog, []);
-  const shown = STUDIO_PAGES.find(({ id }) => id === place) ?? STUDIO_PAGES[0];
+  const pages = usePresent(STUDIO_PAGES);
+  const shown = pages.find(({ id }) => id === place) ?? pages[0];
   if (!shown) return null;
   const { id, Subtitle, Actions } = shown;
   return (
@@ -30,7 +32,7 @@ export function StudioPage() {
           subtitle={<Subtitle />}
           actions={Actions && <Actions />}
         />
-        {STUDIO_PAGES.map((page) => (
+        {pages.map((page) => (
           // What was typed, loaded and scrolled there stays.
           <Activity key={page.id} mode={page === shown ? 'visible' : 'hidden'}>
             <div className="min-h-0 flex-1 overflow-y-auto">

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { usePresent } from '../../app/usePresent.ts';
 import { useAppVersion } from '../../data/launcher/appVersion.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -17,6 +18,7 @@ import { copyLink, useSurfaces } from './surfaces.ts';
 export function StudioRail({ shown }: { shown: StudioPageId }) {
   const t = useTranslator();
   const version = useAppVersion();
+  const pages = usePresent(STUDIO_PAGES);
   return (
     <Rail className="max-xl:w-[208px]">
       <RailHeader className="flex flex-col gap-1 px-3 py-2">
@@ -28,7 +30,7 @@ export function StudioRail({ shown }: { shown: StudioPageId }) {
           <RailLabel>{t('studio.nav.workspace')}</RailLabel>
           <nav>
             <RailNav>
-              {STUDIO_PAGES.map(({ id, accent, Badge }) => (
+              {pages.map(({ id, accent, Badge }) => (
                 <NavRailItem
                   key={id}
                   art={studioPageArt(id)}

@@ -1,9 +1,10 @@
 import type { ComponentType } from 'react';
+import type { Conditional } from '../../app/usePresent.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import { STUDIO_PAGE_IDS, type StudioPageId } from './studioPlace.ts';
 
 /** What the `studioPage.tsx` of a folder in here exports as `studioPage`. Its texts are `studio.pages.<id>`. */
-export interface StudioPage {
+export interface StudioPage extends Conditional {
   id: StudioPageId;
   icon: IconName;
   /** "#rrggbb" */
@@ -22,7 +23,7 @@ export const studioPageArt = (id: StudioPageId) => `studio/nav-${id}.webp`;
 
 const found = import.meta.glob<StudioPage>('./*/studioPage.tsx', { eager: true, import: 'studioPage' });
 
-/** The pages that there are, in the order of the rail. */
+/** The pages that are built, in the order of the rail. Which are there now: `usePresent(STUDIO_PAGES)`. */
 export const STUDIO_PAGES: readonly StudioPage[] = STUDIO_PAGE_IDS.flatMap(
   (id) => Object.values(found).find((page) => page.id === id) ?? [],
 );

@@ -1,0 +1,21 @@
+import { useEffect } from 'react';
+import { checkGameUpdates } from '../data/games/gameShelf.ts';
+import { followLauncherStatus } from '../data/launcher/launcherStatus.ts';
+import { sendOverlayVolume } from '../data/settings/studioPrefs.ts';
+import { coverLostPictures } from './coverLostPictures.ts';
+import { forgetPlace } from './navigation.ts';
+import { useGiftData } from './useGiftData.ts';
+
+/**
+ * What the signed-in launcher does for as long as it is open, whatever it shows; one line each. Git keeps the lines
+ * that two branches add.
+ */
+export function useLauncherEffects() {
+  useEffect(followLauncherStatus, []);
+  useEffect(coverLostPictures, []);
+  useEffect(() => void checkGameUpdates(), []);
+  useGiftData();
+  // A game can bring its overlay along without Studio ever being opened.
+  useEffect(() => sendOverlayVolume(), []);
+  useEffect(() => forgetPlace, []);
+}

@@ -1,0 +1,35 @@
+import { useState } from 'react';
+import type { IconName } from '../../icons/Icon.tsx';
+import { IconTile } from '../../ui/IconTile.tsx';
+import { OpenButton, type SectionProps } from './HomeSection.tsx';
+
+let arrived = 0;
+
+/** One of `HOME_CARDS`. */
+export function HomeCard({
+  icon,
+  title,
+  note,
+  children,
+  ...open
+}: Omit<SectionProps, 'isBusy'> & { icon: IconName }) {
+  // Its answer came later than the others': it moves none of them.
+  const [order] = useState(() => (arrived += 1));
+  return (
+    <section
+      aria-label={title}
+      style={{ order }}
+      className="flex min-w-0 flex-[1_1_280px] animate-fade-in flex-col gap-4 rounded-2xl border border-white/8 bg-zl-panel p-5"
+    >
+      <header className="flex flex-wrap items-center gap-x-3 gap-y-1">
+        <IconTile icon={icon} size="sm" />
+        <div className="min-w-0 flex-1">
+          <h2 className="font-display text-[15px] leading-tight font-bold text-white">{title}</h2>
+          {note && <p className="text-[11px] text-gray-400">{note}</p>}
+        </div>
+        <OpenButton title={title} {...open} />
+      </header>
+      {children}
+    </section>
+  );
+}

@@ -1,0 +1,46 @@
+import { formatCompact } from '../../data/formatCompact.ts';
+import { useStoreGames } from '../../data/games/gameList.ts';
+import { formatDate, useTranslator } from '../../i18n/index.ts';
+import { HomeCard } from './HomeCard.tsx';
+import { useLastStream } from './homeFigures.ts';
+
+export function LastStreamCard() {
+  const t = useTranslator();
+  const games = useStoreGames();
+  const stream = useLastStream();
+  if (!stream) return null;
+  const game = games.find(({ id }) => id === stream.gameId);
+  const played = game && t('home.lastStream.played', { title: game.title });
+  const note = [
+    formatDate(stream.startedAt, t.locale),
+    ...(stream.minutes > 0 ? [t('home.lastStream.minutes', { count: stream.minutes })] : []),
+  ].join(' · ');
+  const figures = [
+    [stream.coins, t('home.lastStream.diamonds')],
+    [stream.peakViewers, t('home.lastStream.peak')],
+    [stream.gifts, t('home.lastStream.gifts')],
+  ] as const;
+  return (
+    <HomeCard icon="chart" title={t('home.lastStream.title')} note={note}>
+      {game?.image ? (
+        <div className="relative aspect-[16/6] overflow-hidden rounded-xl">
+          <img src={game.image} alt="" draggable={false} className="size-full object-cover" />
+          <span className="absolute inset-0 bg-linear-to-t from-black/80 to-transparent" />
+          <span className="absolute inset-x-3 bottom-2 text-xs font-semibold text-white">{played}</span>
+        </div>
+      ) : (
+        played && <p className="text-xs text-gray-200">{played}</p>
+      )}
+      <dl className="grid grid-cols-3 gap-2">
+        {figures.map(([figure, label]) => (
+          <div key={label} className="flex flex-col-reverse justify-end">
+            <dt className="text-[11px] leading-tight text-gray-400">{label}</dt>
+            <dd className="font-display text-xl font-bold text-white tabular-nums">
+              {formatCompact(figure)}
+            </dd>
+          </div>
+        ))}
+      </dl>
+    </HomeCard>
+  );
+}
