@@ -4,6 +4,8 @@ import { join } from 'node:path';
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { startLocalWorld, type LocalWorld } from '../index.ts';
+import { openStore } from '../store.ts';
+import { createAccounts } from './accounts.ts';
 
 let dataDir: string;
 let world: LocalWorld;
@@ -44,7 +46,9 @@ test('signs up without a session, signs in, and refuses a wrong password', async
   const signUp = await client.auth.signUp(account);
   expect(signUp.error).toBeNull();
   expect(signUp.data).toMatchObject({ session: null, user: { email: 'mia@example.com' } });
-  expect((await client.auth.signUp(account)).error?.message).toBe('User already registered');
+  const taken = await client.auth.signUp(account);
+  expect(taken.data.user).toMatchObject({ email: 'mia@example.com', identities: [] });
+  expect(taken.data.user?.id).not.toBe(signUp.data.user?.id);
   expect((await client.auth.signUp({ email: 'b@example.com', password: 'short' })).error?.code).toBe(
     'weak_password',
   );
@@ -70,6 +74,25 @@ test('renews a session with a new refresh token each time, until the session has
 
   world.control.endSessions();
   expect((await client.auth.refreshSession()).error?.message).toContain('Refresh Token Not Found');
+});
+
+test('takes the refresh token before the newest however late, and ends the session for an older one', () => {
+  let time = 0;
+  const store = openStore(join(dataDir, 'own'));
+  const accounts = createAccounts(store, () => time);
+  const renew = (token: string) => {
+    const outcome = accounts.refresh(token);
+    time += 3_600_000;
+    return outcome.ok ? outcome.value.refreshToken : outcome.code;
+  };
+  const code = accounts.codeFor('mia@example.com', 'proof', 'plain');
+  const signedInWith = accounts.exchangeCode(code, 'proof');
+  const first = signedInWith.ok ? signedInWith.value.refreshToken : '';
+  const second = renew(first);
+  expect(renew(first)).toBe(second);
+  const third = renew(second);
+  expect([renew(first), renew(third)]).toEqual(['refresh_token_already_used', 'refresh_token_not_found']);
+  store.close();
 });
 
 test('exchanges the code of a Google sign-in, for the client that asked only', async () => {

@@ -19,8 +19,10 @@ interface Session {
   id: string;
   accountId: string;
   refreshToken: string;
-  /** The one before: still good for a moment, because two windows may refresh at once. */
+  /** The one before: still good, because the answer with the newest may have been lost on its way. */
   previousToken: string | null;
+  /** Those before it: good for a moment, because several windows may refresh at once. */
+  olderTokens?: string[];
   rotatedAt: number;
 }
 
@@ -107,16 +109,22 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
     return grant(account, session);
   }
 
-  function create(email: string, rest: Pick<Account, 'provider' | 'password' | 'metadata'>): Account {
+  type Chosen = Pick<Account, 'provider' | 'password' | 'metadata'>;
+
+  function makeUp(email: string, chosen: Chosen): Account {
     const at = new Date(now()).toISOString();
-    const account: Account = {
+    return {
       id: randomUUID(),
       email: email.trim().toLowerCase(),
       createdAt: at,
       updatedAt: at,
       lastSignInAt: null,
-      ...rest,
+      ...chosen,
     };
+  }
+
+  function create(email: string, chosen: Chosen): Account {
+    const account = makeUp(email, chosen);
     accounts.set(account.id, account);
     store.save();
     return account;
@@ -137,18 +145,20 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
       secret,
     ),
 
+    /** Whoever has no account with this address is not told that somebody else has one. */
     async signUp(
       email: string,
       password: string,
       metadata: Record<string, unknown>,
-    ): Promise<Outcome<Account>> {
+    ): Promise<Outcome<{ account: Account; isMadeUp: boolean }>> {
       if (!/^[^\s@]+@[^\s@]+$/.test(email.trim())) {
         return refuse(400, 'validation_failed', 'Unable to validate email address: invalid format');
       }
       const hashed = await newPassword(password);
       if (!hashed.ok) return hashed;
-      if (byEmail(email)) return refuse(422, 'user_already_exists', 'User already registered');
-      return { ok: true, value: create(email, { provider: 'email', password: hashed.value, metadata }) };
+      const isMadeUp = byEmail(email) !== undefined;
+      const chosen: Chosen = { provider: 'email', password: hashed.value, metadata };
+      return { ok: true, value: { account: (isMadeUp ? makeUp : create)(email, chosen), isMadeUp } };
     },
 
     async signInWithPassword(email: string, password: string): Promise<Outcome<Grant>> {
@@ -198,20 +208,23 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
 
     refresh(token: string): Outcome<Grant> {
       const session = [...sessions.values()].find(
-        ({ refreshToken, previousToken }) =>
-          token !== '' && (refreshToken === token || previousToken === token),
+        ({ refreshToken, previousToken, olderTokens = [] }) =>
+          token !== '' && [refreshToken, previousToken, ...olderTokens].includes(token),
       );
       const account = session && accounts.get(session.accountId);
       if (!session || !account) {
         return refuse(400, 'refresh_token_not_found', 'Invalid Refresh Token: Refresh Token Not Found');
       }
       if (session.refreshToken !== token) {
-        if (now() - session.rotatedAt <= REUSE_MS) return { ok: true, value: grant(account, session) };
+        if (session.previousToken === token || now() - session.rotatedAt <= REUSE_MS) {
+          return { ok: true, value: grant(account, session) };
+        }
         // Somebody else may hold a copy: nobody keeps the session.
         sessions.delete(session.id);
         store.save();
         return refuse(400, 'refresh_token_already_used', 'Invalid Refresh Token: Already Used');
       }
+      if (session.previousToken) (session.olderTokens ??= []).push(session.previousToken);
       session.previousToken = token;
       session.refreshToken = randomBytes(16).toString('hex');
       session.rotatedAt = now();

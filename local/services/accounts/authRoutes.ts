@@ -28,7 +28,9 @@ export function authRoutes(accounts: Accounts): Routes {
     'POST /auth/v1/signup': async (call) => {
       const body = fieldsOf(call.json);
       const made = await accounts.signUp(asText(body.email), asText(body.password), fieldsOf(body.data));
-      return made.ok ? { json: userOf(made.value) } : refusal(made);
+      if (!made.ok) return refusal(made);
+      const { account, isMadeUp } = made.value;
+      return { json: { ...userOf(account), ...(isMadeUp && { identities: [] }) } };
     },
 
     'POST /auth/v1/token': async (call) => {

@@ -3,6 +3,7 @@ import { SignInPage } from '../pages/signIn/SignInPage.tsx';
 import { useAccountSession } from '../data/account/accountSession.ts';
 import { startSettingsSync, stopSettingsSync } from '../data/settings/settingsSync.ts';
 import logo from '../assets/logo.webp';
+import { useTranslator } from '../i18n/index.ts';
 import { TitleBar } from '../ui/TitleBar.tsx';
 import { LoadingScreen } from './LoadingScreen.tsx';
 import { readWindowRoute } from './windowRoute.ts';
@@ -17,7 +18,8 @@ const Pages = lazy(() => pages);
 
 /** The root of the launcher's own window and of Studio's. */
 export function AppShell() {
-  const { session, isLoading } = useAccountSession();
+  const t = useTranslator();
+  const { session, isLoading, isLate } = useAccountSession();
   const userId = session?.user.id;
   useEffect(() => {
     if (!userId) return;
@@ -28,8 +30,8 @@ export function AppShell() {
     <div className="flex h-screen flex-col bg-zl-stage text-gray-100">
       <TitleBar />
       <Suspense fallback={<LoadingScreen logo={logo} />}>
-        {isLoading ? (
-          <LoadingScreen logo={logo} />
+        {isLoading && !(isStudio && isLate) ? (
+          <LoadingScreen logo={logo} note={isLate && t('store.error.connecting')} />
         ) : isStudio || session ? (
           <Pages key={isStudio ? 'studio' : userId} />
         ) : (

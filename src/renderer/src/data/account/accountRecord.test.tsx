@@ -3,10 +3,14 @@ import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
-const account = vi.hoisted(() => ({ token: 'a', renewed: 'b', signOut: vi.fn(() => Promise.resolve()) }));
+const account = vi.hoisted(() => ({
+  token: 'a',
+  renewed: 'b',
+  forgetSession: vi.fn(() => Promise.resolve()),
+}));
 vi.mock('./supabaseClient.ts', () => ({
   currentAccessToken: () => Promise.resolve(account.token || undefined),
-  signOut: account.signOut,
+  forgetSession: account.forgetSession,
   supabaseClient: {
     auth: {
       getSession: () => Promise.resolve({ data: { session: { access_token: account.token } } }),
@@ -139,7 +143,7 @@ test('a refused token is renewed once for all who ask, and a session that has en
   const change = streak.post({ days: 3 });
   await answer(4, {}, 401);
   await vi.advanceTimersByTimeAsync(2000);
-  expect(account.signOut).toHaveBeenCalledOnce();
+  expect(account.forgetSession).toHaveBeenCalledOnce();
   expect(await change).toMatchObject({ ok: false });
 });
 

@@ -11,12 +11,22 @@ const account = vi.hoisted(() => ({
   stored: null as unknown,
   subscriptions: 0,
   refreshed: 0,
+  /** What happens while the service refuses to renew the session. */
+  refuse: null as (() => void) | null,
+  forgotten: 0,
 }));
 vi.mock('./supabaseClient.ts', () => ({
+  forgetSession: () => Promise.resolve((account.forgotten += 1)),
+  isSigningOut: () => false,
   supabaseClient: {
     auth: {
       getSession: () => Promise.resolve({ data: { session: account.stored }, error: null }),
-      refreshSession: () => Promise.resolve((account.refreshed += 1)),
+      refreshSession: () => {
+        account.refreshed += 1;
+        account.refuse?.();
+        const session = account.refuse ? null : account.stored;
+        return Promise.resolve({ data: { session }, error: session ? null : new Error('Already used') });
+      },
       onAuthStateChange: (listener: typeof account.tell) => {
         account.tell = listener;
         account.subscriptions += 1;
@@ -60,10 +70,21 @@ test('the main process gets every new token, and the page keeps its place throug
   askAgain();
   await vi.waitFor(() => expect(sent).toEqual(['first', 'second', 'third']));
 
-  // Refused although it should still be good: then only a new one helps.
+  // Refused although it should still be good: then only a new one helps. No time passes between these refusals.
+  let time = performance.now();
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => (time += 10_000));
   account.stored = session('second');
   askAgain();
   await vi.waitFor(() => expect(account.refreshed).toBe(1));
+  // Refused for good, it is over, unless another window has been quicker.
+  account.refuse = () => (account.stored = session('third'));
+  askAgain();
+  await vi.waitFor(() => expect(account.refreshed).toBe(2));
+  account.stored = session('second');
+  account.refuse = () => {};
+  askAgain();
+  await vi.waitFor(() => expect([account.refreshed, account.forgotten]).toEqual([3, 1]));
+  clock.mockRestore();
 
   // Neither a name that turns what stands around it nor one without a letter reaches a page.
   for (const [name, shown] of [
@@ -79,7 +100,8 @@ test('the main process gets every new token, and the page keeps its place throug
   expect([host.textContent, sent.at(-1)]).toEqual(['signed out', null]);
 
   act(() => root.unmount());
+  const told = sent.length;
   askAgain();
   await Promise.resolve();
-  expect([account.subscriptions, sent.length]).toEqual([0, 6]);
+  expect([account.subscriptions, sent.length]).toEqual([0, told]);
 });

@@ -1,9 +1,10 @@
 import { isAuthRetryableFetchError, type Session } from '@supabase/supabase-js';
 import { createStore, useStore } from '../createStore.ts';
 import { forgetAccount } from './forgetWithAccount.ts';
-import { signOut, supabaseClient } from './supabaseClient.ts';
+import { forgetSession, isSigningOut, supabaseClient } from './supabaseClient.ts';
 
 const RESEND_MS = 600_000;
+const LATE_MS = 4_000;
 /** A service that refuses every token would be asked for the next one without a pause. */
 const RENEWAL_PAUSE_MS = 2000;
 
@@ -25,6 +26,10 @@ export interface Account {
   streamer: Streamer;
   /** Until the first look at the stored session has ended. */
   isLoading: boolean;
+  /** That look takes long: the accounts service doesn't answer. */
+  isLate: boolean;
+  /** Whoever was signed in has not left by themselves. */
+  wasEnded: boolean;
 }
 
 /** Letters without a shape of their own that turn the words around a name, or all after it, the other way. */
@@ -47,7 +52,13 @@ function readStreamer(session: Session | null): Streamer {
 }
 
 const account = createStore<Account>(
-  { session: null, streamer: readStreamer(null), isLoading: supabaseClient !== null },
+  {
+    session: null,
+    streamer: readStreamer(null),
+    isLoading: supabaseClient !== null,
+    isLate: false,
+    wasEnded: false,
+  },
   follow,
 );
 
@@ -61,9 +72,10 @@ export const getStreamer = () => account.get().streamer;
 const sendToken = (session: Session | null) =>
   window.desktop?.ipc.send('live:auth', session?.access_token || null);
 
-function take(session: Session | null) {
+function take(session: Session | null, isEnded = account.get().wasEnded) {
   if (session?.user.id !== account.get().session?.user.id) forgetAccount();
-  account.set({ session, streamer: readStreamer(session), isLoading: false });
+  const wasEnded = !session && isEnded;
+  account.set({ session, streamer: readStreamer(session), isLoading: false, isLate: false, wasEnded });
   sendToken(session);
 }
 
@@ -74,12 +86,11 @@ function follow() {
     const { data, error } = await auth.getSession();
     if (!error) sendToken(data.session);
   };
-  /** A computer whose clock was set back takes a token for good that servers refuse. */
+  /** Servers refuse the token that the main process has, which may be an older one than the page's. */
   const renew = async () => {
-    const refused = account.get().session?.access_token;
-    const { data } = await auth.getSession();
-    if (refused && data.session?.access_token === refused) await auth.refreshSession();
-    else await resend();
+    const { token } = getStreamer();
+    const isRenewed = token === '' || (await renewSession(token)) === 'renewed';
+    if (isRenewed && getStreamer().token === token) await resend();
   };
   const ignore = () => {
     // The main process keeps the token it has until the next time.
@@ -89,12 +100,19 @@ function follow() {
     ({ data }) => take(data.session),
     () => take(null),
   );
-  const { data } = auth.onAuthStateChange((event, session) => take(event === 'SIGNED_OUT' ? null : session));
+  const { data } = auth.onAuthStateChange((event, session) => {
+    if (event !== 'SIGNED_OUT') return take(session);
+    const { session: former, isLoading } = account.get();
+    // Told twice, it says no more than once.
+    if (former || isLoading) take(null, !isSigningOut());
+  });
+  const lateness = setTimeout(() => account.get().isLoading && account.change({ isLate: true }), LATE_MS);
   const timer = setInterval(() => void resend().catch(ignore), RESEND_MS);
   const stopListening = window.desktop?.ipc.on('live:token-refresh', () => void renew().catch(ignore));
   return () => {
     data.subscription.unsubscribe();
     clearInterval(timer);
+    clearTimeout(lateness);
     stopListening?.();
   };
 }
@@ -104,25 +122,26 @@ export type Renewal = 'renewed' | 'offline' | 'ended';
 let renewal: Promise<Renewal> | undefined;
 let renewedAt = -RENEWAL_PAUSE_MS;
 
-/**
- * Once for all whose requests were refused with this token. Whoever is only offline, or has asked too often, stays
- * signed in.
- */
+/** Once for all whose requests were refused with this token. Whoever is only offline stays signed in. */
 export function renewSession(refused: string): Promise<Renewal> {
   return (renewal ??= renewOnce(refused).finally(() => (renewal = undefined)));
 }
 
 async function renewOnce(refused: string): Promise<Renewal> {
-  const stored = await supabaseClient?.auth.getSession();
-  const token = stored?.data.session?.access_token;
-  if (token && token !== refused) return 'renewed';
+  const isReplaced = async () => {
+    const token = (await supabaseClient?.auth.getSession())?.data.session?.access_token;
+    return token ? token !== refused : false;
+  };
+  if (await isReplaced()) return 'renewed';
   const pause = renewedAt + RENEWAL_PAUSE_MS - performance.now();
   await new Promise((done) => setTimeout(done, pause));
   renewedAt = performance.now();
   const answer = await supabaseClient?.auth.refreshSession();
   if (answer?.data.session) return 'renewed';
-  const { error } = answer ?? {};
-  if (error && (isAuthRetryableFetchError(error) || error.status === 429)) return 'offline';
-  await signOut();
+  if (isAuthRetryableFetchError(answer?.error)) return 'offline';
+  // Another window may have been quicker.
+  if (await isReplaced()) return 'renewed';
+  // By this computer's clock the token may still be good: then the library would keep it until it has run out.
+  await forgetSession();
   return 'ended';
 }

@@ -1,9 +1,16 @@
-import { createClient, type SupabaseClient } from '@supabase/supabase-js';
+import { createClient, isAuthRetryableFetchError, type SupabaseClient } from '@supabase/supabase-js';
+import { requestRenewal } from './requestRenewal.ts';
 
 const services = window.desktop?.services;
 const LEAVING_MS = 2_000;
+const TOKEN_MS = 10_000;
 
+/** Until the stored session has been looked at, and renewed if it is old. */
+let isStarting = true;
 let isLeaving = false;
+
+/** False while nobody is leaving: then a session that ends was ended elsewhere. */
+export const isSigningOut = () => isLeaving;
 
 /**
  * A session lasts so many seconds from now. The moment that the service names as well goes by its own clock: a computer
@@ -16,8 +23,10 @@ async function withoutMoment(answer: Response): Promise<Response> {
 }
 
 async function fetchAccount(...[address, request]: Parameters<typeof fetch>): Promise<Response> {
-  const answer = await fetch(address, request);
   const url = address instanceof Request ? address.url : String(address);
+  const answer = url.includes('/auth/v1/token?grant_type=refresh_token')
+    ? await requestRenewal(address, request, () => isStarting)
+    : await fetch(address, request);
   const isSession = answer.ok && /\/auth\/v1\/(token|signup)\b/.test(url);
   return isSession ? withoutMoment(answer) : answer;
 }
@@ -32,34 +41,61 @@ async function ask(...[address, request]: Parameters<typeof fetch>): Promise<Res
   return answer.ok ? answer : unknown;
 }
 
+const accountsUrl = services?.accountsUrl ?? '';
+/** Where the session is stored: the library's own name for it, which all who are signed in have. */
+const storageKey = URL.canParse(accountsUrl)
+  ? `sb-${new URL(accountsUrl).hostname.split('.', 1)[0]}-auth-token`
+  : '';
+
 /** The page's one way to the account. Without an address there is none, and everybody counts as signed out. */
 export const supabaseClient: SupabaseClient | null =
-  services?.accountsUrl && services.accountsKey
-    ? createClient(services.accountsUrl, services.accountsKey, {
+  accountsUrl && services?.accountsKey
+    ? createClient(accountsUrl, services.accountsKey, {
         auth: {
           persistSession: true,
           autoRefreshToken: true,
           detectSessionInUrl: false,
           flowType: 'pkce',
           storage: localStorage,
+          storageKey,
         },
         global: { fetch: ask },
       })
     : null;
+void supabaseClient?.auth.initialize().finally(() => (isStarting = false));
 
-/** What a hosted link is started with; nothing while nobody is signed in, and when the account can't be reached. */
+const after = (ms: number, message: string) =>
+  new Promise<never>((_, reject) => setTimeout(reject, ms, new Error(message)));
+
+/** What a hosted link is started with; nothing while nobody is signed in. Rejects when the account can't be reached. */
 export async function currentAccessToken(): Promise<string | undefined> {
-  try {
-    return (await supabaseClient?.auth.getSession())?.data.session?.access_token;
-  } catch {
-    return undefined;
-  }
+  if (!supabaseClient) return undefined;
+  const tooLate = after(TOKEN_MS, 'The account could not be reached');
+  const { data, error } = await Promise.race([supabaseClient.auth.getSession(), tooLate]);
+  if (isAuthRetryableFetchError(error)) throw error;
+  return data.session?.access_token;
+}
+
+/** Ends the session here, without a word to the service. */
+export async function forgetSession(): Promise<void> {
+  localStorage.removeItem(storageKey);
+  // Finds nothing to end, and tells all windows so.
+  await supabaseClient?.auth.signOut({ scope: 'local' });
 }
 
 /** Ends this computer's session; the account's other computers stay signed in. */
 export async function signOut(): Promise<void> {
+  if (!supabaseClient) return;
   isLeaving = true;
-  const result = await supabaseClient?.auth.signOut({ scope: 'local' });
-  isLeaving = false;
-  if (result?.error) console.error('The session could not be ended', result.error);
+  try {
+    // A token that has run out would be renewed first, which may take long or have failed a moment ago.
+    const tooLate = after(2 * LEAVING_MS, 'The session was not ended in time');
+    const { error } = await Promise.race([supabaseClient.auth.signOut({ scope: 'local' }), tooLate]);
+    if (error) throw error;
+  } catch (error) {
+    console.error('The accounts service may go on with the session', error);
+    await forgetSession();
+  } finally {
+    isLeaving = false;
+  }
 }

@@ -3,12 +3,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GAMES } from '../../../../shared/games/games.ts';
 import { buildGameList, loadGameList, putInSpotlight, searchGames } from './gameList.ts';
 
-const account = vi.hoisted(() => ({ refresh: vi.fn(), signOut: vi.fn(() => Promise.resolve()) }));
+const account = vi.hoisted(() => ({ refresh: vi.fn(), forgetSession: vi.fn(() => Promise.resolve()) }));
 vi.mock('../account/supabaseClient.ts', () => ({
   supabaseClient: {
     auth: { getSession: () => Promise.resolve({ data: { session: null } }), refreshSession: account.refresh },
   },
-  signOut: account.signOut,
+  forgetSession: account.forgetSession,
 }));
 
 const ALWAYS = GAMES.filter(({ serverOnly }) => !serverOnly).map(({ id }) => id);
@@ -91,19 +91,16 @@ test('a service that refuses renewed tokens too is asked with a pause; offline n
   const [first = 0, , third = 0] = asked;
   expect(third - first).toBeGreaterThanOrEqual(1900);
 
-  const { AuthApiError, AuthRetryableFetchError } = await import('@supabase/supabase-js');
+  const { AuthRetryableFetchError } = await import('@supabase/supabase-js');
   const failed = (error: Error) => ({ data: { session: null }, error });
   account.refresh.mockResolvedValue(failed(new AuthRetryableFetchError('offline', 0)));
-  // All those renewals are more than the accounts service allows in an hour.
-  const tooOften = new AuthApiError('Request rate limit reached', 429, 'over_request_rate_limit');
-  account.refresh.mockResolvedValueOnce(failed(tooOften));
   answers.push(refused(), refused(), 'none');
   const stop = loadGameList('token');
   await vi.waitFor(() => expect(asked.length).toBeGreaterThan(5), SOON);
-  expect(account.signOut).not.toHaveBeenCalled();
+  expect(account.forgetSession).not.toHaveBeenCalled();
 
   account.refresh.mockResolvedValue(failed(new Error('Session ended')));
   answers.push(refused());
-  await vi.waitFor(() => expect(account.signOut).toHaveBeenCalledOnce(), SOON);
+  await vi.waitFor(() => expect(account.forgetSession).toHaveBeenCalledOnce(), SOON);
   stop();
 });

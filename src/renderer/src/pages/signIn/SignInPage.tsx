@@ -1,4 +1,5 @@
 import { useEffect, type FormEvent } from 'react';
+import { useAccountSession } from '../../data/account/accountSession.ts';
 import { openSitePage } from '../../data/account/webService.ts';
 import { messageText, useTranslator } from '../../i18n/index.ts';
 import logo from '../../assets/logo.webp';
@@ -19,6 +20,7 @@ import {
 export function SignInPage() {
   const t = useTranslator();
   const { signInMode, busy, googleWait, message } = useSignIn();
+  const { wasEnded } = useAccountSession();
   useEffect(() => forgetMode, []);
 
   const send = (event: FormEvent<HTMLFormElement>) => {
@@ -38,6 +40,11 @@ export function SignInPage() {
           <h1 className="mb-2 text-center font-display text-[28px] leading-tight font-bold text-white">
             {t(signInMode ? 'login.title' : 'login.createTitle')}
           </h1>
+          {wasEnded && (
+            <p role="status" className="-mt-2 mb-1 text-center text-sm leading-snug text-gray-300">
+              {t('login.ended')}
+            </p>
+          )}
           <form onSubmit={send} className="flex flex-col gap-3">
             <TextInput
               name="email"

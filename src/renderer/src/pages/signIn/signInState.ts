@@ -49,7 +49,13 @@ export const submit = (email: string, password: string) =>
     if (data.session) return null;
     // Where no email has to be confirmed, nobody is sent to look for one.
     const { error: refusal } = await auth.signInWithPassword({ email, password });
-    return refusal && { key: 'login.accountCreated' };
+    if (!refusal) return null;
+    // The service doesn't tell strangers who has an account: it answers with a user that it made up.
+    const isTaken = data.user?.identities?.length === 0;
+    if (!isTaken) return { key: 'login.accountCreated' };
+    return refusal.code === 'invalid_credentials'
+      ? { key: 'login.errors.emailTaken' }
+      : explainAccountError(refusal);
   });
 
 export const continueWithGoogle = () =>
