@@ -97,16 +97,16 @@ const openAccounts = ({ environment }: LocalWorld) =>
   }).auth;
 
 /** The streamer's next access token. */
-export async function signIn(world: LocalWorld): Promise<string> {
-  const { data, error } = await openAccounts(world).signInWithPassword(ACCOUNT);
+export async function signIn(world: LocalWorld, account = ACCOUNT): Promise<string> {
+  const { data, error } = await openAccounts(world).signInWithPassword(account);
   const token = data.session?.access_token;
   if (!token) throw new Error(`The streamer could not sign in: ${error?.message ?? 'no session'}`);
   return token;
 }
 
-async function signUp(world: LocalWorld): Promise<string> {
-  await openAccounts(world).signUp(ACCOUNT);
-  return signIn(world);
+export async function signUp(world: LocalWorld, account = ACCOUNT): Promise<string> {
+  await openAccounts(world).signUp(account);
+  return signIn(world, account);
 }
 
 /** Installs or updates a game as the store does; answers the progress that was told, and how it ended. */

@@ -7,13 +7,16 @@ import type { Stream } from '../live/stream.ts';
 export function createPresence(
   { stream, surfaces }: Pick<Launcher, 'stream' | 'surfaces'>,
   { now }: Pick<Clock, 'now'>,
+  /** The computer's clock, which the page goes by, too. */
+  date: () => number,
 ): Pick<Handlers, 'live:presence-now'> {
+  const dateOf = (at: number | null) => (at === null ? 0 : date() - (now() - at));
   const publishPresence = (live: boolean, { username, startedAt }: Stream) =>
     surfaces.toMain('live:presence', {
       live,
       username,
-      startedAt: startedAt ?? 0,
-      endedAt: live ? 0 : now(),
+      startedAt: dateOf(startedAt),
+      endedAt: live ? 0 : date(),
     });
 
   stream.watch((current, before) => {
@@ -28,7 +31,7 @@ export function createPresence(
       const { username = '', startedAt = null } = stream.value ?? {};
       return startedAt === null
         ? { live: false, username: '', startedAt: 0 }
-        : { live: true, username, startedAt };
+        : { live: true, username, startedAt: dateOf(startedAt) };
     },
   };
 }

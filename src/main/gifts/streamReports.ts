@@ -5,6 +5,7 @@ import type { Launcher } from '../launcher.ts';
 import { createGiftIngest } from './giftIngest.ts';
 import { createHeartbeat } from './liveHeartbeat.ts';
 import { createPresence } from './livePresence.ts';
+import { type LauncherProcess, thisProcess } from './unsentGifts.ts';
 
 export interface StreamReports {
   ingestGift(gift: GiftEvent): void;
@@ -17,11 +18,12 @@ export interface StreamReports {
 export function createStreamReports(
   launcher: Pick<Launcher, 'session' | 'game' | 'surfaces' | 'log' | 'stream' | 'stores' | 'services'>,
   clock: Clock,
+  launcherProcess: LauncherProcess = thisProcess,
 ): StreamReports {
   const site = launcher.services;
-  const ingest = createGiftIngest({ ...launcher, site }, clock);
+  const ingest = createGiftIngest({ ...launcher, site }, clock, launcherProcess);
   const heartbeat = createHeartbeat(launcher, { site, sessionId: () => ingest.sessionId }, clock);
-  const presence = createPresence(launcher, clock);
+  const presence = createPresence(launcher, clock, launcherProcess.date);
 
   launcher.stream.watch((now, before) => {
     if (before && before.username !== now?.username) {

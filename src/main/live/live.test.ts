@@ -329,6 +329,16 @@ test('another streamer starts with a clean slate, and no name at all changes not
   expect(heard).toHaveLength(2);
 });
 
+test('a stream that only the relay brings begins with its first connection', async () => {
+  outcome = timedOut;
+  await session.connect('mia');
+  await clock.pass(10);
+  report('connected');
+  outcome = async () => ({ roomId: '7' });
+  await clock.pass(60_000);
+  expect(stream.value).toMatchObject({ transport: 'local', startedAt: 10 });
+});
+
 test('who follows the stream sees one start, whatever happens to the connection, until it ends', async () => {
   const seen: unknown[] = [];
   stream.watch((now) => seen.push(now && [now.username, now.at, now.transport, now.startedAt]));
@@ -502,17 +512,82 @@ test('a stream that ended while neither way was in the room is over at the next 
   ]);
 });
 
-test("the room's last messages, which every connect brings again, count once and only for who was there", async () => {
-  const openAfter = (replay: () => void) => async () => {
+test('while the relay is away, the own connection is tried at once, then after 2, 4, 8, 16 and every 30 seconds', async () => {
+  outcome = timedOut;
+  await session.connect('streamer');
+  report('connected');
+  report('reconnecting');
+  await settle();
+  for (const [index, seconds] of [2, 4, 8, 16, 30, 30].entries()) {
+    expect(connections).toHaveLength(index + 2);
+    await clock.pass(seconds * 1000 - 1);
+    expect(connections).toHaveLength(index + 2);
+    await clock.pass(1);
+  }
+  // It comes back, and goes once more.
+  report('connected');
+  await clock.pass(30_000 + 299_999);
+  expect(connections).toHaveLength(9);
+  outcome = async () => ({ roomId: '7' });
+  report('error', { error: 'no way' });
+  await settle();
+  expect(statuses.at(-1)).toBe('connected local @streamer');
+});
+
+test('a room that is offline for a moment while the relay is away has not ended', async () => {
+  outcome = timedOut;
+  await session.connect('streamer');
+  report('connected');
+  outcome = offline;
+  report('reconnecting');
+  await settle();
+  await clock.pass(29_999);
+  expect(stream.value?.username).toBe('streamer');
+  await clock.pass(1);
+  expect([statuses.at(-1), stream.value]).toEqual(['disconnected server (stream ended)', null]);
+});
+
+const openAfter =
+  (replay: () => void, roomId = '7') =>
+  async () => {
     replay();
-    return { roomId: '7' };
+    return { roomId };
   };
-  const replay = (...ids: string[]) => {
-    const own = connections.at(-1);
-    for (const id of ids) own?.emit('gift', raw(id));
-    own?.emit('like', { count: 5 });
-    own?.emit('chat', { content: 'hi' });
-  };
+const replay = (...ids: string[]) => {
+  const own = connections.at(-1);
+  for (const id of ids) own?.emit('gift', raw(id));
+  own?.emit('like', { count: 5 });
+  own?.emit('chat', { content: 'hi' });
+};
+const played = () => heard.filter(([who]) => who === 'game').map(([, , what]) => (what as GiftEvent).msgId);
+
+test('where only the relay has been, the last messages count from its last gift on', async () => {
+  outcome = timedOut;
+  await session.connect('streamer');
+  report('connected');
+  routing.routeGift(gift({ msgId: 'relayed' }), 'server');
+  heard = [];
+  outcome = openAfter(() => replay('before', 'relayed', 'missed'));
+  report('reconnecting');
+  await settle();
+  expect([gate.active, played()]).toEqual(['local', ['missed']]);
+});
+
+test('another room is another stream: it begins anew, and nothing from before counts', async () => {
+  const starts: unknown[] = [];
+  stream.watch((now) => starts.push(now && now.startedAt));
+  await session.connect('streamer');
+  connections[0]?.emit('disconnected', {});
+  await clock.pass(1_999);
+  outcome = openAfter(() => replay('before'), '8');
+  await clock.pass(1);
+  expect(played()).toEqual([]);
+  expect(starts.slice(-3)).toEqual([0, null, 2_000]);
+  connections.at(-1)?.emit('gift', raw('now'));
+  expect(played()).toEqual(['now']);
+});
+
+test("the room's last messages, which every connect brings again, count once and only for who was there", async () => {
   outcome = openAfter(() => replay('before'));
   await session.connect('streamer');
   expect(heard).toEqual([]);
@@ -536,8 +611,7 @@ test("the room's last messages, which every connect brings again, count once and
   heard = [];
   outcome = openAfter(() => replay('missed', 'relayed', 'missed by both'));
   await clock.pass(60_000);
-  const told = heard.filter(([who]) => who === 'game').map(([, , what]) => (what as GiftEvent).msgId);
-  expect([gate.active, told]).toEqual(['local', ['missed by both']]);
+  expect([gate.active, played()]).toEqual(['local', ['missed by both']]);
 });
 
 test('the stream stays connected for the next game, and while a game moves between processes, until the last one ends', async () => {

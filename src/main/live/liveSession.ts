@@ -67,6 +67,8 @@ function troubleOf(error: unknown, { kind, errors }: ConnectErrorDetail): Connec
 export function createLiveSession(parts: LiveSessionParts): LiveSession {
   const { relay, policy, routing, gate, recentGifts, stream, log, clock } = parts;
   let state: State = { at: 'idle' };
+  /** The room that the own connection has been in during this stream. */
+  let ownRoom: { id: unknown } | null = null;
 
   const say = (trouble: ConnectionTrouble, username: string) =>
     connectionText(trouble, username, parts.locale.value);
@@ -82,27 +84,46 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
     if (left.at === 'connecting' || left.at === 'connected') left.connection?.close();
   };
 
+  const endStream = () => {
+    ownRoom = null;
+    stream.set(null);
+  };
   /** Nobody is live any more, and whoever follows next counts again. */
   const forget = () => {
     leave();
     routing.forgetFollowers();
-    stream.set(null);
+    endStream();
   };
 
-  const serve = (username: string, now: Omit<Stream, 'username' | 'startedAt'>, startedAt?: number) => {
+  const serve = (username: string, now: Omit<Stream, 'username' | 'startedAt'>) => {
     const before = stream.value?.username === username ? stream.value : null;
-    stream.set({ username, startedAt: startedAt ?? before?.startedAt ?? null, ...now });
+    if (!before) ownRoom = null;
+    const startedAt = before?.startedAt ?? (now.at === 'connected' ? clock.now() : null);
+    stream.set({ username, startedAt, ...now });
   };
   const serveNothingYet = (username: string, transport: Stream['transport']) =>
     serve(username, { at: 'connecting', transport, fetchAvailableGifts: null });
 
-  /** Whether the own connection has been in this room since the streamer asked for it. */
-  const wasIn = (username: string) => stream.value?.username === username && stream.value.startedAt !== null;
+  /** Whether the own connection has been in this stream since the streamer asked for it. */
+  const wasIn = (username: string) => stream.value?.username === username && ownRoom !== null;
 
-  /** The room's last messages: who comes back takes what was missed, who comes in takes nothing from before. */
-  const takeReplayed = (gift: GiftEvent, isReturn: boolean) => {
-    if (!isReturn) gate.leaveOut(gift);
-    else if (!gate.knows(gift)) routing.routeGift(gift, 'local');
+  /** The streamer may have gone live again while nobody was there to hear the end of the last stream. */
+  const isAnotherStream = (roomId: unknown) => {
+    if (ownRoom) return ownRoom.id !== roomId;
+    return clock.now() - (stream.value?.startedAt ?? Infinity) > LONGEST_STREAM_MS;
+  };
+
+  /**
+   * The room's last messages: who comes back takes what was missed, who comes in takes nothing from before. Where only
+   * the relay has been, that is what came after its last gift.
+   */
+  const takeReplayed = (replayed: GiftEvent[], isReturn: boolean) => {
+    const hasRelayed = recentGifts.relayedAt >= (stream.value?.startedAt ?? Infinity);
+    const known = hasRelayed ? replayed.findLastIndex((gift) => gate.knows(gift)) + 1 : replayed.length;
+    for (const [index, gift] of replayed.entries()) {
+      if (!isReturn && index < known) gate.leaveOut(gift);
+      else if (!gate.knows(gift)) routing.routeGift(gift, 'local');
+    }
   };
 
   function hasEnded(transport?: 'server') {
@@ -143,23 +164,28 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
     }
   }
 
-  function adopt(username: string, connection: LocalConnection, roomId: unknown) {
+  function adopt(username: string, connection: LocalConnection, roomId: unknown, replayed: GiftEvent[]) {
     const before = state;
     state = { at: 'connected', username, reconnects: 0, connection, roomId };
     policy.localSucceeded(username);
     gate.setActive('local');
-    let startedAt = stream.value?.startedAt ?? clock.now();
+    if (isAnotherStream(roomId)) {
+      routing.forgetFollowers();
+      endStream();
+    }
+    const isReturn = wasIn(username);
+    const { fetchAvailableGifts } = connection;
+    serve(username, { at: 'connected', transport: 'local', fetchAvailableGifts });
+    ownRoom = { id: roomId };
+    takeReplayed(replayed, isReturn);
     if (before.at === 'relayed') {
       log.log('transport', { to: 'local', from: 'server', username });
       before.relayed.stop();
-      if (clock.now() - startedAt > LONGEST_STREAM_MS) startedAt = clock.now();
       // Most of them the relay has brought as well.
       const missed = recentGifts.release().filter((gift) => !gate.knows(gift));
       for (const gift of missed) routing.routeGift(gift, 'local');
     }
-    const { fetchAvailableGifts } = connection;
     tellConnected();
-    serve(username, { at: 'connected', transport: 'local', fetchAvailableGifts }, startedAt);
   }
 
   function switchToServerRelay(username: string, trouble: ConnectionTrouble, kind: object) {
@@ -179,12 +205,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
         if (!isConnected) return serveNothingYet(username, 'server');
         serve(username, { at: 'connected', transport: 'server', fetchAvailableGifts: null });
       },
-      onLocal(connection, roomId) {
-        gate.setActive('local');
-        // They came before those that were held since.
-        for (const gift of replayed) takeReplayed(gift, wasIn(username));
-        adopt(username, connection, roomId);
-      },
+      onLocal: (connection, roomId) => adopt(username, connection, roomId, replayed),
       onEnd: () => hasEnded('server'),
     });
     state = { at: 'relayed', username, reconnects: 0, relayed };
@@ -239,22 +260,24 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
 
   async function attemptLocal(username: string, reconnects: number): Promise<void> {
     leave();
-    const isReturn = wasIn(username);
+    const replayed: GiftEvent[] = [];
     const own: State = { at: 'connecting', username, reconnects, connection: null };
     state = own;
     gate.setActive('local');
     serveNothingYet(username, 'local');
     routing.publishStatus({ status: 'connecting', username });
     try {
-      const connection = await openLocal(username, (gift) => takeReplayed(gift, isReturn));
+      const connection = await openLocal(username, (gift) => replayed.push(gift));
       if (state !== own) return connection.close();
       own.connection = connection;
       const roomId = await connection.opened;
-      if (state === own) adopt(username, connection, roomId);
+      if (state === own) adopt(username, connection, roomId, replayed);
     } catch (error) {
       if (state !== own) return;
       own.connection?.close();
       own.connection = null;
+      // Without a room, the next try may bring no more of them.
+      if (wasIn(username)) takeReplayed(replayed, true);
       await hasFailed(own, username, reconnects, error);
     }
   }

@@ -9,6 +9,10 @@ import type { LiveRelayState, ServerRelay } from './serverRelay.ts';
 
 const FIRST_PROBE_MS = 60_000;
 const NEXT_PROBE_MS = 300_000;
+/** While nobody is in the room, the waits grow from try to try up to this. */
+const LONGEST_WAIT_MS = 30_000;
+/** A room that is offline for a moment is one whose streamer has lost her connection, too. */
+const OFFLINE_MS = 30_000;
 /** A pause between gifts is the moment to change the source. */
 const QUIET_MS = 6_000;
 const PATIENCE_MS = 90_000;
@@ -26,7 +30,7 @@ export interface RelayedStreamParts {
   clock: Clock;
   /** Tries the launcher's own way once more. */
   openLocal(): Promise<LocalConnection>;
-  /** Whether the own connection had been in the room before. */
+  /** Whether the own connection had been in the room before the relay. */
   wasLive(): boolean;
   /** Whether the relay is in the room. */
   onRelayed(isConnected: boolean): void;
@@ -58,6 +62,8 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
   /** What the streamer has been told: nothing yet, that it doesn't work, or that gifts arrive. */
   let told: 'nothing' | 'trouble' | 'connected' | 'lost' = 'nothing';
   let probe: Probe | null = null;
+  /** The relay has left a stream that was on: since when, and how often the own way has failed meanwhile. */
+  let away: { since: number; tries: number } | null = null;
   let isOver = false;
 
   const leaveProbe = () => {
@@ -69,6 +75,18 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
   function probeLater(ms: number): void {
     leaveProbe();
     probe = { at: 'waiting', stop: clock.after(ms, () => void probeNow()) };
+  }
+
+  const probeAgain = () => {
+    if (away) away.tries += 1;
+    probeLater(away ? Math.min(LONGEST_WAIT_MS, 1000 * 2 ** away.tries) : NEXT_PROBE_MS);
+  };
+
+  /** No gift arrives until one of the two ways works. */
+  function hasLeft(): void {
+    if (away) return;
+    away = { since: clock.now(), tries: 0 };
+    if (probe?.at === 'waiting') void probeNow();
   }
 
   async function probeNow(): Promise<void> {
@@ -87,8 +105,9 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
       log.log('connect-fail', { username, attempt: 0, probe: true, ...detail });
       // It ended while nobody was in the room who could have told.
       const wasLive = told === 'lost' || parts.wasLive();
-      if (detail.kind === 'offline' && !relay.isLive && wasLive) return parts.onEnd();
-      probeLater(NEXT_PROBE_MS);
+      const isLasting = !away || clock.now() - away.since >= OFFLINE_MS;
+      if (detail.kind === 'offline' && !relay.isLive && wasLive && isLasting) return parts.onEnd();
+      probeAgain();
     }
   }
 
@@ -111,6 +130,7 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
   }
 
   function hasConnected({ viewers }: LiveRelayState): void {
+    away = null;
     gate.setActive('server');
     parts.onRelayed(true);
     if (told !== 'connected') {
@@ -126,6 +146,7 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
     if (told !== 'nothing') return;
     told = 'trouble';
     routing.publishStatus({ status: 'error', username, error: parts.troubleText(isOffline) });
+    if (parts.wasLive()) hasLeft();
   }
 
   function isOnItsWay({ state, reason, error }: LiveRelayState): void {
@@ -133,6 +154,7 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
       told = 'lost';
       parts.onRelayed(false);
       routing.tellGameStatus({ status: 'disconnected', transport });
+      hasLeft();
     }
     if (error !== undefined || state === 'error') tellTrouble(false);
     // The streamer goes on reading what is wrong; only gifts make it untrue.
@@ -160,7 +182,7 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
       else isOnItsWay(report);
     },
     hasDropped(connection) {
-      if (probe && 'connection' in probe && probe.connection === connection) probeLater(NEXT_PROBE_MS);
+      if (probe && 'connection' in probe && probe.connection === connection) probeAgain();
     },
     lookNow() {
       if (probe?.at === 'waiting') void probeNow();

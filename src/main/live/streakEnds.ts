@@ -5,6 +5,8 @@ import type { Clock } from '../clock.ts';
 const QUIET_MS = 12_000;
 /** How late more of a closed streak may still turn up. */
 const LATE_MS = 600_000;
+/** How late the closing event may come once more. */
+const TWICE_MS = 60_000;
 
 interface OpenStreak {
   /** Its latest event, as the room counts. */
@@ -27,10 +29,22 @@ const hasName = ({ groupId }: GiftEvent) => groupId !== '' && groupId !== '0';
 const streakOf = (gift: GiftEvent) =>
   `${gift.sender}\n${gift.rawGiftId ?? gift.giftId}\n${hasName(gift) ? gift.groupId : ''}`;
 
+/** How far a streak has been told. */
+export interface StreakCount {
+  streak: string;
+  count: number;
+  /** It may still go on: the room has not closed it. */
+  wasSilent: boolean;
+}
+
 export interface StreakEnds {
   hear(gift: GiftEvent): void;
   /** Ends what is still open. */
   endAll(): void;
+  /** What `endAll` would tell now, and how far each streak would be told then. */
+  standing(): { ends: GiftEvent[]; counts: StreakCount[] };
+  /** Takes up what another one has told: only what comes on top of it is still to be told. */
+  goOnFrom(counts: readonly StreakCount[]): void;
 }
 
 /**
@@ -55,9 +69,14 @@ export function createStreakEnds(tell: (gift: GiftEvent) => void, clock: Clock):
     }
   };
 
-  const close = (streak: string, { last, settled }: OpenStreak) => {
-    noteClosed(streak, last.count, true);
-    tell({ ...last, count: last.count - settled, repeatEnd: true });
+  const endOf = ({ last, settled }: OpenStreak): GiftEvent => ({
+    ...last,
+    count: last.count - settled,
+    repeatEnd: true,
+  });
+  const close = (streak: string, ended: OpenStreak) => {
+    noteClosed(streak, Math.max(ended.last.count, ended.settled), true);
+    if (ended.last.count > ended.settled) tell(endOf(ended));
   };
 
   /** One wait for all: the first in the map is the first to be over. */
@@ -108,6 +127,24 @@ export function createStreakEnds(tell: (gift: GiftEvent) => void, clock: Clock):
       for (const [streak, last] of open) close(streak, last);
       stopWaiting?.();
       stopWaiting = null;
+    },
+    standing() {
+      const ends = [...open.values()].filter(({ last, settled }) => last.count > settled).map(endOf);
+      const counts = [...closed]
+        .filter(([, { wasSilent, at }]) => clock.now() - at < (wasSilent ? LATE_MS : TWICE_MS))
+        .map(([streak, { count, wasSilent }]) => ({ streak, count, wasSilent }));
+      for (const [streak, { last }] of open) counts.push({ streak, count: last.count, wasSilent: true });
+      return { ends, counts };
+    },
+    goOnFrom(counts) {
+      for (const { streak, count, wasSilent } of counts) {
+        const begun = open.get(streak);
+        if (begun) begun.settled = Math.max(begun.settled, count);
+        else if ((closed.get(streak)?.count ?? 0) < count) {
+          closed.delete(streak);
+          closed.set(streak, { count, wasSilent, at: clock.now() });
+        }
+      }
     },
   };
 }

@@ -3,7 +3,8 @@ import type { LiveSource } from './admissionGate.ts';
 /**
  * The one stream that the launcher serves: there from the first connect until the stream ends, the streamer leaves
  * or nobody tries to reach it any more. Whoever follows it (the page's presence, the heartbeat, the account's gifts)
- * watches `launcher.stream`; only the live session sets it. Another `username` is another stream.
+ * watches `launcher.stream`; only the live session sets it. Another `username` is another stream, and between two
+ * streams of the same streamer it is null for a moment.
  */
 export interface Stream {
   /** As typed, without "@". */
@@ -13,8 +14,8 @@ export interface Stream {
   /** The launcher's own connection, or the realtime server's relay. */
   transport: LiveSource;
   /**
-   * When the launcher's own connection first reached it, in ms; null before. Lost connections and the relay leave it
-   * as it is.
+   * When it was first reached, by the launcher's own connection or by the relay, in ms; null before. Lost connections
+   * and changes between the two leave it as it is.
    */
   startedAt: number | null;
   /**

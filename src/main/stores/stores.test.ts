@@ -5,7 +5,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { systemClock } from '../clock.ts';
 import { openGiftCatalogue } from '../gifts/giftCatalogue.ts';
 import { openGiftFamilies } from '../gifts/giftFamilies.ts';
-import { openUnsentGifts } from '../gifts/giftIngest.ts';
+import { openUnsentGifts } from '../gifts/unsentGifts.ts';
 import { openInGameSwitch } from '../studio/inGameOverlay.ts';
 import { openInGameLink, openStudioLink } from '../studio/link/linkIdentity.ts';
 import { openOverlayLayouts } from '../studio/overlayLayouts.ts';
@@ -17,9 +17,14 @@ import { openGiftBindings } from './giftBindings.ts';
 import { openSoundEffects } from './soundEffects.ts';
 import { type GameStore, openStores, type Store, type Stores } from './stores.ts';
 
-const unsentGift = (msgId: string) => ({
+const unsentGifts = (...msgIds: string[]) => ({
   from: { id: 'evening', username: 'mia', viewers: 4, gameId: null, userId: null },
-  gift: { msgId, giftId: 5655, giftName: 'Rose', sender: 'leo', count: 1, coins: 1, at: 0 },
+  gifts: msgIds.map((msgId) => {
+    const rose = { giftId: 5655, giftName: 'Rose', sender: 'leo', count: 1, coins: 1 };
+    return { msgId, ...rose, at: 0 };
+  }),
+  counts: [{ streak: 'a', count: 3, wasSilent: true }],
+  savedAt: 7,
 });
 const savedElement = (id: string) => ({ id, x: 1, y: 2, width: 3, height: 4, enabled: true });
 const NO_CATALOGUE = { gifts: [], capturedAt: null, contributed: [], learnedIds: [], contributedEvents: [] };
@@ -46,7 +51,7 @@ const STORES = [
   one(openGiftCatalogue, { ...NO_CATALOGUE, learnedIds: [7] }, { ...NO_CATALOGUE, contributed: [8] }),
   byGame(openOverlayLayouts, [savedElement('goal')], [savedElement('goal'), savedElement('wheel')]),
   one(openAutoUpdate, { on: false }, { on: true }),
-  one(openUnsentGifts, { waiting: [unsentGift('a')] }, { waiting: [unsentGift('b'), unsentGift('c')] }),
+  byGame(openUnsentGifts, unsentGifts('a'), unsentGifts('b', 'c')),
   one(openStudioLink, { port: 8123, token: 'a'.repeat(32) }, { port: 8124, token: 'b'.repeat(32) }),
   one(openInGameLink, { port: 8123, token: 'a'.repeat(32) }, { port: 8124, token: 'b'.repeat(32) }),
   one(openInGameSwitch, { on: true }, { on: false }),

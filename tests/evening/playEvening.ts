@@ -1,0 +1,138 @@
+import { type Random, seededRandom } from '../../local/room/random.ts';
+import { createTestClock, type TestClock } from '../../src/main/testClock.ts';
+import { type EveningLauncher, startEveningLauncher, type Ways } from './eveningLauncher.ts';
+import { openEveningRoom } from './eveningRoom.ts';
+import { createGiftBooks, type ServiceMood } from './giftBooks.ts';
+import { createMemoryDisk } from './memoryDisk.ts';
+
+const LASTS_MS = 480_000;
+const GAMES = ['cube-meld', 'kite-loop', 'pixie-climb'];
+/** What a killed launcher may take along: it saves every 5 s. */
+const LAST_MOMENTS_MS = 6_000;
+
+/**
+ * An evening on which everything happens; the same number gives the same one. Answers what is wrong in the accounts
+ * the next day, and what had happened; null when every gift is where it belongs.
+ */
+export async function playEvening(
+  seed: number,
+): Promise<{ seed: number; differences: string[]; incidents: string[] } | null> {
+  const random = seededRandom(seed);
+  const clock = createTestClock();
+  const world = {
+    books: createGiftBooks(clock),
+    disk: createMemoryDisk(),
+    running: new Set<number>(),
+    clock,
+  };
+  const incidents: string[] = [];
+  const note = (incident: string) => incidents.push(`${Math.round(clock.now() / 1000)} s: ${incident}`);
+  /** Diamonds that launchers had heard in the moments before they were killed. */
+  let atRisk = 0;
+  let launchers = 0;
+
+  /** One of two launchers on the PC, each with a streamer's room of its own. */
+  const openSeat = (username: string) => {
+    const room = openEveningRoom(username, LASTS_MS, random, clock);
+    const ways: Ways = { isTikTokOpen: true, isRelayUp: true, drops: new Set() };
+    let userId = 'mia';
+    let launcher: EveningLauncher | null = null;
+    const play = () => launcher?.play(random.pick(GAMES));
+    const start = () => {
+      launcher = startEveningLauncher(++launchers, { ...world, room, ways });
+      launcher.signIn(userId);
+      play();
+      launcher.connect();
+    };
+    const startLater = () => {
+      launcher = null;
+      ways.drops.clear();
+      clock.after(random.whole(1_000, 60_000), start);
+    };
+    /** What can happen, and how it is told. */
+    const happenings: Record<string, () => void> = {
+      'another game': play,
+      'the connection drops'() {
+        for (const drop of ways.drops) drop();
+      },
+      'TikTok is closed for a while'() {
+        ways.isTikTokOpen = false;
+        for (const drop of ways.drops) drop();
+        clock.after(random.whole(5_000, 120_000), () => (ways.isTikTokOpen = true));
+      },
+      'the relay is down for a while'() {
+        ways.isRelayUp = false;
+        clock.after(random.whole(1_000, 60_000), () => (ways.isRelayUp = true));
+      },
+      'the streamer goes live again'() {
+        room.goLiveAgain();
+        for (const drop of ways.drops) drop();
+        clock.after(5_000, () => launcher?.connect());
+      },
+      'another account'() {
+        userId = userId === 'mia' ? 'leo' : 'mia';
+        launcher?.signIn(userId);
+      },
+      'nobody is signed in for a while'() {
+        launcher?.signIn(null);
+        clock.after(random.whole(1_000, 60_000), () => launcher?.signIn(userId));
+      },
+      'the launcher is killed'() {
+        atRisk += launcher?.heardSince(clock.now() - LAST_MOMENTS_MS) ?? 0;
+        launcher?.kill();
+        startLater();
+      },
+      'the launcher quits'() {
+        launcher?.quit();
+        startLater();
+      },
+    };
+    clock.after(random.whole(0, 20_000), start);
+    return {
+      act(what: string) {
+        if (!launcher) return;
+        note(`${username}: ${what}`);
+        happenings[what]?.();
+      },
+      what: Object.keys(happenings),
+      quit: () => launcher?.quit(),
+    };
+  };
+
+  const seats = random.next() < 0.5 ? [openSeat('mia')] : [openSeat('mia'), openSeat('kim')];
+  for (let count = random.whole(0, 8); count > 0; count--) {
+    const seat = random.pick(seats);
+    const what = random.pick(seat.what);
+    clock.after(random.whole(10_000, LASTS_MS), () => seat.act(what));
+  }
+  for (let count = random.whole(0, 2); count > 0; count--) {
+    const mood = random.pick<ServiceMood>(['slow', 'mute', 'down', 'deploying', 'busy']);
+    clock.after(random.whole(0, LASTS_MS), () => {
+      note(`the service is ${mood}`);
+      world.books.setMood(mood);
+      clock.after(random.whole(5_000, 200_000), () => world.books.setMood('up'));
+    });
+  }
+  await clock.pass(LASTS_MS + 260_000);
+  for (const seat of seats) seat.quit();
+  await sendTheRest(world, clock, random, () => ++launchers);
+  const differences = world.books.differences(atRisk);
+  return differences.length > 0 ? { seed, differences, incidents } : null;
+}
+
+/** The next day each account is signed in once more. */
+async function sendTheRest(
+  world: Omit<Parameters<typeof startEveningLauncher>[1], 'room' | 'ways'>,
+  clock: TestClock,
+  random: Random,
+  nextPid: () => number,
+): Promise<void> {
+  const room = openEveningRoom('nobody', 0, random, clock);
+  for (const userId of ['mia', 'leo']) {
+    const ways = { isTikTokOpen: true, isRelayUp: true, drops: new Set<() => void>() };
+    const launcher = startEveningLauncher(nextPid(), { ...world, room, ways });
+    launcher.signIn(userId);
+    await clock.pass(30_000);
+    launcher.quit();
+  }
+}

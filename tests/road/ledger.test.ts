@@ -1,0 +1,204 @@
+import { readFileSync } from 'node:fs';
+import { join, resolve } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { afterEach, expect, test } from 'vitest';
+import { startApp } from '../desktop/openApp.ts';
+import { install, launch, openRoad, type Road, signIn, signUp } from './openRoad.ts';
+
+let road: Road | undefined;
+const others: Road['launcher'][] = [];
+afterEach(async () => {
+  for (const { close } of others.splice(0)) await close().catch(() => {});
+  await road?.close();
+  road = undefined;
+});
+
+const ROOM = { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/road/scriptedRoom.mjs')).href };
+
+interface Scripted {
+  room: { id: string; last: unknown[]; refusal: string | null };
+  happen(event: string, record: unknown): void;
+}
+
+interface SentGift {
+  msgId: string;
+  count?: number;
+  coins?: number;
+  /** Names a streak that goes on. */
+  streak?: string;
+}
+
+const recordOf = ({ msgId, count = 1, coins = 1, streak = '' }: SentGift) => ({
+  common: { msgId },
+  giftId: '5655',
+  groupId: streak,
+  repeatCount: count,
+  repeatEnd: 0,
+  gift: { name: 'Rose', type: streak ? 1 : 0, diamondCount: coins },
+  user: { displayId: 'kim' },
+});
+
+const send = ({ launcher }: Pick<Road, 'launcher'>, ...gifts: SentGift[]) =>
+  launcher.app.evaluate((_electron, records) => {
+    const { happen } = globalThis as unknown as Scripted;
+    for (const record of records) happen('gift', record);
+  }, gifts.map(recordOf));
+
+/** Resolves once the game counts as the running one; its page may still load. */
+async function play(own: Road, gameId: string): Promise<void> {
+  await install(own, gameId);
+  await launch(own, gameId);
+  const running = () => own.page.evaluate(() => window.desktop?.ipc.invoke('get-running-status'));
+  await expect.poll(running).toMatchObject({ gameId });
+}
+async function goLive(own: Road): Promise<void> {
+  await own.page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
+  await expect.poll(() => statusOf(own)).toMatchObject({ status: 'connected' });
+}
+const statusOf = ({ page }: Road) => page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
+
+interface Earned {
+  game_id?: string;
+  total_coins: number;
+}
+
+async function askEarned({ world, token }: Account, what: 'by_game' | 'summary'): Promise<Earned[]> {
+  const { ZANDERLOOP_ACCOUNTS_URL: accounts = '', ZANDERLOOP_ACCOUNTS_KEY: apikey = '' } = world.environment;
+  const headers = { apikey, Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' };
+  const address = `${accounts}/rest/v1/rpc/gift_earnings_${what}`;
+  return (await (await fetch(address, { method: 'POST', headers, body: '{}' })).json()) as Earned[];
+}
+type Account = Pick<Road, 'world' | 'token'>;
+
+/** What the account has, as its owner sees it: diamonds by game. */
+const earned = async (account: Account) =>
+  Object.fromEntries(
+    (await askEarned(account, 'by_game')).map(({ game_id, total_coins }) => [game_id, total_coins]),
+  );
+const earnedInAll = async (account: Account) => (await askEarned(account, 'summary'))[0]?.total_coins;
+
+/** Resolves once a launcher has written down a message that it could not send, or a streak that still goes on. */
+async function untilSaved({ launcher }: Road, msgId: string): Promise<void> {
+  const folder = await launcher.app.evaluate(({ app }) => app.getPath('userData'));
+  const saved = () => readFileSync(join(folder, 'unsent-gifts.json'), 'utf8');
+  await expect.poll(saved).toContain(`"${msgId}"`);
+}
+
+const signInAs = ({ page }: Road, token: string | null) =>
+  page.evaluate((accessToken) => window.desktop?.ipc.send('live:auth', accessToken), token);
+
+/** One more launcher for the same user of the same PC. */
+async function openAnother(own: Road): Promise<Road> {
+  const { launcher, world } = own;
+  const another = await startApp(launcher, [resolve('.')], {
+    ...world.environment,
+    ...ROOM,
+    ZANDERLOOP_DEVTOOLS: '0',
+  });
+  others.push(another);
+  const page = await another.app.firstWindow();
+  await page.getByPlaceholder('Email').waitFor();
+  const token = await signIn(world);
+  const next = { ...own, launcher: another, page, token };
+  await signInAs(next, token);
+  return next;
+}
+
+test('a launcher that is killed while the service is away takes no gift along, and no streak counts twice', async () => {
+  road = await openRoad({ packaged: false, env: ROOM });
+  const { control } = road.world;
+  control.addFault({ on: 'POST /api/gifts/ingest', status: 404, times: 1 });
+  control.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
+  await play(road, 'cube-meld');
+  await goLive(road);
+  await send(road, { msgId: 'lion', count: 50, coins: 1000 }, { msgId: 'r100', count: 100, streak: 'roses' });
+  await untilSaved(road, 'r100');
+  road.launcher.app.process().kill('SIGKILL');
+
+  const next = await openAnother(road);
+  await play(next, 'kite-loop');
+  await goLive(next);
+  await send(next, { msgId: 'r300', count: 300, streak: 'roses' });
+  control.clearFaults();
+  await expect.poll(() => earned(next)).toEqual({ 'cube-meld': 50_100, 'kite-loop': 200 });
+});
+
+test('two launchers keep all gifts of a long outage, and the next one sends what they leave', async () => {
+  road = await openRoad({ packaged: false, env: ROOM });
+  const { control } = road.world;
+  control.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
+  const second = await openAnother(road);
+  for (const [own, name] of [
+    [road, 'a'],
+    [second, 'b'],
+  ] as const) {
+    await goLive(own);
+    await send(own, ...Array.from({ length: 7_200 }, (_, n) => ({ msgId: `${name}${n}` })));
+  }
+  await untilSaved(road, 'a7199');
+  await untilSaved(second, 'b7199');
+  second.launcher.app.process().kill('SIGKILL');
+  control.clearFaults();
+  await expect.poll(() => earnedInAll(second)).toBe(7_200);
+  const third = await openAnother(road);
+  await expect.poll(() => earnedInAll(third)).toBe(14_400);
+});
+
+test('each gift belongs to the game, the account and the stream that it came in', async () => {
+  road = await openRoad({ packaged: false, env: ROOM });
+  const { world, launcher, token } = road;
+  const other = await signUp(world, { email: 'friend@example.com', password: 'Rose-5655!' });
+  await play(road, 'cube-meld');
+  await goLive(road);
+  await send(road, { msgId: 'r500', count: 500, streak: 'roses' });
+  await play(road, 'kite-loop');
+  await send(road, { msgId: 'r510', count: 510, streak: 'roses' });
+  await signInAs(road, null);
+  await send(road, { msgId: 'r513', count: 513, streak: 'roses' });
+  await signInAs(road, other);
+  await send(road, { msgId: 'r520', count: 520, streak: 'roses' });
+  await expect.poll(() => earned({ world, token: other })).toEqual({ 'kite-loop': 7 });
+  await signInAs(road, token);
+  await expect.poll(() => earned({ world, token })).toEqual({ 'cube-meld': 500, 'kite-loop': 13 });
+
+  // The computer sleeps, and wakes up the next evening.
+  const sessions = () =>
+    world.control
+      .entries('POST /api/gifts/ingest')
+      .map(({ body }) => body as { sessionId: string; events: { msgId: string }[] });
+  await launcher.app.evaluate(() => {
+    const { room, happen } = globalThis as unknown as Scripted;
+    room.id = '2';
+    happen('disconnected', {});
+  });
+  await expect.poll(() => statusOf(road!)).toMatchObject({ roomId: '2' });
+  await send(road, { msgId: 'evening' });
+  const sessionOf = (id: string) =>
+    sessions().find(({ events }) => events.some(({ msgId }) => msgId === id))?.sessionId;
+  await expect.poll(() => sessionOf('evening')).toBeTruthy();
+  expect(new Set(['r513', 'r520', 'evening'].map(sessionOf)).size).toBe(3);
+});
+
+test('when the relay leaves the room, the own connection takes over at once, with what was missed', async () => {
+  road = await openRoad({ packaged: false, env: ROOM });
+  const { world, launcher, page } = road;
+  await launcher.app.evaluate(() => {
+    Object.assign(globalThis, { room: { id: '1', last: [], refusal: 'Timed out' } });
+  });
+  await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
+  await expect.poll(() => statusOf(road!)).toMatchObject({ status: 'connected', transport: 'server' });
+  const presence = () => page.evaluate(() => window.desktop?.ipc.invoke('live:presence-now'));
+  const { startedAt } = (await presence()) as { startedAt: number };
+  expect(startedAt).toBeGreaterThan(0);
+  world.control.actInRoom({ do: 'gift', gift: 11046, from: 'wei.wei' });
+  const { body } = await world.control.until('POST /api/gifts/ingest');
+  const relayed = (body as { events: SentGift[] }).events[0]!.msgId;
+  const last = [{ msgId: 'before' }, { msgId: relayed, coins: 1000 }, { msgId: 'missed', coins: 5 }];
+  await launcher.app.evaluate((_electron, records) => {
+    Object.assign((globalThis as unknown as Scripted).room, { last: records, refusal: null });
+  }, last.map(recordOf));
+  world.control.actInRoom({ do: 'relay', says: 'error' });
+  await expect.poll(() => statusOf(road!)).toMatchObject({ status: 'connected', transport: 'local' });
+  await expect.poll(() => earnedInAll(road!)).toBe(1_005);
+  expect(await presence()).toMatchObject({ live: true, startedAt });
+});
