@@ -133,6 +133,63 @@ test('gives a TikTok name to the account that typed its code into the chat', asy
   expect(await (await site('/api/live/heartbeat', leon, beat)).json()).toEqual({ code: 'handle-verified' });
 });
 
+test('pays a streaming day once, and sells for what it has paid', async () => {
+  const token = await newToken();
+  const open = async () => (await (await site('/api/wallet', token)).json()) as object;
+  expect(await open()).toMatchObject({ balance: 50, earned: [{ tokens: 50 }] });
+  world.control.addStream('mia@example.com', { minutes: 19, startedAt: Date.parse('2026-03-02T12:00:00Z') });
+  expect(await open()).toMatchObject({ balance: 50, earned: [] });
+  world.control.addStream('mia@example.com', { minutes: 20, startedAt: Date.parse('2026-03-03T12:00:00Z') });
+  await open();
+  const reasons = ['day', 'first-stream', 'welcome'];
+  expect(await open()).toMatchObject({ balance: 170, history: reasons.map((reason) => ({ reason })) });
+
+  const change = async (body: object) => (await (await site('/api/wallet', token, body)).json()) as object;
+  const buy = { action: 'buy', item: 'theme:plum' };
+  expect(await change({ action: 'equip', slot: 'theme', item: 'theme:plum' })).toEqual({
+    ok: false,
+    code: 'item',
+  });
+  expect(await change(buy)).toMatchObject({ balance: 20, inventory: { 'theme:plum': 1 } });
+  expect(await change(buy)).toEqual({ ok: false, code: 'owned' });
+  expect(await change({ ...buy, item: 'name:sky' })).toEqual({ ok: false, code: 'funds' });
+  expect(await change({ action: 'equip', slot: 'theme', item: 'theme:plum' })).toMatchObject({
+    equipped: { theme: 'theme:plum' },
+  });
+});
+
+test('switches one flag and leaves the others, and lists no game that was taken down', async () => {
+  world.control.setFlag('rooms', true);
+  world.control.setFlag('coach', true);
+  world.control.setFlag('rooms', false);
+  const status = await (await fetch(`${address('SITE')}/api/launcher/status`)).json();
+  expect(status).toMatchObject({ config: { flags: { rooms: false, coach: true } } });
+
+  const token = await newToken();
+  const listed = async () => {
+    const headers = { authorization: `Bearer ${token}` };
+    const answer = await fetch(`${address('REALTIME')}/playground/community`, { headers });
+    return ((await answer.json()) as { games: { id: string }[] }).games.map(({ id }) => id);
+  };
+  const [first = '', second] = await listed();
+  expect(world.control.takeDownGame(first)).toBe(true);
+  expect((await listed())[0]).toBe(second);
+});
+
+test('feeds a running game with what the relay brings, and counts its likes', async () => {
+  const token = await newToken();
+  const game = connect('/', { token }, { gameId: 'cube-meld' });
+  await heard(game, 'stateUpdate');
+  const launcher = connect('/web-live', { token });
+  await launcher.emitWithAck('live:connect', { handle: 'mia.plays' });
+  const gift = heard(game, 'tiktok:gift');
+  world.control.actInRoom({ do: 'gift', gift: 900_901 });
+  expect(await gift).toMatchObject({ rawName: 'Rose', giftFamily: [5655, 900_901] });
+  const fired = heard(game, 'actions:test-fire');
+  world.control.actInRoom({ do: 'like', count: 20 });
+  expect(await fired).toEqual({ actionId: 'cheer' });
+});
+
 test('fails as told, in this process and over the loopback address, and tells what was asked', async () => {
   const remote = remoteWorldControl(world.controlUrl);
   const name = 'GET /api/launcher/status';

@@ -1,53 +1,15 @@
-import type { Room } from '../room/room.ts';
-import type { RoomCommand, RoomState } from '../room/roomEvents.ts';
-import type { Accounts } from './accounts/accounts.ts';
+import type { Ground } from './ground.ts';
 import { isOwnPage } from './http/frontDoor.ts';
-import type { Fault, Faults } from './http/faults.ts';
-import type { Entry, Journal } from './http/journal.ts';
 import type { Routes } from './http/route.ts';
-import type { createLauncherStatus, LauncherStatus } from './site/launcherStatus.ts';
+import type * as SUBJECTS from './subjects.ts';
 
-/** How a test, or a developer, makes the world misbehave and looks at what the launcher did. */
-export interface WorldControl {
-  /** A delay, a refusal or a lost answer for the next request or socket event that fits. */
-  addFault(fault: Fault): void;
-  clearFaults(): void;
-  /** Every access token handed out so far counts as expired; refreshing works. */
-  expireTokens(): void;
-  /** How long, in seconds, the next access tokens live. */
-  setTokenLifetime(seconds: number): void;
-  /** Refreshing fails as well. */
-  endSessions(): void;
-  setLauncherStatus(part: Partial<LauncherStatus>): void;
-  actInRoom(command: RoomCommand): void;
-  roomState(): RoomState;
-  /** What was asked, under names like "POST /api/gifts/ingest" or "/web-live live:connect". */
-  entries(name: string): Entry[];
-  /** The first such request whose body has these fields: waits for it when there is none yet. */
-  until(name: string, fields?: Record<string, unknown>): Promise<Entry>;
-}
+type ControlOf<Open> = Open extends (ground: Ground) => { control: infer Control } ? Control : never;
+type All<One> = (One extends unknown ? (one: One) => void : never) extends (all: infer Every) => void
+  ? Every
+  : never;
 
-export function createWorldControl(deps: {
-  faults: Faults;
-  journal: Journal;
-  accounts: Accounts;
-  launcherStatus: ReturnType<typeof createLauncherStatus>;
-  room: Room;
-}): WorldControl {
-  const { faults, journal, accounts, launcherStatus, room } = deps;
-  return {
-    addFault: faults.add,
-    clearFaults: faults.clear,
-    expireTokens: accounts.expireTokens,
-    setTokenLifetime: accounts.setTokenLifetime,
-    endSessions: accounts.endSessions,
-    setLauncherStatus: launcherStatus.change,
-    actInRoom: room.act,
-    roomState: room.state,
-    entries: journal.entries,
-    until: journal.until,
-  };
-}
+/** How a test, or a developer, plays with the world: what each subject offers under `control`, all together. */
+export type WorldControl = All<ControlOf<(typeof SUBJECTS)[keyof typeof SUBJECTS]>>;
 
 /** The same over the loopback address: the arguments travel as a JSON list. */
 export const controlRoutes = (control: WorldControl): Routes => ({

@@ -11,6 +11,8 @@ let game: Page;
 
 /** The one game that the launcher itself brings relayed gifts to. */
 const RELAYED_GAME = 'puddle-talk';
+/** One of the many whose gifts come from the realtime server then. */
+const SERVER_FED_GAME = 'cube-meld';
 
 beforeAll(async () => {
   road = await openRoad({ packaged: false });
@@ -164,4 +166,22 @@ test('the streamer is told in order what becomes of a stream, and in plain words
     'connecting @x',
     'error: Too many connections in a short time. Try again in a few minutes.',
   ]);
+});
+
+test('a game that the server feeds plays what the relay brings: gifts, and likes that are counted', async () => {
+  await install(road, SERVER_FED_GAME);
+  const opened = road.launcher.app.waitForEvent('window');
+  await launch(road, SERVER_FED_GAME);
+  // The first game gives way to it.
+  game = await opened;
+  await game.waitForFunction(() => document.getElementById('height')?.textContent);
+  act({ do: 'fail', failure: 'network' });
+  await connect('mia');
+  await expect.poll(statusesHeard).toContain('connected server @mia');
+
+  const played = () => game.evaluate(() => window.played.map(({ actionId }) => actionId));
+  act({ do: 'gift', gift: 5655, from: 'leonthefox' });
+  await expect.poll(played).toEqual(['rose']);
+  act({ do: 'like', count: 20 });
+  await expect.poll(played).toEqual(['rose', 'cheer']);
 });

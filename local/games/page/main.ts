@@ -1,7 +1,8 @@
 import type { GameApi } from '../../../src/shared/pageBridge.ts';
-import type { ConnectionStatus } from '../../../src/shared/records/live.ts';
+import type { ConnectionStatus, GiftEvent } from '../../../src/shared/records/live.ts';
 import { createBoard, pictureAddress } from './board.ts';
 import type { GameAction, GameFacts } from './gameFacts.ts';
+import { connectGameServer } from './gameServer.ts';
 import { type Companion, createCompanion } from './companions.ts';
 import { actionOf, boundActions, createGiftCounter } from './giftMatching.ts';
 import { readLaunchQuery } from './launchQuery.ts';
@@ -118,23 +119,25 @@ async function start(api: GameApi | undefined) {
     });
   }
   api?.onPlaygroundOpen(noted('playground:open', ({ id }) => openDocument(id)));
-  api?.onTiktokGift(
-    noted('tiktok:gift', (gift) => {
-      const times = countGifts(gift);
-      if (times === 0) return;
-      const action = actionOf(actions, gift);
-      const who = gift.nickname || gift.sender;
-      news.tell({ who, picture: gift.profilePicture, text: action?.label ?? gift.rawName, times });
-      if (action) play(action, times, who, gift.rawGiftId ?? gift.giftId);
-      else stage.cheer(3);
-    }),
-  );
-  api?.onTestAction(
-    noted('actions:test-fire', ({ actionId, sender }) => {
+  const gift = noted('tiktok:gift', (sent: GiftEvent) => {
+    const times = countGifts(sent);
+    if (times === 0) return;
+    const action = actionOf(actions, sent);
+    const who = sent.nickname || sent.sender;
+    news.tell({ who, picture: sent.profilePicture, text: action?.label ?? sent.rawName, times });
+    if (action) play(action, times, who, sent.rawGiftId ?? sent.giftId);
+    else stage.cheer(3);
+  });
+  const testAction = noted(
+    'actions:test-fire',
+    ({ actionId, sender }: { actionId: string; sender?: string }) => {
       const action = actions.find(({ id }) => id === actionId);
       if (action) play(action, 1, sender ?? '');
-    }),
+    },
   );
+  api?.onTiktokGift(gift);
+  api?.onTestAction(testAction);
+  if (api) connectGameServer(api, launch.server, facts.id, { gift, testAction });
   api?.onTiktokLike(noted('tiktok:like', ({ count }) => stage.cheer(count)));
   api?.onTiktokFollow(
     noted('tiktok:follow', ({ sender, nickname, profilePicture }) =>

@@ -139,6 +139,13 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
   }
 
   return {
+    /** Of an address that has signed up. */
+    idOf(email: string): string {
+      const account = byEmail(email);
+      if (!account) throw new Error(`${email} has no account`);
+      return account.id;
+    },
+
     /** The key that the launcher is built with; it names nobody. */
     publicKey: signToken(
       { iss: 'zanderloop-local', sub: '', role: 'anon', iat: 0, exp: 4_102_444_800 },

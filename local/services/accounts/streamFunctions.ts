@@ -1,4 +1,4 @@
-import type { EarnedGift, Streams } from '../site/streams.ts';
+import type { EarnedGift, Streams } from '../streams/streams.ts';
 import type { TableFunctions } from './tableRoutes.ts';
 import type { Row } from './tables.ts';
 
@@ -71,7 +71,7 @@ export function streamFunctions(streams: Streams, now: () => number = Date.now):
     viewer_timeline({ id }, { p_since, p_bucket_minutes }) {
       const width = Number(p_bucket_minutes ?? 15) * 60_000;
       const from = since(p_since);
-      const samples = streams.samples().filter(({ accountId, at }) => accountId === id && at >= from);
+      const samples = streams.minutesSince(from).filter(({ accountId }) => accountId === id);
       return groupBy(samples, ({ at }) => databaseTime(Math.floor(at / width) * width))
         .map(([bucket, own]) => ({
           bucket,

@@ -1,4 +1,6 @@
 import type { Store } from '../store.ts';
+import type { Streams } from '../streams/streams.ts';
+import { rankAfter, RANKS, type Rank } from './ranks.ts';
 
 /** Tokens, an item or both. */
 export interface Reward {
@@ -19,6 +21,8 @@ export interface Purse {
   untold: Reward[];
   /** What is paid once only, such as a day. */
   paid: string[];
+  /** Given for practice; otherwise the rank follows from the live days. */
+  rank?: Rank['id'];
 }
 
 const WELCOME_TOKENS = 50;
@@ -27,7 +31,7 @@ const HISTORY_KEPT = 50;
 export type Purses = ReturnType<typeof createPurses>;
 
 /** One an account. Everything that pays tokens or hands out items does it here. */
-export function createPurses(store: Store) {
+export function createPurses(store: Store, streams: Streams) {
   const purses = store.map<Purse>('purses');
 
   function note(purse: Purse, delta: number, reason: string) {
@@ -63,6 +67,12 @@ export function createPurses(store: Store) {
   return {
     of,
     pay,
+    rankOf: (accountId: string): Rank =>
+      RANKS.find(({ id }) => id === of(accountId).rank) ?? rankAfter(streams.liveDays(accountId).length),
+    setRank(accountId: string, rank: Rank['id']): void {
+      of(accountId).rank = rank;
+      store.save();
+    },
     /** Answers whether there was enough. */
     buy(accountId: string, item: string, price: number): boolean {
       const purse = of(accountId);

@@ -1,8 +1,9 @@
 import { fieldsOf } from '../../../src/shared/fields.ts';
 import { asText } from '../http/asText.ts';
-import type { Reply, Routes } from '../http/route.ts';
-import type { SignedIn } from '../site/signedIn.ts';
-import type { Purses } from './purses.ts';
+import type { Ground, Subject } from '../ground.ts';
+import type { Reply } from '../http/route.ts';
+import type { Reward } from './purses.ts';
+import type { Rank } from './ranks.ts';
 import { SHOP_ITEMS, SHOP_ITEMS_BY_ID } from './shopItems.ts';
 
 /** Slot → the kind of item that is worn there. */
@@ -18,8 +19,19 @@ export const EARN = { day: 20, week: 50, firstStream: 100, goalSet: 25 };
 
 const refuse = (code: string): Reply => ({ json: { ok: false, code } });
 
-export function walletRoutes({ signedIn, purses }: { signedIn: SignedIn; purses: Purses }): Routes {
+/** The shop, and what streaming pays. */
+export function wallet({ signedIn, accounts, streams, purses }: Ground) {
+  function payForStreams(accountId: string): void {
+    for (const day of streams.liveDays(accountId)) {
+      purses.pay(accountId, 'first-stream', { tokens: EARN.firstStream }, 'first-stream');
+      purses.pay(accountId, 'day', { tokens: EARN.day }, `day ${day}`);
+    }
+    if (purses.rankOf(accountId).id === 'legend')
+      purses.pay(accountId, 'streak', { item: 'frame:legend' }, 'legend');
+  }
+
   const reply = (accountId: string): Reply => {
+    payForStreams(accountId);
     const { tokens, owned, worn, history } = purses.of(accountId);
     return {
       json: {
@@ -37,24 +49,35 @@ export function walletRoutes({ signedIn, purses }: { signedIn: SignedIn; purses:
   };
 
   return {
-    'GET /api/wallet': signedIn((_, { id }) => reply(id)),
+    site: {
+      'GET /api/wallet': signedIn((_, { id }) => reply(id)),
 
-    'POST /api/wallet': signedIn((call, { id }) => {
-      const { action, item, slot } = fieldsOf(call.json);
-      const wanted = SHOP_ITEMS_BY_ID.get(asText(item));
-      const isOwned = wanted !== undefined && (purses.of(id).owned[wanted.id] ?? 0) > 0;
-      if (action === 'buy') {
-        if (!wanted || wanted.earnedOnly || wanted.isDefault) return refuse('item');
-        if (isOwned) return refuse('owned');
-        return purses.buy(id, wanted.id, wanted.price) ? reply(id) : refuse('funds');
-      }
-      if (action === 'equip') {
-        const kind = SLOTS.get(asText(slot));
-        if (!kind || (item !== null && !(isOwned && wanted.kind === kind))) return refuse('item');
-        purses.wear(id, asText(slot), item === null ? null : asText(item));
-        return reply(id);
-      }
-      return refuse('action');
-    }),
-  };
+      'POST /api/wallet': signedIn((call, { id }) => {
+        const { action, item, slot } = fieldsOf(call.json);
+        const wanted = SHOP_ITEMS_BY_ID.get(asText(item));
+        const isOwned = wanted !== undefined && (purses.of(id).owned[wanted.id] ?? 0) > 0;
+        if (action === 'buy') {
+          if (!wanted || wanted.earnedOnly || wanted.isDefault) return refuse('item');
+          if (isOwned) return refuse('owned');
+          return purses.buy(id, wanted.id, wanted.price) ? reply(id) : refuse('funds');
+        }
+        if (action === 'equip') {
+          const kind = SLOTS.get(asText(slot));
+          if (!kind || (item !== null && !(isOwned && wanted.kind === kind))) return refuse('item');
+          purses.wear(id, asText(slot), item === null ? null : asText(item));
+          return reply(id);
+        }
+        return refuse('action');
+      }),
+    },
+    control: {
+      /** The reason is a code that the shop's history knows. */
+      pay(email: string, reward: Reward, reason = 'gift'): void {
+        purses.pay(accounts.idOf(email), reason, reward);
+      },
+      setRank(email: string, rank: Rank['id']): void {
+        purses.setRank(accounts.idOf(email), rank);
+      },
+    },
+  } satisfies Subject;
 }

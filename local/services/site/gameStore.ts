@@ -1,9 +1,8 @@
-import { createHmac, timingSafeEqual } from 'node:crypto';
+import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import { GAMES, GAMES_BY_ID } from '../../../src/shared/games/games.ts';
-import type { Call, Reply, Routes } from '../http/route.ts';
-import type { GamePackages } from './gamePackages.ts';
-import type { SignedIn } from './signedIn.ts';
-import type { Streams } from './streams.ts';
+import type { Ground, Subject } from '../ground.ts';
+import type { Call, Reply } from '../http/route.ts';
+import { createGamePackages } from './gamePackages.ts';
 
 const SIGNED_FOR_MS = 5 * 60_000;
 const WEEK_MS = 7 * 86_400_000;
@@ -22,15 +21,11 @@ const ELSEWHERE: [gameId: string, streams: number, streamers: number][] = [
   ['crayon-bounce', 58, 19],
 ];
 
-export function gameRoutes(deps: {
-  signedIn: SignedIn;
-  packages: GamePackages;
-  streams: Streams;
+/** The store's games, their packages and which of them are played most. */
+export function gameStore({ signedIn, streams, now, packagesDir, buildGamePackage }: Ground) {
+  const packages = createGamePackages(packagesDir, buildGamePackage);
   /** Signs the addresses of downloads. */
-  secret: string;
-  now: () => number;
-}): { site: Routes; files: Routes } {
-  const { signedIn, packages, streams, secret, now } = deps;
+  const secret = randomBytes(32).toString('hex');
   const signature = (file: string, expires: string) =>
     createHmac('sha256', secret).update(`${file}\n${expires}`).digest('hex');
 
@@ -95,6 +90,6 @@ export function gameRoutes(deps: {
       /** Read from the journal by whoever wants to know. */
       'POST /api/games/web-events': signedIn(() => ({ json: { ok: true } })),
     },
-    files: { 'GET /files/:file': download },
-  };
+    realtime: { 'GET /files/:file': download },
+  } satisfies Subject;
 }

@@ -1,10 +1,8 @@
 import { randomInt } from 'node:crypto';
-import type { Room } from '../../room/room.ts';
 import { fieldsOf } from '../../../src/shared/fields.ts';
+import type { Ground, Subject } from '../ground.ts';
 import { asText } from '../http/asText.ts';
-import type { Reply, Routes } from '../http/route.ts';
-import type { SignedIn } from '../site/signedIn.ts';
-import type { Store } from '../store.ts';
+import type { Reply } from '../http/route.ts';
 
 interface Pending {
   handle: string;
@@ -17,15 +15,7 @@ const VALID_MS = 15 * 60_000;
 const HANDLE = /^[a-z0-9_.]{2,24}$/;
 
 /** A streamer proves a TikTok name by typing a code into the chat of the own stream: here, the room's. */
-export function createHandleVerify(deps: {
-  store: Store;
-  room: Room;
-  signedIn: SignedIn;
-  now: () => number;
-}) {
-  const { store, room, signedIn, now } = deps;
-  /** Handle → the account that proved it. */
-  const verified = store.map<string>('verified-handles');
+export function handleVerify({ handles, room, signedIn, now }: Ground) {
   const pending = new Map<string, Pending>();
 
   room.onEvent((event) => {
@@ -33,8 +23,7 @@ export function createHandleVerify(deps: {
     for (const [accountId, asked] of pending) {
       if (!event.text.includes(asked.code) || now() - asked.askedAt > VALID_MS) continue;
       asked.seen = true;
-      verified.set(asked.handle, accountId);
-      store.save();
+      handles.give(asked.handle, accountId);
     }
   });
 
@@ -49,15 +38,14 @@ export function createHandleVerify(deps: {
     return {
       json: {
         ok: true,
-        verified: [...verified].filter(([, owner]) => owner === accountId).map(([handle]) => ({ handle })),
+        verified: handles.of(accountId).map((handle) => ({ handle })),
         pending: asked ? { handle: asked.handle, code: asked.code, state: stateOf(asked) } : null,
       },
     };
   }
 
   return {
-    ownerOf: (handle: string) => verified.get(handle),
-    routes: {
+    realtime: {
       'GET /tiktok/verify': signedIn((_, account) => reply(account.id)),
       'POST /tiktok/verify': signedIn((call, account) => {
         const { handle, cancel } = fieldsOf(call.json);
@@ -71,6 +59,6 @@ export function createHandleVerify(deps: {
         pending.set(account.id, { handle: wanted, code, askedAt: now(), seen: false });
         return reply(account.id);
       }),
-    } satisfies Routes,
-  };
+    },
+  } satisfies Subject;
 }

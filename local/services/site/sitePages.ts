@@ -1,4 +1,8 @@
+import { fileURLToPath } from 'node:url';
+import type { Ground, Subject } from '../ground.ts';
 import type { Reply, Routes } from '../http/route.ts';
+import { NEWS_PICTURES } from './newsPictures.ts';
+import { overlayLinkRoutes } from './overlayLink.ts';
 
 /** Pages that the launcher opens in the browser. Their real texts live on the real site. */
 const page = (title: string, text: string) => (): Reply => ({
@@ -18,7 +22,7 @@ const page = (title: string, text: string) => (): Reply => ({
 </html>`,
 });
 
-export const PAGE_ROUTES: Routes = {
+const PAGE_ROUTES: Routes = {
   'GET /terms': page('Terms of service', 'The practice site has no terms. Play as you like.'),
   'GET /privacy': page(
     'Privacy policy',
@@ -31,3 +35,13 @@ export const PAGE_ROUTES: Routes = {
   'GET /checkout/done': page('You’re all set', 'Your address is confirmed. You can go back to the launcher.'),
   'GET /streams': page('Streams', 'Here the real site shows who is live.'),
 };
+
+/** What the site shows to browsers and streaming programs. */
+export const sitePages = ({ built }: Ground) =>
+  ({
+    site: {
+      ...PAGE_ROUTES,
+      ...NEWS_PICTURES,
+      ...overlayLinkRoutes(fileURLToPath(built.linkPage), fileURLToPath(built.overlays)),
+    },
+  }) satisfies Subject;

@@ -1,10 +1,7 @@
 import type { CommunityGameEntry } from '../../../src/shared/records/playground.ts';
-import type { Routes } from '../http/route.ts';
-import type { SignedIn } from '../site/signedIn.ts';
-import { drawBlockScene } from './blockScene.ts';
+import type { Store } from '../store.ts';
 
 const DAY_MS = 86_400_000;
-const MOST = 24;
 
 /** What the streamers of this world have built: title, what it is about, who made it, likes, plays, age in days. */
 const PUBLISHED: [title: string, blurb: string, author: string, likes: number, plays: number, age: number][] =
@@ -60,43 +57,40 @@ const PUBLISHED: [title: string, blurb: string, author: string, likes: number, p
 
 const idOf = (index: number) => `g-${String(index + 1).padStart(10, 'practice00')}`;
 
-/** The listing of published Playground games. */
-export function communityRoutes({ signedIn, now }: { signedIn: SignedIn; now: () => number }): Routes {
-  const games = PUBLISHED.map(([title, blurb, author, likes, plays, age], index): CommunityGameEntry => ({
-    id: idOf(index),
-    title,
-    blurb,
-    author,
-    likes,
-    plays,
-    publishedAt: new Date(now() - age * DAY_MS).toISOString(),
-    ...(index === 17 && { remixOf: { id: idOf(5), title: 'Marble Mayhem', author: 'tomasz_tv' } }),
-  }));
-  const thumbs = new Map<string, string>();
-  const withThumb = (game: CommunityGameEntry) => {
-    const thumb = thumbs.get(game.id) ?? drawBlockScene(games.indexOf(game) + 5);
-    thumbs.set(game.id, thumb);
-    return { ...game, thumb };
-  };
+export interface PublishedGame extends Omit<CommunityGameEntry, 'thumb'> {
+  /** What its picture is drawn from. */
+  seed: number;
+}
+
+export type PublishedGames = ReturnType<typeof createPublishedGames>;
+
+/** Playground games that streamers have shared with each other. What is taken down stays away. */
+export function createPublishedGames(store: Store, now: () => number) {
+  const games = store.map<PublishedGame>('published-games');
+  if (games.size === 0) {
+    for (const [index, [title, blurb, author, likes, plays, age]] of PUBLISHED.entries()) {
+      games.set(idOf(index), {
+        id: idOf(index),
+        title,
+        blurb,
+        author,
+        likes,
+        plays,
+        publishedAt: new Date(now() - age * DAY_MS).toISOString(),
+        ...(index === 17 && { remixOf: { id: idOf(5), title: 'Marble Mayhem', author: 'tomasz_tv' } }),
+        seed: index + 5,
+      });
+    }
+    store.save();
+  }
   return {
-    'GET /playground/community': signedIn(({ query }) => {
-      const text = (query.get('q') ?? '').toLowerCase();
-      const from = Number(query.get('cursor') ?? 0);
-      const limit = Math.min(MOST, Number(query.get('limit')) || 12);
-      const found = games
-        .filter(({ title, author = '' }) => `${title} ${author}`.toLowerCase().includes(text))
-        .toSorted((one, other) =>
-          query.get('sort') === 'new'
-            ? (other.publishedAt ?? '').localeCompare(one.publishedAt ?? '')
-            : (other.plays ?? 0) - (one.plays ?? 0),
-        );
-      return {
-        json: {
-          ok: true,
-          games: found.slice(from, from + limit).map(withThumb),
-          ...(found.length > from + limit && { next: String(from + limit) }),
-        },
-      };
-    }),
+    list: () => [...games.values()],
+    get: (id: string) => games.get(id),
+    /** Answers whether it was there. */
+    takeDown(id: string): boolean {
+      const isThere = games.delete(id);
+      store.save();
+      return isThere;
+    },
   };
 }

@@ -1,5 +1,3 @@
-import type { Accounts } from '../accounts/accounts.ts';
-import type { Room } from '../../room/room.ts';
 import type { RoomEvent } from '../../room/roomEvents.ts';
 import type {
   ChatEvent,
@@ -9,30 +7,35 @@ import type {
   ViewersEvent,
 } from '../../../src/shared/records/live.ts';
 import { fieldsOf } from '../../../src/shared/fields.ts';
+import type { Ground, Subject } from '../ground.ts';
 import { asText } from '../http/asText.ts';
-import { openNamespace, type NamespaceDeps } from './namespace.ts';
-import { tokenHolder } from './tokenHolder.ts';
+import { createGameFeed } from '../realtime/gameServer.ts';
+import { openNamespace, type NamespaceDeps } from '../realtime/namespace.ts';
+import { tokenHolder } from '../realtime/tokenHolder.ts';
 
 const HANDLE = /^[a-z0-9_.]{2,24}$/;
+const MINUTE_MS = 60_000;
 
 /** The server joins the room in the launcher's place, and passes on what happens there. */
-export function openWebLive(
-  deps: NamespaceDeps & { accounts: Accounts; room: Room; pictures: string },
-): void {
-  const { accounts, room, pictures } = deps;
+export const relay = (ground: Ground) =>
+  ({ connect: (realtime) => openRelay(realtime, ground) }) satisfies Subject;
+
+function openRelay(deps: NamespaceDeps & { roomUrl: string }, ground: Ground): void {
+  const { accounts, room, streams } = ground;
+  const pictures = `${deps.roomUrl}/pictures`;
 
   openNamespace(
     deps,
     '/web-live',
     (socket) => tokenHolder(accounts, socket),
-    (socket) => {
+    (socket, account) => {
       let handle: string | undefined;
       let leave = () => {};
 
       const status = () => {
-        const { relay, viewers } = room.state();
+        const { relay: word, viewers } = room.state();
         if (handle === undefined) return { status: 'disconnected' };
-        return relay ? { status: relay, handle } : { status: 'connected', handle, viewers };
+        return word ? { status: word, handle } : { status: 'connected', handle, viewers };
       };
 
       function stop(): void {
@@ -56,22 +59,36 @@ export function openWebLive(
         stop();
         handle = wanted;
         const exit = room.enter({ handle: wanted, way: 'server' });
-        let { relay } = room.state();
+        const games = createGameFeed(deps.io, ground, account.id);
+        let { relay: word } = room.state();
         const stopWatching = room.onChange(() => {
-          if (room.state().relay === relay) return;
-          relay = room.state().relay;
+          if (room.state().relay === word) return;
+          word = room.state().relay;
           socket.emit('live:status', status());
         });
+        const note = () => {
+          const { viewers } = room.state();
+          if (!word)
+            streams.hear(account.id, 'relay', { sessionId: null, handle: wanted, gameId: null, viewers });
+        };
+        note();
+        const minutes = setInterval(note, MINUTE_MS);
         const silence = room.onEvent((event) => {
-          if (event.type === 'drop' || (relay && event.type !== 'end')) return;
+          if (event.type === 'drop' || (word && event.type !== 'end')) return;
           if (event.type === 'end') {
             socket.emit('live:status', { status: 'disconnected', handle: wanted, reason: 'stream-ended' });
             return stop();
           }
           const [name, payload] = relayed(event, pictures);
           socket.emit(name, payload);
+          if (name === 'tiktok:gift') games.gift(payload);
+          else if (name === 'tiktok:like') games.like(payload);
+          else if (name === 'tiktok:follow') games.follow(payload);
         });
         leave = () => {
+          note();
+          clearInterval(minutes);
+          streams.end(account.id, 'relay');
           exit();
           silence();
           stopWatching();

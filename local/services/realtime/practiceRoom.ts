@@ -1,14 +1,33 @@
-import { isOwnPage } from '../http/frontDoor.ts';
+import { fileURLToPath } from 'node:url';
+import { createRawRecords } from '../../room/rawRecords.ts';
 import type { Room } from '../../room/room.ts';
 import type { RoomCommand, RoomEvent } from '../../room/roomEvents.ts';
-import { createRawRecords } from '../../room/rawRecords.ts';
+import { PICTURE_ROUTES } from '../../room/roomPictures.ts';
+import type { Ground, Subject } from '../ground.ts';
+import { builtPageRoutes } from '../http/builtPage.ts';
+import { isOwnPage } from '../http/frontDoor.ts';
 import { openNamespace, Refused, type NamespaceDeps } from './namespace.ts';
 
 const REPLAYED = 20;
 
-/** The practice room's two doors: the launcher's event client, and the page that drives the room. */
-export function openRoomNamespace(deps: NamespaceDeps & { room: Room; roomUrl: string }): void {
-  const { room, roomUrl } = deps;
+/** A TikTok LIVE room whose audience is played. */
+export const practiceRoom = ({ room, built }: Ground) =>
+  ({
+    room: {
+      ...PICTURE_ROUTES,
+      ...builtPageRoutes('/', fileURLToPath(built.roomPage)),
+      'GET /boot': () => {
+        const trouble = room.bootTrouble();
+        return trouble === null ? {} : { status: 503, json: trouble };
+      },
+    },
+    connect: (realtime) => openRoomDoors(realtime, room),
+    control: { actInRoom: room.act, roomState: room.state },
+  }) satisfies Subject;
+
+/** Its two doors: the launcher's event client, and the page that drives the room. */
+function openRoomDoors(deps: NamespaceDeps & { roomUrl: string }, room: Room): void {
+  const { roomUrl } = deps;
   const records = createRawRecords(roomUrl, room.id);
   /** For a page that opens late. */
   const recent: RoomEvent[] = [];

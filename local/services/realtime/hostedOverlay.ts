@@ -1,8 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { stickyChannels } from '../../../src/shared/channels.ts';
 import { fieldsOf } from '../../../src/shared/fields.ts';
-import type { Accounts } from '../accounts/accounts.ts';
-import type { Store } from '../store.ts';
+import type { Ground, Subject } from '../ground.ts';
 import { openNamespace, Refused, type NamespaceDeps } from './namespace.ts';
 import { tokenHolder } from './tokenHolder.ts';
 
@@ -22,8 +21,11 @@ const MAX_URL = 8192;
  * Joins a launcher that publishes its scene with the pages that show it. A page names its key in the
  * handshake; the same key stays with an account, because it stands in the streaming program.
  */
-export function openOverlay(deps: NamespaceDeps & { accounts: Accounts; store: Store }): void {
-  const { io, accounts, store } = deps;
+export const hostedOverlay = (ground: Ground) =>
+  ({ connect: (realtime) => openOverlay(realtime, ground) }) satisfies Subject;
+
+function openOverlay(deps: NamespaceDeps, { accounts, store }: Ground): void {
+  const { io } = deps;
   const keys = store.map<string>('overlay-keys');
   const shown = new Map<string, Shown>();
   const showing = (key: string) => {
