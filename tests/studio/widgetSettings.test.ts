@@ -1,70 +1,13 @@
-import type { Locator, Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import german from '../../src/overlays/kit/texts/de.json' with { type: 'json' };
-import type { OverlayLayoutItem } from '../../src/shared/records/studio.ts';
 import { openRoad, type Road } from '../road/openRoad.ts';
+import { openSettings, openStudio } from './openStudio.ts';
 
 let road: Road | undefined;
 afterEach(async () => {
   await road?.close();
   road = undefined;
 });
-
-const GAME = 'ollies-stack';
-
-interface Studio {
-  page: Page;
-  /** What is stored of each element: its settings by the name of the element. */
-  stored: () => Promise<Record<string, Record<string, string>>>;
-}
-
-/** Studio with one widget of each kind in its scene, under the name of its page. */
-async function openStudio({ launcher, page }: Road, kinds: readonly string[]): Promise<Studio> {
-  const open = async () => {
-    const opened = launcher.app.waitForEvent('window');
-    await page.evaluate((gameId) => window.desktop?.ipc.send('launch-studio', { gameId }), GAME);
-    const studio = await opened;
-    await studio.getByText('Elements', { exact: true }).waitFor();
-    return studio;
-  };
-  const studio = await open();
-  await studio.evaluate(
-    async ([gameId, names]) => {
-      const library = (await window.desktop?.ipc.invoke('studio:get-asset-library')) ?? [];
-      const layout = names.map((name, index) => ({
-        id: name,
-        name,
-        url: library.find(({ kind }) => kind === name)?.url ?? '',
-        x: 0,
-        y: 300 * index,
-        width: 300,
-        height: 280,
-      }));
-      window.desktop?.ipc.send('studio:save-overlay-layout', { gameId, mode: 'window', layout });
-    },
-    [GAME, kinds] as const,
-  );
-  await studio.reload();
-  await studio.getByRole('button', { name: kinds[0] }).first().waitFor();
-  const readSaved = (gameId: string) =>
-    window.desktop?.ipc.invoke('studio:get-overlays', { gameId, mode: 'window' });
-  const settingsOf = ({ url = '' }: OverlayLayoutItem) => Object.fromEntries(new URL(url).searchParams);
-  return {
-    page: studio,
-    async stored() {
-      const reply = await studio.evaluate(readSaved, GAME);
-      return Object.fromEntries((reply?.saved ?? []).map((item) => [item.name, settingsOf(item)]));
-    },
-  };
-}
-
-async function openSettings({ page }: Studio, name: string): Promise<Locator> {
-  const row = page.getByRole('listitem').filter({ hasText: name });
-  // Its other buttons come with the focus.
-  await row.getByRole('button').first().click();
-  await row.getByRole('button', { name: 'Widget settings' }).click();
-  return page.getByRole('dialog', { name });
-}
 
 test('only what the streamer has set is stored: once, at once, and also as the dialog closes', async () => {
   road = await openRoad({ packaged: true });

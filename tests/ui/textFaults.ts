@@ -1,10 +1,11 @@
 import type { Page } from 'playwright-core';
 
 /** Texts that are cut, leave their control or lie on each other, and controls that do. Scrolling up and down is no fault. */
-export const textFaults = (page: Page): Promise<string[]> => page.evaluate(find);
+export const textFaults = (page: Page, within = 'body'): Promise<string[]> => page.evaluate(find, within);
 
 /** Runs in the page, so it may use nothing from outside. */
-function find(): string[] {
+function find(within: string): string[] {
+  const root = [...document.querySelectorAll(within)].at(-1)!;
   const CONTROL = 'button, a, input, textarea, [role=tab], [role=option], [role=switch], [role=combobox]';
   /** Texts and borders end between pixels. */
   const SLACK = 1.5;
@@ -54,7 +55,7 @@ function find(): string[] {
   };
 
   const texts: { text: string; layer: Element | null; boxes: Box[] }[] = [];
-  const nodes = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  const nodes = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
   while (nodes.nextNode()) {
     const text = nodes.currentNode.textContent?.trim();
     const owner = nodes.currentNode.parentElement;
@@ -98,7 +99,7 @@ function find(): string[] {
     }
   });
 
-  const controls = [...document.querySelectorAll(CONTROL)].filter(isShown).map((element) => ({
+  const controls = [...root.querySelectorAll(CONTROL)].filter(isShown).map((element) => ({
     element,
     name: element.ariaLabel ?? element.textContent?.trim() ?? element.tagName,
     layer: layerOf(element),

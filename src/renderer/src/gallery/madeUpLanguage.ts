@@ -1,6 +1,6 @@
 /**
- * Lengthens every text of the page by 40 % and gives it accents, as a translation would, and goes on doing so while
- * the page changes. Answers the way back to English. Names carry `translate="no"` and stay.
+ * Lengthens every text of the page by 40 %, short words by six letters ("Edit" is "Bearbeiten" in German), and gives
+ * it accents, as a translation would, and goes on doing so while the page changes. Answers the way back to English. Names carry `translate="no"` and stay.
  *
  * Also runs in other pages, by a test, so it may use nothing from outside.
  */
@@ -8,16 +8,16 @@ export function speakMadeUpLanguage(): () => void {
   const PLAIN = 'aceinouyACEINOU';
   const ACCENTED = 'åçéïñöüÿÅÇÉÏÑÖÜ';
   const lengthen = (text: string) => {
+    const letters = text.match(/\p{L}/gu)?.length ?? 0;
+    // A single letter is a unit or a key, and stays one.
+    const more = letters < 2 ? 0 : Math.max(0.4, 6 / letters);
     let longer = '';
     let owed = 0;
     for (const letter of text) {
       const own = ACCENTED[PLAIN.indexOf(letter)] ?? letter;
       longer += own;
       if (!/\p{L}/u.test(letter)) continue;
-      owed += 0.4;
-      if (owed < 1) continue;
-      longer += own.toLowerCase();
-      owed -= 1;
+      for (owed += more; owed >= 1; owed -= 1) longer += own.toLowerCase();
     }
     return longer;
   };

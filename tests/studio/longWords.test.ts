@@ -1,0 +1,32 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
+import { editableWidgets } from '../../src/shared/widgets/widgets.ts';
+import { openRoad, type Road } from '../road/openRoad.ts';
+import { textFaults } from '../ui/textFaults.ts';
+import { openSettings, openStudio, type Studio } from './openStudio.ts';
+
+const kinds = [...editableWidgets.keys()];
+
+let road: Road;
+let studio: Studio;
+beforeAll(async () => {
+  road = await openRoad({ packaged: true });
+  studio = await openStudio(road, kinds, false);
+  await studio.page.emulateMedia({ reducedMotion: 'reduce' });
+  await studio.page.setViewportSize({ width: 1100, height: 700 });
+});
+afterAll(() => road.close());
+
+test('the settings of every widget have room for a longer language', { timeout: 240_000 }, async () => {
+  const faults: Record<string, string[]> = {};
+  for (const kind of kinds) {
+    const dialog = await openSettings(studio, kind);
+    const speakEnglish = await studio.page.evaluateHandle(speakMadeUpLanguage);
+    const found = await textFaults(studio.page, '[role=dialog]');
+    await speakEnglish.evaluate((speak) => speak());
+    if (found.length > 0) faults[kind] = found;
+    await dialog.press('Escape');
+    await dialog.waitFor({ state: 'detached' });
+  }
+  expect(faults).toEqual({});
+});
