@@ -1,7 +1,7 @@
 import { CatmullRomCurve3, type Group, type Object3D, Vector3 } from 'three';
 import { chance } from '../studio/chance.ts';
 import { type Face, face } from '../studio/face.ts';
-import { glass, gloss, lighter, matte, mix, paint } from '../studio/paint.ts';
+import { felt, glass, gloss, lighter, matte, mix, paint, type Paint } from '../studio/paint.ts';
 import { ball, group, pill, type Point, tube, type Where } from '../studio/solids.ts';
 
 /** Puddle's colours: the wave, its foam, its headset. */
@@ -19,6 +19,8 @@ export interface Puddle {
   /** How far the wave of the crest leans over, 1 as it stands at ease. */
   curl?: number;
   headset?: boolean;
+  /** Sewn of felt. */
+  isCloth?: boolean;
   lean?: number;
   /** Squeezed flat below 1, stretched above. */
   stretch?: number;
@@ -50,7 +52,9 @@ export function puddle(traits: Puddle = {}, where: Where = {}): Group {
     const bent = y > 2.2 ? -0.17 + (x + 0.17) * curl : x;
     return [[bent, y, 0], radius];
   });
-  const jelly = paint(SEA, { rough: 0.28, coat: 0.9, fuzz: 0.5 });
+  const stuff = (colour: string) =>
+    traits.isCloth ? felt(mix(colour, '#8ff2ff', 0.5)) : paint(colour, { rough: 0.28, coat: 0.9, fuzz: 0.5 });
+  const jelly = stuff(SEA);
   const skin = group([
     tube(
       jelly,
@@ -64,7 +68,8 @@ export function puddle(traits: Puddle = {}, where: Where = {}): Group {
       skin,
       face(skin, { at: [0, 1.36], size: 1.2, eyeSize: 1.3, gap: 1.05, cheeks: '#ff86a8', ...traits.face }),
       ...foam(spine),
-      ...[left, right].flatMap((hand, i) => arm(hand, i ? 1 : -1)),
+      ...(traits.isCloth ? [] : spray()),
+      ...[left, right].flatMap((hand, i) => arm(hand, i ? 1 : -1, stuff(lighter(SEA, 0.12)))),
       traits.headset === false ? undefined : headset(),
       traits.holds,
     ],
@@ -74,14 +79,13 @@ export function puddle(traits: Puddle = {}, where: Where = {}): Group {
   return group([body, ...feet, ...(traits.with ?? [])], where);
 }
 
-function arm(hand: Point, side: number): Object3D[] {
+function arm(hand: Point, side: number, jelly: Paint): Object3D[] {
   const shoulder: Point = [side * 1.02, 0.98, 0.1];
   const elbow: Point = [
     (shoulder[0] + hand[0]) / 2 + side * 0.08,
     (shoulder[1] + hand[1]) / 2 - 0.06,
     (shoulder[2] + hand[2]) / 2,
   ];
-  const jelly = paint(lighter(SEA, 0.12), { rough: 0.28, coat: 0.9, fuzz: 0.5 });
   const thumb: Point = [hand[0] - side * 0.2, hand[1] + 0.12, hand[2] + 0.1];
   return [tube(jelly, [shoulder, elbow, hand], [0.2, 0.21, 0.27]), ball(jelly, 0.12, { at: thumb })];
 }
@@ -109,12 +113,14 @@ function foam(spine: readonly (readonly [Point, number])[]): Object3D[] {
     at.addScaledVector(out, Math.cos(around) * radius * 0.96);
     bubbles.push(ball(matte(FOAM), bubble, { at: [at.x, at.y, Math.sin(around) * radius * 0.96] }));
   }
-  return [
-    ...bubbles,
-    ball(glass('#bff4ff', 0.7), 0.09, { at: [1.46, 2.5, 0.1] }),
-    ball(glass('#bff4ff', 0.7), 0.06, { at: [1.56, 2.86, 0] }),
-  ];
+  return bubbles;
 }
+
+/** Two drops that the wave has thrown off. */
+const spray = () => [
+  ball(glass('#bff4ff', 0.7), 0.09, { at: [1.46, 2.5, 0.1] }),
+  ball(glass('#bff4ff', 0.7), 0.06, { at: [1.56, 2.86, 0] }),
+];
 
 function headset(): Group {
   const shell = paint('#f6f8fc');

@@ -1,7 +1,18 @@
 import { puddle } from '../brand/puddle.ts';
+import type { Model } from '../studio/model.ts';
 import type { Pictures } from '../studio/shot.ts';
+import { group } from '../studio/solids.ts';
+import { roomItems } from './items.ts';
+
+const file = (name: string) => `src/renderer/public/room3d/${name}.glb`;
 
 /** What stands in a streamer's room. */
 export const pictures: Pictures = {
-  puddle: { file: 'src/renderer/public/room3d/puddle.glb', model: () => puddle({ face: { mood: 'glad' } }) },
+  puddle: { file: file('puddle'), model: () => puddle({ face: { mood: 'glad' } }, { turn: [0, 90, 0] }) },
+  ...Object.fromEntries(
+    Object.entries(roomItems).map(([name, { draw, looks }]): [string, Model] => [
+      name,
+      { file: file(name), model: () => group([draw()], { turn: [0, looks, 0] }) },
+    ]),
+  ),
 };

@@ -66,11 +66,12 @@ function meshOf({ geometry, scale, palette }: Moulded): Mesh {
     Object.assign(texture, { magFilter: LinearFilter, minFilter: LinearFilter, colorSpace: SRGBColorSpace });
     return texture;
   };
-  const material = new MeshStandardMaterial({ map: picture(palette.colours), roughness: 0.6 });
-  if (palette.glow) {
-    material.emissive.set('#ffffff');
-    material.emissiveMap = picture(palette.glow);
-  }
+  const material = new MeshStandardMaterial({
+    map: picture(palette.colours),
+    emissive: '#ffffff',
+    emissiveMap: picture(palette.glow),
+    roughness: 0.6,
+  });
   const mesh = new Mesh(geometry, material);
   mesh.scale.setScalar(scale);
   return mesh;

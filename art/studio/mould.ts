@@ -8,7 +8,7 @@ export interface Palette {
   width: number;
   height: number;
   colours: Uint8Array;
-  glow?: Uint8Array;
+  glow: Uint8Array;
 }
 
 export interface Moulded {
@@ -25,6 +25,10 @@ interface Toy extends Shape {
 }
 
 const SHADES = 16;
+/** A share of the whole size. */
+const UNSEEN = 0.0012;
+/** How much every colour shines by itself: plain lights leave white things grey. */
+const SHINE = 0.16;
 /** How much light reaches the deepest crease, red, green and blue: shade on a toy is warm. */
 const DEEP = [0.42, 0.34, 0.36] as const;
 
@@ -135,22 +139,23 @@ function dropHidden(toy: Toy, size: number): Toy {
   return { ...toy, faces: Uint32Array.from(kept) };
 }
 
+/** Until so many triangles are left, and on where that moves the skin by less than anybody sees. */
 function coarser(toy: Toy, triangles: number): Toy {
-  const [faces] =
-    toy.faces.length <= triangles * 3
-      ? [toy.faces]
-      : MeshoptSimplifier.simplifyWithAttributes(
-          toy.faces,
-          toy.places,
-          3,
-          toy.normals,
-          3,
-          [0.25, 0.25, 0.25],
-          null,
-          triangles * 3,
-          1,
-          ['Prune'],
-        );
+  const cut = (faces: Uint32Array, most: number, error: number) =>
+    MeshoptSimplifier.simplifyWithAttributes(
+      faces,
+      toy.places,
+      3,
+      toy.normals,
+      3,
+      [0.25, 0.25, 0.25],
+      null,
+      most * 3,
+      error,
+      ['Prune'],
+    )[0];
+  const fine = cut(toy.faces, 0, UNSEEN);
+  const faces = fine.length > triangles * 3 ? cut(toy.faces, triangles, 1) : fine;
   const numbers = new Map<number, number>();
   for (const corner of faces) if (!numbers.has(corner)) numbers.set(corner, numbers.size);
   const kept = [...numbers.keys()];
@@ -166,21 +171,34 @@ function coarser(toy: Toy, triangles: number): Toy {
 
 /** The share of light that reaches each corner, 0 to 1: little in creases, and near the ground. */
 function lightOn(toy: Toy, size: number): Float32Array {
+  const { places, normals, faces } = toy;
   const sight = sightOf(toy);
-  const [place, normal] = [new Vector3(), new Vector3()];
   let ground = Infinity;
-  for (let i = 1; i < toy.places.length; i += 3) ground = Math.min(ground, toy.places[i] ?? 0);
+  for (let i = 1; i < places.length; i += 3) ground = Math.min(ground, places[i] ?? 0);
   const reach = size * 0.3;
-  return Float32Array.from(toy.tones, (_, i) => {
-    normal.fromArray(toy.normals, i * 3);
-    // From a little above the skin: what is painted on it, such as a face, throws no shadow.
-    place.fromArray(toy.places, i * 3).addScaledVector(normal, size * 0.015);
-    const sky = skyAbove(normal, 64);
-    const dark = sky.filter(
-      (way) => (way.y < 0 && (ground - place.y) / way.y < reach) || sight.isBlocked(place, way, 0, reach),
-    );
-    return 1 - dark.length / sky.length;
-  });
+  const [spot, normal, other] = [new Vector3(), new Vector3(), new Vector3()];
+  const sums = new Float32Array(toy.tones.length);
+  const counts = new Float32Array(toy.tones.length);
+  for (let i = 0; i < faces.length; i++) {
+    const corner = faces[i] ?? 0;
+    const first = i - (i % 3);
+    // A little way into each face: the ends of a long rod lie hidden in what it joins, and would darken all of it.
+    spot.set(0, 0, 0);
+    for (let at = first; at < first + 3; at++) {
+      spot.addScaledVector(other.fromArray(places, (faces[at] ?? 0) * 3), at === i ? 0.7 : 0.15);
+    }
+    normal.fromArray(normals, corner * 3);
+    // From above the skin: what is painted on it, such as a face, throws no shadow.
+    spot.addScaledVector(normal, size * 0.012);
+    const sky = skyAbove(normal, 40);
+    const open = sky.filter(
+      (way) => !(way.y < 0 && (ground - spot.y) / way.y < reach) && !sight.isBlocked(spot, way, 0, reach),
+    ).length;
+    if (open === 0) continue;
+    sums[corner] = (sums[corner] ?? 0) + open / sky.length;
+    counts[corner] = (counts[corner] ?? 0) + 1;
+  }
+  return sums.map((sum, i) => sum / (counts[i] || 1));
 }
 
 function shapeOf(toy: Toy, light: Float32Array, columns: number): Omit<Moulded, 'palette'> {
@@ -227,11 +245,14 @@ function paletteOf(paints: readonly Tone[]): Palette {
       shaded.g *= DEEP[1] + (1 - DEEP[1]) * light;
       shaded.b *= DEEP[2] + (1 - DEEP[2]) * light;
       colours.set(bytesOf(strength > 0 ? full : shaded), spot);
-      glow.set(bytesOf(full.clone().multiplyScalar(Math.min(1, strength))), spot);
+      const own =
+        strength > 0
+          ? full.clone().multiplyScalar(Math.min(1, strength))
+          : shaded.clone().multiplyScalar(SHINE);
+      glow.set(bytesOf(own), spot);
     }
   });
-  const isGlowing = paints.some(({ glow: strength }) => strength > 0);
-  return { width: paints.length, height: SHADES, colours, ...(isGlowing && { glow }) };
+  return { width: paints.length, height: SHADES, colours, glow };
 }
 
 const bytesOf = (colour: Color) =>

@@ -1,0 +1,42 @@
+import type { Object3D } from 'three';
+import type { Picture, Pictures } from '../studio/shot.ts';
+import { neonLive, posterArcade, posterPuddle, rugRound } from './flats.ts';
+import { roomItems } from './items.ts';
+
+const file = (name: string) => `src/renderer/public/room/${name}.webp`;
+
+/** Also hangs or lies in the room itself: seen straight from the front, and no larger than its frame. */
+const flat = (
+  name: string,
+  [width, height]: readonly [number, number],
+  draw: () => readonly Object3D[],
+): [string, Picture] => [
+  name,
+  {
+    file: file(name),
+    size: [width, height],
+    quality: 0.88,
+    draw: () => ({
+      things: draw(),
+      view: { from: [0, 0, 22], at: [0, 0, 0], lens: 16 },
+      frame: { from: [-width / 200, -height / 200], to: [width / 200, height / 200] },
+    }),
+  },
+];
+
+/** What can be bought for the room, in the shop and in the editor. */
+export const pictures: Pictures = Object.fromEntries([
+  ...Object.entries(roomItems).map(([name, { draw }]): [string, Picture] => [
+    name,
+    {
+      file: file(name),
+      size: [320, 320],
+      quality: 0.88,
+      draw: () => ({ things: [draw()], fill: 0.94, view: { from: [7, 6.5, 16], at: [0, 1.5, 0] } }),
+    },
+  ]),
+  flat('poster-arcade', [356, 512], posterArcade),
+  flat('poster-puddle', [393, 512], posterPuddle),
+  flat('light-neon', [512, 312], neonLive),
+  flat('rug-round', [512, 512], rugRound),
+]);
