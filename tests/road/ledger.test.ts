@@ -84,8 +84,12 @@ async function untilSaved({ launcher }: Road, msgId: string): Promise<void> {
   await expect.poll(saved).toContain(`"${msgId}"`);
 }
 
-const signInAs = ({ page }: Road, token: string | null) =>
-  page.evaluate((accessToken) => window.desktop?.ipc.send('live:auth', accessToken), token);
+/** Resolves once the main process knows the account, or that nobody is signed in. */
+async function signInAs({ page }: Road, token: string | null): Promise<void> {
+  await page.evaluate((accessToken) => window.desktop?.ipc.send('live:auth', accessToken), token);
+  const known = () => page.evaluate(() => window.desktop?.ipc.invoke('game:session-token'));
+  await expect.poll(known).toBe(token);
+}
 
 /** One more launcher for the same user of the same PC. */
 async function openAnother(own: Road): Promise<Road> {
@@ -146,7 +150,12 @@ test('two launchers keep all gifts of a long outage, and the next one sends what
 
 test('each gift belongs to the game, the account and the stream that it came in', async () => {
   road = await openRoad({ packaged: false, env: ROOM });
-  const { world, launcher, token } = road;
+  const { world, launcher, page, token } = road;
+  await page.evaluate(() => {
+    const claims: unknown[] = [];
+    Object.assign(window, { claims });
+    window.desktop?.ipc.on('live:claim', (claim) => claims.push(claim));
+  });
   const other = await signUp(world, { email: 'friend@example.com', password: 'Rose-5655!' });
   await play(road, 'cube-meld');
   await goLive(road);
@@ -161,14 +170,19 @@ test('each gift belongs to the game, the account and the stream that it came in'
   await signInAs(road, token);
   await expect.poll(() => earned({ world, token })).toEqual({ 'cube-meld': 500, 'kite-loop': 13 });
 
-  // The computer sleeps, and wakes up the next evening.
+  // The service has given the name from one account to the other and back.
+  expect(await page.evaluate(() => (window as unknown as { claims: object[] }).claims)).toEqual([]);
+
+  // The computer sleeps, and wakes up the next evening, when somebody sets its clock back.
   const sessions = () =>
     world.control
       .entries('POST /api/gifts/ingest')
-      .map(({ body }) => body as { sessionId: string; events: { msgId: string }[] });
+      .map(({ body }) => body as { sessionId: string; events: { msgId: string; at: number }[] });
   await launcher.app.evaluate(() => {
     const { room, happen } = globalThis as unknown as Scripted;
     room.id = '2';
+    const { now } = Date;
+    Date.now = () => now() - 3_600_000;
     happen('disconnected', {});
   });
   await expect.poll(() => statusOf(road!)).toMatchObject({ roomId: '2' });
@@ -176,6 +190,8 @@ test('each gift belongs to the game, the account and the stream that it came in'
   const sessionOf = (id: string) =>
     sessions().find(({ events }) => events.some(({ msgId }) => msgId === id))?.sessionId;
   await expect.poll(() => sessionOf('evening')).toBeTruthy();
+  const at = sessions().at(-1)?.events.at(-1)?.at ?? 0;
+  expect(Date.now() - at).toBeGreaterThan(3_600_000);
   expect(new Set(['r513', 'r520', 'evening'].map(sessionOf)).size).toBe(3);
 });
 

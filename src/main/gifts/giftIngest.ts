@@ -73,10 +73,11 @@ export function createGiftIngest(
   };
   const unsent = createUnsentGifts(
     stores,
-    (counts) => {
-      streaks.goOnFrom(counts);
-      if (userId !== null) unsent.claim(userId);
-      sendRegularly();
+    (left) => {
+      streaks.goOnFrom(left.counts);
+      userId ??= left.userId;
+      if (userId !== null) claim(userId);
+      if (!unsent.isEmpty) sendRegularly();
     },
     clock,
     launcherProcess,
@@ -134,14 +135,17 @@ export function createGiftIngest(
     void flushGiftIngest();
   };
 
+  /** What came before anybody was signed in belongs to the first. */
+  const claim = (userId: string) => {
+    unsent.claim(userId);
+    if (current) current.userId ??= userId;
+  };
   session.watch(() => {
     const next = session.userId;
     if (next === null || next === userId) return;
     userId = next;
-    unsent.claim(next);
-    if (!current) return;
-    if (current.userId === null) current.userId = next;
-    if (current.userId === next) return;
+    claim(next);
+    if (!current || current.userId === next) return;
     // The stream goes on, but what has come so far stays with the former account.
     const { username, viewers } = current;
     endIngestSession();

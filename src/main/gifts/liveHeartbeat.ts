@@ -29,8 +29,7 @@ export function createHeartbeat(
 ): Heartbeat {
   let record: { username: string; viewers: number; stop(): void } | null = null;
 
-  async function sendLiveHeartbeat(body: LiveHeartbeat, retry = false): Promise<void> {
-    const { token } = session;
+  async function sendLiveHeartbeat(body: LiveHeartbeat, retry = false, token = session.token): Promise<void> {
     if (token === null) return;
     const answer = await askSite('/api/live/heartbeat', { token, body, timeoutMs: TIMEOUT_MS }, site);
     if (!answer || answer.status < 400) return;
@@ -65,6 +64,13 @@ export function createHeartbeat(
     record = null;
     void sendLiveHeartbeat({ live: false, tiktokUsername: username });
   };
+
+  session.watch((account, before) => {
+    if (!record || before === undefined || account?.userId === before?.userId) return;
+    // The service refuses one streamer's name to two accounts: the former lets go of it first.
+    const farewell = { live: false, tiktokUsername: record.username } as const;
+    void sendLiveHeartbeat(farewell, true, before?.token ?? null).then(beat);
+  });
 
   return {
     startHeartbeat(username) {

@@ -253,7 +253,7 @@ test('gifts that an older launcher left as one list are sent, too', async () => 
   await clock.pass(5_000);
   expect(batches).toMatchObject([{ sessionId: 'evening', events: [{ count: 1 }, { count: 2 }] }]);
   quit();
-  expect(disk.read('unsent-gifts.json')).toBe('{}');
+  expect(JSON.parse(disk.read('unsent-gifts.json'))).toEqual({ account: 'mia' });
 });
 
 test('gifts belong to whoever was signed in when they came, else to the last, else to the next', async () => {
@@ -281,6 +281,14 @@ test('gifts belong to whoever was signed in when they came, else to the last, el
   reports.ingestGift(gift({ count: 2 }));
   expect(await owners('mia')).toBe('4');
   expect(await owners('leo')).toBe('2');
+  // The next day nobody signs in at first.
+  quit();
+  launch(null);
+  await settle();
+  serve('mia');
+  reports.ingestGift(gift({ count: 3 }));
+  expect(await owners('mia')).toBe('');
+  expect(await owners('leo')).toBe('3');
 });
 
 test('gifts and streams are dated by the computer’s clock, also after it was set back', async () => {
@@ -381,6 +389,15 @@ test('the web service hears every minute that the streamer is live, and once tha
     sessionId: expect.any(String),
   });
   expect(beats.at(-1)).toEqual({ live: false, tiktokUsername: 'mia' });
+});
+
+test('another account goes on with the stream once the former has let go of its name', async () => {
+  serve('mia');
+  signIn('mia', 'renewed');
+  signIn('leo');
+  await settle();
+  expect(beats.map(({ live }) => live)).toEqual([true, false, true]);
+  expect(beats[2]?.sessionId).not.toBe(beats[0]?.sessionId);
 });
 
 test('a beat is repeated once with a fresh token, and a name that is someone else’s is told', async () => {

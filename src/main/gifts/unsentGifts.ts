@@ -88,6 +88,8 @@ export const openUnsentGifts = (stores: Stores) => stores.byGame('unsent-gifts',
 
 /** Where launchers before this one kept all of them, each with its origin. */
 const OLD_ENTRY = 'waiting';
+/** Who was signed in last, in whichever launcher. */
+const ACCOUNT_ENTRY = 'account';
 
 /** Who writes here, and who else may be. */
 export interface LauncherProcess {
@@ -106,7 +108,7 @@ export interface UnsentGifts {
   add(from: GiftOrigin, gift: IngestedGift): boolean;
   /** The oldest of this account's that can be sent. `remove` says that they need it no more. */
   next(userId: string | null): { from: GiftOrigin; gifts: IngestedGift[]; remove(): void } | null;
-  /** Gifts that came while nobody was signed in are this account's. */
+  /** This account is the last that was signed in. What came before there was any is its own, too. */
   claim(userId: string): void;
   /** Resolves once the disk has all of it, or won't take it. */
   save(streaks?: StandingStreaks): Promise<void>;
@@ -130,8 +132,8 @@ function readOldList(raw: unknown): { from: GiftOrigin; gifts: IngestedGift[] }[
 
 export function createUnsentGifts(
   stores: Stores,
-  /** Launchers that have ended have left gifts to send, or streaks that they had counted so far. */
-  onLeft: (counts: StreakCount[]) => void,
+  /** Hears what launchers that have ended have left: how far they had counted each streak, and for whom. */
+  onRead: (left: { counts: StreakCount[]; userId: string | null }) => void,
   clock: Clock,
   { pid, isAlive, date }: LauncherProcess,
 ): UnsentGifts {
@@ -177,7 +179,7 @@ export function createUnsentGifts(
   const takeOver = () => {
     const content = store.file.latest();
     const found = readOldList(content[OLD_ENTRY]);
-    const counted: StreakCount[] = [];
+    const left: StreakCount[] = [];
     if (OLD_ENTRY in content) store.remove(OLD_ENTRY);
     for (const id of Object.keys(content).filter(isLeft)) {
       const { from, gifts, counts, savedAt } = store.of(id);
@@ -186,11 +188,11 @@ export function createUnsentGifts(
       const isLate = counts.length === 0 || date() - savedAt >= STREAKS_MS;
       if (isLate) store.remove(id);
       else if (gifts.length > 0) store.set(id, { from: null, gifts: [], counts, savedAt });
-      if (!isLate) counted.push(...counts);
+      if (!isLate) left.push(...counts);
     }
     parcels = [...found.map(({ from, gifts }) => makeParcel({ ...from }, [...gifts])), ...parcels];
     note();
-    if (found.length + counted.length > 0) onLeft(counted);
+    onRead({ counts: left, userId: textOf(content[ACCOUNT_ENTRY]) });
   };
   // A virus scanner may hold the file at the start.
   void store.file.whenRead().then(takeOver);
@@ -218,6 +220,7 @@ export function createUnsentGifts(
       return { from: parcel.from, gifts, remove: () => remove(parcel, gifts.length) };
     },
     claim(userId) {
+      if (store.file.content()[ACCOUNT_ENTRY] !== userId) store.file.change(ACCOUNT_ENTRY, userId);
       for (const parcel of parcels) {
         if (parcel.from.userId !== null) continue;
         parcel.from.userId = userId;
