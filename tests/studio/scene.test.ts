@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Frame, Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { openBrowser } from '../browser.ts';
 import {
@@ -60,9 +60,29 @@ async function drag(studio: Page, kind: string, dx: number, dy: number) {
   await studio.mouse.up();
 }
 
+/** What a widget gets hold of that belongs to the launcher page around it, whose words are viewers'. */
+const reachOf = (widget: Frame, launcherPage: string) =>
+  widget.evaluate(async (file) => {
+    const tries: [string, () => unknown][] = [
+      ['bridge', () => window.parent.desktop],
+      ['page', () => window.parent.document.body],
+      ['storage', () => Object.keys(localStorage).some((key) => !key.startsWith('zl-subtimer'))],
+      ['files', () => fetch(file)],
+    ];
+    const reached: string[] = [];
+    for (const [what, attempt] of tries) {
+      try {
+        if (await attempt()) reached.push(what);
+      } catch {
+        // As it should be.
+      }
+    }
+    return reached;
+  }, launcherPage);
+
 test('a scene made by hand reaches viewers in each of the three ways, and their gifts reach it', async () => {
   road = await openRoad({ packaged: true });
-  const { world } = road;
+  const { world, page } = road;
   await signInByHand(road);
   await install(road, GAME);
   const studio = await openStudio(road);
@@ -89,6 +109,8 @@ test('a scene made by hand reaches viewers in each of the three ways, and their 
   const alerts = await Promise.all(
     [capture.page, source, game].map((surface) => frameOf(surface, 'gift_alert')),
   );
+  const onCanvas = await frameOf(studio, 'gift_alert');
+  for (const widget of [onCanvas, alerts[0]!]) expect(await reachOf(widget, page.url())).toEqual([]);
   await press(studio, 'Send a test gift');
   for (const alert of alerts) await alert.getByText('Zanderloop Studio').first().waitFor();
 

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
 import { widgets } from '../widgets/widgets.ts';
-import { mergeSavedUrl, previewUrl, setUrlParams, urlParam, widgetKindOf } from './widgetAddress.ts';
+import {
+  frameAddress,
+  mergeSavedUrl,
+  previewUrl,
+  setUrlParams,
+  urlParam,
+  widgetKindOf,
+} from './widgetAddress.ts';
 
 const GOAL = 'file:///app/overlays/goal.html';
 
@@ -35,3 +42,13 @@ test.each([
 ])('a built-in overlay stays where it is and takes the settings of %s', (saved, expected) => {
   expect(mergeSavedUrl(`${GOAL}?color=blue&n=2`, saved)).toBe(expected);
 });
+
+test.each([
+  [
+    'file:///C:/B%C3%BChne%20%231%20100%25/overlays/goal.html?a=%2Foverlays%2F#x',
+    'zlgame://overlays/goal.html?a=%2Foverlays%2F#x',
+  ],
+  ['file:///D:/overlays/app/overlays/goal.html', 'zlgame://overlays/goal.html'],
+  ['zlgame://game/meter.html?a=1', 'zlgame://game/meter.html?a=1'],
+  ['https://example.com/overlays/goal.html', 'https://example.com/overlays/goal.html'],
+])('the frame of %s loads %s', (address, drawn) => expect(frameAddress(address)).toBe(drawn));

@@ -43,6 +43,13 @@ export function mergeSavedUrl(builtIn: string, stored: string | null | undefined
   return url.href;
 }
 
+/**
+ * From where a launcher page draws a widget's frame: viewers' words show in it, and from disk it would have the
+ * launcher page's own rights.
+ */
+export const frameAddress = (address: string): string =>
+  address.replace(/^file:[^?#]*\/overlays\//i, 'zlgame://overlays/');
+
 /** An address from which a launcher page can load what lies beside the widget pages. */
 export const overlayAssetUrl = (path: string): string =>
   path === '' || /^(https?:|file:|zlgame:|data:|\/)/.test(path) ? path : `overlays/${path}`;

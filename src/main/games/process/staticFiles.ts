@@ -4,8 +4,12 @@ import { join, normalize, sep } from 'node:path';
 export const BRIDGE_SCRIPT = '_bridge.js';
 const BRIDGE_TAG = `<script src="/${BRIDGE_SCRIPT}"></script>`;
 
-/** Gives a page that is served over HTTP its bridge, before any script of its own. */
+/**
+ * Gives a page its bridge, before any script of its own. The widget pages load it themselves; a game's own pages know
+ * nothing of it.
+ */
 export function injectBridgeScript(page: string): string {
+  if (page.includes(`src="${BRIDGE_SCRIPT}"`)) return page;
   const opening = /<head[^>]*>/i.exec(page) ?? /<html[^>]*>/i.exec(page);
   const at = opening ? opening.index + opening[0].length : 0;
   return page.slice(0, at) + BRIDGE_TAG + page.slice(at);

@@ -132,12 +132,7 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
       if (!isPage) return sendText(response, 404, 'not found');
       return void response.writeHead(404, { 'content-type': type }).end(NO_PAGE);
     }
-    const text = isPage ? Buffer.from(bytes).toString() : null;
-    // The widget pages load it themselves; a game's own pages know nothing of it.
-    const body =
-      text === null || text.includes(`src="${BRIDGE_SCRIPT}"`)
-        ? bytes
-        : Buffer.from(injectBridgeScript(text));
+    const body = isPage ? Buffer.from(injectBridgeScript(Buffer.from(bytes).toString())) : bytes;
     response.writeHead(200, { 'content-type': type, 'content-length': body.length, ...NO_STORE }).end(body);
   };
 

@@ -1,8 +1,9 @@
 import type { SceneElement } from '../../../shared/records/studio.ts';
+import { frameAddress } from '../../../shared/scenes/widgetAddress.ts';
 
 interface WidgetFrameProps {
   element: SceneElement;
-  /** Where its page is loaded from; another address is another page. */
+  /** Its page, with its settings; another address is another page. */
   address: string;
   className?: string;
 }
@@ -14,7 +15,7 @@ export function WidgetFrame({ element, address, className = '' }: WidgetFramePro
   const nativeHeight = element.nativeHeight || height;
   return (
     <iframe
-      src={address}
+      src={frameAddress(address)}
       title={name || id}
       allow="autoplay"
       // A frame of another colour scheme than the page around it has an opaque ground.

@@ -1,5 +1,6 @@
 import { createFrameHost } from '../../../../../shared/scenes/frameHost.ts';
 import type { HostMessage } from '../../../../../shared/scenes/frameMessages.ts';
+import { frameAddress } from '../../../../../shared/scenes/widgetAddress.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
 
 /** Marks the frames of Studio's canvas. */
@@ -7,7 +8,8 @@ export const CANVAS_FRAME = 'canvas-frame';
 
 /** The addresses of the widgets that have begun to run: what hasn't may have no page at all. */
 const running = createStore<ReadonlySet<string>>(new Set());
-export const useIsRunning = (address: string) => useStore(running, (addresses) => addresses.has(address));
+export const useIsRunning = (address: string) =>
+  useStore(running, (addresses) => addresses.has(frameAddress(address)));
 
 const frames = () => [...document.querySelectorAll<HTMLIFrameElement>(`iframe.${CANVAS_FRAME}`)];
 
