@@ -1,4 +1,3 @@
-import { emitAllowlist, type SendChannel } from '../../shared/channels.ts';
 import { type Clock, systemClock } from '../clock.ts';
 import type { GamesFolder } from '../games/install/gamesFolder.ts';
 import { lendGamePackages, servedGamePackage } from '../games/process/gamePackage.ts';
@@ -26,10 +25,6 @@ export interface StudioNeeds extends OverlaySoundsNeeds {
 
 /** A link's pages have no window: nobody can answer them, and no check for a certain window accepts them. */
 const fromLink: Sender = { page: null, isGone: () => true, reply() {} };
-
-/** The co-host doesn't speak on the web. */
-const isForWeb = (channel: string): channel is SendChannel =>
-  (emitAllowlist as readonly string[]).includes(channel) && !channel.startsWith('host:');
 
 async function readGameAsset(path: string): Promise<Uint8Array | null> {
   try {
@@ -68,9 +63,7 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
     webUrl: services.siteUrl,
     getToken: () => session.token,
     requestToken: session.requestRefresh,
-    onEmit(channel, args) {
-      if (isForWeb(channel)) receive(fromLink, channel, args);
-    },
+    onEmit: (channel, args) => receive(fromLink, channel, args),
     onStatus: (status) => surfaces.toStudio('studio:link-relay-status', status),
     onDropped: (dropped) => surfaces.toStudio('studio:link-dropped', dropped),
     clock,

@@ -33,7 +33,7 @@ let sockets: ReturnType<typeof createSocket>[];
 let clock: TestClock;
 let relay: OverlayRelay;
 let statuses: string[];
-let emitted: unknown[];
+let emitted: [channel: string, args: unknown[]][];
 let token: string | null;
 const last = () => sockets.at(-1) as ReturnType<typeof createSocket>;
 const READY = { key: 'k1', maxUrl: 1024 };
@@ -173,14 +173,47 @@ test('what the web page can’t take is named, by the limit that the server give
   expect(relay.dropped()).toMatchObject([{ kind: 'too-long' }]);
 });
 
-test('hears what widgets on the web page send', () => {
+test('takes from the web what a widget of the scene sends there, and nothing else that the key allows to say', () => {
+  const fire = (gameId: string, actionId: unknown) => ['wheel:fire', { gameId, actionId }] as const;
+  const said = [
+    fire('ollies-stack', 'tnt'),
+    fire('ollies-stack', 'nuke'),
+    fire('pixie-climb', 'tnt'),
+    ['wheel:fire', null],
+    ['duel:save', { side: 0 }],
+    ['tower:timer', { armed: true }],
+    ['tower:win', {}],
+    ['tower:reset', {}],
+    ['gameprefs:set', {}],
+    ['duel:saved', {}],
+    ['host:hello', {}],
+    [{ toString: 'x' }, {}],
+    ['sounds:request'],
+  ] as const;
+  const page = (kind: string) => `file:///C:/Zanderloop/overlays/${kind}.html`;
+  const wheel = element(`${page('wheel')}?wg=ollies-stack&t1=TNT&a1=tnt`);
+  const saver = element(page('duel_save'));
+  const timer = element(page('tower_timer'));
+  const hidden = [wheel, saver, timer].map((one) => ({ ...one, enabled: false }));
   void relay.start('a');
-  last().say('upstream', { channel: 'wheel:fire', args: [1] });
-  last().say('upstream', { channel: 'sounds:request', args: 'none' });
-  last().say('upstream', { channel: { toString: 'x' } });
-  last().say('upstream', null);
-  expect(emitted).toEqual([
-    ['wheel:fire', [1]],
+  const takenOf = (elements: SceneElement[]) => {
+    relay.setScene({ elements });
+    emitted = [];
+    for (const [channel, ...args] of said) last().say('upstream', { channel, args });
+    last().say('upstream', null);
+    return emitted;
+  };
+  expect(takenOf([])).toEqual([['sounds:request', []]]);
+  expect(takenOf(hidden)).toEqual([['sounds:request', []]]);
+  expect(takenOf([wheel])).toEqual([
+    ['wheel:fire', [{ gameId: 'ollies-stack', actionId: 'tnt' }]],
     ['sounds:request', []],
+  ]);
+  expect(takenOf([saver]).map(([channel]) => channel)).toEqual(['duel:save', 'sounds:request']);
+  expect(takenOf([timer]).map(([channel]) => channel)).toEqual([
+    'tower:timer',
+    'tower:win',
+    'tower:reset',
+    'sounds:request',
   ]);
 });

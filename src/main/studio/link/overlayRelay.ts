@@ -1,4 +1,9 @@
-import { type EventChannel, hostedRelayChannels, stickyChannels } from '../../../shared/channels.ts';
+import {
+  type EventChannel,
+  hostedRelayChannels,
+  type SendChannel,
+  stickyChannels,
+} from '../../../shared/channels.ts';
 import { fieldsOf, textOf } from '../../../shared/fields.ts';
 import type { LanguageCode } from '../../../shared/languages.ts';
 import type {
@@ -12,6 +17,7 @@ import type { Clock } from '../../clock.ts';
 import type { RelaySocket } from '../../live/serverRelay.ts';
 import type { HostedLink } from '../links.ts';
 import { gameFileOf } from '../overlayAddresses.ts';
+import { isSentByScene } from './isSentByScene.ts';
 import { scenePayload } from './scenePayload.ts';
 
 export interface OverlayRelayParts {
@@ -24,8 +30,8 @@ export interface OverlayRelayParts {
   /** The account's token as it is now. */
   getToken(): string | null;
   requestToken(): void;
-  /** What a widget on the web page sends: outside data, the channel too. */
-  onEmit(channel: string, args: unknown[]): void;
+  /** What a widget of the scene sends from the web page: outside data. */
+  onEmit(channel: SendChannel, args: unknown[]): void;
   onStatus(status: RelayStatus): void;
   onDropped(dropped: DroppedElement[]): void;
   clock: Pick<Clock, 'after'>;
@@ -181,8 +187,8 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     });
     own.on('upstream', (raw) => {
       const { channel, args } = fieldsOf(raw);
-      const name = textOf(channel);
-      if (name !== null) parts.onEmit(name, Array.isArray(args) ? args : []);
+      const message = { channel: textOf(channel) ?? '', args: Array.isArray(args) ? args : [] };
+      if (isSentByScene(elements, message)) parts.onEmit(message.channel, message.args);
     });
   }
 

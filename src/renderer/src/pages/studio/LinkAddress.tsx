@@ -3,7 +3,10 @@ import { Button } from '../../ui/Button.tsx';
 import { TextInput } from '../../ui/TextInput.tsx';
 import { copyLink, useSurfaces } from './surfaces.ts';
 
-/** What the streamer pastes into the streaming software. */
+/**
+ * What the streamer pastes into the streaming software. Whoever reads it there can open it too, and Studio may be on the
+ * stream: it shows as dots until she works with the field.
+ */
 export function LinkAddress() {
   const t = useTranslator();
   const { linkUrl, isLinkCopied } = useSurfaces();
@@ -12,6 +15,7 @@ export function LinkAddress() {
       <TextInput
         readOnly
         value={linkUrl}
+        className="not-focus:[-webkit-text-security:disc]"
         aria-label={t('studio.capture.link')}
         onFocus={(event) => event.target.select()}
       />
