@@ -42,11 +42,12 @@ test.each([
   ['/?code=a%2Fb', { code: 'a/b', error: null }],
   ['/?error=denied&error_description=Sign-in+was+cancelled', { code: null, error: 'Sign-in was cancelled' }],
   ['/any/where?error=denied', { code: null, error: 'denied' }],
-  ['//', { code: null, error: null }],
 ])('the browser comes back to %s: the page hears %j, and the port is free again', async (path, code) => {
   const { start, caught } = open();
   const { port } = await start();
   expect(port).toBe(ports[1]);
+  // Any page on the web can ask a port of this computer.
+  for (const other of ['/', '//', '/favicon.ico?x=code']) expect((await visit(port, other)).status).toBe(404);
   const page = await visit(port, path);
   expect([page.status, page.headers.get('content-type')]).toEqual([200, 'text/html']);
   expect(await page.text()).toContain('You can close this tab and return to Zanderloop.');

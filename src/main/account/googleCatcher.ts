@@ -26,13 +26,14 @@ const PAGE = `<!doctype html>
 </html>
 `;
 
-/** What the browser brings back from Google's page. */
-function readGoogleCode({ url = '' }: IncomingMessage): GoogleCode {
+/** What the browser brings back from Google's page; null for what somebody else asks this port. */
+function readGoogleCode({ url = '' }: IncomingMessage): GoogleCode | null {
   const base = 'http://127.0.0.1';
-  if (!URL.canParse(url, base)) return { code: null, error: null };
+  if (!URL.canParse(url, base)) return null;
   const query = new URL(url, base).searchParams;
+  const code = query.get('code');
   const error = query.get('error_description') ?? query.get('error');
-  return { code: query.get('code'), error: error?.slice(0, MAX_ERROR_LENGTH) ?? null };
+  return code === null && error === null ? null : { code, error: error?.slice(0, MAX_ERROR_LENGTH) ?? null };
 }
 
 /** Windows refuses the ports that it keeps for itself in other words than those that are in use. */
@@ -74,12 +75,14 @@ export function createGoogleCatcher(
       };
       const stopWaiting = clock.after(LIFE_MS, close);
       closeCurrent = close;
-      server.once('request', (request, response) => {
+      server.on('request', (request, response) => {
+        const code = readGoogleCode(request);
+        if (!code) return void response.writeHead(404, { connection: 'close' }).end();
         stopWaiting();
         // The port is free from here on; only this answer is still on its way.
         server.close();
         response.writeHead(200, { 'content-type': 'text/html', connection: 'close' }).end(PAGE);
-        sender.reply('auth:google-code', readGoogleCode(request));
+        sender.reply('auth:google-code', code);
       });
       return { port };
     }
