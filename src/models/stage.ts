@@ -114,8 +114,12 @@ export function createStage(parameters: WebGLRendererParameters = {}): Stage | n
   };
 
   canvas.style.cssText = 'display: block; width: 100%; height: 100%';
-  // After a restart of the graphics driver the canvas is blank, and nothing may be moving.
-  canvas.addEventListener('webglcontextrestored', ask);
+  // While the graphics driver restarts, the browser shows a broken picture. Afterwards nothing may be moving.
+  canvas.addEventListener('webglcontextlost', () => (canvas.style.visibility = 'hidden'));
+  canvas.addEventListener('webglcontextrestored', () => {
+    canvas.style.visibility = '';
+    ask();
+  });
 
   return {
     show(place, view) {

@@ -47,6 +47,17 @@ test('a model shows on a page of the launcher, and under a dialog that shows ano
   // A browser takes the oldest canvas away once a page has made about 16 of them.
   expect(await blueOf(page, below)).toBeGreaterThan(0.02);
   expect(await canvases()).toBe(1);
+
+  // The graphics driver restarts, and nothing moves here.
+  await below.locator('canvas').evaluate(async (canvas: HTMLCanvasElement) => {
+    const driver = canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context');
+    const lost = new Promise((heard) => canvas.addEventListener('webglcontextlost', heard));
+    driver?.loseContext();
+    await lost;
+    // Refused until everybody has heard of the loss.
+    setTimeout(() => driver?.restoreContext());
+  });
+  await expect.poll(() => blueOf(page, below)).toBeGreaterThan(0.02);
 });
 
 test('a widget page shows a model on a web host, in the oldest browser', async () => {

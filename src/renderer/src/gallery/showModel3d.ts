@@ -20,6 +20,7 @@ export function showModel(place: HTMLElement, address: string, isStill: boolean)
   const sun = new DirectionalLight('#fff4e0', 1.6);
   sun.position.set(4, 8, 6);
   const table = new Group();
+  table.rotation.y = -1;
   const scene = new Scene().add(table, sun, new HemisphereLight('#ffffff', '#b9a48a', 1.6));
   scene.background = new Color('#e8d6b4');
   const camera = new OrthographicCamera();
