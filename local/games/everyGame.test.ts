@@ -34,6 +34,7 @@ function run(gameId: string, bindings: GiftBindings, customs: CustomAction[]) {
         onTriggers() {},
       },
       dynamicActions: createWatched(null),
+      playActionSound() {},
     },
   );
   game.set({
@@ -43,8 +44,8 @@ function run(gameId: string, bindings: GiftBindings, customs: CustomAction[]) {
   const actions = boundActions(factsOf(gameId).actions, toGameBindings(bindings), record);
   const hear = {
     gift: (giftId: number) => actionOf(actions, gift({ giftId }))?.id,
-    likes: (count: number, sender = 'mia') => live.countLike({ count, sender, totalLikeCount: 0 }),
-    follow: () => live.countFollow({ sender: 'mia', nickname: '', profilePicture: '' }),
+    likes: (count: number, sender = 'mia') => live.countLike({ count, sender, totalLikeCount: 0 }, false),
+    follow: () => live.countFollow({ sender: 'mia', nickname: '', profilePicture: '' }, false),
   };
 
   /** What is wrong when the audience does exactly this much. */

@@ -17,6 +17,7 @@ import { onLastMoment } from './roles/lastMoment.ts';
 import { createAccountCopy } from './stores/accountCopy.ts';
 import { createGameSettings } from './stores/gameSettings.ts';
 import { createSoundEffects } from './stores/soundEffects.ts';
+import { createActionSounds } from './studio/actionSounds.ts';
 import { createStudio } from './studio/studio.ts';
 import { createUpdates } from './updates/updateHandlers.ts';
 import { createNotices } from './windows/notices.ts';
@@ -36,7 +37,8 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
   // An open panel saves a game's settings whole: it must not go on from the former ones.
   gameSettings.onApplied((gameId) => surfaces.toStudio('studio:bindings-changed', { gameId }));
   const soundEffects = createSoundEffects(stores, launcher.userDataDir);
-  const gifts = createGifts(launcher, { gameSettings });
+  const playActionSound = createActionSounds(launcher, soundEffects, systemClock);
+  const gifts = createGifts(launcher, { gameSettings, playActionSound });
   // The event log sees to itself, in every role.
   onLastMoment(app, () => {
     stores.flush();

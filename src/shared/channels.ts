@@ -227,8 +227,8 @@ export interface Sends extends GameRelays {
   'studio:link-stop': [];
   /** Switches the overlay off */
   'studio:ingame-stop': [];
-  /** Plays a sound once on every capture surface */
-  'sounds:test': [soundId: string];
+  /** Plays a sound once on every capture surface, at its rule's volume in percent */
+  'sounds:test': [soundId: string, volume?: number];
 
   // AI co-host
   /** Sent while the co-host's panel is open: it keeps the line to the service */
@@ -429,7 +429,7 @@ export interface Events extends GameRelays {
   'overlay:framing': [framing: Framing];
   /** The compiled sound rules */
   'sounds:config': [config: SoundConfig];
-  /** A sound test: played at once, outside every cooldown and counter */
+  /** A sound that plays at once, outside every cooldown and counter: a test, or that of an action as it is fired */
   'sounds:play': [request: SoundPlayRequest];
 
   // AI co-host

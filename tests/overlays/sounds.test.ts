@@ -129,7 +129,7 @@ test('sounds made while they play are heard for as long as their label says, and
         [id, RATE] as const,
       ),
     );
-    if (heard.peak > -1 || heard.loudness < -45 || heard.heardUntil > dur) faults.push(id);
+    if (heard.peak > -1 || heard.loudness < -35 || heard.heardUntil > dur) faults.push(id);
   }
   expect(faults).toEqual([]);
 });

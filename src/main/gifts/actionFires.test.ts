@@ -24,6 +24,7 @@ function play(gameId: string) {
   } as never;
   let change: BindingsListener = () => {};
   let retrigger = () => {};
+  const playActionSound = (actionId: string) => heard.push(['sound', actionId]);
   const actions = createLiveActions(
     { game, surfaces },
     {
@@ -34,19 +35,21 @@ function play(gameId: string) {
         onTriggers: (listener) => (retrigger = listener),
       },
       dynamicActions: createWatched(null),
+      playActionSound,
     },
   );
   const fires = createActionFires(
     { game, surfaces, log: { log() {}, flush() {} } },
-    actions,
+    { ...actions, playActionSound },
     createTestClock(),
   );
   game.set({
     gameId,
     send: (...message: unknown[]) => heard.push(['game', ...message]),
   } as never as GameHandle);
-  const like = (count: number) => actions.countLike({ count, sender: 'mia', totalLikeCount: 0 });
-  const follow = () => actions.countFollow({ sender: 'mia', nickname: '', profilePicture: '' });
+  const like = (count: number, isServed = false) =>
+    actions.countLike({ count, sender: 'mia', totalLikeCount: 0 }, isServed);
+  const follow = () => actions.countFollow({ sender: 'mia', nickname: '', profilePicture: '' }, false);
   return { ...fires, like, follow, bound: () => change(gameId, 'set'), retriggered: () => retrigger() };
 }
 
@@ -132,4 +135,26 @@ test('a panel’s test buttons reach the running game only', () => {
     msgId: expect.stringMatching(/^studio-0-\w{1,6}$/),
   });
   expect(told('overlays', 'tiktok:gift')).toEqual([single, many]);
+});
+
+test('whatever fires an action has it sound once, under the name that the streamer’s rule gives it', () => {
+  bindings = { cheer: 999_999_999 };
+  customs = [{ id: 'mine', anim: 'slap', trigger: { type: 'likes', threshold: 10 } }];
+  const { like, 'wheel:fire': fire, 'actions:test': tryOut } = play('wire-snip');
+  const sounds = () => heard.splice(0).flatMap(([who, id]) => (who === 'sound' ? [id] : []));
+  like(35);
+  expect(played()).toEqual(['slap', 'slap', 'slap']);
+  expect(sounds()).toEqual(['mine']);
+  for (let copy = 0; copy < 3; copy++)
+    fire(page, { gameId: 'wire-snip', actionId: 'mine', key: 'wheel:a:b' });
+  expect(sounds()).toEqual(['mine']);
+  tryOut(page, { gameId: 'wire-snip', actionId: 'mine' });
+  expect(sounds()).toEqual(['mine']);
+  // The realtime server has the game play it, and counts for itself.
+  like(9, true);
+  like(1, true);
+  expect(played()).toEqual([]);
+  expect(sounds()).toEqual(['mine']);
+  like(4);
+  expect(sounds()).toEqual([]);
 });

@@ -5,7 +5,7 @@ import type { Clock } from '../clock.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { forwardToOverlays } from '../windows/forwardToOverlays.ts';
-import type { LiveActions } from './liveActions.ts';
+import type { LiveActions, LiveActionsNeeds } from './liveActions.ts';
 import { createWidgetFireGate } from './widgetFireGate.ts';
 
 const MAX_TEST_GIFTS = 100;
@@ -28,7 +28,10 @@ function testGift(giftId: number, rawCount: unknown, at: number): GiftEvent {
 /** Actions that no viewer's gift, like or follow sets off: those of widgets, and the test buttons of the panels. */
 export function createActionFires(
   { game, surfaces, log }: Pick<Launcher, 'game' | 'surfaces' | 'log'>,
-  { resolveActionId }: Pick<LiveActions, 'resolveActionId'>,
+  {
+    resolveActionId,
+    playActionSound,
+  }: Pick<LiveActions, 'resolveActionId'> & Pick<LiveActionsNeeds, 'playActionSound'>,
   clock: Pick<Clock, 'now'>,
 ): Pick<Handlers, 'wheel:fire' | 'actions:test'> {
   const gate = createWidgetFireGate(() => game.id, resolveActionId, clock);
@@ -45,8 +48,10 @@ export function createActionFires(
         src,
         runningGameId = game.id,
       } = gate(request);
-      if (ok)
+      if (ok) {
         game.send('actions:test-fire', { actionId: sendId, source: 'widget', ...(sender && { sender }) });
+        playActionSound(actionId);
+      }
       if (reason !== 'duplicate') {
         surfaces.toStudio('studio:widget-fire', { ok, reason, gameId, actionId, runningGameId, src });
       }
@@ -77,6 +82,7 @@ export function createActionFires(
       if (game.id === null || gameId !== game.id) return;
       if (actionId) {
         game.send('actions:test-fire', { actionId: resolveActionId(game.id, actionId), test: true });
+        playActionSound(actionId);
         if (game.id === 'pixie-climb' && actionId === 'lightning')
           forwardToOverlays(surfaces, 'lightning:strike');
         return;

@@ -7,7 +7,7 @@ import { createActionFires } from './actionFires.ts';
 import { createCatalogueCapture } from './catalogueCapture.ts';
 import { createGiftFamilies } from './giftFamilies.ts';
 import { createGiftMatching } from './giftMatching.ts';
-import { createLiveActions } from './liveActions.ts';
+import { createLiveActions, type LiveActionsNeeds } from './liveActions.ts';
 import { createStreamReports } from './streamReports.ts';
 
 /** What the launcher itself does with the stream's events: steps of the road in `live/liveRouting.ts`. */
@@ -16,19 +16,22 @@ export interface GiftSteps {
   matchGift(gift: GiftEvent): GiftEvent;
   ingestGift(gift: GiftEvent): void;
   learnLiveGift(gift: GiftEvent): void;
-  countLike(like: LikeEvent): void;
-  countFollow(follow: FollowEvent): void;
+  countLike(like: LikeEvent, isServed: boolean): void;
+  countFollow(follow: FollowEvent, isServed: boolean): void;
   setSessionViewers(count: number): void;
 }
 
 export function createGifts(
   launcher: Launcher,
-  { gameSettings }: { gameSettings: GameSettings },
+  {
+    gameSettings,
+    playActionSound,
+  }: { gameSettings: GameSettings } & Pick<LiveActionsNeeds, 'playActionSound'>,
   clock: Clock = systemClock,
 ) {
   const dynamicActions = createDynamicActions(launcher);
   const families = createGiftFamilies(launcher.stores);
-  const needs = { families, gameSettings, dynamicActions, game: launcher.game };
+  const needs = { families, gameSettings, dynamicActions, playActionSound, game: launcher.game };
   const actions = createLiveActions(launcher, needs);
   const catalogue = createCatalogueCapture(launcher, clock);
   const reports = createStreamReports(launcher, clock);
@@ -44,7 +47,7 @@ export function createGifts(
       ...families.handlers,
       ...catalogue.handlers,
       ...reports.handlers,
-      ...createActionFires(launcher, actions, clock),
+      ...createActionFires(launcher, { ...actions, playActionSound }, clock),
     },
   };
 }

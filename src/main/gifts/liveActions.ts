@@ -15,8 +15,9 @@ const SNIP_ANIMATIONS = new Set(['slime', 'slap', 'scissors']);
 
 /** Likes and follows that set off actions of the running game. Gifts do so inside the game. */
 export interface LiveActions {
-  countLike(like: LikeEvent): void;
-  countFollow(follow: FollowEvent): void;
+  /** `isServed`: the realtime server has the game play what this sets off, and only the sounds are left to do. */
+  countLike(like: LikeEvent, isServed: boolean): void;
+  countFollow(follow: FollowEvent, isServed: boolean): void;
   resetBindingCounters(): void;
   /** The id under which the game knows an action. */
   resolveActionId(gameId: string, actionId: string): string;
@@ -27,13 +28,17 @@ export interface LiveActions {
 export interface LiveActionsNeeds {
   gameSettings: Pick<GameSettings, 'bindingsOf' | 'actionsOf' | 'onBindings' | 'onTriggers'>;
   dynamicActions: Pick<DynamicActions, 'value' | 'watch'>;
+  playActionSound(actionId: string): void;
 }
 
 export function createLiveActions(
   { game, surfaces }: Pick<Launcher, 'game' | 'surfaces'>,
-  { gameSettings, dynamicActions }: LiveActionsNeeds,
+  { gameSettings, dynamicActions, playActionSound }: LiveActionsNeeds,
 ): LiveActions {
   const counters = new BindingCounters();
+  /** What the server has counted must not bring the launcher's own next firing nearer. */
+  const served = new BindingCounters();
+  const both = [counters, served];
 
   /** As the game ships, then as the streamer has bound it, then the streamer's own actions. */
   const activeBindings = (): Bindings => {
@@ -55,10 +60,12 @@ export function createLiveActions(
     return anim !== undefined && SNIP_ANIMATIONS.has(anim) ? anim : actionId;
   };
 
-  const fire = (pairs: Reached[]) => {
+  const fire = (pairs: Reached[], isServed: boolean) => {
     const gameId = game.id;
     if (gameId === null) return;
     for (const [actionId, times] of pairs) {
+      playActionSound(actionId);
+      if (isServed) continue;
       const fired = { actionId: resolveActionId(gameId, actionId) };
       for (let left = Math.min(times, MAX_FIRES); left > 0; left--) game.send('actions:test-fire', fired);
       if (gameId === 'pixie-climb' && actionId === 'lightning')
@@ -76,23 +83,26 @@ export function createLiveActions(
     });
   };
 
+  const reset = () => both.forEach((some) => some.reset());
   game.watch(() => {
-    counters.reset();
+    reset();
     publishLightningMode();
   });
   dynamicActions.watch((set, before) => {
-    if (set?.docId !== before?.docId) counters.reset();
+    if (set?.docId !== before?.docId) reset();
   });
   gameSettings.onBindings((gameId, change) => {
-    if (change === 'set') counters.reset();
+    if (change === 'set') reset();
     if (gameId === 'pixie-climb') publishLightningMode();
   });
-  gameSettings.onTriggers(() => counters.settle(activeBindings()));
+  gameSettings.onTriggers(() => both.forEach((some) => some.settle(activeBindings())));
 
   return {
-    countLike: ({ count, sender }) => fire(counters.onLike(activeBindings(), count, sender)),
-    countFollow: () => fire(counters.onFollow(activeBindings())),
-    resetBindingCounters: () => counters.reset(),
+    countLike: ({ count, sender }, isServed) =>
+      fire((isServed ? served : counters).onLike(activeBindings(), count, sender), isServed),
+    countFollow: (_follow, isServed) =>
+      fire((isServed ? served : counters).onFollow(activeBindings()), isServed),
+    resetBindingCounters: reset,
     resolveActionId,
     publishLightningMode,
   };

@@ -101,7 +101,7 @@ export function createLiveRouting({
       if (!gate.admit(source, 'like')) return;
       game.send('tiktok:like', like);
       surfaces.toOverlays('tiktok:like', like);
-      if (!isServerFed(source)) gifts.countLike(like);
+      gifts.countLike(like, isServerFed(source));
     },
     routeFollow(follow, source) {
       if (!gate.admit(source, 'follow')) return;
@@ -110,7 +110,7 @@ export function createLiveRouting({
       followSeen.add(handle);
       game.send('tiktok:follow', follow);
       surfaces.toOverlays('tiktok:follow', follow);
-      if (!isServerFed(source)) gifts.countFollow(follow);
+      gifts.countFollow(follow, isServerFed(source));
     },
     routeChat(chat, source) {
       if (!gate.admit(source, 'chat')) return;

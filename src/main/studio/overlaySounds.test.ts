@@ -10,8 +10,10 @@ import type { DynamicActions } from '../playground/dynamicActions.ts';
 import { createGameSettings } from '../stores/gameSettings.ts';
 import { createSoundEffects } from '../stores/soundEffects.ts';
 import { openStores } from '../stores/stores.ts';
+import { createTestClock } from '../testClock.ts';
 import { createWatched } from '../watched.ts';
 import { createSurfaces, type OverlaySurface } from '../windows/surfaces.ts';
+import { createActionSounds } from './actionSounds.ts';
 import { createOverlaySounds } from './overlaySounds.ts';
 
 const sender: Sender = { page: null, isGone: () => true, reply() {} };
@@ -36,7 +38,15 @@ function open() {
   const sounds = createSoundEffects(stores, folder);
   const dynamicActions = createWatched<DynamicActionSet | null>(null) as unknown as DynamicActions;
   const handlers = createOverlaySounds({ surfaces, game }, { sounds, gameSettings, dynamicActions });
-  return { game, heard, all: { ...gameSettings.handlers, ...sounds.handlers, ...handlers } };
+  const clock = createTestClock();
+  const playActionSound = createActionSounds({ surfaces, game }, sounds, clock);
+  return {
+    game,
+    heard,
+    playActionSound,
+    clock,
+    all: { ...gameSettings.handlers, ...sounds.handlers, ...handlers },
+  };
 }
 
 test('whatever changes what sets off a sound reaches the pages that play it', async () => {
@@ -53,7 +63,8 @@ test('whatever changes what sets off a sound reaches the pages that play it', as
   expect(giftOfSound()).toEqual(['sounds:config', []]);
   const handle = { gameId, send() {} } as unknown as GameHandle;
   game.set(handle);
-  expect(giftOfSound()).toEqual(['sounds:config', [1]]);
+  // The action is still to come.
+  expect(giftOfSound()).toEqual(['sounds:config', []]);
   await all['gameactions:set'](sender, gameId, {
     customs: [{ id: 'own', label: 'Own', anim: 'x', effect: 'up', giftId: 2 }],
   });
@@ -66,12 +77,31 @@ test('whatever changes what sets off a sound reaches the pages that play it', as
   expect(giftOfSound()).toEqual(['sounds:config', []]);
 });
 
-test('a sound is tried out as the stream hears it', () => {
+test('a sound is tried out as loud as the stream hears it', () => {
   const { heard, all } = open();
   heard.length = 0;
-  for (const id of ['builtin:pop', 'pack:boing', 'gone', '']) all['sounds:test'](sender, id);
+  all['sounds:test'](sender, 'builtin:pop');
+  for (const id of ['pack:boing', 'gone', '']) all['sounds:test'](sender, id, 10);
   expect(heard).toEqual([
     ['sounds:play', { synth: 'pop', volume: 1 }],
-    ['sounds:play', { pack: 'boing', volume: 1 }],
+    ['sounds:play', { pack: 'boing', volume: 0.1 }],
   ]);
+});
+
+test('an action that the launcher fires sounds with it, at its volume and not too often', async () => {
+  const { game, heard, all, playActionSound, clock } = open();
+  const rule = { id: 'r', gameId: 'cube-meld', actionId: 'rose', soundId: 'pack:boing', volume: 50 };
+  const trigger = { type: 'follow' };
+  await all['sounds:set-rules'](sender, [
+    { ...rule, cooldownMs: 400, trigger },
+    { ...rule, id: 'other', gameId: 'kite-loop', cooldownMs: 0, trigger },
+  ]);
+  game.set({ gameId: 'cube-meld', send() {} } as unknown as GameHandle);
+  heard.length = 0;
+  for (const wait of [0, 399, 1]) {
+    clock.skip(wait);
+    playActionSound('rose');
+    playActionSound('jump');
+  }
+  expect(heard).toEqual(Array(2).fill(['sounds:play', { pack: 'boing', volume: 0.5 }]));
 });

@@ -3,7 +3,8 @@ import type { Launcher } from '../launcher.ts';
 import type { DynamicActions } from '../playground/dynamicActions.ts';
 import type { GameSettings } from '../stores/gameSettings.ts';
 import type { SoundEffects } from '../stores/soundEffects.ts';
-import { buildSoundConfig, soundSource } from './soundConfig.ts';
+import { playOnStream } from './actionSounds.ts';
+import { buildSoundConfig, readVolume } from './soundConfig.ts';
 
 export interface OverlaySoundsNeeds {
   sounds: SoundEffects;
@@ -28,12 +29,7 @@ export function createOverlaySounds(
 
   return {
     'sounds:request': pushSoundConfig,
-    'sounds:test'(_sender, soundId) {
-      if (!soundSource(sounds, soundId, 'file')) return;
-      surfaces.toEachOverlay('sounds:play', ({ soundFiles }) => ({
-        ...soundSource(sounds, soundId, soundFiles),
-        volume: 1 as const,
-      }));
-    },
+    'sounds:test': (_sender, soundId, volume) =>
+      playOnStream({ surfaces }, sounds, soundId, readVolume(volume)),
   };
 }

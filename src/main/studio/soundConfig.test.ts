@@ -70,21 +70,35 @@ test.each([
 test('the sound of an action follows what fires the action now', () => {
   const trigger = (actionId: string, options?: Facts) =>
     compile([ofAction(actionId)], options).map((found) => found.trigger);
-  const likes = { type: 'likes', threshold: 50 } as const;
-  expect(trigger('lightning')).toEqual([{ type: 'likes', threshold: 100 }]);
   expect(trigger('rainbow')).toEqual([{ type: 'gift', giftId: expect.any(Number) }]);
   expect(trigger('lightning', { bindings: { lightning: 5655 } })).toEqual([{ type: 'gift', giftId: 5655 }]);
   expect(trigger('rainbow', { bindings: { rainbow: 999_999_999 } })).toEqual([
     { type: 'gift', giftId: 999_999_999 },
   ]);
   expect(trigger('own', { customs: [{ id: 'own', giftId: 7 }] })).toEqual([{ type: 'gift', giftId: 7 }]);
-  expect(trigger('own', { customs: [{ id: 'own', giftId: 7, trigger: likes }] })).toEqual([likes]);
-  expect(trigger('unknown')).toEqual([{ type: 'follow' }]);
+});
+
+test('likes and follows that the launcher counts play no sound in the pages, except on the web', () => {
+  const likes = { type: 'likes', threshold: 50 } as const;
+  const facts: Facts = { customs: [{ id: 'own', trigger: likes }] };
+  const rules = [ofAction('lightning'), ofAction('own'), rule({ trigger: likes })];
+  const triggers = (soundFiles: Facts['soundFiles']) =>
+    compile(rules, { ...facts, soundFiles }).map(({ trigger }) => trigger);
+  expect(triggers('http')).toEqual([likes]);
+  expect(triggers('file')).toEqual([likes]);
+  expect(triggers(null)).toEqual([{ type: 'likes', threshold: 100 }, likes, likes]);
+});
+
+test('an action that is gone has no sound, and an extra rule for every game needs none', () => {
+  expect(compile([ofAction('gone')])).toEqual([]);
+  expect(compile([ofAction('gone', '*')])).toHaveLength(1);
 });
 
 test('the sound of a Playground action plays while its game has the action', () => {
   const rules = [ofAction('pg.doc.jump', 'playground'), ofAction('pg.other.jump', 'playground')];
   const options = { gameId: 'playground', set: playground };
   expect(compile(rules, options).map((found) => found.trigger)).toEqual([{ type: 'likes', threshold: 1 }]);
+  // Until the streamer has bound it, the game counts for it.
+  expect(compile(rules, { ...options, bindings: { 'pg.doc.jump': { type: 'follow' } } })).toEqual([]);
   expect(compile(rules, { ...options, set: null })).toEqual([]);
 });

@@ -33,16 +33,37 @@ test.each<[string, SoundTrigger, (rules: SoundRules) => void, number]>([
     2,
   ],
   [
-    'a gift at each step of its streak',
+    'a gift at each step of its streak, and not at its end',
     { type: 'gift', giftId: 5655 },
     (rules) => streak(10).forEach(rules.gift),
-    11,
+    10,
   ],
   [
-    'coins once the streak is worth them',
+    'a single gift once, also when the end of the one before comes in between',
+    { type: 'gift', giftId: 5655 },
+    (rules) => {
+      const [[first, end], [next]] = [streak(1, { groupId: 'a' }), streak(1, { groupId: 'b' })];
+      [first, next, end].forEach(rules.gift);
+    },
+    2,
+  ],
+  [
+    'a streak whose steps were lost at its end',
+    { type: 'gift', giftId: 5655 },
+    (rules) => streak(10).slice(-1).forEach(rules.gift),
+    1,
+  ],
+  [
+    'coins once the whole streak is worth them',
     { type: 'anygift', minCoins: 5 },
     (rules) => streak(10).forEach(rules.gift),
     1,
+  ],
+  [
+    'any gift at each step, and its streak’s end not again',
+    { type: 'anygift' },
+    (rules) => streak(3).forEach(rules.gift),
+    3,
   ],
   [
     'a gift sent under another id',

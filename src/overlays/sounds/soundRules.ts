@@ -1,6 +1,6 @@
 import type { GiftEvent, LikeEvent } from '../../shared/records/live.ts';
 import type { SoundConfig, SoundEngineRule } from '../../shared/records/sounds.ts';
-import { countOf, isStreak, lineOf } from '../kit/stream/combo.ts';
+import { countOf, isStreak, streakOf } from '../kit/stream/combo.ts';
 import { coinsOf, giftIs } from '../kit/stream/gifts.ts';
 
 export interface SoundRules {
@@ -10,6 +10,12 @@ export interface SoundRules {
   follow(): void;
 }
 
+interface Streak {
+  count: number;
+  /** The rules for any gift that it has been worth. */
+  matched: Set<string>;
+}
+
 const stepOf = (rule: SoundEngineRule): number => Math.max(1, Number(rule.trigger.threshold) || 1);
 
 /** Matches live events against the streamer's sound alerts. Goals count from when the page loaded. */
@@ -17,7 +23,7 @@ export const soundRules = (play: (rule: SoundEngineRule) => void, now: () => num
   let rules: readonly SoundEngineRule[] = [];
   const lastFired = new Map<string, number>();
   const likesOf = new Map<string, number>();
-  const streaks = new Map<string, number>();
+  const streaks = new Map<string, Streak>();
   let likes = 0;
   let follows = 0;
 
@@ -32,15 +38,19 @@ export const soundRules = (play: (rule: SoundEngineRule) => void, now: () => num
     }
   };
 
-  /** A streak's closing event counts whole: a coin rule then weighs the streak's full worth. */
-  const newGifts = (gift: GiftEvent): number => {
+  /** The streak that this event belongs to, and how many gifts are new with it. */
+  const step = (gift: GiftEvent): { added: number; streak: Streak } => {
     const count = countOf(gift);
-    if (!isStreak(gift)) return count;
-    const line = lineOf(gift);
-    const before = streaks.get(line) ?? 0;
-    if (gift.repeatEnd) streaks.delete(line);
-    else streaks.set(line, count);
-    return count > before ? count - before : count;
+    const before = isStreak(gift) ? streaks.get(streakOf(gift)) : undefined;
+    // Counts only rise within a streak: with any other the next one has begun.
+    const isSame = before && (gift.repeatEnd || count > before.count);
+    const { count: known, matched } = isSame ? before : { count: 0, matched: new Set<string>() };
+    const streak = { count: Math.max(count, known), matched };
+    if (isStreak(gift)) {
+      if (gift.repeatEnd) streaks.delete(streakOf(gift));
+      else streaks.set(streakOf(gift), streak);
+    }
+    return { added: streak.count - known, streak };
   };
 
   return {
@@ -49,10 +59,17 @@ export const soundRules = (play: (rule: SoundEngineRule) => void, now: () => num
     },
     gift(gift) {
       if (!gift) return;
-      const coins = coinsOf(gift, newGifts(gift));
-      fireWhere(({ trigger }) => {
-        if (trigger.type === 'gift') return giftIs(gift, trigger.giftId ?? 0);
-        return trigger.type === 'anygift' && coins >= (Number(trigger.minCoins) || 0);
+      const { added, streak } = step(gift);
+      fireWhere(({ id, trigger }) => {
+        if (trigger.type === 'gift') return added > 0 && giftIs(gift, trigger.giftId ?? 0);
+        if (trigger.type !== 'anygift') return false;
+        const isWorthIt = (count: number) =>
+          count > 0 && coinsOf(gift, count) >= (Number(trigger.minCoins) || 0);
+        // A streak's end repeats what is known, but only now can all of it be weighed.
+        const isWorthItNow = gift.repeatEnd && !streak.matched.has(id) && isWorthIt(streak.count);
+        if (!isWorthIt(added) && !isWorthItNow) return false;
+        streak.matched.add(id);
+        return true;
       });
     },
     like(like) {

@@ -29,6 +29,16 @@ const together =
     for (const recipe of recipes) recipe(context, out, t);
   };
 
+/** For noise that is as soft as it was written: up to the loudness of the recordings, as far as no play of it clips. */
+const louder =
+  (times: number, recipe: Recipe): Recipe =>
+  (context, out, t) => {
+    const level = context.createGain();
+    level.gain.value = times;
+    level.connect(out);
+    recipe(context, level, t);
+  };
+
 /** The same note shape at rising offsets. */
 const scale = (notes: readonly number[], step: number, shape: Omit<Tone, 'f' | 'at'>): Recipe =>
   tones(...notes.map((f, i) => ({ ...shape, f, at: i * step })));
@@ -168,7 +178,7 @@ export const synthSounds: readonly SynthSound[] = [
     1.25,
     together(horns, tones({ at: 0.05, f: 466, type: 'square', gain: 0.07, dur: 1 })),
   ),
-  sound('applause', 'Applause', 'Hype', 2.2, applause),
+  sound('applause', 'Applause', 'Hype', 2.2, louder(10, applause)),
   sound('fanfare', 'Fanfare', 'Hype', 1.6, fanfare),
   sound('drumroll', 'Drum Roll', 'Hype', 2.1, drumroll),
   sound(
@@ -201,9 +211,12 @@ export const synthSounds: readonly SynthSound[] = [
     'Whoosh',
     'Game',
     0.55,
-    noises(
-      { f0: 300, f1: 3800, gain: 0.22, dur: 0.26, q: 1.4, attack: 0.06 },
-      { at: 0.2, f0: 3200, f1: 400, gain: 0.16, dur: 0.3, q: 1.4, attack: 0.02 },
+    louder(
+      6,
+      noises(
+        { f0: 300, f1: 3800, gain: 0.22, dur: 0.26, q: 1.4, attack: 0.06 },
+        { at: 0.2, f0: 3200, f1: 400, gain: 0.16, dur: 0.3, q: 1.4, attack: 0.02 },
+      ),
     ),
   ),
   sound(

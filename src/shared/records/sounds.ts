@@ -61,5 +61,6 @@ export interface SoundPlayRequest {
   synth?: string;
   pack?: string;
   url?: string;
-  volume: 1;
+  /** 0 to 1 */
+  volume: number;
 }

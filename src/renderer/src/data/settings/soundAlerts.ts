@@ -64,7 +64,8 @@ export const removeSoundRule = (ruleId: string) =>
   changeRules((rules) => rules.filter(({ id }) => id !== ruleId));
 
 /** On the stream, as viewers would hear it. */
-export const testSound = (soundId: string) => window.api?.testSound(soundId);
+export const testSound = ({ soundId, volume }: Pick<SoundRule, 'soundId' | 'volume'>) =>
+  window.api?.testSound(soundId, volume);
 
 export function renameSound(soundId: string, typed: string) {
   const name = typed.trim();

@@ -130,7 +130,7 @@ function ActionSound({
         {rule && (
           <>
             <VolumeField rule={rule} name={label} />
-            <TestSoundButton soundId={rule.soundId} />
+            <TestSoundButton rule={rule} />
           </>
         )}
       </span>

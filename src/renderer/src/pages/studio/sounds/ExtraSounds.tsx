@@ -150,7 +150,7 @@ function ExtraSound({ rule }: { rule: SoundRule }) {
           {t('sounds.extras.ms')}
         </span>
         <span className="ml-auto">
-          <TestSoundButton soundId={rule.soundId} />
+          <TestSoundButton rule={rule} />
         </span>
       </div>
     </li>

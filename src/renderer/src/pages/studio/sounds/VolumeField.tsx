@@ -20,14 +20,14 @@ export function VolumeField({ rule, name }: { rule: SoundRule; name: string }) {
   );
 }
 
-export function TestSoundButton({ soundId }: { soundId: string }) {
+export function TestSoundButton({ rule }: { rule: SoundRule }) {
   const t = useTranslator();
   return (
     <IconButton
       icon="play"
       label={t('sounds.sound.testOnCapture')}
-      disabled={soundId === ''}
-      onClick={() => testSound(soundId)}
+      disabled={rule.soundId === ''}
+      onClick={() => testSound(rule)}
     />
   );
 }
