@@ -175,6 +175,10 @@ test('an action that likes, a follower, a wheel or a test sets off sounds with i
     played: ['reaper'],
     sounds: ['laser 0.5'],
   });
+  await studio.getByRole('button', { name: /^Sounds/ }).click();
+  const row = studio.getByRole('listitem').filter({ hasText: 'Reaper' });
+  await row.getByRole('button', { name: 'Play it on your stream' }).click();
+  expect(await like(1)).toEqual({ played: [], sounds: ['laser 0.5'] });
 });
 
 test('the next game of the evening counts for itself, and has its own sounds', async () => {
