@@ -112,7 +112,7 @@ test('a load for a reason that came during another is sent after it; what says t
   await answer(0, { streak: 4 });
   expect(told.mock.calls).toEqual([[{ data: null, isLoading: true }], [{ data: 4, isLoading: false }]]);
   await answer(1, { streak: 4 });
-  await forced;
+  expect(await forced).toBe(true);
   expect(told).toHaveBeenCalledTimes(2);
   stop();
 });
@@ -121,7 +121,7 @@ test('a service that never answers blocks the next request for 15 s at most', as
   const streak = openStreak();
   const first = streak.load();
   await vi.advanceTimersByTimeAsync(15_000);
-  await first;
+  expect(await first).toBe(false);
   expect(streak.get()).toEqual({ data: null, isLoading: false });
   void streak.load();
   await answer(1, { streak: 4 });

@@ -3,6 +3,7 @@ import { fieldsOf } from '../../../../shared/fields.ts';
 import { createStore, useStore, type ReadableStore } from '../createStore.ts';
 import { askAsStreamer } from './askAsStreamer.ts';
 import { forgetWithAccount } from './forgetWithAccount.ts';
+import type { WebAnswer } from './webService.ts';
 
 interface Snapshot<Data> {
   data: Data | null;
@@ -24,19 +25,19 @@ interface Change<Data> {
 export interface AccountRecord<Data> extends ReadableStore<Snapshot<Data>> {
   /**
    * Asks the web service when what is here has aged, or in any case when forced: also while it is being asked, whose
-   * answer may be older than the reason. Resolves with the last answer; a failure leaves what is here.
+   * answer may be older than the reason. A failure leaves what is here. Answers whether that is up to date now.
    */
-  load(force?: boolean): Promise<void>;
+  load(force?: boolean): Promise<boolean>;
   /** Sends a change, after those before it. Its reply is the new record. */
   post(body: object, change?: Change<Data>): Promise<PostResult>;
 }
 
 interface Source<Data> {
-  /** Made anew for each request: it may carry a time zone. */
+  /** As for `askAsStreamer`. Made anew for each request: it may carry a time zone. */
   path: () => string;
   freshMs: number;
-  /** Null for a reply that is no record. */
-  read: (reply: unknown) => Data | null;
+  /** Null for a reply that is no record. `former` is for replies that leave out what hasn't changed. */
+  read: (reply: unknown, about: { status: number; former: Data | null }) => Data | null;
   /** Hears each record that arrives, also one like the last. */
   onReply?: (reply: unknown) => void;
 }
@@ -45,11 +46,11 @@ interface Source<Data> {
 interface Held<Data> {
   data: Data | null;
   /** The reply that `data` was read from. */
-  text: string;
+  text: string | undefined;
   /** When it came in, in ms. */
   at: number;
   previews: ((data: Data) => Data)[];
-  loading: Promise<void> | null;
+  loading: Promise<boolean> | null;
   isWanted: boolean;
   /** Ends with the last change. */
   changes: Promise<unknown>;
@@ -86,9 +87,11 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
     if (data !== shown.data || isLoading !== shown.isLoading) store.set({ data, isLoading });
   }
 
-  /** Answers whether the reply was a record. An outdated one is only heard. */
-  function take(own: Held<Data>, reply: unknown, isOutdated = false): boolean {
-    const data = own === current ? read(reply) : null;
+  /** Answers whether that was a record. An outdated one is only heard. */
+  function take(own: Held<Data>, answer: WebAnswer | null | undefined, isOutdated = false): boolean {
+    if (!answer || own !== current) return false;
+    const { status, body: reply } = answer;
+    const data = read(reply, { status, former: own.data });
     if (data === null) return false;
     onReply?.(reply);
     if (isOutdated) return true;
@@ -102,24 +105,26 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
   async function refresh(own: Held<Data>, isOutdated?: () => boolean): Promise<boolean> {
     try {
       const answer = await askAsStreamer(path());
-      return take(own, answer?.body, isOutdated?.());
+      return take(own, answer, isOutdated?.());
     } catch {
       return false;
     }
   }
 
-  async function run(own: Held<Data>): Promise<void> {
+  async function run(own: Held<Data>): Promise<boolean> {
+    let isNew = false;
     do {
       own.isWanted = false;
       const { changes } = own;
       await changes;
       // An answer that crosses a change may be older than the change's own reply, or newer.
       const isCrossed = () => changes !== own.changes;
-      await refresh(own, isCrossed);
+      isNew = await refresh(own, isCrossed);
       own.isWanted ||= isCrossed();
     } while (own.isWanted && own === current);
     own.loading = null;
     show();
+    return isNew;
   }
 
   async function send(own: Held<Data>, body: object, isDone?: (data: Data) => boolean): Promise<PostResult> {
@@ -131,7 +136,7 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
     if (own !== current) return { ok: false, code: 'auth' };
     const answer = await askAsStreamer(path(), body).catch(() => undefined);
     if (answer === null) return { ok: false, code: 'auth' };
-    if (take(own, answer?.body)) return { ok: true };
+    if (take(own, answer)) return { ok: true };
     const { code } = fieldsOf(answer?.body);
     if (typeof code === 'string') return { ok: false, code };
     own.isUnsure = true;
@@ -149,7 +154,7 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
         own.loading = run(own);
         show();
       }
-      return own.loading ?? Promise.resolve();
+      return own.loading ?? Promise.resolve(true);
     },
     post(body, { preview, isDone } = {}) {
       const own = current;

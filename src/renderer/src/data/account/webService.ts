@@ -1,5 +1,6 @@
 /** Base address of the web service. */
 export const SITE_URL = window.desktop?.services.siteUrl ?? '';
+export const REALTIME_URL = window.desktop?.services.realtimeUrl ?? '';
 
 interface Question {
   token?: string;
@@ -18,7 +19,10 @@ export interface WebAnswer {
   body: unknown;
 }
 
-/** Rejects only when no answer arrives. */
+/**
+ * Rejects only when no answer arrives. Of the realtime server, which answers in the same way, the path is a whole address:
+ * `REALTIME_URL` stands before it.
+ */
 export async function askWebService(
   path: string,
   { token, body, answerMs, signal }: Question = {},
@@ -28,7 +32,7 @@ export async function askWebService(
   if (body) headers.set('content-type', 'application/json');
   const limit = new AbortController();
   const timer = answerMs === undefined ? undefined : setTimeout(() => limit.abort(), answerMs);
-  const answer = await fetch(SITE_URL + path, {
+  const answer = await fetch(path.startsWith('/') ? SITE_URL + path : path, {
     method: body ? 'POST' : 'GET',
     cache: 'no-store',
     headers,
@@ -48,6 +52,6 @@ const WAKE_MS = 8_000;
 
 /** The realtime server sleeps while nobody plays: a game that starts shall find it awake. */
 export const wakeRealtime = (): Promise<unknown> =>
-  fetch(`${window.desktop?.services.realtimeUrl ?? ''}/health`, {
+  fetch(`${REALTIME_URL}/health`, {
     signal: AbortSignal.timeout(WAKE_MS),
   }).catch(() => null);
