@@ -1,10 +1,12 @@
 import { build } from 'vite';
+import { licencesPlugin } from './licences.mjs';
 
 /** Readable as written: error classes keep their names, which the launcher looks at. */
 const node = (entry, outDir, output) => ({
   configFile: false,
   publicDir: false,
   logLevel: 'warn',
+  plugins: [licencesPlugin],
   ssr: { noExternal: true, external: ['electron'] },
   build: {
     ssr: entry,

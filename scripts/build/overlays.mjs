@@ -1,6 +1,7 @@
 import { cpSync, existsSync, mkdirSync, readFileSync, readdirSync, writeFileSync } from 'node:fs';
 import { basename, dirname, join, relative, resolve } from 'node:path';
 import { build } from 'vite';
+import { licencesPlugin } from './licences.mjs';
 import { OLDEST, forOldestBrowser } from './oldestBrowser.mjs';
 
 const SOURCE = resolve('src/overlays');
@@ -39,6 +40,7 @@ const bundle = async (input, { name, define } = {}) => {
       configFile: false,
       publicDir: false,
       logLevel: 'warn',
+      plugins: [licencesPlugin],
       define,
       build: {
         write: false,

@@ -5,6 +5,7 @@ import react from '@vitejs/plugin-react';
 import tailwind from '@tailwindcss/vite';
 import { build } from 'vite';
 import { cataloguePlugin } from './catalogue.mjs';
+import { licencesPlugin } from './licences.mjs';
 
 /** After Vite's own pass over the document, which would try to bundle the faces. */
 const documentStyles = {
@@ -31,13 +32,15 @@ const inlineScripts = {
   },
 };
 
-const page = (document, outDir) =>
-  build({
+const page = (document, outDir) => {
+  // Whoever builds may be running for development or tests: the page would be slow, and tell of this computer's folders.
+  process.env.NODE_ENV = 'production';
+  return build({
     configFile: false,
     logLevel: 'warn',
     root: 'src/renderer',
     base: './',
-    plugins: [react(), tailwind(), cataloguePlugin(), documentStyles, inlineScripts],
+    plugins: [react(), tailwind(), cataloguePlugin(), documentStyles, inlineScripts, licencesPlugin],
     build: {
       outDir: resolve(outDir),
       emptyOutDir: false,
@@ -47,6 +50,7 @@ const page = (document, outDir) =>
       rolldownOptions: { input: `src/renderer/${document}`, checks: { pluginTimings: false } },
     },
   });
+};
 
 export const buildPage = (out = 'out') => page('index.html', `${out}/renderer`);
 
