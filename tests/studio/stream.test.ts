@@ -127,7 +127,7 @@ test('a viewer’s gift shows on every surface, sounds on each, and fires one ac
     GAME,
   );
   const scene = [
-    await element(road, 'text_label', 'text=Hello', 40),
+    await element(road, 'text_label', `text=Hello&wg=${GAME}&a1=rainbow`, 40),
     await element(road, 'gift_alert', '', 300),
     { x: 300, y: 500, ...meter! },
   ];
@@ -139,6 +139,20 @@ test('a viewer’s gift shows on every surface, sounds on each, and fires one ac
   const alerts = await Promise.all(surfaces.map((surface) => frameOf(surface, 'gift_alert')));
   await Promise.all([...labels.map(fireOnGift), ...engines.map(listenToSounds)]);
 
+  const fired = () =>
+    game.evaluate(() => window.received.filter(({ channel }) => channel === 'actions:test-fire').length);
+  // On the web link's line anybody who knows its address can say what a game may; the prize alone counts.
+  await labels[2]!.evaluate((gameId) => {
+    const say = (channel: string, message: object) =>
+      window.parent.postMessage({ __zl: 'emit', channel, args: [message] }, '*');
+    for (let hit = 0; hit < 200; hit++)
+      say('wheel:fire', { gameId, actionId: 'lightning', key: `a:b:${hit}` });
+    say('gameprefs:set', { name: 'stranger' });
+    WKFX.fireAction(gameId, 'rainbow', { key: 'won' });
+  }, GAME);
+  await expect.poll(fired).toBe(1);
+  expect(await page.evaluate((id) => window.desktop?.ipc.invoke('gameprefs:get-for', id), GAME)).toEqual({});
+
   await connectGame(road);
   await game.getByRole('button', { name: 'Leave' }).waitFor();
   world.control.actInRoom({ do: 'gift', gift: 11046, from: 'rui.pt' });
@@ -149,9 +163,7 @@ test('a viewer’s gift shows on every surface, sounds on each, and fires one ac
   for (const surface of [capture.page, source, game])
     await (await frameOf(surface, 'lightning')).getByText('15 / 100 likes').waitFor();
   for (const engine of engines) await expect.poll(() => soundsIn(engine)).toEqual(['pop']);
-  const fired = () =>
-    game.evaluate(() => window.received.filter(({ channel }) => channel === 'actions:test-fire').length);
-  expect(await fired()).toBe(1);
+  expect(await fired()).toBe(2);
 
   await page.evaluate(() => window.desktop?.ipc.send('studio:ingame-stop'));
   await game.locator('#__zl_studio_overlay').waitFor({ state: 'detached' });
