@@ -3,6 +3,7 @@ import { mkdir, open, readdir, rm } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
 import type { DownloadProgress } from '../../../shared/records/games.ts';
 import type { Clock } from '../../clock.ts';
+import { isAlive } from '../../isAlive.ts';
 import { openPlayablePackage } from '../process/gamePackage.ts';
 import { describeFailure, DownloadError, type FailedDownload } from './downloadError.ts';
 import { fetchGameRelease } from './gameRelease.ts';
@@ -143,7 +144,7 @@ export async function downloadGame(
   if (signed.url === null) return fail(refusedBy(signed));
   const version = targetVersion ?? release?.version ?? null;
 
-  const fresh = `${file}.tmp`;
+  const fresh = `${file}.${process.pid}.tmp`;
   try {
     await mkdir(dirname(file), { recursive: true });
     const saving: Saving = {
@@ -169,10 +170,17 @@ export async function downloadGame(
   return null;
 }
 
+/** What another launcher is bringing carries the number of its process. */
+const isOnItsWay = (name: string) => {
+  const pid = Number(/\.(\d+)\.tmp$/.exec(name)?.[1]);
+  return pid > 0 && pid !== process.pid && isAlive(pid);
+};
+
 /** A game's folder holds its package and nothing else. */
 async function removeOthers(file: string) {
   const folder = dirname(file);
-  const others = (await readdir(folder).catch(() => [])).filter((name) => name !== basename(file));
+  const names = await readdir(folder).catch(() => []);
+  const others = names.filter((name) => name !== basename(file) && !isOnItsWay(name));
   await Promise.all(others.map((name) => remove(join(folder, name))));
 }
 
