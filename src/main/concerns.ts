@@ -81,7 +81,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     ...createCommunityHandlers(launcher),
     ...createGameHandlers(launcher, gamesFolder, {
       gameSettings,
-      offeredLauncherVersion: updates.offeredVersion,
+      updates,
       removeOldInstallers: updates.removeOldInstallers,
     }),
 

@@ -16,6 +16,7 @@ import { openGamePreferences } from './gamePreferences.ts';
 import { openGiftBindings } from './giftBindings.ts';
 import { openSoundEffects } from './soundEffects.ts';
 import { type GameStore, openStores, type Store, type Stores } from './stores.ts';
+import { openTriedUpdate } from './triedUpdate.ts';
 
 const unsentGifts = (...msgIds: string[]) => ({
   from: { id: 'evening', username: 'mia', viewers: 4, gameId: null, userId: null },
@@ -51,6 +52,7 @@ const STORES = [
   one(openGiftCatalogue, { ...NO_CATALOGUE, learnedIds: [7] }, { ...NO_CATALOGUE, contributed: [8] }),
   byGame(openOverlayLayouts, [savedElement('goal')], [savedElement('goal'), savedElement('wheel')]),
   one(openAutoUpdate, { on: false }, { on: true }),
+  one(openTriedUpdate, { version: '1.2.0' }, { version: '1.3.0' }),
   byGame(openUnsentGifts, unsentGifts('a'), unsentGifts('b', 'c')),
   one(openStudioLink, { port: 8123, token: 'a'.repeat(32) }, { port: 8124, token: 'b'.repeat(32) }),
   one(openInGameLink, { port: 8123, token: 'a'.repeat(32) }, { port: 8124, token: 'b'.repeat(32) }),

@@ -2,6 +2,8 @@ import type { LauncherUpdateStatus } from '../../shared/records/launcher.ts';
 import type { Clock } from '../clock.ts';
 import { isHigherVersion } from '../games/launch/updateGate.ts';
 import type { EventLog } from '../log/eventLog.ts';
+import type { Store } from '../stores/stores.ts';
+import type { TriedUpdate } from '../stores/triedUpdate.ts';
 import { verifyFileSha512 } from './downloadVerifiedFile.ts';
 import {
   downloadLauncherInstaller,
@@ -23,6 +25,8 @@ export interface UpdateSteps extends InstallerPlaces {
   tell(status: LauncherUpdateStatus): void;
   /** Resolves once the installer runs. */
   start(installerPath: string): Promise<void>;
+  /** The last launcher whose installer was run, also before this start. */
+  tried: Store<TriedUpdate>;
   quit(): void;
   log: EventLog['log'];
 }
@@ -37,6 +41,11 @@ export interface LauncherUpdates {
   check(): Promise<{ version: string; newer: UpdateInfo | null }>;
   /** The same version is never brought twice at a time. A failure has been told when this rejects. */
   startInstallerDownload(info: UpdateInfo): Promise<void>;
+  /**
+   * Whether there is any hope for the newest version: its installer could be had, and hasn't left this launcher as it
+   * is. Else nobody may have to wait for the update.
+   */
+  canInstall(): boolean;
   /** Runs the installer, if it is still the one that was brought, and ends the launcher. */
   install(): Promise<void>;
   /** All but the one that is on its way or waits to be run. Answers whether they could go. */
@@ -50,6 +59,9 @@ export function createLauncherUpdates(steps: UpdateSteps, clock: Clock): Launche
   let checking: ReturnType<LauncherUpdates['check']> | null = null;
   let download: { version: string; done: Promise<void> } | null = null;
   let isInstalling = false;
+  let newest = '';
+  /** The version that couldn't be had, until it is there after all. */
+  let missing = '';
 
   const publishUpdateStatus = (status: LauncherUpdateStatus) => {
     last = { ...status, background: isBackground };
@@ -75,8 +87,10 @@ export function createLauncherUpdates(steps: UpdateSteps, clock: Clock): Launche
         const isTold = last.status === 'downloading' && last.version === version && last.percent === percent;
         if (!isTold) publishUpdateStatus({ status: 'downloading', percent, version });
       });
+      if (missing === version) missing = '';
       publishDownloaded(installer);
     } catch (error) {
+      missing = version;
       throw fail(error);
     }
   };
@@ -99,6 +113,7 @@ export function createLauncherUpdates(steps: UpdateSteps, clock: Clock): Launche
     });
     if (!info) steps.log('launcher-update', { note: 'no launcher has been released yet' });
     const version = info?.version ?? steps.runningVersion;
+    newest = version;
     if (!info || !isHigherVersion(version, steps.runningVersion)) {
       publishUpdateStatus({ status: 'not-available', version });
       return { version, newer: null };
@@ -113,14 +128,16 @@ export function createLauncherUpdates(steps: UpdateSteps, clock: Clock): Launche
     return { version, newer: info };
   };
 
-  const startInstaller = async ({ path, sha512 }: Installer) => {
+  const startInstaller = async ({ version, path, sha512 }: Installer) => {
     if (!(await verifyFileSha512(path, sha512))) {
       installer = null;
+      missing = version;
       throw new UpdateError(
         'changed',
         `Update could not be verified. Please download Zanderloop again from ${steps.siteHost}.`,
       );
     }
+    steps.tried.change(() => ({ version }));
     try {
       await steps.start(path);
     } catch (error) {
@@ -143,6 +160,7 @@ export function createLauncherUpdates(steps: UpdateSteps, clock: Clock): Launche
       return checking;
     },
     startInstallerDownload,
+    canInstall: () => ![missing, steps.tried.value().version].includes(newest),
     removeOldInstallers() {
       const kept = [installer?.version, download?.version].filter((version) => version !== undefined);
       return removeInstallers(steps.folder, kept);

@@ -4,6 +4,7 @@ import { type Clock, every, systemClock } from '../clock.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { openAutoUpdate } from '../stores/autoUpdate.ts';
+import { openTriedUpdate } from '../stores/triedUpdate.ts';
 import { createLauncherUpdates, type LauncherUpdates } from './launcherUpdates.ts';
 
 const CHECK_EVERY_MS = 1_800_000;
@@ -27,7 +28,7 @@ const startInstaller = (path: string) =>
     });
   });
 
-interface Updates extends Pick<LauncherUpdates, 'removeOldInstallers'> {
+interface Updates extends Pick<LauncherUpdates, 'removeOldInstallers' | 'canInstall'> {
   handlers: Pick<Handlers, UpdateChannel>;
   /** Asks which launcher is the newest. */
   offeredVersion(): Promise<string>;
@@ -50,6 +51,7 @@ export function createUpdates(
       siteHost: URL.canParse(siteUrl) ? new URL(siteUrl).host : siteUrl,
       tell: (status) => surfaces.toMain('launcher:update-status', status),
       start: startInstaller,
+      tried: openTriedUpdate(stores),
       quit: () => app.quit(),
       log: log.log,
     },
@@ -114,6 +116,6 @@ export function createUpdates(
       if (typeof on === 'boolean' && on !== auto.value().on) auto.change(() => ({ on }));
     },
   };
-  const { removeOldInstallers } = updates;
-  return { handlers, offeredVersion: async () => (await check()).version, removeOldInstallers };
+  const { removeOldInstallers, canInstall } = updates;
+  return { handlers, offeredVersion: async () => (await check()).version, canInstall, removeOldInstallers };
 }

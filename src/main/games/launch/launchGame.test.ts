@@ -140,9 +140,9 @@ test('files of the source tree win over a package and need no account', async ()
   expect(started[0]?.game.address()).toMatch(/^file:\/\/\/source\/cube-meld\/index\.html\?token=__/);
 });
 
-test('the running Playground opens a document, and any running game comes forward', async () => {
-  const launch = launcher();
-  await launch({ gameId: 'playground', pg: 'my-doc', channel: 'draft' });
+test('the running Playground opens a document, and any running game comes forward, whatever is to be updated', async () => {
+  await launcher()({ gameId: 'playground', pg: 'my-doc', channel: 'draft' });
+  const launch = launcher({ updateGate: async () => ({ required: true, version: '1.1.0' }) });
   expect(started[0]?.game.address()).toContain('&pg=my-doc&channel=draft&lang=');
   await launch({ gameId: 'playground', pg: 'other', channel: 'nonsense' });
   await launch({ gameId: 'playground', pg: 'Capital', focus: true });

@@ -62,6 +62,14 @@ async function launchGame(sender: Sender, raw: unknown, steps: LaunchSteps, turn
   const entryPage = gameEntryPage(gameId);
   if (entryPage === null) return block({ reason: 'unknown-game' });
 
+  const shown = running.value;
+  if (shown?.gameId === gameId && (playground || focus)) {
+    if (playground) shown.send('playground:open', playground);
+    shown.focus();
+    steps.announce();
+    return;
+  }
+
   const update = await steps.updateGate();
   if (update.required) {
     return block({
@@ -69,14 +77,6 @@ async function launchGame(sender: Sender, raw: unknown, steps: LaunchSteps, turn
       currentVersion: steps.launcherVersion,
       ...(update.version === null ? {} : { requiredVersion: update.version }),
     });
-  }
-
-  const shown = running.value;
-  if (shown?.gameId === gameId && (playground || focus)) {
-    if (playground) shown.send('playground:open', playground);
-    shown.focus();
-    steps.announce();
-    return;
   }
 
   // Files of the source tree are newer than any package.

@@ -11,7 +11,8 @@ import { openInLauncherGame } from '../process/inLauncherGame.ts';
 import { withToken } from './gameUrl.ts';
 import { openGiftUi } from './giftUi.ts';
 import { createLaunch, type LaunchSteps } from './launchGame.ts';
-import { createUpdateGate } from './updateGate.ts';
+import { createOnAir } from './onAir.ts';
+import { createUpdateGate, type OfferedUpdates } from './updateGate.ts';
 
 type LaunchChannel =
   | 'launch-game'
@@ -24,15 +25,15 @@ type LaunchChannel =
 export interface LaunchNeeds {
   /** What the streamer has set for each game: the game's address carries it. */
   gameSettings: LaunchSteps['gameSettings'];
-  /** The launcher version that the update service offers; without updates, every launch may go ahead. */
-  offeredLauncherVersion?(): Promise<string | null>;
+  /** Newer launchers, which a launch may have to wait for. */
+  updates: OfferedUpdates;
 }
 
 /** Starts and stops games, and tells every page which one runs. */
 export function createLaunchHandlers(
   launcher: Launcher,
   folder: GamesFolder,
-  { gameSettings, offeredLauncherVersion }: LaunchNeeds,
+  { gameSettings, updates }: LaunchNeeds,
   clock: Clock = systemClock,
 ): Pick<Handlers, LaunchChannel> {
   const { game, session, locale, surfaces, services, resourcesDir, isPackaged } = launcher;
@@ -44,6 +45,8 @@ export function createLaunchHandlers(
     { launcherVersion: app.getVersion(), webgl: () => String(app.getGPUFeatureStatus().webgl) },
     clock,
   );
+  const isOnAir = createOnAir(launcher, clock);
+  const updateGate = createUpdateGate(app.getVersion(), updates, clock);
   const launch = createLaunch({
     folder,
     running: game,
@@ -61,10 +64,8 @@ export function createLaunchHandlers(
       locale.setUiLocale(lang);
       return locale.value;
     },
-    updateGate:
-      isPackaged && offeredLauncherVersion
-        ? createUpdateGate(app.getVersion(), offeredLauncherVersion, clock)
-        : async () => ({ required: false, version: null }),
+    // No update is worth a streamer's show.
+    updateGate: async () => (isPackaged && !isOnAir() ? updateGate() : { required: false, version: null }),
     damageOf: (file) => openPlayablePackage(file).then((files) => (files.close(), null), String),
     executableOf: async (gameId) => (isPackaged ? ensureGameExecutable(gameId, process.execPath) : null),
     startChild: createGameChildren(launcher, clock),

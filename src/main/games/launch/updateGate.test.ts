@@ -10,11 +10,13 @@ test.each([
   expect(isHigherVersion(offered, running)).toBe(higher);
 });
 
-test('an answer holds for five minutes, and silence never holds a game back', async () => {
+test('an answer holds for five minutes, and neither silence nor what can’t be installed holds a game back', async () => {
   let time = 0;
   let asked = 0;
   let offer: () => Promise<string | null> = async () => '2.0.0';
-  const gate = createUpdateGate('1.0.0', () => (asked++, offer()), {
+  let canInstall = true;
+  const updates = { offeredVersion: () => (asked++, offer()), canInstall: () => canInstall };
+  const gate = createUpdateGate('1.0.0', updates, {
     now: () => time,
     after(_ms, run) {
       const timer = setImmediate(run);
@@ -23,7 +25,10 @@ test('an answer holds for five minutes, and silence never holds a game back', as
   });
   expect(await gate()).toEqual({ required: true, version: '2.0.0' });
   time = 299_999;
-  await gate();
+  canInstall = false;
+  expect(await gate()).toEqual({ required: false, version: '2.0.0' });
+  canInstall = true;
+  expect(await gate()).toEqual({ required: true, version: '2.0.0' });
   expect(asked).toBe(1);
   time = 300_000;
   offer = () => new Promise(() => {});

@@ -12,24 +12,34 @@ export interface UpdateVerdict {
   version: string | null;
 }
 
+export interface OfferedUpdates {
+  /** Asks the update service. */
+  offeredVersion(): Promise<string | null>;
+  /** What can't be installed holds nobody back. */
+  canInstall(): boolean;
+}
+
 /**
- * Games are launched from the newest launcher only. `offeredVersion` asks the update service; what it can't say
- * in time never holds a game back.
+ * Games are launched from the newest launcher only. What the update service can't say in time never holds a game
+ * back.
  */
 export function createUpdateGate(
   runningVersion: string,
-  offeredVersion: () => Promise<string | null>,
+  { offeredVersion, canInstall }: OfferedUpdates,
   clock: Clock,
 ): () => Promise<UpdateVerdict> {
-  let last: { at: number; verdict: UpdateVerdict } | null = null;
+  let last: { at: number; version: string | null } | null = null;
+  const ask = async (at: number) => {
+    const version = await within(PATIENCE_MS, offeredVersion(), null, clock);
+    last = { at, version };
+    return version;
+  };
   return async () => {
     const at = clock.now();
-    if (last && at - last.at < FRESH_MS) return last.verdict;
     try {
-      const version = await within(PATIENCE_MS, offeredVersion(), null, clock);
-      const verdict = { required: version !== null && isHigherVersion(version, runningVersion), version };
-      last = { at, verdict };
-      return verdict;
+      const version = last && at - last.at < FRESH_MS ? last.version : await ask(at);
+      const isNewer = version !== null && isHigherVersion(version, runningVersion);
+      return { required: isNewer && canInstall(), version };
     } catch {
       return { required: false, version: null };
     }
