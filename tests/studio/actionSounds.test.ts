@@ -75,7 +75,6 @@ const listen = (engine: Frame) =>
 beforeAll(async () => {
   road = await openRoad({ packaged: false });
   await install(road, 'pixie-climb');
-  await install(road, 'cube-meld');
   await play('pixie-climb');
   surfaces = await openSurfaces();
 });
@@ -127,7 +126,12 @@ const isGiftOver = ({ channel, payload }: Heard) => {
 async function hear(happen: () => unknown, isLast: (message: Heard) => boolean) {
   await game.evaluate(() => ([window.received, window.played] = [[], []]));
   await happen();
-  await expect.poll(async () => (await game.evaluate(() => window.received)).some(isLast)).toBe(true);
+  const arrived = (isWanted: typeof isLast) =>
+    expect.poll(async () => (await game.evaluate(() => window.received)).some(isWanted)).toBe(true);
+  await arrived(isLast);
+  // What the launcher has the game play comes right behind, and before the next word in the chat.
+  act({ do: 'chat', text: 'gg', from: 'rui.pt' })();
+  await arrived(arrives('tiktok:chat'));
   await road.page.evaluate(() => window.api?.testSound('pack:blip', 100));
   const sounds = await Promise.all(
     engines.map(async (engine) => {
@@ -154,7 +158,7 @@ test('one gift sounds once on each surface, and any gift once its whole streak i
   expect(await give(GALAXY)).toEqual({ played: ['giant'], sounds: ['fanfare 0.5', 'thunder 0.5'] });
 });
 
-test('an action that likes, a follower, a wheel or a test sets off sounds with it', async () => {
+test('an action that likes, a follower or a wheel sets off sounds with it', async () => {
   expect(await like(19)).toEqual({ played: [], sounds: [] });
   expect(await like(1)).toEqual({ played: ['cheer'], sounds: ['tada 0.5'] });
   expect(await like(45)).toEqual({ played: ['cheer', 'cheer'], sounds: ['chime 0.5', 'tada 0.5'] });
@@ -165,6 +169,9 @@ test('an action that likes, a follower, a wheel or a test sets off sounds with i
     played: ['eagle', 'reaper'],
     sounds: ['laser 0.5'],
   });
+});
+
+test('what is tried out in Studio sounds as loud as it will on the stream', async () => {
   const opened = road.launcher.app.waitForEvent('window');
   await road.page.evaluate(() => window.desktop?.ipc.send('launch-studio', { gameId: 'pixie-climb' }));
   const studio = await opened;
@@ -183,6 +190,7 @@ test('an action that likes, a follower, a wheel or a test sets off sounds with i
 
 test('the next game of the evening counts for itself, and has its own sounds', async () => {
   await like(10);
+  await install(road, 'cube-meld');
   await play('cube-meld');
   expect(await like(15)).toEqual({ played: [], sounds: [] });
   expect(await like(5)).toEqual({ played: ['cheer'], sounds: ['cow_moo 0.5'] });

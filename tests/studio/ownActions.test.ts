@@ -12,7 +12,7 @@ let studio: Page;
 beforeAll(async () => {
   road = await openRoad({ packaged: true });
   await install(road, 'vault-grab');
-  await install(road, 'lawn-feud');
+  await play('vault-grab');
   const opened = road.launcher.app.waitForEvent('window');
   await road.page.evaluate(() => window.desktop?.ipc.send('launch-studio', {}));
   studio = await opened;
@@ -36,56 +36,64 @@ const card = (name: string) => studio.getByRole('group', { name, exact: true });
 const act = (command: RoomCommand) => road.world.control.actInRoom(command);
 /** What the game has played since the last time, once it has heard of this. */
 async function played(channel: 'tiktok:like' | 'tiktok:follow' | 'tiktok:gift' | 'actions:test-fire') {
-  await game.waitForFunction((name) => window.received.some((heard) => heard.channel === name), channel);
+  // What the launcher has the game play comes right behind, and before the next word in the chat.
+  act({ do: 'chat', text: 'gg', from: 'rui.pt' });
+  await game.waitForFunction(
+    (channels) => channels.every((name) => window.received.some((heard) => heard.channel === name)),
+    [channel, 'tiktok:chat'],
+  );
   return game.evaluate(() => {
     window.received = [];
     return window.played.splice(0).map(({ actionId }) => actionId);
   });
 }
 
-test('an own action begins with its animation’s amount, tells it in its name, and counts anew when it is changed', async () => {
-  await play('vault-grab');
+/** By hand, key after key. */
+const type = async (field: Locator, number: string) => {
+  await field.click();
+  await field.pressSequentially(number);
+};
+const amountIn = (place: Locator) => place.getByRole('textbox', { name: 'Amount' });
+const likesIn = (place: Locator) => place.getByRole('textbox', { name: /N likes/ });
+
+test('an own action begins with its animation’s amount, and tells it in its name until it gets another', async () => {
   await studio.getByRole('button', { name: 'New action' }).click();
   const dialog = studio.getByRole('dialog');
   const amounts: string[] = [];
   const choose = async (name: RegExp) => {
     await dialog.getByRole('button', { name }).click();
-    amounts.push(await dialog.getByRole('textbox', { name: 'Amount' }).inputValue());
-  };
-  const type = async (field: Locator, number: string) => {
-    await field.click();
-    await field.pressSequentially(number);
+    amounts.push(await amountIn(dialog).inputValue());
   };
   await choose(/^Money Truck/);
   await choose(/^Cash Drop/);
-  await type(dialog.getByRole('textbox', { name: 'Amount' }), '700');
+  await type(amountIn(dialog), '700');
   await choose(/^Money Truck/);
   expect(amounts).toEqual(['+1,000', '+50', '+700']);
   await dialog.getByRole('combobox').click();
   await studio.getByRole('option', { name: 'Likes', exact: true }).click();
-  await type(dialog.getByRole('textbox', { name: /N likes/ }), '1000');
+  await likesIn(dialog).fill('1000');
   await dialog.getByRole('button', { name: 'Create' }).click();
 
-  const isOwn = (id: string) => id.startsWith('custom_');
+  await type(amountIn(card('Money Truck (−700)')), '1250');
+  await card('Money Truck (−1250)').getByRole('textbox', { name: 'Name' }).fill('Payday');
+  await amountIn(card('Payday')).fill('9');
+  await expect.poll(() => card('Payday').innerText()).toContain('Adds 9');
+});
+
+test('an action that gets another number of likes counts anew, and only once the number is typed', async () => {
   const playedFor = async (count: number) => {
     act({ do: 'like', count, from: 'rui.pt' });
-    return (await played('tiktok:like')).filter(isOwn).length;
+    return (await played('tiktok:like')).filter((id) => id.startsWith('custom_')).length;
   };
-  const own = card('Money Truck (−700)');
-  const threshold = own.getByRole('textbox', { name: /N likes/ });
+  const likes = likesIn(card('Payday'));
   const fired = [await playedFor(900)];
-  await type(threshold, '5');
+  await type(likes, '5');
   fired.push(await playedFor(20));
-  await threshold.pressSequentially('0');
-  await threshold.press('Enter');
-  await expect.poll(() => storedLikes()).toEqual([50]);
+  await likes.pressSequentially('0');
+  await likes.press('Enter');
+  await expect.poll(storedLikes).toEqual([50]);
   fired.push(await playedFor(1), await playedFor(49));
   expect(fired).toEqual([0, 0, 0, 1]);
-
-  await type(own.getByRole('textbox', { name: 'Amount' }), '1250');
-  await card('Money Truck (−1250)').getByRole('textbox', { name: 'Name' }).fill('Payday');
-  await type(card('Payday').getByRole('textbox', { name: 'Amount' }), '9');
-  await expect.poll(() => card('Payday').innerText()).toContain('Adds 9');
 });
 
 const storedLikes = () =>
@@ -122,6 +130,7 @@ test('followers go on firing an action until a gift is picked for it', async () 
 });
 
 test('Test plays the action whose card it stands on, also when another one has the same gift', async () => {
+  await install(road, 'lawn-feud');
   await play('lawn-feud');
   const pounce = card('Pounce');
   await pounce.getByRole('button', { name: 'Rose' }).click();

@@ -61,7 +61,7 @@ export function DraftField({
   const enter = (event: MouseEvent<HTMLInputElement>) => {
     if (event.button !== 0 || event.currentTarget === document.activeElement) return;
     event.preventDefault();
-    event.currentTarget.focus();
+    event.currentTarget.focus({ preventScroll: true });
   };
 
   const leave = () => {
