@@ -70,6 +70,8 @@ export interface Subject {
   control?: object;
   /** What launchers shall show because of it, until somebody switches it off with `setFlag`. */
   flags?: Record<string, boolean>;
+  /** Ends what goes on by itself. */
+  close?: () => void;
 }
 
 export function openGround(

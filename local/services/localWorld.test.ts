@@ -182,6 +182,9 @@ test('feeds a running game with what the relay brings, and counts its likes', as
   await heard(game, 'stateUpdate');
   const launcher = connect('/web-live', { token });
   await launcher.emitWithAck('live:connect', { handle: 'mia.plays' });
+  const headers = { authorization: `Bearer ${token}` };
+  const streams = await fetch(`${address('ACCOUNTS')}/rest/v1/stream_sessions`, { headers });
+  expect(await streams.json(), 'a stream without gifts counts').toMatchObject([{ handle: 'mia.plays' }]);
   const gift = heard(game, 'tiktok:gift');
   world.control.actInRoom({ do: 'gift', gift: 900_901 });
   expect(await gift).toMatchObject({ rawName: 'Rose', giftFamily: [5655, 900_901] });

@@ -42,7 +42,7 @@ export async function openLocalWorld(
   buildGamePackage: BuildGamePackage | undefined,
 ): Promise<LocalWorld> {
   const ground = openGround(options, built, buildGamePackage);
-  const { store, accounts, faults, journal, room } = ground;
+  const { store, accounts, faults, journal } = ground;
   const subjects: Subject[] = Object.values(SUBJECTS).map((open) => open(ground));
   Object.assign(ground.flags, join(subjects.map(({ flags }) => flags)));
   const control = join(subjects.map((subject) => subject.control)) as WorldControl;
@@ -88,7 +88,7 @@ export async function openLocalWorld(
     controlUrl: `${origin}/control`,
     control,
     async close() {
-      room.close();
+      for (const subject of subjects) subject.close?.();
       // The sockets' end waits for the last connection, which the door cuts.
       await Promise.all([realtime.close(), door.close()]);
       store.close();

@@ -23,6 +23,7 @@ export const practiceRoom = ({ room, built }: Ground) =>
     },
     connect: (realtime) => openRoomDoors(realtime, room),
     control: { actInRoom: room.act, roomState: room.state },
+    close: room.close,
   }) satisfies Subject;
 
 /** Its two doors: the launcher's event client, and the page that drives the room. */
