@@ -16,8 +16,10 @@ import { createApplicationHandlers } from './roles/applicationHandlers.ts';
 import { onLastMoment } from './roles/lastMoment.ts';
 import { createAccountCopy } from './stores/accountCopy.ts';
 import { createGameSettings } from './stores/gameSettings.ts';
+import { createPagePreferences } from './stores/pagePreferences.ts';
 import { createSoundEffects } from './stores/soundEffects.ts';
 import { createActionSounds } from './studio/actionSounds.ts';
+import { leaveStudio } from './studio/leaveStudio.ts';
 import { createStudio } from './studio/studio.ts';
 import { createUpdates } from './updates/updateHandlers.ts';
 import { createNotices } from './windows/notices.ts';
@@ -39,6 +41,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
   const soundEffects = createSoundEffects(stores, launcher.userDataDir);
   const playActionSound = createActionSounds(launcher, soundEffects, systemClock);
   const gifts = createGifts(launcher, { gameSettings, playActionSound });
+  const pagePreferences = createPagePreferences(stores);
   // The event log sees to itself, in every role.
   onLastMoment(app, () => {
     stores.flush();
@@ -69,11 +72,13 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     // What is saved
     ...gameSettings.handlers,
     ...soundEffects.handlers,
+    ...pagePreferences.handlers,
     ...createAccountCopy(
-      { ...gameSettings.copied, ...soundEffects.copied, ...studio.copied },
+      { ...gameSettings.copied, ...soundEffects.copied, ...studio.copied, ...pagePreferences.copied },
       {
         changed: (change) => surfaces.toMain('cloud:local-changed', change),
-        applied: (key) => surfaces.toStudio('studio:copy-applied', key),
+        applied: (key, ids) => surfaces.toStudio('studio:copy-applied', key, ids),
+        closePages: () => leaveStudio(surfaces),
       },
     ),
 

@@ -47,10 +47,15 @@ import type {
   ChatNotice,
   ChatNoticeClick,
   CloudLocalChange,
+  FormerCopy,
   GoogleCode,
   GoogleStartAnswer,
   LauncherUpdateStatus,
+  PagePrefs,
   SessionAuth,
+  SettingKey,
+  SettingRow,
+  SettingsMeeting,
   StreakNotice,
   UpdateCheckAnswer,
   UpdateDownloadAnswer,
@@ -178,6 +183,8 @@ export interface Sends extends GameRelays {
   'i18n:set-locale': [tag: string];
   /** The running game's own preferences */
   'gameprefs:set': [preferences: Record<string, unknown>];
+  /** Some preferences of the launcher's pages, for the account's copy */
+  'prefs:change': [key: keyof PagePrefs, part: Record<string, unknown>];
   /** The compiled sound rules are pushed again */
   'sounds:request': [];
   /** Runs the verified installer */
@@ -267,9 +274,13 @@ export interface Invokes {
 
   // Language, stores and launcher services
   'bindings:get': { args: [gameId: string]; answer: GiftBindings };
-  /** False for what is no map of bindings */
-  'bindings:set': { args: [gameId: string, bindings: GiftBindings]; answer: boolean };
-  'bindings:reset': { args: [gameId: string]; answer: boolean };
+  /** False for what is no map of bindings. With the former ones, only what differs from them changes */
+  'bindings:set': {
+    args: [gameId: string, bindings: GiftBindings, former?: GiftBindings];
+    answer: boolean;
+  };
+  /** With the former ones, only these are reset */
+  'bindings:reset': { args: [gameId: string, former?: GiftBindings]; answer: boolean };
   'gameprefs:get-for': { args: [gameId: string]; answer: Record<string, unknown> };
   /** Null when refused */
   'gameprefs:set-for': {
@@ -277,7 +288,8 @@ export interface Invokes {
     answer: Record<string, unknown> | null;
   };
   'sounds:get': { args: []; answer: SoundsState };
-  'sounds:set-rules': { args: [rules: SoundRule[]]; answer: boolean };
+  /** With the former ones, only what differs from them changes */
+  'sounds:set-rules': { args: [rules: SoundRule[], former?: SoundRule[]]; answer: boolean };
   /** False when there is no such sound */
   'sounds:delete': { args: [soundId: string]; answer: boolean };
   /** False when there is no such sound */
@@ -294,8 +306,21 @@ export interface Invokes {
     args: [key: CloudLocalChange['key'], content: Record<string, unknown>];
     answer: boolean;
   };
+  /** An account has signed in: from the answer on, all settings here are its own */
+  'cloud:open': { args: [userId: string, former: FormerCopy]; answer: PagePrefs | null };
+  /** Brings the account's rows and this computer's settings together; without rows only tells what is new here */
+  'cloud:meet': {
+    args: [userId: string, keys: readonly SettingKey[], rows: SettingRow[] | null];
+    answer: SettingsMeeting;
+  };
+  /** The account has taken an upload */
+  'cloud:uploaded': { args: [userId: string, key: SettingKey, updatedAt: string]; answer: void };
   'gameactions:get': { args: [gameId: string]; answer: GameActionsRecord };
-  'gameactions:set': { args: [gameId: string, record: GameActionsRecord]; answer: boolean };
+  /** With the former record, only what differs from it changes */
+  'gameactions:set': {
+    args: [gameId: string, record: GameActionsRecord, former?: GameActionsRecord];
+    answer: boolean;
+  };
   'gameactions:reset': { args: [gameId: string]; answer: boolean };
   'launcher:check-for-update': { args: []; answer: UpdateCheckAnswer };
   'launcher:download-update': { args: []; answer: UpdateDownloadAnswer };
@@ -416,8 +441,8 @@ export interface Events extends GameRelays {
 
   // Studio
   'studio:layout-updated': [layout: SceneElement[]];
-  /** The account's newer copy has taken the place of this computer's */
-  'studio:copy-applied': [key: CloudLocalChange['key']];
+  /** The account's newer copy has taken the place of this computer's, in these entries of the file */
+  'studio:copy-applied': [key: SettingKey, ids: readonly string[]];
   /** The page loads that game's scene */
   'studio:set-game': [gameId: string];
   /** The streamer has closed the capture window by hand */
@@ -476,6 +501,10 @@ export const CHANNEL_SENDERS = {
   'gifts:families': ['main window', 'Studio window'],
   'gifts:defaults': ['main window', 'Studio window'],
   'dynactions:set': ['running Playground game'],
+  'prefs:change': ['main window', 'Studio window'],
+  'cloud:open': ['main window'],
+  'cloud:meet': ['main window'],
+  'cloud:uploaded': ['main window'],
   'puddle:get': ['main window', 'Studio window'],
   'puddle:set': ['main window', 'Studio window'],
   'puddle:window': ['main window', 'Studio window'],

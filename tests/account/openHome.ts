@@ -20,6 +20,8 @@ export interface Launcher {
 export interface Home {
   world: LocalWorld;
   signUp(email: string): Promise<void>;
+  /** The rows of an account's settings: what each document holds there. */
+  settingsOf(email: string): Promise<Record<string, unknown>>;
   /** The same `computer` keeps its settings from one start to the next. It is open once `until` is on its page. */
   open(computer: string, languages?: string, until?: string): Promise<Launcher>;
   close(): Promise<void>;
@@ -30,12 +32,21 @@ export async function openHome(): Promise<Home> {
   const folder = mkdtempSync(join(tmpdir(), 'zl-home-'));
   const opened = new Set<Launcher>();
   const { ZANDERLOOP_ACCOUNTS_URL: url = '', ZANDERLOOP_ACCOUNTS_KEY: key = '' } = world.environment;
-  const { auth } = createClient(url, key, { auth: { persistSession: false, autoRefreshToken: false } });
+  const openAccounts = () =>
+    createClient(url, key, { auth: { persistSession: false, autoRefreshToken: false } });
+  const { auth } = openAccounts();
   return {
     world,
     async signUp(email) {
       const { error } = await auth.signUp({ email, password: PASSWORD });
       if (error) throw error;
+    },
+    async settingsOf(email) {
+      const accounts = openAccounts();
+      await accounts.auth.signInWithPassword({ email, password: PASSWORD });
+      const { data, error } = await accounts.from('user_settings').select('key,value');
+      if (error) throw error;
+      return Object.fromEntries(data.map((row: { key: string; value: unknown }) => [row.key, row.value]));
     },
     async open(computer, languages = 'en-US', until = 'main') {
       const { app, close } = await openApp({

@@ -55,8 +55,7 @@ test('by keyboard alone: each setting holds at once, after a restart and on the 
   }
   await page.keyboard.press('Enter');
   await page.getByRole('heading', { name: 'Configurações' }).waitFor();
-  await home.world.control.until('POST /rest/v1/user_settings', {
-    key: 'app-prefs',
+  await home.world.control.until('PATCH /rest/v1/user_settings', {
     value: { autoUpdate: false, notifications: true, streakReminders: true, locale: 'pt' },
   });
 

@@ -110,7 +110,7 @@ export async function signUp(world: LocalWorld, account = ACCOUNT): Promise<stri
 }
 
 /** Installs or updates a game as the store does; answers the progress that was told, and how it ended. */
-export const install = ({ page, token }: Road, gameId: string, version = '1.0.0') =>
+export const install = ({ page, token }: Pick<Road, 'page' | 'token'>, gameId: string, version = '1.0.0') =>
   page.evaluate(
     ([id, accessToken, wanted]) =>
       new Promise<{ steps: string[] } & DownloadComplete>((done) => {
@@ -124,7 +124,7 @@ export const install = ({ page, token }: Road, gameId: string, version = '1.0.0'
     [gameId, token, version] as const,
   );
 
-export const launch = ({ page, token }: Road, gameId: string) =>
+export const launch = ({ page, token }: Pick<Road, 'page' | 'token'>, gameId: string) =>
   page.evaluate((request) => window.desktop?.ipc.send('launch-game', request), { gameId, token, lang: 'en' });
 
 interface ChildPage {

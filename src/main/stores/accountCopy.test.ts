@@ -29,10 +29,14 @@ const open = (disk: Partial<Disk> = {}, onApplied = () => {}) => {
   const file = settingsFile(path, { clock, disk: { ...systemDisk, ...disk } });
   const copy = createAccountCopy(
     { 'game-prefs': { file, onApplied } },
-    { changed: (change) => heard.push(change), applied: () => {} },
+    {
+      changed: (change) => heard.push(change),
+      applied() {},
+      closePages: async () => () => {},
+    },
     clock,
   );
-  return { file, get: copy['cloud:get-local'], apply: copy['cloud:apply'] };
+  return { file, copy, get: copy['cloud:get-local'], apply: copy['cloud:apply'] };
 };
 
 test('the account hears of a change once, and never of what it sent itself', async () => {
@@ -84,4 +88,34 @@ test('nothing reaches the account from a file that was damaged or could not be r
 test('what could not be saved is no success', async () => {
   const { apply } = open({ write: () => Promise.reject(new Error('ENOSPC')) });
   expect(await apply(page, 'game-prefs', { a: 1 })).toBe(false);
+});
+
+const row = (value: object, updated_at: string) => ({ key: 'game-prefs', value, updated_at });
+const OLD = '2026-01-01T00:00:00.000Z';
+const NEW = '2026-02-01T00:00:00.000Z';
+
+test.each([
+  ['has changed nothing since', { a: 1 }, row({ a: 1 }, OLD), { a: 1 }, false],
+  ['has a change that the account lacks', { a: 2 }, row({ a: 1 }, OLD), { a: 2 }, true],
+  ['meets a newer version', { a: 1, b: 1 }, row({ a: 3 }, NEW), { a: 3 }, false],
+  ['meets an account without settings', { a: 1 }, null, { a: 1 }, true],
+])(
+  'a computer updated from a launcher that kept times only, which %s',
+  async (...[, mine, read, then, sends]) => {
+    writeFileSync(path, JSON.stringify(mine));
+    const { copy, get } = open();
+    await copy['cloud:open'](page, 'mia', { owner: 'mia', times: { 'game-prefs': OLD } });
+    const { uploads } = await copy['cloud:meet'](page, 'mia', ['game-prefs'], read ? [read] : []);
+    expect(await get(page, 'game-prefs')).toEqual(then);
+    expect(uploads).toMatchObject(sends ? [{ value: then, over: read?.updated_at ?? null }] : []);
+  },
+);
+
+test('what the former account had before an update is laid aside for it, not shown to the next', async () => {
+  writeFileSync(path, '{"a": 1}');
+  const { copy, get } = open();
+  await copy['cloud:open'](page, 'leo', { owner: 'mia', times: { 'game-prefs': OLD } });
+  expect(await get(page, 'game-prefs')).toEqual({});
+  await copy['cloud:open'](page, 'mia', {});
+  expect(await get(page, 'game-prefs')).toEqual({ a: 1 });
 });

@@ -1,44 +1,86 @@
-import { type Fields, isRecord } from '../../shared/fields.ts';
-import type { CloudLocalChange } from '../../shared/records/launcher.ts';
+import { type Fields, fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
+import {
+  type CloudLocalChange,
+  type PagePrefs,
+  SETTING_KEYS,
+  type SettingKey,
+  type SettingUpload,
+} from '../../shared/records/launcher.ts';
 import { type Clock, systemClock } from '../clock.ts';
 import type { Handlers } from '../hub/handlers.ts';
+import {
+  adopt,
+  changeOwner,
+  documentOf,
+  type Newcomer,
+  notesOf,
+  ownerOf,
+  withDocument,
+  withNotes,
+} from './accountNotes.ts';
+import { afterUpload, nextUpload, type Row, takeRow, type Upload } from './accountRules.ts';
+import { entriesOf, withEntries } from './settingEntries.ts';
+import { readPreferences } from './pagePreferences.ts';
 import type { SettingsFile } from './settingsFile.ts';
 
-interface CopiedStore {
+interface CopiedStore extends Omit<Newcomer, 'userId'> {
   file: SettingsFile;
-  /** The account's content has taken the place of the file's. */
-  onApplied?(): void;
+  /** Other content has taken the place of these entries of the file: the account's, or another account's. */
+  onApplied?(ids: readonly string[]): void;
 }
 
-/** The stores that the account has a copy of, by the names that the page knows them by. */
-export type Copied = Partial<Record<CloudLocalChange['key'], CopiedStore>>;
+/** The stores that the account has a copy of. */
+export type Copied = Partial<Record<SettingKey, CopiedStore>>;
 
 /** A slider on its way is always a step ahead of the file: only where it stops is told, and not 2 MB at each step. */
 const QUIET_MS = 500;
 
+const PAGE_HELD: ReadonlySet<unknown> = new Set<keyof PagePrefs>(['studio-prefs', 'app-prefs']);
+
+const changedIds = (before: Fields, after: Fields) =>
+  [...new Set([...Object.keys(before), ...Object.keys(after)])].filter((id) => before[id] !== after[id]);
+
+function readRow(key: SettingKey, rows: readonly unknown[]): Row | null {
+  const { value, updated_at: at } = fieldsOf(rows.find((row) => fieldsOf(row).key === key));
+  if (!isRecord(value) || typeof at !== 'string' || Number.isNaN(Date.parse(at))) return null;
+  return { at, entries: entriesOf(key, documentOf(value)) };
+}
+
+export interface AccountCopyNeeds {
+  changed(change: CloudLocalChange): void;
+  applied(key: SettingKey, ids: readonly string[]): void;
+  /** Resolves once no page goes on with the former account's settings; the answer opens them again. */
+  closePages(): Promise<() => void>;
+}
+
 /**
- * The launcher page brings these stores to the streamer's account and back. It hears of every change that did not
- * come from there, once the file has it. A content that may lack something never reaches the account.
+ * Keeps the settings of each account apart, and brings them together with those that the account itself has. The
+ * launcher page reads and writes the account's table; it hears of every change that did not come from there, once the
+ * file has it. A content that may lack something never reaches the account.
  */
 export function createAccountCopy(
   stores: Copied,
-  tell: {
-    changed: (change: CloudLocalChange) => void;
-    applied: (key: CloudLocalChange['key']) => void;
-  },
+  { changed, applied, closePages }: AccountCopyNeeds,
   clock: Clock = systemClock,
-): Pick<Handlers, 'cloud:get-local' | 'cloud:apply'> {
+): Pick<Handlers, 'cloud:get-local' | 'cloud:apply' | 'cloud:open' | 'cloud:meet' | 'cloud:uploaded'> {
   const copied = new Map<unknown, CopiedStore>(Object.entries(stores));
-  /** What the account is known to have. */
-  const agreed = new Map<unknown, Fields>();
+  /** What the page has heard of, or has brought itself. */
+  const told = new Map<unknown, Fields>();
+  /** The last one of each. */
+  const uploads = new Map<unknown, Upload>();
 
-  for (const [key, { file }] of Object.entries(stores) as [CloudLocalChange['key'], CopiedStore][]) {
+  const all = Object.entries(stores) as [SettingKey, CopiedStore][];
+  const pageHeld = all.filter(([key]) => PAGE_HELD.has(key));
+
+  for (const [key, { file }] of all) {
+    told.set(key, documentOf(file.content()));
     let stopWaiting = () => {};
     const report = () => {
-      const data = file.content();
-      if (!file.isSaved() || !file.isComplete() || agreed.get(key) === data) return;
-      agreed.set(key, data);
-      tell.changed({ key, data });
+      const data = documentOf(file.content());
+      if (!file.isSaved() || !file.isComplete()) return;
+      if (changedIds(told.get(key) ?? {}, data).length === 0) return;
+      told.set(key, data);
+      changed({ key, data });
     };
     file.onSaved(() => {
       stopWaiting();
@@ -46,21 +88,123 @@ export function createAccountCopy(
     });
   }
 
+  /** In one step: a game may save at that moment. The answer tells whoever has to know, and what is new. */
+  const bringIn = (key: SettingKey, { file, onApplied }: CopiedStore, step: (stored: Fields) => Fields) => {
+    const before = documentOf(file.content());
+    file.update(step);
+    const after = documentOf(file.content());
+    const ids = changedIds(before, after);
+    if (ids.length > 0) told.set(key, after);
+    return () => {
+      if (ids.length === 0) return null;
+      onApplied?.(ids);
+      applied(key, ids);
+      return Object.fromEntries(ids.map((id) => [id, after[id]]));
+    };
+  };
+
+  const meet = async (
+    key: SettingKey,
+    userId: string,
+    rows: readonly unknown[] | null,
+  ): Promise<{ news?: Fields | null; upload?: SettingUpload }> => {
+    const store = copied.get(key);
+    if (!store) return {};
+    const { file } = store;
+    // Another launcher may have saved since.
+    await file.saved();
+    const row = rows ? readRow(key, rows) : undefined;
+    if (ownerOf(file.content()) !== userId || (!file.isComplete() && !row)) return {};
+    let lacking: Upload | undefined;
+    const tellNews = bringIn(key, store, (stored) => {
+      const { known } = notesOf(stored);
+      const met = row && takeRow(entriesOf(key, documentOf(stored)), known, row);
+      const next = met ? withEntries(key, stored, met.news) : stored;
+      const own = entriesOf(key, documentOf(next));
+      // Two uploads never share a time: it tells them apart.
+      const now = Math.max(clock.now(), Date.parse(uploads.get(key)?.at ?? '') + 1 || 0);
+      const step = nextUpload(own, met?.known ?? known, now, row);
+      lacking = step.upload;
+      return step.known === known ? stored : withNotes(next, { owner: userId, known: step.known });
+    });
+    if (!file.isComplete()) file.replace(file.content());
+    const value = documentOf(file.content());
+    const news = tellNews();
+    // What is on its way must be known as this computer's own after the launcher was killed, too.
+    if (!lacking || !(await file.saved()) || ownerOf(file.content()) !== userId) return { news };
+    uploads.set(key, lacking);
+    return { news, upload: { key, value, over: lacking.over, updated_at: lacking.at } };
+  };
+
+  const open = async (userId: string, former: Fields) => {
+    const owners = all.map(([, { file }]) => ownerOf(file.content())).filter((owner) => owner !== null);
+    const owner = owners[0] ?? textOf(former.owner);
+    for (const [key, { file }] of all) {
+      const at = owners.length > 0 ? null : textOf(fieldsOf(former.times)[key]);
+      const prefs = readPreferences(fieldsOf(former.prefs)[key]);
+      file.update((stored) => adopt(key, stored, { owner, at, prefs }));
+    }
+    const reopenPages = owner !== null && owner !== userId ? await closePages() : null;
+    const tellAll = all.map(([key, store]) =>
+      bringIn(key, store, (stored) => changeOwner(key, stored, { ...store, userId })),
+    );
+    // Only now do all settings belong to the same account.
+    for (const tell of tellAll) tell();
+    reopenPages?.();
+    return Object.fromEntries(pageHeld.map(([key, { file }]) => [key, documentOf(file.content())]));
+  };
+  /** One after another, however fast accounts come and go. */
+  let opening: Promise<unknown> = Promise.resolve();
+
+  const heldFile = (key: unknown) => (PAGE_HELD.has(key) ? undefined : copied.get(key)?.file);
+
   return {
     async 'cloud:get-local'(_sender, key) {
-      const file = copied.get(key)?.file;
-      // Another launcher may have saved since.
+      const file = heldFile(key);
       await file?.saved();
-      return file?.isComplete() ? file.content() : null;
+      return file?.isComplete() ? documentOf(file.content()) : null;
     },
     async 'cloud:apply'(_sender, key, content) {
+      const file = heldFile(key);
       const store = copied.get(key);
-      if (!store || !isRecord(content)) return false;
-      store.file.replace(content);
-      agreed.set(key, content);
-      store.onApplied?.();
-      tell.applied(key as CloudLocalChange['key']);
-      return store.file.saved();
+      if (!file || !store || !isRecord(content)) return false;
+      bringIn(key as SettingKey, store, (stored) => withDocument(stored, content))();
+      if (!file.isComplete()) file.replace(file.content());
+      return file.saved();
+    },
+    'cloud:open'(_sender, rawId, former) {
+      const userId = textOf(rawId);
+      if (userId === null) return null;
+      const opened = opening.then(() => open(userId, fieldsOf(former)));
+      opening = opened.catch(() => {});
+      return opened;
+    },
+    async 'cloud:meet'(_sender, rawId, keys, rows) {
+      const userId = textOf(rawId);
+      const wanted = SETTING_KEYS.filter((key) => Array.isArray(keys) && keys.includes(key));
+      if (userId === null) return { uploads: [], prefs: {} };
+      const met = await Promise.all(
+        wanted.map((key) => meet(key, userId, Array.isArray(rows) ? rows : null)),
+      );
+      return {
+        uploads: met.flatMap(({ upload }) => upload ?? []),
+        prefs: Object.fromEntries(
+          wanted.flatMap((key, index) => {
+            const news = PAGE_HELD.has(key) && met[index]?.news;
+            return news ? [[key, news]] : [];
+          }),
+        ),
+      };
+    },
+    'cloud:uploaded'(_sender, userId, key, at) {
+      const upload = uploads.get(key);
+      if (!upload || upload.at !== at) return;
+      uploads.delete(key);
+      copied.get(key)?.file.update((stored) => {
+        const { owner, known } = notesOf(stored);
+        const next = afterUpload(known, upload);
+        return owner !== userId || next === known ? stored : withNotes(stored, { owner, known: next });
+      });
     },
   };
 }

@@ -1,10 +1,11 @@
 import { normaliseBindingValue } from '../../shared/bindingValue.ts';
 import { SAVED_AMOUNT_CAP } from '../../shared/actions/amountCaps.ts';
 import { isEffectKind } from '../../shared/actions/effects.ts';
-import { isRecord, textOf } from '../../shared/fields.ts';
+import { fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
 import type { ActionOverride, CustomAction, GameActionsRecord } from '../../shared/records/actions.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { TellGame } from './gameSettings.ts';
+import { redoInGame } from './settingEntries.ts';
 import type { GameStore, Stores } from './stores.ts';
 
 const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value));
@@ -70,10 +71,14 @@ export const actionsHandlers = (
 ): Pick<Handlers, 'gameactions:get' | 'gameactions:set' | 'gameactions:reset'> => ({
   'gameactions:get': (_sender, gameId) =>
     typeof gameId === 'string' ? actions.of(gameId) : normalizeGameActions(null),
-  'gameactions:set'(_sender, rawId, raw) {
+  'gameactions:set'(_sender, rawId, raw, former) {
     const gameId = textOf(rawId);
     if (!gameId) return false;
-    const record = normalizeGameActions(raw);
+    const record = normalizeGameActions(
+      isRecord(former)
+        ? redoInGame('game-actions', gameId, { ...actions.of(gameId) }, former, fieldsOf(raw))
+        : raw,
+    );
     actions.set(gameId, record);
     tellGame(gameId, 'actions:updated', record);
     onChange();

@@ -11,12 +11,14 @@ const GAME_ID = /^[a-z0-9-]{1,40}$/;
 export const preferencesHandlers = (
   preferences: GameStore<Fields>,
   running: { readonly id: string | null },
+  /** The account that a game was opened under: another one may be here by now. */
+  ownerOf: (gameId: string) => string | null,
   tellGame: TellGame,
 ): Pick<Handlers, 'gameprefs:set' | 'gameprefs:get-for' | 'gameprefs:set-for'> => ({
   'gameprefs:set'(sender, raw) {
     // A game that is closing may have its last word after the next one has begun.
     const gameId = sender.gameId ?? running.id;
-    if (gameId && isRecord(raw)) preferences.set(gameId, raw);
+    if (gameId && isRecord(raw)) preferences.set(gameId, raw, ownerOf(gameId));
   },
   'gameprefs:get-for': (_sender, gameId) => (typeof gameId === 'string' ? preferences.of(gameId) : {}),
   'gameprefs:set-for'(_sender, gameId, raw) {

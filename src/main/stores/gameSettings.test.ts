@@ -104,7 +104,7 @@ test('preferences belong to the running game, and it hears when the account’s 
   expect(handlers['gameprefs:set-for'](page, 'cube-meld', [])).toBeNull();
   heard = [];
   copied['game-prefs']?.file.replace({ 'cube-meld': { speed: 3 } });
-  copied['game-prefs']?.onApplied?.();
+  copied['game-prefs']?.onApplied?.(['cube-meld']);
   expect(heard).toEqual([['gameprefs:updated', { speed: 3 }]]);
   expect(handlers['gameprefs:get-for'](page, 'constructor')).toEqual({});
 });

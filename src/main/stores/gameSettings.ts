@@ -1,17 +1,24 @@
+import { toGameBindings } from '../../shared/bindingValue.ts';
 import type { EventChannel, Events } from '../../shared/channels.ts';
 import type { Fields } from '../../shared/fields.ts';
 import type { GameActionsRecord } from '../../shared/records/actions.ts';
 import type { GiftBindings } from '../../shared/records/bindings.ts';
 import type { RunningGame } from '../games/runningGame.ts';
 import type { Copied } from './accountCopy.ts';
+import { isPresent, ownerOf } from './accountNotes.ts';
 import { actionsHandlers, openGameActions } from './gameActions.ts';
 import { openGamePreferences, preferencesHandlers } from './gamePreferences.ts';
 import { bindingsHandlers, type BindingsListener, openGiftBindings } from './giftBindings.ts';
-import type { SettingsFile } from './settingsFile.ts';
 import type { Stores } from './stores.ts';
 
 /** Tells a game of its new settings; nothing happens unless it is the one that runs. */
 export type TellGame = <C extends EventChannel>(gameId: string, channel: C, ...args: Events[C]) => void;
+
+export interface LentSettings {
+  bindings(): GiftBindings;
+  actions(): GameActionsRecord;
+  prefs(): Fields;
+}
 
 /** What the streamer sets for each game: gift bindings, custom actions and the game's own preferences. */
 export interface GameSettings {
@@ -20,7 +27,8 @@ export interface GameSettings {
     ReturnType<typeof preferencesHandlers>;
   bindingsOf(gameId: string): GiftBindings;
   actionsOf(gameId: string): GameActionsRecord;
-  prefsOf(gameId: string): Fields;
+  /** What a game is opened with. It plays on with them when another account signs in, and saves to the former one. */
+  lend(gameId: string): LentSettings;
   /** Hears of every game whose bindings a page changes. */
   onBindings(listener: BindingsListener): void;
   /** Hears whenever an action may be set off by something else than before. */
@@ -35,8 +43,14 @@ export function createGameSettings(stores: Stores, game: Pick<RunningGame, 'id' 
   const bindings = openGiftBindings(stores);
   const actions = openGameActions(stores);
   const preferences = openGamePreferences(stores);
+  /** Under which account each game was opened last. */
+  const borrowers = new Map<string, string | null>();
+  const borrowerOf = (gameId: string) => borrowers.get(gameId) ?? null;
+  const playing = (gameId: string) => (game.id === gameId ? borrowerOf(gameId) : null);
+  const isPlayed = (gameId: string) =>
+    game.id === gameId && isPresent(preferences.file.content(), borrowerOf(gameId));
   const tellGame: TellGame = (gameId, channel, ...args) => {
-    if (game.id === gameId) game.send(channel, ...args);
+    if (isPlayed(gameId)) game.send(channel, ...args);
   };
   const listeners: BindingsListener[] = [];
   const triggerListeners: (() => void)[] = [];
@@ -44,34 +58,56 @@ export function createGameSettings(stores: Stores, game: Pick<RunningGame, 'id' 
   const tellTriggers = () => {
     for (const listener of triggerListeners) listener();
   };
-  const tellApplied = (file: SettingsFile) => () => {
+  const tellBindings: BindingsListener = (...change) => {
+    for (const listener of listeners) listener(...change);
     tellTriggers();
-    for (const gameId of Object.keys(file.content())) {
-      for (const listener of appliedListeners) listener(gameId);
-    }
+  };
+  const tellApplied = (gameIds: readonly string[]) => {
+    for (const gameId of gameIds) for (const listener of appliedListeners) listener(gameId);
   };
   return {
-    bindingsOf: bindings.of,
-    actionsOf: actions.of,
-    prefsOf: preferences.of,
+    bindingsOf: (gameId) => bindings.of(gameId, playing(gameId)),
+    actionsOf: (gameId) => actions.of(gameId, playing(gameId)),
+    lend(gameId) {
+      const owner = ownerOf(preferences.file.content());
+      borrowers.set(gameId, owner);
+      return {
+        bindings: () => bindings.of(gameId, owner),
+        actions: () => actions.of(gameId, owner),
+        prefs: () => preferences.of(gameId, owner),
+      };
+    },
     onBindings: (listener) => void listeners.push(listener),
     onTriggers: (listener) => void triggerListeners.push(listener),
     onApplied: (listener) => void appliedListeners.push(listener),
     handlers: {
-      ...bindingsHandlers(bindings, tellGame, (...change) => {
-        for (const listener of listeners) listener(...change);
-        tellTriggers();
-      }),
+      ...bindingsHandlers(bindings, tellGame, tellBindings),
       ...actionsHandlers(actions, tellGame, tellTriggers),
-      ...preferencesHandlers(preferences, game, tellGame),
+      ...preferencesHandlers(preferences, game, borrowerOf, tellGame),
     },
     copied: {
-      'gift-bindings': { file: bindings.file, onApplied: tellApplied(bindings.file) },
-      'game-actions': { file: actions.file, onApplied: tellApplied(actions.file) },
+      'gift-bindings': {
+        file: bindings.file,
+        onApplied(gameIds) {
+          for (const gameId of gameIds.filter(isPlayed)) {
+            tellGame(gameId, 'bindings:updated', toGameBindings(bindings.of(gameId)));
+            tellBindings(gameId, 'set');
+          }
+          tellApplied(gameIds);
+        },
+      },
+      'game-actions': {
+        file: actions.file,
+        onApplied(gameIds) {
+          for (const gameId of gameIds) tellGame(gameId, 'actions:updated', actions.of(gameId));
+          tellTriggers();
+          tellApplied(gameIds);
+        },
+      },
       'game-prefs': {
         file: preferences.file,
-        onApplied() {
-          if (game.id) game.send('gameprefs:updated', preferences.of(game.id));
+        onApplied(gameIds) {
+          for (const gameId of gameIds) tellGame(gameId, 'gameprefs:updated', preferences.of(gameId));
         },
       },
     },

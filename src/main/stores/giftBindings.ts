@@ -3,6 +3,7 @@ import { isRecord, textOf } from '../../shared/fields.ts';
 import type { GiftBindings } from '../../shared/records/bindings.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { TellGame } from './gameSettings.ts';
+import { redoInGame } from './settingEntries.ts';
 import type { GameStore, Stores } from './stores.ts';
 
 const readBindings = (raw: unknown): GiftBindings =>
@@ -25,20 +26,26 @@ export const bindingsHandlers = (
   onChange: BindingsListener,
 ): Pick<Handlers, 'bindings:get' | 'bindings:set' | 'bindings:reset'> => ({
   'bindings:get': (_sender, gameId) => (typeof gameId === 'string' ? bindings.of(gameId) : {}),
-  'bindings:set'(_sender, rawId, raw) {
+  'bindings:set'(_sender, rawId, raw, former) {
     const gameId = textOf(rawId);
     if (!gameId || !isRecord(raw)) return false;
-    const stored = readBindings(raw);
+    const stored = readBindings(
+      isRecord(former) ? redoInGame('gift-bindings', gameId, bindings.of(gameId), former, raw) : raw,
+    );
     bindings.set(gameId, stored);
     tellGame(gameId, 'bindings:updated', toGameBindings(stored));
     onChange(gameId, 'set');
     return true;
   },
-  'bindings:reset'(_sender, rawId) {
+  'bindings:reset'(_sender, rawId, former) {
     const gameId = textOf(rawId);
     if (!gameId) return false;
-    bindings.remove(gameId);
-    tellGame(gameId, 'bindings:updated', {});
+    const rest = isRecord(former)
+      ? readBindings(redoInGame('gift-bindings', gameId, bindings.of(gameId), former, {}))
+      : {};
+    if (Object.keys(rest).length > 0) bindings.set(gameId, rest);
+    else bindings.remove(gameId);
+    tellGame(gameId, 'bindings:updated', toGameBindings(rest));
     onChange(gameId, 'reset');
     return true;
   },

@@ -194,7 +194,9 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
       schedule.soon();
     },
     update(step) {
-      const next = step(isSaved() ? latest() : content);
+      const old = isSaved() ? latest() : content;
+      const next = step(old);
+      if (next === old && known !== undefined) return;
       checkEntries(next);
       content = next;
       if (known === undefined) early.push(step);

@@ -5,18 +5,20 @@ import { fieldsOf, isRecord } from '../../shared/fields.ts';
 import type { SoundLibraryItem, SoundRule, SoundsState } from '../../shared/records/sounds.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Copied } from './accountCopy.ts';
+import { redo } from './settingEntries.ts';
 import type { Stores } from './stores.ts';
 
 const MAX_NAME = 60;
 
 const recordsOf = <T>(raw: unknown) => (Array.isArray(raw) ? raw.filter(isRecord) : []) as T[];
 
+function readSounds(raw: unknown): SoundsState {
+  const { library, rules } = fieldsOf(raw);
+  return { library: recordsOf<SoundLibraryItem>(library), rules: recordsOf<SoundRule>(rules) };
+}
+
 /** The streamer's own sounds, and which events play them. */
-export const openSoundEffects = (stores: Stores) =>
-  stores.one('sound-effects', (raw): SoundsState => {
-    const { library, rules } = fieldsOf(raw);
-    return { library: recordsOf<SoundLibraryItem>(library), rules: recordsOf<SoundRule>(rules) };
-  });
+export const openSoundEffects = (stores: Stores) => stores.one('sound-effects', readSounds);
 
 /** The library also comes from the account: a name that leads out of the folder leads nowhere. */
 function soundFileOf(folder: string, { file }: SoundLibraryItem): string | null {
@@ -65,9 +67,13 @@ export function createSoundEffects(stores: Stores, userDataDir: string): SoundEf
     copied: { 'sound-effects': { file: store.file, onApplied: tellChange } },
     handlers: {
       'sounds:get': () => store.value(),
-      'sounds:set-rules'(_sender, rules) {
+      'sounds:set-rules'(_sender, rules, former) {
         if (!Array.isArray(rules)) return false;
-        store.change((old) => ({ ...old, rules: rules as SoundRule[] }));
+        store.change((old) =>
+          Array.isArray(former)
+            ? readSounds(redo('sound-effects', { ...old }, { rules: former }, { rules }))
+            : { ...old, rules: rules as SoundRule[] },
+        );
         tellChange();
         return true;
       },

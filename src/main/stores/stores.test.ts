@@ -14,6 +14,7 @@ import { openAutoUpdate } from './autoUpdate.ts';
 import { openGameActions } from './gameActions.ts';
 import { openGamePreferences } from './gamePreferences.ts';
 import { openGiftBindings } from './giftBindings.ts';
+import { openAppPreferences, openStudioPreferences } from './pagePreferences.ts';
 import { openSoundEffects } from './soundEffects.ts';
 import { type GameStore, openStores, type Store, type Stores } from './stores.ts';
 import { openTriedUpdate } from './triedUpdate.ts';
@@ -53,6 +54,8 @@ const STORES = [
   byGame(openOverlayLayouts, [savedElement('goal')], [savedElement('goal'), savedElement('wheel')]),
   one(openAutoUpdate, { on: false }, { on: true }),
   one(openTriedUpdate, { version: '1.2.0' }, { version: '1.3.0' }),
+  one(openAppPreferences, { locale: 'en' }, { locale: 'pt', notifications: false }),
+  one(openStudioPreferences, { volume: 40 }, { volume: 50, tiktokUsername: 'mia' }),
   byGame(openUnsentGifts, unsentGifts('a'), unsentGifts('b', 'c')),
   one(openStudioLink, { port: 8123, token: 'a'.repeat(32) }, { port: 8124, token: 'b'.repeat(32) }),
   one(openInGameLink, { port: 8123, token: 'a'.repeat(32) }, { port: 8124, token: 'b'.repeat(32) }),

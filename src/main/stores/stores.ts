@@ -3,13 +3,15 @@ import { join } from 'node:path';
 import { entryOf, type Fields } from '../../shared/fields.ts';
 import { systemClock, within } from '../clock.ts';
 import { isAlive } from '../isAlive.ts';
+import { changeAside, documentFor, isPresent, withDocument } from './accountNotes.ts';
 import { systemDisk } from './disk.ts';
 import { type SettingsFile, settingsFile, type SettingsFileOptions } from './settingsFile.ts';
 
 /** What is set for each game apart. Two launchers may be open, as long as each sets another game. */
 export interface GameStore<T> {
-  of(gameId: string): T;
-  set(gameId: string, value: T): void;
+  /** Of the present account, unless another one is named that was here before. */
+  of(gameId: string, owner?: string | null): T;
+  set(gameId: string, value: T, owner?: string | null): void;
   remove(gameId: string): void;
   readonly file: SettingsFile;
 }
@@ -82,8 +84,11 @@ export function openStores(folder: string, options: SettingsFileOptions = {}): S
       const read = readOnce(readEntry);
       return {
         file,
-        of: (gameId) => read(entryOf(file.content(), gameId)),
-        set: (gameId, value) => file.change(gameId, value),
+        of: (gameId, owner = null) => read(entryOf(documentFor(file.content(), owner), gameId)),
+        set(gameId, value, owner = null) {
+          if (isPresent(file.content(), owner)) file.change(gameId, value);
+          else file.update((stored) => changeAside(stored, owner, gameId, value));
+        },
         remove: (gameId) => file.change(gameId),
       };
     },
@@ -93,7 +98,7 @@ export function openStores(folder: string, options: SettingsFileOptions = {}): S
       return {
         file,
         value: () => read(file.content()),
-        change: (step) => file.update((old) => ({ ...step(read(old)) }) as Fields),
+        change: (step) => file.update((old) => withDocument(old, { ...step(read(old)) } as Fields)),
       };
     },
     async whenRead() {

@@ -1,5 +1,6 @@
 import { fieldsOf, isRecord } from '../../shared/fields.ts';
 import type { LayoutKey, OverlayLayoutItem } from '../../shared/records/studio.ts';
+import { layoutKey } from '../../shared/scenes/layoutKey.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Copied } from '../stores/accountCopy.ts';
 import type { Stores } from '../stores/stores.ts';
@@ -36,9 +37,6 @@ const readLayout = (raw: unknown): OverlayLayoutItem[] | null =>
 
 /** The scenes that the streamer has arranged, each for a game and a place on the stream. */
 export const openOverlayLayouts = (stores: Stores) => stores.byGame('overlay-layouts', readLayout);
-
-/** The capture window's scenes were there before the others. */
-const layoutKey = ({ gameId, mode }: LayoutKey): string => (mode === 'window' ? gameId : `${gameId}#${mode}`);
 
 export interface OverlayLayouts {
   of(key: LayoutKey): OverlayLayoutItem[] | null;

@@ -21,10 +21,58 @@ export interface StreakNotice {
   body: string;
 }
 
+/** The settings that the account has a copy of, each a document; in the order in which they are brought there. */
+export const SETTING_KEYS = [
+  'gift-bindings',
+  'game-actions',
+  'overlay-layouts',
+  'sound-effects',
+  'game-prefs',
+  'studio-prefs',
+  'app-prefs',
+] as const;
+export type SettingKey = (typeof SETTING_KEYS)[number];
+
 export interface CloudLocalChange {
-  key: 'gift-bindings' | 'game-actions' | 'overlay-layouts' | 'sound-effects' | 'game-prefs';
+  key: SettingKey;
   /** The store's whole new content */
   data: Record<string, unknown>;
+}
+
+/** A row of the account's table `user_settings`, as a page has read it. */
+export interface SettingRow {
+  key: string;
+  value: unknown;
+  updated_at: string;
+}
+
+/** What a page knew of an account's settings before the main process did. */
+export interface FormerCopy {
+  /** Whose settings this computer has; null when nobody has signed in yet. */
+  owner: string | null;
+  /** When the account's version of each was saved that this computer last had. */
+  times: Partial<Record<SettingKey, string>>;
+  /** The preferences that pages have kept by themselves. */
+  prefs: PagePrefs;
+}
+
+/** Preferences of the launcher's pages, as the account has them. */
+export type PagePrefs = Partial<Record<'studio-prefs' | 'app-prefs', Record<string, unknown>>>;
+
+export interface SettingUpload {
+  key: SettingKey;
+  value: Record<string, unknown>;
+  updated_at: string;
+  /** The `updated_at` of the row that it replaces; null to add the first. */
+  over: string | null;
+}
+
+/** What came of bringing the account's settings and this computer's together. */
+export interface SettingsMeeting {
+  /** What the account lacks. */
+  uploads: SettingUpload[];
+  /** What is new here. */
+  prefs: PagePrefs;
 }
 
 /** Why an update of the launcher came to nothing, for a page to tell in the streamer's words */

@@ -81,9 +81,11 @@ function launcher({
     },
     tellBlocked: (page, news) => page.reply('game:launch-blocked', news),
     gameSettings: {
-      bindingsOf: () => ({ rose: 5655, cheer: { type: 'likes', threshold: 20 } }),
-      actionsOf: () => ({ customs: [], overrides: {} }),
-      prefsOf: () => ({ name: 'Zoë' }),
+      lend: () => ({
+        bindings: () => ({ rose: 5655, cheer: { type: 'likes', threshold: 20 } }),
+        actions: () => ({ customs: [], overrides: {} }),
+        prefs: () => ({ name: 'Zoë' }),
+      }),
     },
     realtimeUrl: 'https://live.example',
     launcherVersion: '1.0.0',
@@ -252,9 +254,11 @@ test('a stop while a game moves into the launcher wins', async () => {
 });
 
 const tooMuch: LaunchSteps['gameSettings'] = {
-  bindingsOf: () => ({}),
-  actionsOf: () => ({ customs: [], overrides: {} }),
-  prefsOf: () => ({ notes: 'x'.repeat(3_000_000) }),
+  lend: () => ({
+    bindings: () => ({}),
+    actions: () => ({ customs: [], overrides: {} }),
+    prefs: () => ({ notes: 'x'.repeat(3_000_000) }),
+  }),
 };
 
 test.each<[string, Partial<LaunchSteps>]>([

@@ -29,7 +29,7 @@ export interface LaunchSteps {
   tellBlocked(sender: Sender, blocked: LaunchBlocked): void;
   /** Tells every page once more what runs. */
   announce(): void;
-  gameSettings: Pick<GameSettings, 'bindingsOf' | 'actionsOf' | 'prefsOf'>;
+  gameSettings: Pick<GameSettings, 'lend'>;
   realtimeUrl: string;
   launcherVersion: string;
   /** The request's language and account become the launcher's. The answer is the language in force. */
@@ -84,6 +84,7 @@ async function launchGame(sender: Sender, raw: unknown, steps: LaunchSteps, turn
     folder.hasPackage(gameId) && !folder.isUnpacked(gameId) ? folder.packageFile(gameId) : null;
   if (packageFile !== null && token === '') return block({ reason: 'not-signed-in' });
 
+  const settings = gameSettings.lend(gameId);
   const game: PreparedGame = {
     gameId,
     title: gameTitle(gameId),
@@ -93,9 +94,9 @@ async function launchGame(sender: Sender, raw: unknown, steps: LaunchSteps, turn
       gameUrl({
         file: packageFile === null ? folder.resolveGameFile(entryPage) : null,
         server: steps.realtimeUrl,
-        bindings: toGameBindings(gameSettings.bindingsOf(gameId)),
-        actions: gameSettings.actionsOf(gameId),
-        prefs: gameSettings.prefsOf(gameId),
+        bindings: toGameBindings(settings.bindings()),
+        actions: settings.actions(),
+        prefs: settings.prefs(),
         playground,
         lang: language,
       }),

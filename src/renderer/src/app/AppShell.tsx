@@ -1,7 +1,7 @@
 import { lazy, Suspense, useEffect } from 'react';
 import { SignInPage } from '../pages/signIn/SignInPage.tsx';
 import { useAccountSession } from '../data/account/accountSession.ts';
-import { startSettingsSync, stopSettingsSync } from '../data/settings/settingsSync.ts';
+import { startSettingsSync, stopSettingsSync, useSettingsOpen } from '../data/settings/settingsSync.ts';
 import logo from '../assets/logo.webp';
 import { useTranslator } from '../i18n/index.ts';
 import { TitleBar } from '../ui/TitleBar.tsx';
@@ -21,16 +21,17 @@ export function AppShell() {
   const t = useTranslator();
   const { session, isLoading, isLate } = useAccountSession();
   const userId = session?.user.id;
+  const isOpen = useSettingsOpen(userId);
   useEffect(() => {
-    if (!userId) return;
-    startSettingsSync(userId);
+    if (!userId || isStudio) return;
+    void startSettingsSync(userId);
     return stopSettingsSync;
   }, [userId]);
   return (
     <div className="flex h-screen flex-col bg-zl-stage text-gray-100">
       <TitleBar />
       <Suspense fallback={<LoadingScreen logo={logo} />}>
-        {isLoading && !(isStudio && isLate) ? (
+        {(isLoading && !(isStudio && isLate)) || (userId && !isStudio && !isOpen) ? (
           <LoadingScreen logo={logo} note={isLate && t('store.error.connecting')} />
         ) : isStudio || session ? (
           <Pages key={isStudio ? 'studio' : userId} />

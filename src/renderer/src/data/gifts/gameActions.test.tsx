@@ -57,8 +57,8 @@ test('an answer that was asked for before a change never takes the change back',
   await act(async () => asked[1]?.answer({ bubble: 1 }));
   expect(page.text()).toBe('{"bubble":1,"train":2}');
 
+  // What was asked for may have come from the account: it is asked for again.
   act(() => tellChanged({ gameId: 'pixie-climb' }));
-  act(() => tellChanged({ gameId: 'kite-loop' }));
   await act(async () => asked[2]?.answer({ bubble: 3 }));
   expect(page.text()).toBe('{"bubble":3}');
   expect([asked.length, saved]).toEqual([3, [{ bubble: 1, train: 2 }]]);

@@ -10,11 +10,11 @@ import { pushGiftImages } from './giftImages.ts';
 const bindings = createGameRecords<GiftBindings>({
   empty: {},
   read: (gameId) => window.api?.getGiftBindings(gameId),
-  write(gameId, data) {
+  write(gameId, data, former) {
     const isAsShipped = Object.keys(data).length === 0;
     const saved = isAsShipped
-      ? window.api?.resetGiftBindings(gameId)
-      : window.api?.setGiftBindings(gameId, data);
+      ? window.api?.resetGiftBindings(gameId, former)
+      : window.api?.setGiftBindings(gameId, data, former);
     void saved?.catch(() => {});
     pushGiftImages(gameId, data);
   },
@@ -33,7 +33,7 @@ export const bindAction = (gameId: string, actionId: string, value: BindingValue
 const actions = createGameRecords<GameActionsRecord>({
   empty: { customs: [], overrides: {} },
   read: (gameId) => window.api?.getGameActions(gameId),
-  write: (gameId, data) => void window.api?.setGameActions(gameId, data).catch(() => {}),
+  write: (gameId, data, former) => void window.api?.setGameActions(gameId, data, former).catch(() => {}),
 });
 
 /** The streamer's own actions, and their amounts for the game's. */

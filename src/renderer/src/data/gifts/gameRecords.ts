@@ -11,12 +11,13 @@ interface Source<Data> {
   empty: Data;
   /** Undefined outside the launcher. */
   read: (gameId: string) => Promise<Data> | undefined;
-  write: (gameId: string, data: Data) => void;
+  /** Only what differs from the former data is to change: more may have arrived from the account. */
+  write: (gameId: string, data: Data, former: Data) => void;
 }
 
 const RETRY_MS = 1_000;
 
-/** What the streamer sets for each game: read when it is shown, and saved whole with every change. */
+/** What the streamer sets for each game: read when it is shown, and saved with every change. */
 export function createGameRecords<Data>({ empty, read, write }: Source<Data>) {
   const records = new Map<string, Store<GameRecord<Data>>>();
   /** How many the streamer has made. */
@@ -29,8 +30,10 @@ export function createGameRecords<Data>({ empty, read, write }: Source<Data>) {
       const before = changes.get(gameId);
       try {
         const data = (await read(gameId)) ?? empty;
+        if (!isFollowed) return;
         // Asked for before the streamer's last change, it would take that back.
-        if (isFollowed && changes.get(gameId) === before) record.set({ data, isLoading: false });
+        if (changes.get(gameId) === before) record.set({ data, isLoading: false });
+        else void load();
       } catch {
         // Changes to a record that nobody could read would be all that is left of it.
         if (isFollowed) retry = setTimeout(() => void load(), RETRY_MS);
@@ -67,10 +70,11 @@ export function createGameRecords<Data>({ empty, read, write }: Source<Data>) {
     change(gameId: string, step: (data: Data) => Data) {
       const record = recordOf(gameId);
       if (record.get().isLoading || !window.api) return;
-      const data = step(record.get().data);
+      const { data: former } = record.get();
+      const data = step(former);
       changes.set(gameId, (changes.get(gameId) ?? 0) + 1);
       record.change({ data });
-      write(gameId, data);
+      write(gameId, data, former);
     },
   };
 }

@@ -52,10 +52,16 @@ const switches = createStore<Switches>(stored(), () => {
 export const useAppPrefs = (): Switches => useStore(switches);
 export const getAppPrefs = (): AppPrefs => ({ ...stored(), locale: getLocale() });
 
-/** Puts them in force on this computer; `setAppPrefs` of `settingsSync.ts` also brings them to the account. */
+/** Puts them in force on this computer. */
 export function keepAppPrefs({ locale, ...rest }: AppPrefs) {
   writeStored(STORAGE_KEY, JSON.stringify(rest));
   switches.set(rest);
   window.api?.setAutoUpdate(rest.autoUpdate);
   selectLocale(locale);
+}
+
+/** Changes some of them, here and on the account's other computers. */
+export function setAppPrefs(part: Partial<AppPrefs>) {
+  keepAppPrefs({ ...getAppPrefs(), ...part });
+  window.desktop?.ipc.send('prefs:change', 'app-prefs', part);
 }

@@ -10,13 +10,12 @@ const rule = {
   trigger: { type: 'follow' },
 };
 
-test('a damaged rule is made whole or set aside, and never lost', () => {
-  const later = { ...rule, trigger: { type: 'share', platform: 'x' } };
-  const { rules, unreadable } = readSoundRules([
+test('a damaged rule is made whole or left out', () => {
+  const rules = readSoundRules([
     rule,
     { ...rule, volume: 'loud', cooldownMs: null, trigger: 'foo', label: {} },
     { ...rule, actionId: 'tnt', trigger: { type: 'likes', threshold: 'many', giftId: 5655 } },
-    later,
+    { ...rule, trigger: { type: 'share', platform: 'x' } },
     {},
     null,
     { ...rule, gameId: { a: 1 } },
@@ -28,8 +27,6 @@ test('a damaged rule is made whole or set aside, and never lost', () => {
     { ...rule, volume: 100, cooldownMs: 400, trigger: { type: 'gift' } },
     { ...rule, actionId: 'tnt', trigger: { type: 'likes', giftId: 5655 } },
   ]);
-  expect(unreadable).toHaveLength(6);
-  expect(unreadable[0]).toBe(later);
 });
 
 test('a sound without a name goes by its id, and one without an id is none', () => {

@@ -44,18 +44,9 @@ function readRule(raw: unknown): SoundRule | null {
   };
 }
 
-/** The account's copy and a settings file may hold anything. */
-export function readSoundRules(raw: readonly unknown[]) {
-  const rules: SoundRule[] = [];
-  /** They are saved along with the others, as they are. */
-  const unreadable: SoundRule[] = [];
-  for (const one of raw) {
-    const rule = readRule(one);
-    if (rule) rules.push(rule);
-    else unreadable.push(one as SoundRule);
-  }
-  return { rules, unreadable };
-}
+/** The account's copy and a settings file may hold anything. What this page can't show stays there as it is. */
+export const readSoundRules = (raw: readonly unknown[]): SoundRule[] =>
+  raw.map(readRule).filter((rule) => rule !== null);
 
 export const readSoundLibrary = (raw: readonly unknown[]): SoundLibraryItem[] =>
   raw.flatMap((one) => {

@@ -7,17 +7,19 @@ interface SoundAlerts extends SoundsState {
 }
 
 let changes = 0;
-let unreadable: readonly SoundRule[] = [];
 const alerts = createStore<SoundAlerts>({ library: [], rules: [], isLoading: true }, () => {
   let isFollowed = true;
   const load = async () => {
     const before = changes;
     const read = await window.api?.getSounds();
     // What the streamer has changed meanwhile is newer.
-    if (!isFollowed || changes !== before) return;
-    const known = readSoundRules(read?.rules ?? []);
-    unreadable = known.unreadable;
-    alerts.set({ library: readSoundLibrary(read?.library ?? []), rules: known.rules, isLoading: false });
+    if (!isFollowed) return;
+    if (changes !== before) return loadSoon();
+    alerts.set({
+      library: readSoundLibrary(read?.library ?? []),
+      rules: readSoundRules(read?.rules ?? []),
+      isLoading: false,
+    });
   };
   let retry: ReturnType<typeof setTimeout> | undefined;
   // Rules that nobody could read must not be overwritten.
@@ -42,9 +44,11 @@ export const useSoundAlerts = () => useStore(alerts);
 function changeRules(step: (rules: readonly SoundRule[]) => SoundRule[]) {
   if (alerts.get().isLoading) return;
   changes += 1;
-  const rules = step(alerts.get().rules);
+  const { rules: former } = alerts.get();
+  const rules = step(former);
   alerts.change({ rules });
-  void window.api?.setSoundRules([...rules, ...unreadable]).catch(() => {});
+  // Others may have arrived from the account: only what differs changes.
+  void window.api?.setSoundRules(rules, [...former]).catch(() => {});
 }
 
 const newSoundRuleId = () =>
@@ -83,6 +87,5 @@ export async function deleteSound(soundId: string) {
   changes += 1;
   const { library, rules } = alerts.get();
   const isOther = (rule: SoundRule) => rule.soundId !== soundId;
-  unreadable = unreadable.filter(isOther);
   alerts.change({ library: library.filter(({ id }) => id !== soundId), rules: rules.filter(isOther) });
 }

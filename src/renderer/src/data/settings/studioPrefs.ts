@@ -1,4 +1,4 @@
-import { isRecord } from '../../../../shared/fields.ts';
+import { fieldsOf } from '../../../../shared/fields.ts';
 import { readStored, writeStored } from '../storedText.ts';
 
 const VOLUME = 'zl-overlay-volume';
@@ -23,9 +23,15 @@ export function readStudioPrefs(): StudioPrefs {
   };
 }
 
-export function keepStudioPrefs({ volume, tiktokUsername }: StudioPrefs) {
+function keepStudioPrefs({ volume, tiktokUsername }: StudioPrefs) {
   if (volume !== undefined) writeStored(VOLUME, String(volume));
   if (tiktokUsername !== undefined) writeStored(USERNAME, tiktokUsername);
+}
+
+/** Here, and on the account's other computers. */
+export function changeStudioPrefs(prefs: StudioPrefs) {
+  keepStudioPrefs(prefs);
+  window.desktop?.ipc.send('prefs:change', 'studio-prefs', { ...prefs });
 }
 
 /** Every place on the stream that opens later hears it from the main process. */
@@ -38,13 +44,24 @@ declare global {
   }
 }
 
-/** Takes the account's version over, and tells an open Studio what is new. */
-export function applyStudioPrefs(raw: unknown) {
-  const { volume, tiktokUsername } = isRecord(raw) ? raw : {};
-  const detail: StudioPrefs = {
+function normalise(raw: unknown): StudioPrefs {
+  const { volume, tiktokUsername } = fieldsOf(raw);
+  return {
     ...(typeof volume === 'number' && Number.isFinite(volume) && { volume: asVolume(volume) }),
     ...(typeof tiktokUsername === 'string' && { tiktokUsername }),
   };
+}
+
+/** For the account that signs in. Whatever is on stream stays as loud as it is. */
+export function replaceStudioPrefs(raw: unknown) {
+  const { volume, tiktokUsername = null } = normalise(raw);
+  writeStored(VOLUME, volume === undefined ? null : String(volume));
+  writeStored(USERNAME, tiktokUsername);
+}
+
+/** Takes the account's version over, and tells an open Studio what is new. */
+export function applyStudioPrefs(raw: unknown) {
+  const detail = normalise(raw);
   keepStudioPrefs(detail);
   if (detail.volume !== undefined) sendOverlayVolume(detail.volume);
   window.dispatchEvent(new CustomEvent('zl-studio-prefs-changed', { detail }));
@@ -54,7 +71,7 @@ export function applyStudioPrefs(raw: unknown) {
 export function onStudioPrefs(take: (prefs: StudioPrefs) => void): () => void {
   const hear = ({ detail }: CustomEvent<StudioPrefs>) => take(detail);
   const hearOther = ({ key }: StorageEvent) => {
-    const { volume, tiktokUsername = '' } = readStudioPrefs();
+    const { volume = 100, tiktokUsername = '' } = readStudioPrefs();
     if (key === VOLUME) take({ volume });
     if (key === USERNAME) take({ tiktokUsername });
   };

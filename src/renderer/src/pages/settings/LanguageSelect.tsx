@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { setAppPrefs } from '../../data/settings/settingsSync.ts';
+import { setAppPrefs } from '../../data/settings/appPrefs.ts';
 import { Flag } from '../../icons/Flag.tsx';
 import { isSupportedLocale, localeRegistry, useTranslator } from '../../i18n/index.ts';
 import { Select } from '../../ui/Select.tsx';

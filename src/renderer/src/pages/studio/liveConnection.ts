@@ -1,13 +1,11 @@
 import type { ConnectionStatus } from '../../../../shared/records/live.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
-import { queueSettingPush } from '../../data/settings/settingsSync.ts';
 import type { StatusTone } from '../../ui/StatusDot.tsx';
 import {
-  keepStudioPrefs,
+  changeStudioPrefs,
   onStudioPrefs,
   readStudioPrefs,
   sendOverlayVolume,
-  type StudioPrefs,
 } from '../../data/settings/studioPrefs.ts';
 
 interface LiveConnection {
@@ -29,11 +27,6 @@ const connection = createStore<LiveConnection>(
 export const useLiveConnection = () => useStore(connection);
 
 const handleOf = (typed: string) => typed.trim().replace(/^@/, '');
-
-const keep = (prefs: StudioPrefs) => {
-  keepStudioPrefs(prefs);
-  queueSettingPush('studio-prefs', readStudioPrefs());
-};
 
 /** Whether there is a connection to end, or one on its way. */
 export const isConnecting = ({ status }: ConnectionStatus) =>
@@ -62,14 +55,14 @@ export function toggleConnection() {
     return;
   }
   const tiktokUsername = handleOf(username);
-  if (tiktokUsername) keep({ tiktokUsername });
+  if (tiktokUsername) changeStudioPrefs({ tiktokUsername });
   reconnect();
 }
 
 export function changeVolume(volume: number) {
   connection.change({ volume });
   sendOverlayVolume(volume);
-  keep({ volume });
+  changeStudioPrefs({ volume });
 }
 
 function follow() {

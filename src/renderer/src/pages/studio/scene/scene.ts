@@ -14,6 +14,7 @@ import {
   setElementParams,
   WINDOW_CANVAS,
 } from '../../../../../shared/scenes/elements.ts';
+import { layoutKey } from '../../../../../shared/scenes/layoutKey.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
 import { createTranslator, getLocale } from '../../../i18n/index.ts';
 import { getStudioPlace, onStudioPlace } from '../studioPlace.ts';
@@ -255,9 +256,11 @@ function follow() {
     told = next;
   };
   // The next edit would put the old scene over the account's.
-  const stopHearing = window.desktop?.ipc.on('studio:copy-applied', (key) => {
+  const stopHearing = window.desktop?.ipc.on('studio:copy-applied', (key, ids) => {
     const { gameId, mode } = scene.get();
-    if (key === 'overlay-layouts') void loadScene(gameId, mode);
+    // A game without a scene of its own shows the one that belongs to no game.
+    const shown = [gameId, 'custom'].map((id) => layoutKey({ gameId: id, mode }));
+    if (key === 'overlay-layouts' && ids.some((id) => shown.includes(id))) void loadScene(gameId, mode);
   });
   const stops = [
     onStudioPlace(turn),

@@ -1,0 +1,93 @@
+import { type Entries, printOf } from './settingEntries.ts';
+
+/** Fingerprints of entries, by where they are. A missing entry has none, and that counts as a version too. */
+export type Prints = Readonly<Record<string, string>>;
+
+/** What this computer knows of the account's copy of a document. */
+export interface Known {
+  /** The `updated_at` of the row that both last had in common; null before the first. */
+  readonly at: string | null;
+  /** That row's entries. Null after an update from a launcher that kept no more than the time. */
+  readonly common: Prints | null;
+  /** Entries on their way there. An upload without an answer may arrive for as long as the row at `at` stands. */
+  readonly sent: Readonly<Record<string, readonly string[]>>;
+}
+
+/** A row of the account's table, read or about to be written. */
+export interface Row {
+  readonly at: string;
+  readonly entries: Entries;
+}
+
+const timeOf = (at: string | null) => (at === null ? -Infinity : Date.parse(at));
+
+export const printsOf = (entries: Entries): Prints =>
+  Object.fromEntries([...entries].map(([path, entry]) => [path, printOf(entry)]));
+
+const own = <T>(record: Readonly<Record<string, T>>, path: string): T | undefined =>
+  Object.hasOwn(record, path) ? record[path] : undefined;
+
+const pathsOf = (...all: Prints[]) => new Set(all.flatMap((prints) => Object.keys(prints)));
+
+/** Where two versions differ. */
+const differences = (a: Prints, b: Prints) =>
+  [...pathsOf(a, b)].filter((path) => own(a, path) !== own(b, path));
+
+/** Later than every version that this computer has seen, however slow its clock is. */
+const timeAfter = (now: number, ...seen: (string | null)[]) =>
+  new Date(Math.max(now, ...seen.map((at) => timeOf(at) + 1))).toISOString();
+
+/**
+ * What the account's row changes on this computer. An entry that it knows is no news: the streamer has changed it here
+ * since. Any other was changed elsewhere, and takes the place of this computer's.
+ */
+export function takeRow(mine: Entries, known: Known, row: Row): { news: Entries; known: Known } {
+  const news = new Map<string, unknown>();
+  // An old answer, or a computer whose clock is slow.
+  if (!(timeOf(row.at) >= timeOf(known.at))) return { news, known };
+  const [here, there] = [printsOf(mine), printsOf(row.entries)];
+  const common = known.common ?? (timeOf(row.at) === timeOf(known.at) ? there : here);
+  for (const path of differences(here, there)) {
+    const print = own(there, path);
+    const isKnown = print === own(common, path) || own(known.sent, path)?.includes(print ?? '');
+    if (!isKnown) news.set(path, row.entries.get(path));
+  }
+  if (timeOf(row.at) > timeOf(known.at)) return { news, known: { at: row.at, common: there, sent: {} } };
+  const isAsKnown = known.common && differences(common, there).length === 0;
+  return { news, known: isAsKnown ? known : { ...known, common: there } };
+}
+
+export interface Upload {
+  /** The `updated_at` of the row that it may replace; null where there is none. */
+  readonly over: string | null;
+  readonly at: string;
+  readonly prints: Prints;
+}
+
+/**
+ * What the account lacks, if anything: it replaces the row that was read last, null for none. Without a reading, that
+ * is the one in common.
+ */
+export function nextUpload(
+  mine: Entries,
+  known: Known,
+  now: number,
+  last?: Row | null,
+): { upload?: Upload; known: Known } {
+  const prints = printsOf(mine);
+  const there = last ? printsOf(last.entries) : (known.common ?? {});
+  const over = last === undefined ? known.at : (last?.at ?? null);
+  if (over !== null && differences(prints, there).length === 0) return { known };
+  const upload = { over, at: timeAfter(now, known.at, over), prints };
+  const sent = differences(prints, known.common ?? {}).flatMap((path) => {
+    const print = own(prints, path) ?? '';
+    const before = own(known.sent, path) ?? [];
+    return before.includes(print) ? [] : [[path, [...before, print]] as const];
+  });
+  if (sent.length === 0) return { upload, known };
+  return { upload, known: { ...known, sent: { ...known.sent, ...Object.fromEntries(sent) } } };
+}
+
+/** The account has taken it. */
+export const afterUpload = (known: Known, { at, prints }: Upload): Known =>
+  timeOf(at) > timeOf(known.at) ? { at, common: prints, sent: {} } : known;

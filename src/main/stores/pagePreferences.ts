@@ -1,0 +1,49 @@
+import { fieldsOf } from '../../shared/fields.ts';
+import type { Handlers } from '../hub/handlers.ts';
+import type { Copied } from './accountCopy.ts';
+import type { Stores } from './stores.ts';
+
+/** What Studio remembers of the streamer. Pages keep a copy in local storage, to begin with. */
+export const openStudioPreferences = (stores: Stores) => stores.one('studio-prefs', fieldsOf);
+/** What the launcher does unasked, and its language. */
+export const openAppPreferences = (stores: Stores) => stores.one('app-prefs', fieldsOf);
+
+const TYPES: ReadonlyMap<string, string> = new Map([
+  ['volume', 'number'],
+  ['tiktokUsername', 'string'],
+  ['autoUpdate', 'boolean'],
+  ['notifications', 'boolean'],
+  ['streakReminders', 'boolean'],
+  ['locale', 'string'],
+]);
+
+export const readPreferences = (raw: unknown) =>
+  Object.fromEntries(Object.entries(fieldsOf(raw)).filter(([id, value]) => typeof value === TYPES.get(id)));
+
+export interface PagePreferences {
+  handlers: Pick<Handlers, 'prefs:change'>;
+  copied: Pick<Copied, 'studio-prefs' | 'app-prefs'>;
+}
+
+/** The preferences of the launcher's pages, which the account has a copy of. */
+export function createPagePreferences(stores: Stores): PagePreferences {
+  const studio = openStudioPreferences(stores);
+  const app = openAppPreferences(stores);
+  return {
+    handlers: {
+      'prefs:change'(_sender, key, part) {
+        const store = key === 'studio-prefs' ? studio : key === 'app-prefs' ? app : null;
+        for (const [id, value] of Object.entries(readPreferences(part))) store?.file.change(id, value);
+      },
+    },
+    copied: {
+      'studio-prefs': { file: studio.file },
+      'app-prefs': {
+        file: app.file,
+        fresh: { autoUpdate: true, notifications: true, streakReminders: true },
+        // Whoever signs in next still reads the same screen.
+        staying: ['locale'],
+      },
+    },
+  };
+}

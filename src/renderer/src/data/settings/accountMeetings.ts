@@ -1,0 +1,102 @@
+import {
+  SETTING_KEYS,
+  type SettingKey,
+  type SettingRow,
+  type SettingsMeeting,
+} from '../../../../shared/records/launcher.ts';
+import type { SettingsTable } from './settingsTable.ts';
+
+/** Changes come in bursts: a slider, a text being typed. */
+const QUIET_MS = 2_000;
+const RETRY_MS = 60_000;
+/** Whenever another computer has just saved, its settings are read first. It won't do so forever. */
+const MOST_READINGS = 5;
+
+export interface MeetingsNeeds {
+  table: SettingsTable;
+  /** Brings the account's rows and this computer's settings together; without rows only tells what is new here. */
+  meet(keys: readonly SettingKey[], rows: SettingRow[] | null): Promise<SettingsMeeting['uploads']>;
+  noteUploaded(key: SettingKey, updatedAt: string): Promise<void>;
+  /** Answers how to stop it. */
+  after(ms: number, run: () => void): () => void;
+}
+
+/** How the settings of one account and those of this computer are kept the same. */
+export interface AccountMeetings {
+  /** Reads the account's, and uploads what it lacks. Never fails; what didn't work is tried again. */
+  meetAll(): Promise<void>;
+  /** Uploads a document once it has stopped changing. */
+  upload(key: SettingKey): void;
+  stop(): void;
+}
+
+export function createAccountMeetings({ table, meet, noteUploaded, after }: MeetingsNeeds): AccountMeetings {
+  const waiting = new Map<SettingKey, () => void>();
+  let stopRetry = () => {};
+  let meeting: Promise<void> | undefined;
+  let isStopped = false;
+
+  const tryLater = () => {
+    stopRetry();
+    if (!isStopped) stopRetry = after(RETRY_MS, () => void meetAll());
+  };
+
+  /** `outdated` when the account's settings must be read again. */
+  const bring = async (keys: readonly SettingKey[], rows: SettingRow[] | null) => {
+    let isOutdated = false;
+    for (const upload of await meet(keys, rows)) {
+      if (isStopped) return 'done';
+      const outcome = await table.write(upload);
+      if (outcome === 'taken') await noteUploaded(upload.key, upload.updated_at);
+      if (outcome === 'unanswered') return 'unanswered';
+      isOutdated ||= outcome === 'outdated';
+    }
+    return isOutdated ? 'outdated' : 'done';
+  };
+
+  const readAndBring = async () => {
+    for (let readings = 0; readings < MOST_READINGS && !isStopped; readings++) {
+      const rows = await table.read();
+      if (!rows) break;
+      if (isStopped) return;
+      const outcome = await bring(SETTING_KEYS, rows);
+      if (outcome === 'done') return;
+      if (outcome === 'unanswered') break;
+    }
+    tryLater();
+  };
+
+  const meetAll = (): Promise<void> => {
+    if (isStopped) return Promise.resolve();
+    meeting ??= readAndBring()
+      .catch(tryLater)
+      .finally(() => (meeting = undefined));
+    return meeting;
+  };
+
+  const uploadNow = async (key: SettingKey) => {
+    const outcome = await bring([key], null);
+    if (outcome === 'unanswered') return tryLater();
+    if (outcome === 'done') return;
+    // A meeting that is under way may have begun before this change.
+    await meeting;
+    await meetAll();
+  };
+
+  return {
+    meetAll,
+    upload(key) {
+      waiting.get(key)?.();
+      if (isStopped) return;
+      waiting.set(
+        key,
+        after(QUIET_MS, () => void uploadNow(key).catch(tryLater)),
+      );
+    },
+    stop() {
+      isStopped = true;
+      stopRetry();
+      for (const stopWaiting of waiting.values()) stopWaiting();
+    },
+  };
+}

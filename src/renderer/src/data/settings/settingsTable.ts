@@ -1,0 +1,46 @@
+import type { SupabaseClient } from '@supabase/supabase-js';
+import { isRecord } from '../../../../shared/fields.ts';
+import type { SettingRow, SettingUpload } from '../../../../shared/records/launcher.ts';
+
+/** A service that takes longer won't answer any more. */
+const PATIENCE_MS = 30_000;
+const ALREADY_THERE = '23505';
+
+/** The account's settings, one row each, which all of its computers read and write. */
+export interface SettingsTable {
+  /** Null when that can't be told now. */
+  read(): Promise<SettingRow[] | null>;
+  /** `outdated`: another row stands where this one was to go. `unanswered`: it may still arrive. */
+  write(upload: SettingUpload): Promise<'taken' | 'outdated' | 'unanswered'>;
+}
+
+const isRow = (row: unknown): row is SettingRow =>
+  isRecord(row) && typeof row.key === 'string' && typeof row.updated_at === 'string';
+
+export function openSettingsTable(client: SupabaseClient, userId: string): SettingsTable {
+  const table = () => client.from('user_settings');
+  const patience = () => AbortSignal.timeout(PATIENCE_MS);
+  return {
+    async read() {
+      const { data, error } = await table()
+        .select('key,value,updated_at')
+        .eq('user_id', userId)
+        .abortSignal(patience());
+      const rows: unknown = data;
+      return error || !Array.isArray(rows) ? null : rows.filter(isRow);
+    },
+    async write({ key, value, updated_at, over }) {
+      const request =
+        over === null
+          ? table().insert({ user_id: userId, key, value, updated_at })
+          : table().update({ value, updated_at }).eq('user_id', userId).eq('key', key).eq('updated_at', over);
+      const { data, error } = await request.select('key,updated_at').abortSignal(patience());
+      if (error) return error.code === ALREADY_THERE ? 'outdated' : 'unanswered';
+      const written: unknown = data;
+      if (!Array.isArray(written)) return 'unanswered';
+      if (written.length === 0) return 'outdated';
+      const isOurs = (row: unknown) => isRow(row) && Date.parse(row.updated_at) === Date.parse(updated_at);
+      return written.every(isOurs) ? 'taken' : 'unanswered';
+    },
+  };
+}
