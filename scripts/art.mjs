@@ -7,7 +7,7 @@ import { chromium } from 'playwright-core';
 import { build } from 'vite';
 import { makeBackdrops } from './backdrops.mjs';
 import { widgetKinds } from './build/overlays.mjs';
-import { photographWidgets } from './widgetPhotos.mjs';
+import { photographWidgets, SKIN_PHOTOS } from './widgetPhotos.mjs';
 
 const root = resolve(import.meta.dirname, '..');
 const { values: options, positionals } = parseArgs({
@@ -29,7 +29,7 @@ setPriority(19);
 setInterval(stepBack, 1000).unref();
 
 // A widget's thumbnail is a photo of its page, once it has one.
-const photos = widgetKinds().filter((kind) => positionals.includes(`thumbs/${kind}`));
+const photos = [...widgetKinds(), ...SKIN_PHOTOS].filter((kind) => positionals.includes(`thumbs/${kind}`));
 const wanted = positionals.filter((name) => !photos.some((kind) => name === `thumbs/${kind}`));
 if (photos.length > 0) await photographWidgets(photos);
 if (photos.length > 0 && wanted.length === 0) process.exit();

@@ -10,20 +10,27 @@ export const ownFilm = async (kind) => {
   return existsSync(file) ? load(file) : {};
 };
 
-/** Takes the pictures of the asset library from the widgets themselves. */
-export const photographWidgets = async (kinds) => {
+/** What a skin does to a widget, for the shop: the one on which most of it shows. */
+const SKINNED = 'gift_leaderboard';
+export const SKIN_PHOTOS = ['gold', 'candy', 'midnight'].map((skin) => `skin_${skin}`);
+
+/** Takes the pictures of the asset library and of the shop's skins from the widgets themselves. */
+export const photographWidgets = async (names) => {
   ensureBuild(['overlays']);
   const [{ openOverlays }, { photographWidget }] = await Promise.all(
     ['openOverlays', 'photographWidget'].map((name) => load(`./tests/overlays/${name}.ts`)),
   );
-  const overlays = await openOverlays(...kinds);
+  const kindOf = (name) => (SKIN_PHOTOS.includes(name) ? SKINNED : name);
+  const overlays = await openOverlays(...names.map(kindOf));
   try {
-    for (const kind of kinds) {
-      const file = `src/overlays/thumbs/${kind}.png`;
+    for (const name of names) {
+      const kind = kindOf(name);
+      const file = `src/overlays/thumbs/${name}.png`;
       const { thumb } = await ownFilm(kind);
-      const picture = await photographWidget(overlays, kind, thumb);
+      const skin = kind !== name && { query: { skin: name.slice('skin_'.length), count: 3 } };
+      const picture = await photographWidget(overlays, kind, { ...thumb, ...skin }, name);
       writeFileSync(file, picture);
-      console.log(`thumbs/${kind}  ${Math.round(picture.length / 1024)} KB  ${file}`);
+      console.log(`thumbs/${name}  ${Math.round(picture.length / 1024)} KB  ${file}`);
     }
   } finally {
     await overlays.close();

@@ -28,7 +28,7 @@ export const chairBasic = (): Group => {
 };
 
 export const chairGaming = (): Group => {
-  const dark = '#3a3164';
+  const dark = '#5b4bb0';
   const bright = felt('#ff5fa0');
   const back: readonly (readonly [number, number])[] = [
     [-0.55, 0],

@@ -76,7 +76,7 @@ export const laptop = (): Group => {
 };
 
 export const rig = (): Group => {
-  const dark = '#2f2852';
+  const dark = '#43387e';
   const keys = ['#ff5f8a', '#ffb03a', '#5fe08a', '#3ee6d6', '#8a7bff'];
   const foot = (where: Where) =>
     group(
@@ -88,7 +88,7 @@ export const rig = (): Group => {
     );
   const player = group([ball('#ffd34d', [0.2, 0.2, 0.06])]);
   return group([
-    mat('#4b3f86'),
+    mat('#8474d6'),
     foot({ at: [-0.2, 0, -0.42] }),
     screen(
       1.6,

@@ -31,7 +31,7 @@ export const deskBasic = (): Group => {
 };
 
 export const deskGaming = (): Group => {
-  const dark = '#3d3268';
+  const dark = '#5b4bb0';
   const leg = darker(dark, 0.25);
   const light = (colour: string) => glow(colour, 0.9);
   return group([

@@ -1,17 +1,42 @@
 import type { Group } from 'three';
 import { puddle } from '../brand/puddle.ts';
-import { hen } from '../props/chicken.ts';
+import { headOf } from '../figure/figure.ts';
 import { heart } from '../props/shapes.ts';
 import { face } from '../studio/face.ts';
 import { felt } from '../studio/paint.ts';
 import { ball, type Flat, group, post, slab, tube } from '../studio/solids.ts';
 
-export const plushChicken = (): Group =>
-  group([
-    hen('#fff0d0', { mood: 'happy' }, { at: [0, 1.95, 0], size: [0.86, 1, 1] }),
-    ...[-1, 1].map((side) => ball(felt('#ffb02e'), [0.34, 0.2, 0.5], { at: [side * 0.52, 0.2, 0.85] })),
-    heart(felt('#ff7a8f'), { at: [0, 0.95, 1.02], size: [0.3, 0.3, 0.3], turn: [12, 0, 0] }),
+export const plushChicken = (): Group => {
+  const cream = felt('#fff0d0');
+  const red = felt('#ff4d55');
+  return group([
+    ball(cream, [1.3, 1.08, 1.12], { at: [0, 1.18, 0] }),
+    ...[-1, 1].flatMap((side) => [
+      ball(felt('#ffdfa6'), [0.26, 0.62, 0.72], {
+        at: [side * 1.16, 1.3, 0.05],
+        turn: [14, 0, side * 16],
+      }),
+      ball(felt('#ffb02e'), [0.34, 0.2, 0.5], { at: [side * 0.52, 0.2, 0.95] }),
+    ]),
+    ...[-0.3, 0, 0.3].map((x) =>
+      ball(felt('#ffdfa6'), [0.2, 0.5, 0.24], { at: [x, 1.75, -1.08], turn: [-38, 0, x * -60] }),
+    ),
+    group(
+      [
+        headOf({
+          colour: cream,
+          snout: 'beak',
+          muzzle: '#ffb02e',
+          face: { mood: 'happy', mouth: 'none' },
+        }),
+        ...[-0.3, 0, 0.3].map((x) => ball(red, [0.24, 0.38, 0.22], { at: [x, 1.04 - Math.abs(x) * 0.5, 0] })),
+        ball(red, [0.16, 0.26, 0.14], { at: [0, -0.5, 0.95] }),
+      ],
+      { at: [0, 2.66, 0.22], size: 0.9 },
+    ),
+    heart(felt('#ff7a8f'), { at: [0, 1.05, 1.1], size: [0.3, 0.3, 0.3], turn: [6, 0, 0] }),
   ]);
+};
 
 /** It sits upright, because a lying one as high as the others would fill the room. */
 export const plushShark = (): Group => {

@@ -55,9 +55,11 @@ export const photographWidget = async (
   overlays: Overlays,
   kind: string,
   { query = {}, play, moment = 3000 }: Thumb = {},
+  /** The picture's own, where it isn't the widget's */
+  name = kind,
 ): Promise<Uint8Array> => {
   const frame = widgets.get(kind) ?? { width: 640, height: 480 };
-  const [width, height] = widgetThumbSizes[kind] ?? [frame.width, frame.height];
+  const [width, height] = widgetThumbSizes[name] ?? [frame.width, frame.height];
   const widget = await overlays.open(kind, {
     width: frame.width,
     height: frame.height,
