@@ -60,16 +60,15 @@ function dropEmpty(node: Object3D): void {
 }
 
 function meshOf({ geometry, scale, palette }: Moulded): Mesh {
-  const picture = (colours: Uint8Array) => {
-    const texture = new DataTexture(new Uint8Array(colours), palette.width, palette.height);
-    // Smaller copies of a palette would mix neighbours.
-    Object.assign(texture, { magFilter: LinearFilter, minFilter: LinearFilter, colorSpace: SRGBColorSpace });
-    return texture;
-  };
+  const colours = new DataTexture(new Uint8Array(palette.colours), palette.width, palette.height);
+  // Smaller copies of a palette would mix neighbours.
+  Object.assign(colours, { magFilter: LinearFilter, minFilter: LinearFilter, colorSpace: SRGBColorSpace });
+  const glow = colours.clone();
+  glow.offset.y = 0.5;
   const material = new MeshStandardMaterial({
-    map: picture(palette.colours),
+    map: colours,
     emissive: '#ffffff',
-    emissiveMap: picture(palette.glow),
+    emissiveMap: glow,
     roughness: 0.6,
   });
   const mesh = new Mesh(geometry, material);

@@ -3,12 +3,14 @@ import { MeshoptSimplifier } from 'three/addons/libs/meshopt_simplifier.module.j
 import { type Shape, sightOf, skyAbove } from './sight.ts';
 import { paintOf } from './solids.ts';
 
-/** Colours from left to right; each from deep shade at the top to full light at the bottom. */
+/**
+ * Colours from left to right; each from deep shade down to full light. The lower half of the picture says in the same
+ * order what shines by itself.
+ */
 export interface Palette {
   width: number;
   height: number;
   colours: Uint8Array;
-  glow: Uint8Array;
 }
 
 export interface Moulded {
@@ -225,7 +227,7 @@ function shapeOf(toy: Toy, light: Float32Array, columns: number): Omit<Moulded, 
   add('normal', toy.normals, new Int8Array(count * 3), 3);
   const spots = Array.from(toy.tones, (tone, i) => [
     (tone + 0.5) / columns,
-    (0.5 + (light[i] ?? 1) * (SHADES - 1)) / SHADES,
+    (0.5 + (light[i] ?? 1) * (SHADES - 1)) / (SHADES * 2),
   ]).flat();
   add('uv', spots, new Uint16Array(count * 2), 2);
   geometry.setIndex(new BufferAttribute(Uint16Array.from(toy.faces), 1));
@@ -233,8 +235,7 @@ function shapeOf(toy: Toy, light: Float32Array, columns: number): Omit<Moulded, 
 }
 
 function paletteOf(paints: readonly Tone[]): Palette {
-  const colours = new Uint8Array(paints.length * SHADES * 4).fill(255);
-  const glow = new Uint8Array(paints.length * SHADES * 4).fill(255);
+  const colours = new Uint8Array(paints.length * SHADES * 2 * 4).fill(255);
   paints.forEach(({ colour, glow: strength }, column) => {
     const full = new Color(colour);
     for (let row = 0; row < SHADES; row++) {
@@ -249,10 +250,10 @@ function paletteOf(paints: readonly Tone[]): Palette {
         strength > 0
           ? full.clone().multiplyScalar(Math.min(1, strength))
           : shaded.clone().multiplyScalar(SHINE);
-      glow.set(bytesOf(own), spot);
+      colours.set(bytesOf(own), spot + paints.length * SHADES * 4);
     }
   });
-  return { width: paints.length, height: SHADES, colours, glow };
+  return { width: paints.length, height: SHADES * 2, colours };
 }
 
 const bytesOf = (colour: Color) =>
