@@ -1,11 +1,11 @@
-import type { Frame, Page } from 'playwright-core';
+import type { Browser, Frame, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type { RoomCommand } from '../../local/room/roomEvents.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import type { SoundRule, SoundTrigger } from '../../src/shared/records/sounds.ts';
 import { openBrowser } from '../browser.ts';
-import { install, launch, openRoad, type Road } from '../road/openRoad.ts';
+import { childCapturePage, childGamePage, install, launch, openRoad, type Road } from '../road/openRoad.ts';
 import { frameOf } from './frameOf.ts';
 
 declare global {
@@ -23,6 +23,7 @@ const GALAXY = 11046;
 let road: Road;
 let game: Page;
 let surfaces: Page[];
+const children: Browser[] = [];
 /** The pages that play the sounds: the capture window's, and the link's in streaming software. */
 let engines: Frame[];
 
@@ -55,9 +56,10 @@ const RULES = [
 ];
 
 async function play(gameId: string) {
-  const opened = road.launcher.app.waitForEvent('window');
   await launch(road, gameId);
-  game = await opened;
+  const child = await childGamePage(road, gameId);
+  game = child.game;
+  children.push(child.browser);
   await game.getByPlaceholder('your TikTok name').fill('@practice');
   await game.getByRole('button', { name: 'Connect' }).click();
   await game.getByRole('button', { name: 'Leave' }).waitFor();
@@ -73,23 +75,26 @@ const listen = (engine: Frame) =>
   });
 
 beforeAll(async () => {
-  road = await openRoad({ packaged: false });
+  road = await openRoad({ packaged: true });
   await install(road, 'pixie-climb');
   await play('pixie-climb');
   surfaces = await openSurfaces();
 });
-afterAll(() => road?.close());
+afterAll(async () => {
+  await Promise.all(children.map((browser) => browser.close()));
+  await road?.close();
+});
 
 /** The capture window and the link, with a wheel that a Rosa turns. */
 async function openSurfaces(): Promise<Page[]> {
-  const { page, launcher } = road;
-  const opened = launcher.app.waitForEvent('window');
+  const { page } = road;
   const url = await page.evaluate(async (rules) => {
     await window.api?.setSoundRules(rules);
     window.desktop?.ipc.send('studio:open-overlay', { gameId: 'pixie-climb' });
     return (await window.api?.linkOverlayStart({}))?.url ?? '';
   }, RULES);
-  const capture = await opened;
+  const capture = await childCapturePage(road, 'pixie-climb');
+  children.push(capture.browser);
   const source = await (await openBrowser()).newPage({ viewport: { width: 960, height: 1008 } });
   await source.goto(url);
   await page.evaluate(async (rosa) => {
@@ -102,7 +107,7 @@ async function openSurfaces(): Promise<Page[]> {
         layout: [{ id: 'w', url: `${address}?${query}`, x: 0, y: 0, width: 620, height: 720 }],
       });
   }, ROSA);
-  return [capture, source];
+  return [capture.page, source];
 }
 
 async function listenIn() {
