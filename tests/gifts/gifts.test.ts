@@ -127,6 +127,8 @@ async function openWheel(): Promise<Page> {
 test('what a wheel wins is played once, on however many surfaces it turns', async () => {
   const wheels = [await openWheel(), await openWheel(), await openWheel()];
   await fired();
+  // A banner is up for a moment only, and on a busy machine not everywhere at once.
+  const banners = wheels.map((wheel) => wheel.locator('.banner.up .prize').waitFor());
   for (const wheel of wheels) {
     const window = await road.launcher.app.browserWindow(wheel);
     await window.evaluate(
@@ -136,7 +138,7 @@ test('what a wheel wins is played once, on however many surfaces it turns', asyn
   }
   await heard('actions:test-fire');
   // Every copy has asked by the time that its banner is up.
-  await Promise.all(wheels.map((wheel) => wheel.locator('.banner.up .prize').waitFor()));
+  await Promise.all(banners);
   await expect.poll(() => game.evaluate(() => window.played.at(-1)?.who)).toBe('kayla');
   expect(await fired()).toHaveLength(1);
 });
