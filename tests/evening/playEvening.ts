@@ -37,6 +37,7 @@ export async function playEvening(
     const ways: Ways = { isTikTokOpen: true, isRelayUp: true, drops: new Set() };
     let userId = 'mia';
     let launcher: EveningLauncher | null = null;
+    let liveAgainAt = -Infinity;
     const play = () => launcher?.play(random.pick(GAMES));
     const start = () => {
       launcher = startEveningLauncher(++launchers, { ...world, room, ways });
@@ -56,6 +57,7 @@ export async function playEvening(
         for (const drop of ways.drops) drop();
       },
       'TikTok is closed for a while'() {
+        if (clock.now() - liveAgainAt < 10_000) return;
         ways.isTikTokOpen = false;
         for (const drop of ways.drops) drop();
         clock.after(random.whole(5_000, 120_000), () => (ways.isTikTokOpen = true));
@@ -66,6 +68,9 @@ export async function playEvening(
       },
       'the streamer goes live again'() {
         room.goLiveAgain();
+        // The relay can't tell one stream from the next: the own connection has to see it first.
+        liveAgainAt = clock.now();
+        ways.isTikTokOpen = true;
         for (const drop of ways.drops) drop();
         clock.after(5_000, () => launcher?.connect());
       },

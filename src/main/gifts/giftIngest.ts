@@ -48,8 +48,6 @@ export function createGiftIngest(
   let isSending = false;
   /** A service that is down is asked again by the timer alone, not by every gift. */
   let isDown = false;
-  /** The disk doesn't know yet how the streaks stand. */
-  let isAhead = false;
   let stopTimer: (() => void) | null = null;
 
   const recordOf = ({ msgId, giftId, rawName, name, sender, count, coins }: GiftEvent): IngestedGift => ({
@@ -63,18 +61,15 @@ export function createGiftIngest(
   });
   const streaks = createStreakEnds((gift) => {
     if (!current || (gift.giftType === 1 && !gift.repeatEnd)) return;
-    isAhead = true;
     const isFull = unsent.add(current, recordOf(gift));
     if (isFull && !isDown) void flushGiftIngest();
   }, clock);
-  const standing = () => {
-    const { ends, counts } = streaks.standing();
-    return { from: current, gifts: ends.map(recordOf), counts };
-  };
+  const streakChanges = () =>
+    streaks.changes().map(({ end, ...streak }) => ({ ...streak, gift: end && recordOf(end) }));
   const unsent = createUnsentGifts(
     stores,
     (left) => {
-      streaks.goOnFrom(left.counts);
+      streaks.goOnFrom(left.streaks);
       userId ??= left.userId;
       if (userId !== null) claim(userId);
       if (!unsent.isEmpty) sendRegularly();
@@ -85,9 +80,7 @@ export function createGiftIngest(
 
   /** What the disk doesn't have is not sent: a launcher that is killed would leave it to be counted once more. */
   async function flushGiftIngest(): Promise<void> {
-    const streaksNow = isAhead ? standing() : undefined;
-    isAhead = false;
-    await unsent.save(streaksNow);
+    await unsent.save(current, streakChanges());
     if (isSending) return;
     isSending = true;
     while (await sendNext());
@@ -116,7 +109,7 @@ export function createGiftIngest(
 
   const tick = () => {
     void flushGiftIngest();
-    if (current || isAhead || !unsent.isEmpty) return;
+    if (current || !unsent.isEmpty) return;
     stopTimer?.();
     stopTimer = null;
   };
@@ -170,14 +163,13 @@ export function createGiftIngest(
         streaks.endAll();
         current = { ...current, gameId: game.id };
       }
-      isAhead = true;
       streaks.hear(gift);
     },
     setSessionViewers,
     flushGiftIngest,
     keepUnsent() {
       streaks.endAll();
-      unsent.saveNow(standing());
+      unsent.saveNow(streakChanges());
     },
   };
 }

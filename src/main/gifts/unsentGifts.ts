@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { fieldsOf, textOf } from '../../shared/fields.ts';
 import { type Clock, within } from '../clock.ts';
 import { isAlive } from '../isAlive.ts';
-import type { StreakCount } from '../live/streakEnds.ts';
+import type { StandingStreak } from '../live/streakEnds.ts';
 import type { Stores } from '../stores/stores.ts';
 
 /** As many as one request takes. */
@@ -10,8 +10,10 @@ const PARCEL_SIZE = 500;
 const MOST = 100_000;
 /** A disk that doesn't answer holds the gifts back no longer than this. */
 const DISK_MS = 5_000;
-/** Whatever goes on for so long after the last save is another streak. */
-const STREAKS_MS = 600_000;
+/** What was written of a streak so long ago has been written anew if it still goes on. */
+const STREAKS_MS = 60_000;
+/** Whatever goes on so long after the end of a launcher is another streak. */
+const LEFT_STREAKS_MS = 600_000;
 
 /** As the account keeps it: one gift, or all of a streak that the account doesn't have yet. */
 export interface IngestedGift {
@@ -39,15 +41,14 @@ export interface GiftOrigin {
   userId: string | null;
 }
 
-/** Streaks as they stand. */
-export interface StandingStreaks {
-  /** What has come of them, in case nothing else does. */
-  gifts: IngestedGift[];
-  from: GiftOrigin | null;
-  counts: StreakCount[];
-}
+/** How far a streak has been counted. While it is open, with what has come of it, in case nothing else does. */
+export type CountedStreak = Omit<StandingStreak, 'end'> & { gift: IngestedGift | null };
 
-interface SavedGifts extends StandingStreaks {
+/** Gifts that wait, or streaks as they stood. */
+interface SavedGifts {
+  from: GiftOrigin | null;
+  gifts: IngestedGift[];
+  streaks: CountedStreak[];
   savedAt: number;
 }
 
@@ -67,15 +68,19 @@ interface Parcel {
 const listOf = (raw: unknown): unknown[] => (Array.isArray(raw) ? raw : []);
 const isGift = (raw: unknown): raw is IngestedGift => textOf(fieldsOf(raw).msgId) !== null;
 const isOrigin = (raw: unknown): raw is GiftOrigin => textOf(fieldsOf(raw).id) !== null;
-const isCount = (raw: unknown): raw is StreakCount =>
-  textOf(fieldsOf(raw).streak) !== null && typeof fieldsOf(raw).count === 'number';
+
+function readStreak(raw: unknown): CountedStreak[] {
+  const { streak, count, wasSilent, gift } = fieldsOf(raw);
+  if (typeof streak !== 'string' || typeof count !== 'number') return [];
+  return [{ streak, count, wasSilent: wasSilent === true, gift: isGift(gift) ? gift : null }];
+}
 
 function readSavedGifts(raw: unknown): SavedGifts {
-  const { from, gifts, counts, savedAt } = fieldsOf(raw);
+  const { from, gifts, streaks, savedAt } = fieldsOf(raw);
   return {
     from: isOrigin(from) ? from : null,
     gifts: listOf(gifts).filter(isGift),
-    counts: listOf(counts).filter(isCount),
+    streaks: listOf(streaks).flatMap(readStreak),
     savedAt: Number(savedAt) || 0,
   };
 }
@@ -110,42 +115,54 @@ export interface UnsentGifts {
   next(userId: string | null): { from: GiftOrigin; gifts: IngestedGift[]; remove(): void } | null;
   /** This account is the last that was signed in. What came before there was any is its own, too. */
   claim(userId: string): void;
-  /** Resolves once the disk has all of it, or won't take it. */
-  save(streaks?: StandingStreaks): Promise<void>;
+  /** With the streaks that have changed since the last time. Resolves once the disk has it all, or won't take it. */
+  save(from: GiftOrigin | null, streaks: CountedStreak[]): Promise<void>;
   /** Before the process ends. */
-  saveNow(streaks: StandingStreaks): void;
+  saveNow(streaks: CountedStreak[]): void;
 }
 
-/** What launchers before this one kept as one list, in requests of one origin each. */
-function readOldList(raw: unknown): { from: GiftOrigin; gifts: IngestedGift[] }[] {
-  const found: { from: GiftOrigin; gifts: IngestedGift[] }[] = [];
-  for (const entry of listOf(raw)) {
+interface SentFrom {
+  from: GiftOrigin;
+  gift: IngestedGift;
+}
+
+/** What launchers before this one kept as one list. */
+const readOldList = (raw: unknown): SentFrom[] =>
+  listOf(raw).flatMap((entry) => {
     const { from, gift } = fieldsOf(entry);
-    if (!isOrigin(from) || !isGift(gift)) continue;
-    const last = found.at(-1);
+    return isOrigin(from) && isGift(gift) ? [{ from, gift }] : [];
+  });
+
+/** In as few requests as their order allows. */
+function pack(gifts: SentFrom[]): Pick<Parcel, 'from' | 'gifts'>[] {
+  const packed: Pick<Parcel, 'from' | 'gifts'>[] = [];
+  for (const { from, gift } of gifts) {
+    const last = packed.at(-1);
     const isSame = last?.from.id === from.id && last.from.gameId === from.gameId;
     if (last && isSame && last.gifts.length < PARCEL_SIZE) last.gifts.push(gift);
-    else found.push({ from, gifts: [gift] });
+    else packed.push({ from, gifts: [gift] });
   }
-  return found;
+  return packed;
 }
 
 export function createUnsentGifts(
   stores: Stores,
   /** Hears what launchers that have ended have left: how far they had counted each streak, and for whom. */
-  onRead: (left: { counts: StreakCount[]; userId: string | null }) => void,
+  onRead: (left: { streaks: CountedStreak[]; userId: string | null }) => void,
   clock: Clock,
   { pid, isAlive, date }: LauncherProcess,
 ): UnsentGifts {
   const store = openUnsentGifts(stores);
   const own = `${pid}-${randomUUID().slice(0, 8)}`;
   let parcels: Parcel[] = [];
-  let parcelsMade = 0;
+  let entriesMade = 0;
   let giftsHeld = 0;
+  /** The entries that tell how streaks stood, the oldest first. */
+  let streakEntries: { id: string; at: number }[] = [];
 
   const makeParcel = (from: GiftOrigin, gifts: IngestedGift[]): Parcel => {
     giftsHeld += gifts.length;
-    return { id: `${own}-${++parcelsMade}`, from, gifts, gone: 0, safe: 0, isNoted: false };
+    return { id: `${own}-${++entriesMade}`, from, gifts, gone: 0, safe: 0, isNoted: false };
   };
   const remove = (parcel: Parcel, count = parcel.gifts.length) => {
     // The oldest may have given way to new ones meanwhile.
@@ -159,15 +176,22 @@ export function createUnsentGifts(
     store.remove(parcel.id);
   };
 
-  const note = (streaks?: StandingStreaks) => {
+  const noteStreaks = (from: GiftOrigin | null, streaks: CountedStreak[]) => {
+    const now = clock.now();
+    for (const { id, at } of streakEntries) if (now - at >= STREAKS_MS) store.remove(id);
+    streakEntries = streakEntries.filter(({ at }) => now - at < STREAKS_MS);
+    if (streaks.length === 0) return;
+    const id = `${own}-${++entriesMade}`;
+    streakEntries.push({ id, at: now });
+    store.set(id, { from: from && { ...from }, gifts: [], streaks, savedAt: date() });
+  };
+  const noteGifts = () => {
     const savedAt = date();
     for (const parcel of parcels) {
       if (parcel.isNoted) continue;
       parcel.isNoted = true;
-      store.set(parcel.id, { from: { ...parcel.from }, gifts: [...parcel.gifts], counts: [], savedAt });
+      store.set(parcel.id, { from: { ...parcel.from }, gifts: [...parcel.gifts], streaks: [], savedAt });
     }
-    if (streaks?.counts.length) store.set(`${own}-streaks`, { ...streaks, savedAt });
-    else if (streaks) store.remove(`${own}-streaks`);
   };
 
   /** The number of a launcher that has ended may be this one's by now. */
@@ -178,21 +202,29 @@ export function createUnsentGifts(
   /** Two launchers that do so at once send the same messages, which the account counts once. */
   const takeOver = () => {
     const content = store.file.latest();
-    const found = readOldList(content[OLD_ENTRY]);
-    const left: StreakCount[] = [];
+    const found = pack(readOldList(content[OLD_ENTRY]));
     if (OLD_ENTRY in content) store.remove(OLD_ENTRY);
+    /** By launcher and name; what was written last of each is how it stood. */
+    const streaks = new Map<string, CountedStreak & { from: GiftOrigin | null; isLate: boolean }>();
     for (const id of Object.keys(content).filter(isLeft)) {
-      const { from, gifts, counts, savedAt } = store.of(id);
+      const saved = store.of(id);
+      const { from, gifts, savedAt } = saved;
       if (from && gifts.length > 0) found.push({ from, gifts });
-      // It stays for others: the next launcher may be the one that goes on with the stream.
-      const isLate = counts.length === 0 || date() - savedAt >= STREAKS_MS;
-      if (isLate) store.remove(id);
-      else if (gifts.length > 0) store.set(id, { from: null, gifts: [], counts, savedAt });
-      if (!isLate) left.push(...counts);
+      const isLate = date() - savedAt >= LEFT_STREAKS_MS;
+      const launcher = id.slice(0, id.lastIndexOf('-'));
+      for (const entry of saved.streaks) {
+        streaks.set(`${launcher} ${entry.streak}`, { ...entry, from, isLate });
+      }
+      // How far they were counted stays for others: the next launcher may be the one that goes on with the stream.
+      const counted = saved.streaks.map((entry) => ({ ...entry, gift: null }));
+      if (isLate || counted.length === 0) store.remove(id);
+      else if (from) store.set(id, { from: null, gifts: [], streaks: counted, savedAt });
     }
+    const begun = [...streaks.values()];
+    found.push(...pack(begun.flatMap(({ from, gift }) => (from && gift ? [{ from, gift }] : []))));
     parcels = [...found.map(({ from, gifts }) => makeParcel({ ...from }, [...gifts])), ...parcels];
-    note();
-    onRead({ counts: left, userId: textOf(content[ACCOUNT_ENTRY]) });
+    noteGifts();
+    onRead({ streaks: begun.filter(({ isLate }) => !isLate), userId: textOf(content[ACCOUNT_ENTRY]) });
   };
   // A virus scanner may hold the file at the start.
   void store.file.whenRead().then(takeOver);
@@ -216,7 +248,7 @@ export function createUnsentGifts(
     next(userId) {
       const parcel = parcels.find(({ from, gone, safe }) => from.userId === userId && safe > gone);
       if (!parcel) return null;
-      const gifts = parcel.gifts.slice(0, parcel.safe - parcel.gone);
+      const gifts = parcel.gifts.slice(0, Math.min(PARCEL_SIZE, parcel.safe - parcel.gone));
       return { from: parcel.from, gifts, remove: () => remove(parcel, gifts.length) };
     },
     claim(userId) {
@@ -227,14 +259,16 @@ export function createUnsentGifts(
         parcel.isNoted = false;
       }
     },
-    async save(streaks) {
-      note(streaks);
+    async save(from, streaks) {
+      noteStreaks(from, streaks);
+      noteGifts();
       const noted = parcels.map((parcel) => ({ parcel, count: parcel.gone + parcel.gifts.length }));
       if (!store.file.isSaved()) await within(DISK_MS, store.file.saved(), false, clock);
       for (const { parcel, count } of noted) parcel.safe = count;
     },
     saveNow(streaks) {
-      note(streaks);
+      noteStreaks(null, streaks);
+      noteGifts();
       store.file.flush();
     },
   };

@@ -5,8 +5,6 @@ import type { Clock } from '../clock.ts';
 const QUIET_MS = 12_000;
 /** How late more of a closed streak may still turn up. */
 const LATE_MS = 600_000;
-/** How late the closing event may come once more. */
-const TWICE_MS = 60_000;
 
 interface OpenStreak {
   /** Its latest event, as the room counts. */
@@ -29,22 +27,25 @@ const hasName = ({ groupId }: GiftEvent) => groupId !== '' && groupId !== '0';
 const streakOf = (gift: GiftEvent) =>
   `${gift.sender}\n${gift.rawGiftId ?? gift.giftId}\n${hasName(gift) ? gift.groupId : ''}`;
 
-/** How far a streak has been told. */
-export interface StreakCount {
+/** How a streak stands. */
+export interface StandingStreak {
   streak: string;
+  /** How far it has been told, or would be if it ended now. */
   count: number;
   /** It may still go on: the room has not closed it. */
   wasSilent: boolean;
+  /** What `endAll` would tell of it now. */
+  end: GiftEvent | null;
 }
 
 export interface StreakEnds {
   hear(gift: GiftEvent): void;
   /** Ends what is still open. */
   endAll(): void;
-  /** What `endAll` would tell now, and how far each streak would be told then. */
-  standing(): { ends: GiftEvent[]; counts: StreakCount[] };
+  /** The streaks that stand otherwise than at the last call. */
+  changes(): StandingStreak[];
   /** Takes up what another one has told: only what comes on top of it is still to be told. */
-  goOnFrom(counts: readonly StreakCount[]): void;
+  goOnFrom(streaks: readonly Omit<StandingStreak, 'end'>[]): void;
 }
 
 /**
@@ -56,16 +57,19 @@ export function createStreakEnds(tell: (gift: GiftEvent) => void, clock: Clock):
   const open = new Map<string, OpenStreak>();
   /** The longest closed first. */
   const closed = new Map<string, ClosedStreak>();
+  const changed = new Set<string>();
   let stopWaiting: (() => void) | null = null;
 
   const noteClosed = (streak: string, count: number, wasSilent: boolean) => {
     const at = clock.now();
+    changed.add(streak);
     open.delete(streak);
     closed.delete(streak);
     closed.set(streak, { count, wasSilent, at });
     for (const [oldest, { at: closedAt }] of closed) {
       if (at - closedAt < LATE_MS) break;
       closed.delete(oldest);
+      if (!open.has(oldest)) changed.delete(oldest);
     }
   };
 
@@ -117,6 +121,7 @@ export function createStreakEnds(tell: (gift: GiftEvent) => void, clock: Clock):
     open.delete(streak);
     if (gift.repeatEnd) noteClosed(streak, count, false);
     else open.set(streak, { last: { ...gift, count }, settled, at: clock.now() });
+    changed.add(streak);
     waitForSilence();
     tell(count - settled === gift.count ? gift : { ...gift, count: count - settled });
   };
@@ -128,16 +133,19 @@ export function createStreakEnds(tell: (gift: GiftEvent) => void, clock: Clock):
       stopWaiting?.();
       stopWaiting = null;
     },
-    standing() {
-      const ends = [...open.values()].filter(({ last, settled }) => last.count > settled).map(endOf);
-      const counts = [...closed]
-        .filter(([, { wasSilent, at }]) => clock.now() - at < (wasSilent ? LATE_MS : TWICE_MS))
-        .map(([streak, { count, wasSilent }]) => ({ streak, count, wasSilent }));
-      for (const [streak, { last }] of open) counts.push({ streak, count: last.count, wasSilent: true });
-      return { ends, counts };
+    changes() {
+      const streaks = [...changed].map((streak): StandingStreak => {
+        const begun = open.get(streak);
+        const { count = 0, wasSilent = true } = closed.get(streak) ?? {};
+        if (!begun) return { streak, count, wasSilent, end: null };
+        const end = begun.last.count > begun.settled ? endOf(begun) : null;
+        return { streak, count: begun.last.count, wasSilent: true, end };
+      });
+      changed.clear();
+      return streaks;
     },
-    goOnFrom(counts) {
-      for (const { streak, count, wasSilent } of counts) {
+    goOnFrom(streaks) {
+      for (const { streak, count, wasSilent } of streaks) {
         const begun = open.get(streak);
         if (begun) begun.settled = Math.max(begun.settled, count);
         else if ((closed.get(streak)?.count ?? 0) < count) {

@@ -25,7 +25,7 @@ const unsentGifts = (...msgIds: string[]) => ({
     const rose = { giftId: 5655, giftName: 'Rose', sender: 'leo', count: 1, coins: 1 };
     return { msgId, ...rose, at: 0 };
   }),
-  counts: [{ streak: 'a', count: 3, wasSilent: true }],
+  streaks: [{ streak: 'a', count: 3, wasSilent: true, gift: null }],
   savedAt: 7,
 });
 const savedElement = (id: string) => ({ id, x: 1, y: 2, width: 3, height: 4, enabled: true });
