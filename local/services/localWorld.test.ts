@@ -176,7 +176,7 @@ test('switches one flag and leaves the others, and lists no game that was taken 
   expect((await listed())[0]).toBe(second);
 });
 
-test('feeds a running game with what the relay brings, and counts its likes', async () => {
+test('feeds a running game with what the relay brings, and counts its likes as the streamer has set', async () => {
   const token = await newToken();
   const game = connect('/', { token }, { gameId: 'cube-meld' });
   await heard(game, 'stateUpdate');
@@ -191,6 +191,17 @@ test('feeds a running game with what the relay brings, and counts its likes', as
   const fired = heard(game, 'actions:test-fire');
   world.control.actInRoom({ do: 'like', count: 20 });
   expect(await fired).toEqual({ actionId: 'cheer' });
+
+  // As the streamer has bound it since.
+  const value = { 'cube-meld': { rose: { type: 'likesUser', threshold: 5 } } };
+  await fetch(`${address('ACCOUNTS')}/rest/v1/user_settings`, {
+    method: 'POST',
+    headers,
+    body: JSON.stringify({ key: 'gift-bindings', value }),
+  });
+  const bound = heard(game, 'actions:test-fire');
+  world.control.actInRoom({ do: 'like', count: 5, from: 'leonthefox' });
+  expect(await bound).toEqual({ actionId: 'rose' });
 });
 
 test('fails as told, in this process and over the loopback address, and tells what was asked', async () => {

@@ -5,7 +5,7 @@ import { fieldsOf, textOf } from '../../../src/shared/fields.ts';
 import { GAMES_BY_ID } from '../../../src/shared/games/games.ts';
 import type { FollowEvent, GiftEvent, LikeEvent } from '../../../src/shared/records/live.ts';
 import { ROOM_GIFTS, roomGift } from '../../room/roomGifts.ts';
-import { rowKey, TABLES, type Row } from '../accounts/tables.ts';
+import type { Row } from '../accounts/tables.ts';
 import type { Ground, Subject } from '../ground.ts';
 import { openNamespace } from './namespace.ts';
 import { tokenHolder } from './tokenHolder.ts';
@@ -55,7 +55,7 @@ export function createGameFeed(io: Server, { store }: Ground, accountId: string)
 
   /** What the streamer has set for a game, from the account's copy. */
   function settingOf(key: string, gameId: string): Record<string, unknown> {
-    const row = settings.get(rowKey({ user_id: accountId, key }, TABLES.get('user_settings')?.key ?? []));
+    const row = [...settings.values()].find((one) => one.user_id === accountId && one.key === key);
     return fieldsOf(fieldsOf(row?.value)[gameId]);
   }
 
