@@ -9,6 +9,8 @@ test.for([
   ['Store', 'store ', null],
   ['Kite-Loop', 'l', 20.4],
   ['Games', 'sg', null],
+  ['İndirilenler', 'indirilenler', 1000],
+  ['Işık', 'IŞIK', 1000],
 ] as const)('"%s" fits "%s" by %s', ([title, query, score]) => {
   if (score === null) expect(scorePaletteTitle(title, query)).toBeNull();
   else expect(scorePaletteTitle(title, query)).toBeCloseTo(score, 9);

@@ -1,5 +1,6 @@
 import type { IconName } from '../../icons/Icon.tsx';
 import { readStoredIds, writeStored } from '../../data/storedText.ts';
+import { searchable } from '../../data/searchable.ts';
 
 /** One thing that the palette finds and does. */
 export interface PaletteCommand {
@@ -33,8 +34,8 @@ export function noteRecent(id: string) {
  * then letters in a row and beginnings of words count, and short titles lead.
  */
 export function scorePaletteTitle(title: string, query: string): number | null {
-  const text = title.toLowerCase();
-  const wanted = query.toLowerCase();
+  const text = searchable(title);
+  const wanted = searchable(query);
   if (text.startsWith(wanted)) return 1000;
   let score = -0.4 * text.length;
   let next = 0;
@@ -52,8 +53,8 @@ export function scorePaletteTitle(title: string, query: string): number | null {
 function score({ title, subtitle = '', keywords = '' }: PaletteCommand, query: string): number | null {
   const byTitle = scorePaletteTitle(title, query);
   if (byTitle !== null) return byTitle;
-  const words = query.trim().toLowerCase();
-  const isFound = words.length > 1 && `${subtitle} ${keywords}`.toLowerCase().includes(words);
+  const words = searchable(query.trim());
+  const isFound = words.length > 1 && searchable(`${subtitle} ${keywords}`).includes(words);
   return isFound ? 40 - 0.2 * title.length : null;
 }
 

@@ -9,6 +9,7 @@ import { useLauncherStatus, type GameStatus } from '../launcher/launcherStatus.t
 import { writeStored } from '../storedText.ts';
 import { isNewRelease, releaseDateOf, sortQuietLast, type StoreGame, tagLabelsOf } from './storeGame.ts';
 import { askWebService, SITE_URL } from '../account/webService.ts';
+import { searchable } from '../searchable.ts';
 
 const RETRY_MS = 2000;
 const SERVED_KEY = 'zl-served-games';
@@ -204,8 +205,8 @@ export const getStoreGames = () => views.store;
 /** By title, description, genre or how the audience plays; what the title says comes first. */
 export function searchGames(games: readonly StoreGame[], text: string): readonly StoreGame[] {
   if (text.trim() === '') return games;
-  const wanted = text.toLowerCase();
-  const isIn = (words: string) => words.toLowerCase().includes(wanted);
+  const wanted = searchable(text);
+  const isIn = (words: string) => searchable(words).includes(wanted);
   const titled = games.filter(({ title }) => isIn(title));
   const others = games.filter(
     ({ id, title, description, category }) =>

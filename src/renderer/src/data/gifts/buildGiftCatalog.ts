@@ -2,6 +2,7 @@ import { builtInGiftIds } from '../../../../shared/builtInGifts.ts';
 import { isRecord } from '../../../../shared/fields.ts';
 import { giftFamilyKey } from '../../../../shared/giftFamilyKey.ts';
 import type { GiftCatalogEntry, GiftFamilies } from '../../../../shared/records/bindings.ts';
+import { searchable } from '../searchable.ts';
 
 /** A gift as a picker lists it. */
 export interface ListedGift extends GiftCatalogEntry {
@@ -104,13 +105,13 @@ export const isSameList = (one: readonly GiftCatalogEntry[], other: readonly Gif
   });
 
 function matches({ id, name, aliasIds = [] }: ListedGift, query: string): boolean {
-  if (name.toLowerCase().includes(query)) return true;
+  if (searchable(name).includes(query)) return true;
   return /^\d+$/.test(query) && [id, ...aliasIds].some((one) => String(one).includes(query));
 }
 
 /** The first gifts with the words in their name, or with the digits in one of their ids. */
 export function findGifts(gifts: readonly ListedGift[], typed: string, most: number): ListedGift[] {
-  const query = typed.trim().toLowerCase();
+  const query = searchable(typed.trim());
   const found: ListedGift[] = [];
   for (const gift of gifts) {
     if (found.length === most) break;

@@ -6,6 +6,7 @@ import { SearchField } from '../../../ui/SearchField.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { SectionHeader } from './SectionHeader.tsx';
 import type { Side } from './Teams.tsx';
+import { searchable } from '../../../data/searchable.ts';
 
 export interface ListedAction {
   id: string;
@@ -48,7 +49,7 @@ const EVERYTHING: Look = { query: '', team: 'both', filter: 'all', hidden: new S
 
 const isFound = ({ words, side }: ListedAction, { query, team }: Look) =>
   (team === 'both' || side === (team === 'a' ? 0 : 1)) &&
-  words.toLowerCase().includes(query.trim().toLowerCase());
+  searchable(words).includes(searchable(query.trim()));
 
 interface ActionListProps {
   /** The streamer's own ones first. */

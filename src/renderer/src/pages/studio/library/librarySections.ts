@@ -4,6 +4,7 @@ import type { IconName } from '../../../icons/Icon.tsx';
 import type { Message } from '../../../i18n/index.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { CUSTOM_SCENE } from '../studioPlace.ts';
+import { searchable } from '../../../data/searchable.ts';
 
 /** What an entry can be found under, in the order of the chips. */
 export const LIBRARY_GROUPS = {
@@ -70,10 +71,10 @@ export function findEntries(
   entries: readonly AssetLibraryEntry[],
   typed: string,
 ): readonly AssetLibraryEntry[] {
-  const query = typed.trim().toLowerCase();
+  const query = searchable(typed.trim());
   if (query === '') return entries;
   return entries.filter((entry) =>
-    [entry.name, entry.desc ?? '', ...gameLabels(entry)].some((text) => text.toLowerCase().includes(query)),
+    [entry.name, entry.desc ?? '', ...gameLabels(entry)].some((text) => searchable(text).includes(query)),
   );
 }
 
