@@ -16,6 +16,8 @@ export interface GameHandle {
   focus(): void;
   /** Shows the scene at this address over the game, in its own window; null takes it away. */
   showOverlay(url: string | null): void;
+  /** Its process ended though nobody had closed it. */
+  readonly hasCrashed?: boolean;
 }
 
 /** A game in a process of its own. */

@@ -614,9 +614,15 @@ test("the room's last messages, which every connect brings again, count once and
   expect([gate.active, played()]).toEqual(['local', ['missed by both']]);
 });
 
-test('the stream stays connected for the next game, and while a game moves between processes, until the last one ends', async () => {
+test('the stream stays connected for the next game, while a game moves between processes and after a crash, until the last one is closed', async () => {
   const game = createRunningGame();
-  const handle = (gameId: string) => ({ gameId, send() {} }) as unknown as GameHandle;
+  const told: unknown[] = [];
+  const handle = (gameId: string) =>
+    ({
+      gameId,
+      hasCrashed: gameId === 'crashed',
+      send: (_channel: string, { status }: ConnectionStatus) => told.push(`${gameId}: ${status}`),
+    }) as unknown as GameHandle;
   const handlers = createLiveHandlers(
     {
       game,
@@ -642,6 +648,14 @@ test('the stream stays connected for the next game, and while a game moves betwe
   };
   expect(await isOpenAfter(() => game.set(handle('cube-meld')))).toBe(true);
   expect(await isOpenAfter(() => game.set(handle('kite-loop')))).toBe(true);
+  // The next game needs no "Connect", and a press on it doesn't leave the room.
+  expect(told.at(-1)).toBe('kite-loop: connected');
+  const before = connections.length;
+  handlers['tiktok:connect']({} as never, '@Mia');
+  expect([connections.length, told.at(-1)]).toEqual([before, 'kite-loop: connected']);
+  const crashed = handle('crashed');
+  game.set(crashed);
+  expect(await isOpenAfter(() => (game.set(crashed), game.clear(crashed)))).toBe(true);
   expect(await isOpenAfter(game.clear)).toBe(false);
   expect(statuses.at(-1)).toBe('disconnected');
 });

@@ -21,7 +21,7 @@ const loadClient = (module: string): Promise<LiveClient> =>
 /** The server reads the new settings from the account, which the launcher page brings them to first. */
 const SETTINGS_MS = 8_000;
 
-/** The connection to the stream, which one game hands on to the next: it ends with the last of them. */
+/** The connection to the stream, which one game hands on to the next: it ends when the streamer closes the last. */
 export function createLiveHandlers(
   launcher: Pick<Launcher, 'services' | 'surfaces' | 'log' | 'game' | 'stream' | 'session' | 'locale'>,
   { gifts, gameSettings }: { gifts: GiftSteps; gameSettings: Pick<GameSettings, 'onBindings'> },
@@ -64,11 +64,13 @@ export function createLiveHandlers(
   });
 
   game.watch((now, before) => {
-    if (!before || now) return;
+    if (now) return routing.tellGameWhatWasLast();
+    // Viewers go on giving while she opens a crashed game again.
+    if (!before || before.hasCrashed) return;
     liveSession.end();
     // The game that showed it has gone, but Studio would go on saying that gifts arrive.
     if (!['disconnected', 'error'].includes(routing.lastStatus().status)) {
-      routing.setStudioStatus({ status: 'disconnected' });
+      routing.publishStatus({ status: 'disconnected' });
     }
   });
 

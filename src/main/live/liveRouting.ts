@@ -33,6 +33,8 @@ export interface LiveRouting {
   publishStatus(status: ConnectionStatus): void;
   /** A status for the game alone. */
   tellGameStatus(status: ConnectionStatus): void;
+  /** For a game that opens while the stream runs. */
+  tellGameWhatWasLast(): void;
   /** A status for Studio alone. */
   setStudioStatus(status: ConnectionStatus): void;
   lastStatus(): ConnectionStatus;
@@ -58,11 +60,16 @@ export function createLiveRouting({
   /** They see every streak end, in the same way everywhere. */
   const toOverlays = createStreakEnds((gift) => surfaces.toOverlays('tiktok:gift', gift), clock);
   let lastStatus: ConnectionStatus = { status: 'disconnected' };
+  let lastGameStatus = lastStatus;
 
   /** While the realtime server relays the stream, it hands most games their gifts itself. */
   const isServerFed = (source: LiveSource) =>
     source === 'server' && GAMES_BY_ID.get(game.id ?? '')?.serverFed === true;
 
+  const tellGameStatus = (status: ConnectionStatus) => {
+    lastGameStatus = status;
+    game.send('tiktok:status', status);
+  };
   const setStudioStatus = (status: ConnectionStatus) => {
     log.log('status', { ...status });
     lastStatus = status;
@@ -123,10 +130,11 @@ export function createLiveRouting({
       gifts.setSessionViewers(viewers);
     },
     publishStatus(status) {
-      game.send('tiktok:status', status);
+      tellGameStatus(status);
       setStudioStatus(status);
     },
-    tellGameStatus: (status) => game.send('tiktok:status', status),
+    tellGameStatus,
+    tellGameWhatWasLast: () => game.send('tiktok:status', lastGameStatus),
     setStudioStatus,
     lastStatus: () => lastStatus,
     forgetFollowers: () => followSeen.clear(),

@@ -290,6 +290,8 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
         // A stream that runs goes on.
         return tellConnected();
       }
+      if (state.at === 'connected' && state.username.toLowerCase() === username.toLowerCase())
+        return tellConnected();
       if (state.at === 'connecting') return routing.publishStatus({ status: 'connecting', username });
       const isSame = state.at !== 'idle' && state.username === username;
       if (state.at === 'relayed' && relay.isLive && relay.wanted === readRelayHandle(username)) {

@@ -4,12 +4,11 @@ import { systemClock } from '../clock.ts';
 import { openGamesFolder } from '../games/install/gamesFolder.ts';
 import { TOKEN_PLACEHOLDER, withToken } from '../games/launch/gameUrl.ts';
 import { openPlayablePackage, serveGamePackage } from '../games/process/gamePackage.ts';
+import { createGamePage, type GamePage } from '../games/process/gamePage.ts';
 import { showGameSplash } from '../games/process/gameSplash.ts';
-import { loadGamePage } from '../games/process/loadGamePage.ts';
 import { bringForward, openGameWindow } from '../games/process/gameWindow.ts';
 import { createOverlayFrame } from '../games/process/overlayFrame.ts';
 import { connectParentPipe, type ParentPipe } from '../pipe/parentPipe.ts';
-import { tellPage } from '../windows/tellPage.ts';
 import { answerChildPages } from './childPages.ts';
 
 const ANSWER_PATIENCE_MS = 15_000;
@@ -48,11 +47,12 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
     }
     const window = openGameWindow(gameId, title, resourcesDir);
     reportTrouble(window);
+    const game = createGamePage(window);
     const orders = createOrders(url, () => pipe?.send('__address__'));
     const showOverlay = createOverlayFrame(window);
     pipe = connectParentPipe('game-child', (channel, args) => {
       if (channel === '__ingame__') showOverlay(textOf(fieldsOf(args[0]).url));
-      else receive(window, orders, channel, args);
+      else receive(window, game, orders, channel, args);
     });
     answerPage(window, orders, pipe);
     const splash = showGameSplash(window, resourcesDir);
@@ -70,7 +70,7 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
       process.stdout.write('READY\n');
     });
     say('loading game URL');
-    loadGamePage(window, orders.address, (failure) => tellBootFailure(pipe, gameId, failure));
+    game.load(orders.address, (failure) => tellBootFailure(pipe, gameId, failure));
   } catch (error) {
     say(`FATAL during init: ${String((error as Error)?.stack ?? error)}`);
     if (pipe) tellBootFailure(pipe, gameId, String(error));
@@ -138,7 +138,7 @@ function createOrders(shortUrl: string, askForAddress: () => void): Orders {
   };
 }
 
-function receive(window: BrowserWindow, orders: Orders, channel: string, args: unknown[]) {
+function receive(window: BrowserWindow, game: GamePage, orders: Orders, channel: string, args: unknown[]) {
   if (channel === '__address__' || channel === '__session__') return orders.receive(channel, args[0]);
   if (window.isDestroyed()) return;
   if (channel === '__control__') {
@@ -150,7 +150,7 @@ function receive(window: BrowserWindow, orders: Orders, channel: string, args: u
   }
   // The co-host (`__puddle__`, `host:`) has a view of its own to come; none of it is for the game's page.
   if (channel.startsWith('__') || channel.startsWith('host:')) return;
-  tellPage(window.webContents, channel, args);
+  game.tell(channel, args);
 }
 
 function answerPage(window: BrowserWindow, orders: Orders, pipe: ParentPipe | null) {

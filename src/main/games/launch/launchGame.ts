@@ -4,7 +4,7 @@ import type { Sender } from '../../hub/handlers.ts';
 import type { BootWatch } from '../boot/bootWatch.ts';
 import type { GameSettings } from '../../stores/gameSettings.ts';
 import { gameEntryPage, gameTitle, type GamesFolder } from '../install/gamesFolder.ts';
-import { LONGEST_ADDRESS } from '../process/loadGamePage.ts';
+import { LONGEST_ADDRESS } from '../process/gamePage.ts';
 import { gameUrl } from './gameUrl.ts';
 import { readLaunchRequest } from './launchRequest.ts';
 import type { LaunchTurn } from '../launchTurns.ts';

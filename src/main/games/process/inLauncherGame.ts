@@ -1,9 +1,8 @@
 import { systemClock } from '../../clock.ts';
 import { type Hub, noteGamePage } from '../../hub/hub.ts';
-import { tellPage } from '../../windows/tellPage.ts';
 import { openPlayablePackage, serveGamePackage } from './gamePackage.ts';
 import { showGameSplash } from './gameSplash.ts';
-import { loadGamePage } from './loadGamePage.ts';
+import { createGamePage } from './gamePage.ts';
 import { bringForward, openGameWindow } from './gameWindow.ts';
 import type { GameHandle } from '../runningGame.ts';
 import { createOverlayFrame } from './overlayFrame.ts';
@@ -45,9 +44,10 @@ export async function openInLauncherGame(
   const window = openGameWindow(gameId, title, resourcesDir);
   const page = window.webContents;
   noteGamePage(page, gameId);
+  const game = createGamePage(window);
   const handle: GameHandle = {
     gameId,
-    send: (channel, ...args) => tellPage(page, channel, args),
+    send: (channel, ...args) => game.tell(channel, args),
     ended: new Promise((resolve) => window.once('closed', resolve)),
     close() {
       if (window.isDestroyed()) return;
@@ -68,9 +68,7 @@ export async function openInLauncherGame(
   void showGameSplash(window, resourcesDir).then(() => {
     if (window.isDestroyed()) return;
     const sender = { page, isGone: () => window.isDestroyed(), reply: () => {} };
-    loadGamePage(window, address, (detail) =>
-      fromGame(sender, 'game:diag', [{ gameId, kind: 'boot.failed', detail }]),
-    );
+    game.load(address, (detail) => fromGame(sender, 'game:diag', [{ gameId, kind: 'boot.failed', detail }]));
   });
   return handle;
 }

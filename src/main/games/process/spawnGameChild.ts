@@ -80,6 +80,7 @@ export function spawnGameChild(
   });
 
   let isStopped = false;
+  let hasCrashed = false;
   let state: 'starting' | 'running' | 'closing' | 'ended' = 'starting';
   const stopStart = hooks.clock.after(START_MS, () => {
     if (state === 'starting') state = 'running';
@@ -91,6 +92,7 @@ export function spawnGameChild(
     if (state === 'ended') return;
     const movesOn = isStopped ? null : { starting: 'early', running: null, closing: 'hand-over' }[state];
     state = 'ended';
+    hasCrashed = movesOn === null && !isStopped && code !== 0;
     stopStart();
     stopQuit();
     pipe.close();
@@ -111,6 +113,9 @@ export function spawnGameChild(
     },
     get isStopped() {
       return isStopped;
+    },
+    get hasCrashed() {
+      return hasCrashed;
     },
     close(reason) {
       if (reason !== 'hand-over') isStopped = true;

@@ -1,0 +1,71 @@
+import type { BrowserWindow } from 'electron';
+import { tellPage } from '../../windows/tellPage.ts';
+import { whenCrashed } from '../../windows/whenCrashed.ts';
+
+/** The browser engine drops a longer address without a word. */
+export const LONGEST_ADDRESS = 2 * 1024 * 1024;
+
+/** A game that never comes up must not fill the memory: minutes of a busy stream. */
+const MOST_HELD = 50_000;
+
+/** The game in its window. */
+export interface GamePage {
+  /**
+   * While the page isn't there (the splash shows, or it loads again after a crash), messages wait for it in their
+   * order. Each new page first hears how the connection to the stream stands.
+   */
+  tell(channel: string, args: unknown[]): void;
+  /**
+   * Shows the game, and again whenever its page has crashed: the stream goes on. The address carries the game's
+   * settings, so it is asked each time.
+   */
+  load(address: () => string | Promise<string>, tellFailure: (detail: string) => void): void;
+}
+
+/** Answers why the page could not be loaded; null when it was, and when the window went elsewhere meanwhile. */
+async function load(window: BrowserWindow, address: string): Promise<string | null> {
+  try {
+    await window.loadURL(address);
+  } catch (error) {
+    const { code, message } = error as { code?: string; message?: string };
+    if (!window.isDestroyed() && code !== 'ERR_ABORTED') return `The page failed to load: ${code ?? message}`;
+  }
+  return null;
+}
+
+export function createGamePage(window: BrowserWindow): GamePage {
+  const page = window.webContents;
+  let isThere = false;
+  let held: [channel: string, args: unknown[]][] = [];
+  let status: unknown[] | null = null;
+  page.on('render-process-gone', () => (isThere = false));
+
+  const tellNow = (channel: string, args: unknown[]) => {
+    if (channel === 'tiktok:status') status = args;
+    tellPage(page, channel, args);
+  };
+  const open = () => {
+    if (status) tellNow('tiktok:status', status);
+    isThere = true;
+    const waiting = held;
+    held = [];
+    for (const [channel, args] of waiting) tellNow(channel, args);
+  };
+
+  return {
+    tell(channel, args) {
+      if (isThere) return tellNow(channel, args);
+      held.push([channel, args]);
+      if (held.length > MOST_HELD) held = held.slice(-MOST_HELD / 2);
+    },
+    load(address, tellFailure) {
+      const loadNow = async () => {
+        const failure = await load(window, await address());
+        if (failure === null) open();
+        else tellFailure(failure);
+      };
+      whenCrashed(page, () => void loadNow());
+      void loadNow();
+    },
+  };
+}
