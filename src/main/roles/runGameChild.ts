@@ -144,7 +144,7 @@ function receive(window: BrowserWindow, game: GamePage, orders: Orders, channel:
   if (channel === '__control__') {
     const [control] = args;
     const cmd = isRecord(control) ? control.cmd : null;
-    if (cmd === 'quit') window.close();
+    if (cmd === 'quit') game.close();
     if (cmd === 'focus') bringForward(window);
     return;
   }

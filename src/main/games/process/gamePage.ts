@@ -1,4 +1,5 @@
 import type { BrowserWindow } from 'electron';
+import { systemClock } from '../../clock.ts';
 import { tellPage } from '../../windows/tellPage.ts';
 import { whenCrashed } from '../../windows/whenCrashed.ts';
 
@@ -7,6 +8,11 @@ export const LONGEST_ADDRESS = 2 * 1024 * 1024;
 
 /** A game that never comes up must not fill the memory: minutes of a busy stream. */
 const MOST_HELD = 50_000;
+
+/** How long a busy page may take before its window closes. */
+const BUSY_MS = 3_000;
+/** Whoever closes a game gives it so long to save and go, and then ends it. */
+export const GAME_CLOSE_MS = 5_000;
 
 /** The game in its window. */
 export interface GamePage {
@@ -20,6 +26,11 @@ export interface GamePage {
    * settings, so it is asked each time.
    */
   load(address: () => string | Promise<string>, tellFailure: (detail: string) => void): void;
+  /**
+   * Closes the window once the page has saved. As a page goes, the browser engine gives it half a second for that, which
+   * is over before a busy one has begun: so it hears beforehand that it is going.
+   */
+  close(): void;
 }
 
 /** Answers why the page could not be loaded; null when it was, and when the window went elsewhere meanwhile. */
@@ -66,6 +77,17 @@ export function createGamePage(window: BrowserWindow): GamePage {
       };
       whenCrashed(page, () => void loadNow());
       void loadNow();
+    },
+    close() {
+      if (window.isDestroyed()) return;
+      const close = () => {
+        stopWaiting();
+        if (!window.isDestroyed()) window.close();
+      };
+      const stopWaiting = systemClock.after(BUSY_MS, close);
+      page.mainFrame
+        .executeJavaScript(`dispatchEvent(new PageTransitionEvent('pagehide'))`)
+        .then(close, close);
     },
   };
 }

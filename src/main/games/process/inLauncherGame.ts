@@ -2,12 +2,10 @@ import { systemClock } from '../../clock.ts';
 import { type Hub, noteGamePage } from '../../hub/hub.ts';
 import { openPlayablePackage, serveGamePackage } from './gamePackage.ts';
 import { showGameSplash } from './gameSplash.ts';
-import { createGamePage } from './gamePage.ts';
+import { createGamePage, GAME_CLOSE_MS } from './gamePage.ts';
 import { bringForward, openGameWindow } from './gameWindow.ts';
 import type { GameHandle } from '../runningGame.ts';
 import { createOverlayFrame } from './overlayFrame.ts';
-
-const CLOSE_MS = 1_500;
 
 export interface InLauncherStart {
   gameId: string;
@@ -51,9 +49,9 @@ export async function openInLauncherGame(
     ended: new Promise((resolve) => window.once('closed', resolve)),
     close() {
       if (window.isDestroyed()) return;
-      window.close();
+      game.close();
       // A page that hangs would hold its window open.
-      systemClock.after(CLOSE_MS, () => {
+      systemClock.after(GAME_CLOSE_MS, () => {
         if (!window.isDestroyed()) window.destroy();
       });
     },

@@ -115,7 +115,7 @@ test('a child that never came to be has ended as well', () => {
 test('a child that does not quit when asked is killed', () => {
   start().close();
   expect(sent.at(-1)).toEqual(['__control__', { cmd: 'quit' }]);
-  pass(1500);
+  pass(5000);
   expect(sent.at(-1)).toEqual(['killed']);
 });
 

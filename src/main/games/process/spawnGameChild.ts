@@ -6,11 +6,11 @@ import type { Sender } from '../../hub/handlers.ts';
 import type { ChildPipe } from '../../pipe/childPipe.ts';
 import { relayOf } from '../../pipe/relayedChannels.ts';
 import { shortGameUrl } from '../launch/gameUrl.ts';
+import { GAME_CLOSE_MS } from './gamePage.ts';
 import type { GameChild, GameHandle } from '../runningGame.ts';
 
 /** A child that ends sooner than this could not start its game. */
 const START_MS = 2_000;
-const QUIT_MS = 1_500;
 const MAX_LOGGED_LINES = 40;
 
 const isRelayed = relayOf('game-child');
@@ -122,7 +122,7 @@ export function spawnGameChild(
       if (state === 'ended' || state === 'closing') return;
       state = 'closing';
       pipe.send('__control__', { cmd: 'quit' });
-      stopQuit = hooks.clock.after(QUIT_MS, () => child.kill('SIGKILL'));
+      stopQuit = hooks.clock.after(GAME_CLOSE_MS, () => child.kill('SIGKILL'));
     },
     isSender: (other) => other === sender,
     focus: () => pipe.send('__control__', { cmd: 'focus' }),
