@@ -1,9 +1,10 @@
 import type { Object3D } from 'three';
 import { hat } from '../figure/hats.ts';
+import { token } from '../props/money.ts';
 import { arrow, softened } from '../props/shapes.ts';
 import { flame } from '../props/things.ts';
-import { coin, trophy } from '../props/treasures.ts';
-import { gloss, gold, lighter, matte, paint } from '../studio/paint.ts';
+import { trophy } from '../props/treasures.ts';
+import { gloss, lighter, matte, paint } from '../studio/paint.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { ball, box, type Flat, group, pill, post, ring, slab, tube } from '../studio/solids.ts';
 
@@ -182,10 +183,6 @@ function community() {
   ]);
 }
 
-function token() {
-  return coin(gold('#ffbe1a'), 'star', { turn: [0, -18, 0] });
-}
-
 function ticket() {
   const shape = softened(
     [
@@ -278,7 +275,7 @@ export const pictures: Pictures = Object.fromEntries([
   icon('settings', settings, [2.5, 2, 14]),
   icon('community', community, [0, 1, 14]),
   icon('academic', () => hat('graduate', matte('#6a5cff'), '#ffc21f'), [0, 6.5, 13]),
-  icon('token', token, [0, 1, 14]),
+  icon('token', () => token({ turn: [4, -20, 0] }), [0, 1, 14]),
   icon('ticket', ticket, [0, 0.6, 14]),
   icon('streak', () => flame(), [0, 0.5, 14]),
   icon('trophy', () => trophy(), [0, 1.4, 14]),

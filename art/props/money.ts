@@ -1,6 +1,7 @@
 import type { Group, Object3D } from 'three';
-import { type Colour, felt, gloss, gold, matte, metal } from '../studio/paint.ts';
-import { box, group, lathe, pill, ring, type Where } from '../studio/solids.ts';
+import { type Colour, felt, gloss, gold, matte, metal, paint } from '../studio/paint.ts';
+import { box, group, lathe, pill, post, ring, slab, type Where } from '../studio/solids.ts';
+import { outlines, softened } from './shapes.ts';
 
 /** A bundle of notes with its paper band, 1.15 wide. */
 export const bundle = (where: Where = {}): Group =>
@@ -49,3 +50,19 @@ export const safe = (colour = '#5f7391', open?: Object3D, where: Where = {}): Gr
     where,
   );
 };
+
+/** What streamers earn and spend in the shop, one unit in radius, its face to +z. Its star can be told at 16 px. */
+export const token = (where: Where = {}): Group =>
+  group(
+    [
+      post(gold('#ffae12'), 1, 1, 0.5, { at: [0, 0, -0.5], turn: [90, 0, 0], round: 0.16 }),
+      post(gloss('#f0660c'), 0.8, 0.8, 0.1, { at: [0, 0, -0.06], turn: [90, 0, 0] }),
+      ring(gloss('#ffd433'), 0.86, 0.13, { at: [0, 0, 0.04] }),
+      slab(gloss('#fffbe8'), softened(outlines.star, 0.18), 0.6, {
+        at: [0, -0.03, 0.1],
+        size: 0.64,
+        round: 0.26,
+      }),
+    ],
+    where,
+  );

@@ -1,4 +1,5 @@
 import type { Object3D } from 'three';
+import { token } from '../props/money.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { giftBase, giftLid } from './giftBox.ts';
 
@@ -17,7 +18,19 @@ const gift = (name: string, draw: () => readonly Object3D[]): [string, Picture] 
   },
 ];
 
+/** Beside amounts at 16 px, alone at 64. */
+const coin: Picture = {
+  file: 'src/renderer/public/shop/coin.webp',
+  size: [128, 128],
+  draw: () => ({
+    things: [token({ turn: [4, -20, 0] })],
+    fill: 0.98,
+    view: { from: [0, 1, 14], at: [0, 0, 0], lens: 16 },
+  }),
+};
+
 export const pictures: Pictures = Object.fromEntries([
+  ['coin', coin],
   gift('gift-closed', () => [...giftBase(), ...giftLid()]),
   gift('gift-base', giftBase),
   gift('gift-lid', giftLid),

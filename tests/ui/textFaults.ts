@@ -40,10 +40,12 @@ function find(within: string): string[] {
       around && around !== document.body;
       around = around.parentElement
     ) {
-      const { overflowX, overflowY, position, scrollSnapType } = getComputedStyle(around);
+      const { overflowX, overflowY, position, scrollSnapType, flexWrap } = getComputedStyle(around);
       // A row of cards scrolls sideways.
       if (scrollSnapType.startsWith('x')) return null;
       const clip = around.getBoundingClientRect();
+      // Of a single line, what has no room wraps away whole.
+      if (flexWrap === 'wrap-reverse' && box.top > clip.bottom) return null;
       const isWide = box.left < clip.left - SLACK || box.right > clip.right + SLACK;
       const isTall = box.top < clip.top - SLACK || box.bottom > clip.bottom + SLACK;
       if (overflowX !== 'visible' && isWide) return around;

@@ -6,12 +6,13 @@ import { useTranslator } from '../i18n/index.ts';
 import { GamePage } from '../pages/game/GamePage.tsx';
 import { LoadingScreen } from './LoadingScreen.tsx';
 import { usePlace, useTabs } from './navigation.ts';
+import { OverPage } from './OverPage.tsx';
 import { PageArea } from './PageArea.tsx';
 import { PageGuard } from './PageGuard.tsx';
 import './pages.ts';
 import { Parts } from './Parts.tsx';
 import { SideRail } from './SideRail.tsx';
-import { FLOATING, STRIPS } from './surroundings.ts';
+import { CORNER, FLOATING, STRIPS, TIPS } from './surroundings.ts';
 import { TopBar } from './TopBar.tsx';
 import { useLauncherEffects } from './useLauncherEffects.ts';
 import { usePageAhead } from './usePageAhead.ts';
@@ -35,27 +36,27 @@ export function LauncherApp() {
   return (
     <div className="flex min-h-0 flex-1">
       <SideRail shown={openGame ? null : page.id} />
-      <div className="relative flex min-w-0 flex-1 flex-col">
+      <div className="flex min-w-0 flex-1 flex-col">
         <TopBar page={page} openGame={openGame} />
-        {/* A page that a game was opened from keeps its state and how far it was scrolled. */}
-        {[page, ...ahead].map((one) => (
-          <Activity key={one.id} mode={one === page && !openGame ? 'visible' : 'hidden'}>
-            <PageArea tab={tabs[one.id]}>
+        <div className="relative flex min-h-0 flex-1 flex-col">
+          {/* A page that a game was opened from keeps its state and how far it was scrolled. */}
+          {[page, ...ahead].map((one) => (
+            <Activity key={one.id} mode={one === page && !openGame ? 'visible' : 'hidden'}>
+              <PageArea tab={tabs[one.id]}>
+                <PageGuard>
+                  <one.Page />
+                </PageGuard>
+              </PageArea>
+            </Activity>
+          ))}
+          {openGame && (
+            <PageArea key={openGame} takesFocus>
               <PageGuard>
-                <one.Page />
+                <GamePage gameId={openGame} />
               </PageGuard>
             </PageArea>
-          </Activity>
-        ))}
-        {openGame && (
-          <PageArea key={openGame} takesFocus>
-            <PageGuard>
-              <GamePage gameId={openGame} />
-            </PageGuard>
-          </PageArea>
-        )}
-        <div className="pointer-events-none absolute inset-x-0 bottom-0 z-10 flex flex-col items-center justify-end-safe gap-2 p-4 [@media(max-height:500px)]:max-h-3/4 [@media(max-height:500px)]:overflow-y-auto">
-          <Parts of={STRIPS} />
+          )}
+          <OverPage tips={TIPS} corner={CORNER} strips={STRIPS} />
         </div>
       </div>
       <Parts of={FLOATING} />

@@ -35,7 +35,7 @@ export function PageArea({ tab, takesFocus = false, children }: PageAreaProps) {
     <main
       ref={area}
       tabIndex={-1}
-      className="min-h-0 flex-1 overflow-y-auto bg-zl-stage will-change-scroll px-6 pt-2 pb-24 outline-hidden [scrollbar-gutter:stable]"
+      className="min-h-0 flex-1 overflow-y-auto bg-zl-stage will-change-scroll px-6 pt-2 pb-foot-24 outline-hidden [scrollbar-gutter:stable]"
     >
       {children}
     </main>

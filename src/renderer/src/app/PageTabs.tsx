@@ -16,7 +16,8 @@ export function PageTabs({ page, tabs }: { page: PageId; tabs: readonly PageTab[
   if (!open || there.length < 2) return null;
   return (
     <SegmentedControl
-      className="max-md:order-last"
+      // Where room is short, it belongs to the search while somebody types.
+      className="shrink-0 @max-[50rem]:order-last @max-[60rem]:*:px-2.5 @min-[50rem]:@max-[60rem]:group-has-[input:focus]:hidden"
       value={open.id}
       onChange={(id) => chooseTab(page, id)}
       options={there.map((tab) => {

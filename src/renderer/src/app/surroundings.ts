@@ -7,6 +7,7 @@ import { LauncherUpdateToast } from './LauncherUpdateToast.tsx';
 import { NoticeBanner } from './NoticeBanner.tsx';
 import { NotificationBell } from './NotificationBell.tsx';
 import { StudioEntry } from './StudioEntry.tsx';
+import { TokenBalance } from './TokenBalance.tsx';
 import { CommandPaletteHost } from './palette/CommandPaletteHost.tsx';
 import { PaletteButton } from './palette/PaletteButton.tsx';
 
@@ -20,8 +21,15 @@ type Parts = Readonly<Record<string, ComponentType>>;
 export const STRIPS: Parts = {
   GameFailureStrip,
   LauncherUpdateBanner,
-  LauncherUpdateToast,
   NoticeBanner,
+};
+
+/** At the top right of the page, for tips that come while the streamer is live: each is a `CornerCard`. */
+export const TIPS: Parts = {};
+
+/** Cards and toasts in the corner at the bottom right, above the strips: each is a `CornerCard`. */
+export const CORNER: Parts = {
+  LauncherUpdateToast,
 };
 
 /** Under the entries of the rail. */
@@ -33,13 +41,14 @@ export const RAIL_FOOT: Parts = {
 /** At the right end of the top bar: before the pages' buttons, and after them. */
 export const TOP_BAR_START: Parts = {
   PaletteButton,
+  TokenBalance,
 };
 export const TOP_BAR_END: Parts = {
   NotificationBell,
   AccountMenu,
 };
 
-/** Dialogs and small messages over the whole window. They draw nothing until they are needed. */
+/** Dialogs over the whole window. They draw nothing until they are needed. */
 export const FLOATING: Parts = {
   CommandPaletteHost,
 };

@@ -15,6 +15,7 @@ import { speakMadeUpLanguage } from './madeUpLanguage.ts';
 import { ModelChapter } from './ModelChapter.tsx';
 import { MotionChapter } from './MotionChapter.tsx';
 import { NavigationChapter } from './NavigationChapter.tsx';
+import { PeopleChapter } from './PeopleChapter.tsx';
 import { TextChapter } from './TextChapter.tsx';
 import { ThemeChapter } from './ThemeChapter.tsx';
 
@@ -25,6 +26,7 @@ const CHAPTERS: { id: string; label: string; icon: IconName; accent: string }[] 
   { id: 'navigation', label: 'Navigation', icon: 'globe', accent: '#2ee6d6' },
   { id: 'themes', label: 'Themes', icon: 'sparkles', accent: '#b18bff' },
   { id: 'layout', label: 'Layout', icon: 'layers', accent: '#ff8a3d' },
+  { id: 'people', label: 'People', icon: 'users', accent: '#8fd0ff' },
   { id: 'motion', label: 'Motion', icon: 'play', accent: '#4ade80' },
   { id: 'models', label: 'Models', icon: 'gift', accent: '#5df2c6' },
   { id: 'icons', label: 'Icons', icon: 'faceSmile', accent: '#ffd166' },
@@ -106,6 +108,7 @@ export function Gallery() {
             <NavigationChapter />
             <ThemeChapter />
             <TextChapter />
+            <PeopleChapter />
             <MotionChapter />
             <ModelChapter />
             <IconChapter />

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import type { ListedGift } from '../data/gifts/buildGiftCatalog.ts';
-import { useTranslator } from '../i18n/index.ts';
+import { countText, useTranslator } from '../i18n/index.ts';
 import { classes } from '../ui/classes.ts';
 import { GiftPicture } from './GiftPicture.tsx';
 
@@ -34,7 +34,7 @@ export function GiftGrid({ gifts, chosenId, onPick, children }: GiftGridProps) {
         {(scrolled === gifts ? gifts : gifts.slice(0, AT_FIRST)).map((gift, place) => {
           const { id, name } = gift;
           const isChosen = id === chosenId;
-          const coins = t(`actions.panel.giftPicker.${gift.coins === 1 ? 'coinsOne' : 'coinsMany'}`, {
+          const coins = countText(t, 'actions.panel.giftPicker.coins', gift.coins, {
             coins: numbers.format(gift.coins),
           });
           return (

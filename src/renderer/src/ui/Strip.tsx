@@ -1,20 +1,12 @@
-import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
+import { useRef, type ReactNode } from 'react';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from './classes.ts';
 import { IconButton } from './IconButton.tsx';
-
-const TONES = {
-  neutral: 'border-white/12 bg-popup',
-  info: 'border-[#3b82f6]/45 bg-[#151e30]',
-  success: 'border-live/40 bg-[#12261f]',
-  warning: 'border-pending/35 bg-[#2a2413]',
-  error: 'border-error/40 bg-[#2c1618]',
-};
-
-let shown = 0;
+import { NEWS_TONES } from './newsTones.ts';
+import { usePile } from './usePile.ts';
 
 interface StripProps {
-  tone?: keyof typeof TONES;
+  tone?: keyof typeof NEWS_TONES;
   children: ReactNode;
   /** Buttons beside the text. */
   actions?: ReactNode;
@@ -27,17 +19,7 @@ interface StripProps {
 export function Strip({ tone = 'neutral', children, actions, onDismiss, lastsMs }: StripProps) {
   const t = useTranslator();
   const strip = useRef<HTMLDivElement>(null);
-  // The newest lies on top: it moves none of the others.
-  const [order] = useState(() => (shown -= 1));
-
-  const leave = useEffectEvent(() => {
-    if (!strip.current?.parentElement?.matches(':hover, :focus-within')) onDismiss?.();
-  });
-  useEffect(() => {
-    if (lastsMs === undefined) return;
-    const timer = setInterval(() => leave(), lastsMs);
-    return () => clearInterval(timer);
-  }, [lastsMs]);
+  const order = usePile(strip, lastsMs, onDismiss);
 
   return (
     <div
@@ -46,7 +28,7 @@ export function Strip({ tone = 'neutral', children, actions, onDismiss, lastsMs 
       style={{ order }}
       className={classes(
         'flex w-full max-w-3xl animate-strip-in flex-wrap items-center gap-3 rounded-xl border py-2 pr-2 pl-4 text-xs text-gray-100 shadow-2xl shadow-black/60',
-        TONES[tone],
+        NEWS_TONES[tone],
       )}
     >
       <div className="min-w-0 flex-1 leading-relaxed">{children}</div>

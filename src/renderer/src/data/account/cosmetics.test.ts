@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { sanitizeCosmetics } from './cosmetics.ts';
+import { createTranslator, loadAllCatalogues } from '../../i18n/index.ts';
+import { cosmeticLabel, sanitizeCosmetics } from './cosmetics.ts';
 
 test.for([
   {
@@ -11,4 +12,17 @@ test.for([
   { worn: 'name:sky', shown: undefined },
 ])('of $worn others see $shown', ({ worn, shown }) => {
   expect(sanitizeCosmetics(worn)).toEqual(shown);
+});
+
+test('what is owned has a name, furniture included; what nobody knows yet has its own', async () => {
+  await loadAllCatalogues();
+  const t = createTranslator('en');
+  const ids = ['skin:candy', 'room:desk-gaming', 'room:lava-lamp', 'name:constructor', 'crown'];
+  expect(ids.map((id) => cosmeticLabel(t, id))).toEqual([
+    'Candy Pop',
+    'Gaming desk',
+    'lava-lamp',
+    'constructor',
+    'crown',
+  ]);
 });

@@ -1,8 +1,9 @@
 import { isRecord } from '../../../../shared/fields.ts';
+import type { Translator } from '../../i18n/index.ts';
 
 /*
  * How everything looks that a streamer can wear; the launcher's themes stand in `styles/launcherThemes.ts`.
- * An id is a kind, a colon and a name; its text is `community.cosmetics.<kind>.<name>`.
+ * An id is a kind, a colon and a name.
  */
 
 /** Of names in the chat. */
@@ -55,4 +56,14 @@ export function sanitizeCosmetics(raw: unknown): Cosmetics | undefined {
     ...(typeof frame === 'string' && AVATAR_FRAMES.has(frame) && { frame }),
   };
   return Object.keys(known).length > 0 ? known : undefined;
+}
+
+/** Undefined for a name in no colour of its own. */
+export const nameColourOf = (cosmetics: Cosmetics | undefined) => NAME_COLOURS.get(cosmetics?.name ?? '');
+
+/** What anything that can be owned is called, furniture included. */
+export function cosmeticLabel(t: Translator, id: string): string {
+  const [kind, name = id] = id.split(/:(.*)/s);
+  const key = kind === 'room' ? `room.items.${name}` : `community.cosmetics.${kind}.${name}`;
+  return t.has(key) ? t(key) : name;
 }

@@ -2,16 +2,18 @@ import type { ReactNode } from 'react';
 import { goToPage } from '../../app/navigation.ts';
 import { useCanWriteToUs, writeToUs } from '../../app/writeToUs.ts';
 import { useStreamer } from '../../data/account/accountSession.ts';
+import { useWallet } from '../../data/account/wallet.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
+import { AvatarInitial } from '../../people/AvatarInitial.tsx';
 import { classes } from '../../ui/classes.ts';
 import { DropDown } from '../../ui/DropDown.tsx';
-import { Avatar } from './Avatar.tsx';
 
 /** Who is signed in, and what belongs to the account. */
 export function AccountMenu() {
   const t = useTranslator();
   const { shownName } = useStreamer();
+  const frame = useWallet().wallet?.worn.frame;
   const canWriteToUs = useCanWriteToUs();
   return (
     <DropDown
@@ -19,18 +21,21 @@ export function AccountMenu() {
       buttonClass="focus-ring ml-1 flex items-center gap-1 rounded-full p-0.5 pr-1.5 transition-colors hover:bg-white/8"
       button={(isOpen) => (
         <>
-          <Avatar name={shownName} className="size-8 text-sm" />
+          <AvatarInitial isMe name={shownName} frame={frame} />
           <Icon
             name="chevronDown"
             strokeWidth={2}
-            className={classes('size-3.5 text-gray-400 transition-transform', isOpen && 'rotate-180')}
+            className={classes(
+              'size-3.5 text-gray-400 transition-transform @min-[50rem]:@max-[60rem]:hidden',
+              isOpen && 'rotate-180',
+            )}
           />
         </>
       )}
       className="w-60 p-1.5"
     >
       <Entry onChoose={() => goToPage('profile')}>
-        <Avatar name={shownName} className="size-9 text-base" />
+        <AvatarInitial isMe name={shownName} frame={frame} />
         <span className="min-w-0 text-left">
           <span className="block text-sm leading-tight font-semibold wrap-anywhere">{shownName || '?'}</span>
           <span className="text-[11px] text-gray-400">{t('common.nav.viewProfile')}</span>

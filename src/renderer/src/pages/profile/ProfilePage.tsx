@@ -1,20 +1,22 @@
 import { useEffect, useId, useState, type FormEvent, type ReactNode } from 'react';
 import { BackLine } from '../../app/BackLine.tsx';
 import { useStreamer } from '../../data/account/accountSession.ts';
+import { useWallet } from '../../data/account/wallet.ts';
 import { signOut } from '../../data/account/supabaseClient.ts';
 import { messageText, useTranslator } from '../../i18n/index.ts';
+import { AvatarInitial } from '../../people/AvatarInitial.tsx';
 import { Button } from '../../ui/Button.tsx';
 import { Card } from '../../ui/Card.tsx';
 import { classes } from '../../ui/classes.ts';
 import { StatusDot } from '../../ui/StatusDot.tsx';
 import { TextArea } from '../../ui/TextArea.tsx';
 import { TextInput } from '../../ui/TextInput.tsx';
-import { Avatar } from './Avatar.tsx';
 import { forgetOutcome, saveProfile, useProfileState } from './profileState.ts';
 
 export function ProfilePage() {
   const t = useTranslator();
   const streamer = useStreamer();
+  const { wallet } = useWallet();
   const { isSaving, outcome } = useProfileState();
   const [displayName, setDisplayName] = useState(streamer.shownName);
   const [tiktokUsername, setTiktokUsername] = useState(streamer.tiktokUsername);
@@ -31,7 +33,7 @@ export function ProfilePage() {
       <BackLine text="profile.subtitle" />
 
       <Card className="flex flex-wrap items-center gap-5 p-6 lg:col-span-2">
-        <Avatar name={displayName} className="size-20 text-4xl" />
+        <AvatarInitial isMe name={displayName} frame={wallet?.worn.frame} size="xl" />
         <div className="min-w-0">
           <h2 className="font-display text-3xl leading-tight font-bold wrap-anywhere">
             {displayName || '?'}

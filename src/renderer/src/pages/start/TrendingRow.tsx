@@ -4,7 +4,7 @@ import { formatCompact } from '../../data/formatCompact.ts';
 import { useGameShelf } from '../../data/games/gameShelf.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useTrendingList } from '../../data/games/trendingGames.ts';
-import { useTranslator } from '../../i18n/index.ts';
+import { countText, useTranslator } from '../../i18n/index.ts';
 import { HomeSection } from './HomeSection.tsx';
 
 const GRID = 'grid grid-cols-2 gap-4 @lg:grid-cols-3 @2xl:grid-cols-5';
@@ -19,8 +19,9 @@ export function TrendingRow() {
 
   const noteOf = ({ id, category }: StoreGame) => {
     const streamers = trending?.streamers.get(id) ?? 0;
-    if (streamers === 1) return t('home.trending.streamersOne');
-    if (streamers > 1) return t('home.trending.streamersOther', { count: formatCompact(streamers) });
+    if (streamers > 0) {
+      return countText(t, 'home.trending.streamers', streamers, { count: formatCompact(streamers) });
+    }
     return installed.has(id) ? t('home.common.installed') : category;
   };
   return (

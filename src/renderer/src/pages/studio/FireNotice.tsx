@@ -3,6 +3,7 @@ import { widgets } from '../../../../shared/widgets/widgets.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
+import { CornerCard } from '../../ui/CornerCard.tsx';
 import { useFireNotice } from './fireNotice.ts';
 import { studioGameLabel } from './studioGames.ts';
 
@@ -18,23 +19,23 @@ export function FireNotice() {
       ? 'studio.fire.otherGame'
       : 'studio.fire.noGame';
   return (
-    <div
-      role="status"
-      className={classes(
-        'pointer-events-none absolute right-4 bottom-4 z-50 flex max-w-md animate-strip-in items-center gap-3 rounded-xl border px-4 py-3 text-xs leading-relaxed text-gray-100 shadow-2xl shadow-black/60',
-        ok ? 'border-live/40 bg-[#12261f]' : 'border-pending/35 bg-[#2a2413]',
-      )}
+    // It comes with each widget that fires, and is only read: what lies below can be pressed.
+    <CornerCard
+      tone={ok ? 'success' : 'warning'}
+      className="pointer-events-none!"
+      picture={
+        <Icon
+          name={ok ? 'check' : 'warning'}
+          className={classes('size-4 shrink-0', ok ? 'text-live' : 'text-pending')}
+        />
+      }
     >
-      <Icon
-        name={ok ? 'check' : 'warning'}
-        className={classes('size-4 shrink-0', ok ? 'text-live' : 'text-pending')}
-      />
       {t(key, {
         widget: widgets.get(src)?.library?.name ?? (src || 'Widget'),
         action: actionLabel(t, gameId, { id: actionId }),
         game: studioGameLabel(gameId),
         running: runningGameId ? studioGameLabel(runningGameId) : '',
       })}
-    </div>
+    </CornerCard>
   );
 }

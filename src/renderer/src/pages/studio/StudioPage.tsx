@@ -1,14 +1,14 @@
 import { Activity, useEffect } from 'react';
+import { OverPage } from '../../app/OverPage.tsx';
 import { Parts } from '../../app/Parts.tsx';
 import { usePresent } from '../../app/usePresent.ts';
 import { followGiftCatalog } from '../../data/gifts/giftCatalog.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { MainPane } from '../../ui/MainPane.tsx';
 import { PageHeader } from '../../ui/PageHeader.tsx';
-import { FireNotice } from './FireNotice.tsx';
 import { PageGuard } from '../../app/PageGuard.tsx';
 import { STUDIO_PAGES, studioPageArt } from './studioPages.ts';
-import { STUDIO_DIALOGS } from './studioParts.ts';
+import { STUDIO_CORNER, STUDIO_DIALOGS, STUDIO_STRIPS, STUDIO_TIPS } from './studioParts.ts';
 import { useStudioPlace } from './studioPlace.ts';
 import { StudioRail } from './StudioRail.tsx';
 
@@ -32,18 +32,20 @@ export function StudioPage() {
           subtitle={<Subtitle />}
           actions={Actions && <Actions />}
         />
-        {pages.map((page) => (
-          // What was typed, loaded and scrolled there stays.
-          <Activity key={page.id} mode={page === shown ? 'visible' : 'hidden'}>
-            <div className="min-h-0 flex-1 overflow-y-auto">
-              <PageGuard>
-                <page.Page />
-              </PageGuard>
-            </div>
-          </Activity>
-        ))}
+        <div className="relative flex min-h-0 flex-1 flex-col">
+          {pages.map((page) => (
+            // What was typed, loaded and scrolled there stays.
+            <Activity key={page.id} mode={page === shown ? 'visible' : 'hidden'}>
+              <div className="min-h-0 flex-1 overflow-y-auto">
+                <PageGuard>
+                  <page.Page />
+                </PageGuard>
+              </div>
+            </Activity>
+          ))}
+          <OverPage tips={STUDIO_TIPS} corner={STUDIO_CORNER} strips={STUDIO_STRIPS} />
+        </div>
       </MainPane>
-      <FireNotice />
       <Parts of={STUDIO_DIALOGS} />
     </div>
   );

@@ -1,12 +1,27 @@
 import type { ComponentType } from 'react';
+import { FireNotice } from './FireNotice.tsx';
 import { GiftLayoutPicker } from './giftLayouts/GiftLayoutPicker.tsx';
 import { WidgetSettingsModal } from './widgetSettings/WidgetSettingsModal.tsx';
 
-/**
- * Dialogs over the whole of Studio: each draws nothing until its store says so. Git keeps the lines that two branches
- * add.
+/*
+ * What lies over Studio's pages: each draws nothing until its store says so. Git keeps the lines that two branches add.
  */
-export const STUDIO_DIALOGS: Readonly<Record<string, ComponentType>> = {
+
+type Parts = Readonly<Record<string, ComponentType>>;
+
+/** Dialogs over the whole of Studio. */
+export const STUDIO_DIALOGS: Parts = {
   WidgetSettingsModal,
   GiftLayoutPicker,
 };
+
+/** Tips at the top right of the page: each is a `CornerCard`. */
+export const STUDIO_TIPS: Parts = {};
+
+/** Cards and toasts in the corner at the bottom right: each is a `CornerCard`. */
+export const STUDIO_CORNER: Parts = {
+  FireNotice,
+};
+
+/** News across the foot of the page: each is a `Strip`. */
+export const STUDIO_STRIPS: Parts = {};

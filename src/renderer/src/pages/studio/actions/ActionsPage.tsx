@@ -27,7 +27,7 @@ export function ActionsPage() {
       subtitle={t('studio.actions.emptySubtitle')}
     />
   ) : (
-    <div ref={page} className="flex flex-col gap-4 p-6">
+    <div ref={page} className="flex flex-col gap-4 p-6 pb-foot-6">
       <p className="flex items-baseline gap-2 text-xs text-gray-400">
         <StatusDot tone="live" pulse />
         <span>

@@ -29,7 +29,7 @@ import { LIVE_ACCENT, SURFACE_TEXTS } from './surfaceTexts.ts';
 
 /** Where the stream comes from, how the scene gets onto it, and what to do in the streaming software. */
 export const LiveSetupPage = () => (
-  <div className="grid max-w-6xl content-start gap-4 p-6 md:grid-cols-2">
+  <div className="grid max-w-6xl content-start gap-4 p-6 pb-foot-6 md:grid-cols-2">
     <ConnectionCard />
     <SurfaceCard />
     <SetupSteps />

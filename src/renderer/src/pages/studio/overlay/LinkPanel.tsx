@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { CanvasSize } from '../../../../../shared/records/studio.ts';
 import { Icon } from '../../../icons/Icon.tsx';
-import { useTranslator } from '../../../i18n/index.ts';
+import { countText, useTranslator } from '../../../i18n/index.ts';
 import { Card } from '../../../ui/Card.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
@@ -152,8 +152,7 @@ function Dropped() {
     <div className="rounded-lg border border-pending/25 bg-pending/8 px-3 py-2 text-[11px] leading-relaxed text-gray-200">
       {builtIn.length > 0 && (
         <p>
-          <strong>{builtIn.join(', ')}</strong>{' '}
-          {t(builtIn.length === 1 ? 'studio.link.droppedOne' : 'studio.link.droppedMany')}
+          <strong>{builtIn.join(', ')}</strong> {countText(t, 'studio.link.dropped', builtIn.length)}
         </p>
       )}
       {tooLong.length > 0 && (

@@ -45,7 +45,7 @@ export function SoundAlertsPage() {
   const own = rules.filter(({ gameId }) => gameId === scope);
   return (
     // The page goes along with the running game until the streamer has begun to work on it.
-    <div role="presentation" onFocus={() => setChosen(scope)} className="flex flex-col gap-4 p-6">
+    <div role="presentation" onFocus={() => setChosen(scope)} className="flex flex-col gap-4 p-6 pb-foot-6">
       <CaptureLine />
       <div className="flex flex-wrap items-center gap-3">
         <SectionLabel>{t('sounds.scope.label')}</SectionLabel>

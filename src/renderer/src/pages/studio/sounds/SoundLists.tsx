@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { SoundLibraryItem } from '../../../../../shared/records/sounds.ts';
 import { deleteSound, renameSound, useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
 import { previewSound, type SetSound, useSoundSets } from '../../../data/settings/soundSets.ts';
-import { useTranslator } from '../../../i18n/index.ts';
+import { countText, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
@@ -81,9 +81,6 @@ function OwnSound({ sound: { id, name }, uses }: { sound: SoundLibraryItem; uses
     if (typed !== undefined && typed !== name) renameSound(id, typed);
     setTyped(undefined);
   };
-  const count = { n: uses };
-  const use = uses === 1 ? 'sounds.library.usesOne' : 'sounds.library.usesOther';
-  const deletion = uses === 1 ? 'sounds.library.deleteWithRulesOne' : 'sounds.library.deleteWithRulesOther';
   return (
     <li className="flex items-center gap-3 py-1.5">
       <IconButton icon="play" label={t('sounds.library.preview')} onClick={() => void previewSound(id)} />
@@ -114,12 +111,16 @@ function OwnSound({ sound: { id, name }, uses }: { sound: SoundLibraryItem; uses
         )}
       </div>
       <span className="text-[11px] text-gray-400">
-        {uses === 0 ? t('sounds.library.unused') : t(use, count)}
+        {uses === 0 ? t('sounds.library.unused') : countText(t, 'sounds.library.uses', uses, { n: uses })}
       </span>
       <IconButton
         danger
         icon="trash"
-        label={uses === 0 ? t('sounds.library.delete') : t(deletion, count)}
+        label={
+          uses === 0
+            ? t('sounds.library.delete')
+            : countText(t, 'sounds.library.deleteWithRules', uses, { n: uses })
+        }
         onClick={() => void deleteSound(id)}
       />
     </li>

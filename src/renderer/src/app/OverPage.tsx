@@ -1,0 +1,87 @@
+import { type ComponentType, useLayoutEffect, useRef } from 'react';
+import { contentArea } from './navigation.ts';
+import { Parts } from './Parts.tsx';
+
+type Seats = Readonly<Record<string, ComponentType>>;
+
+interface OverPageProps {
+  /** Tips at the top right, right under the window's top bar. */
+  tips: Seats;
+  /** Cards and toasts at the bottom right, above the strips. */
+  corner: Seats;
+  /** News across the foot of the page. */
+  strips: Seats;
+}
+
+/**
+ * What lies over a page without a dialog's weight, each in its seat: none covers another. The height of cards and strips
+ * is `--foot` on the element around them, so that a page scrolls clear of both (`pb-foot-*`).
+ */
+export function OverPage({ tips, corner, strips }: OverPageProps) {
+  const cards = useRef<HTMLDivElement>(null);
+  const across = useRef<HTMLDivElement>(null);
+
+  useLayoutEffect(() => {
+    const around = cards.current?.parentElement?.parentElement;
+    if (!cards.current || !across.current || !around) return;
+    const [pile, below] = [cards.current, across.current];
+    let room = 0;
+    /** How high the strips were when the cards last moved. */
+    let base = below.offsetHeight;
+    let hasPointer = false;
+    const settle = () => {
+      // A strip that comes or goes never pushes a card away from under the pointer.
+      if (!hasPointer && !pile.matches(':has(:focus-visible)')) base = below.offsetHeight;
+      pile.style.translate = `0 ${below.offsetHeight - base}px`;
+      const wanted = pile.offsetHeight + below.offsetHeight;
+      const page = contentArea.current;
+      const left = page ? page.scrollHeight - page.clientHeight - page.scrollTop : Infinity;
+      // Nor does one that goes pull a page down that is scrolled to its end.
+      if (wanted < room && left < room - wanted && page?.matches(':hover')) return;
+      room = wanted;
+      around.style.setProperty('--foot', `${room}px`);
+    };
+    let pointer = '';
+    const follow = ({ target, clientX, clientY }: PointerEvent) => {
+      // The browser also tells of a pointer that rests while the page moves under it.
+      if (pointer === `${clientX} ${clientY}`) return;
+      pointer = `${clientX} ${clientY}`;
+      if (!(target instanceof Node) || hasPointer === pile.contains(target)) return;
+      hasPointer = !hasPointer;
+      settle();
+    };
+    const observer = new ResizeObserver(settle);
+    observer.observe(pile);
+    observer.observe(below);
+    document.addEventListener('pointermove', follow, { passive: true });
+    around.addEventListener('focusout', settle);
+    around.addEventListener('scroll', settle, { capture: true, passive: true });
+    return () => {
+      observer.disconnect();
+      document.removeEventListener('pointermove', follow);
+      around.removeEventListener('focusout', settle);
+      around.removeEventListener('scroll', settle, { capture: true });
+    };
+  }, []);
+
+  return (
+    <div className="pointer-events-none absolute inset-0 z-10 flex flex-col items-end [@media(max-height:500px)]:top-1/4 [@media(max-height:500px)]:overflow-y-auto">
+      <div className="flex w-93 max-w-full shrink-0 flex-col gap-2 px-4 not-empty:pt-2 not-empty:pb-2">
+        <Parts of={tips} />
+      </div>
+      {/* With too many cards it scrolls from the newest down. */}
+      <div
+        ref={cards}
+        className="relative z-10 mt-auto flex min-h-0 w-93 max-w-full flex-col gap-2 overflow-y-auto mask-b-from-[calc(100%-1rem)] mask-b-to-100% px-4 not-empty:pt-2 not-empty:pb-4 [@media(max-height:500px)]:shrink-0"
+      >
+        <Parts of={corner} />
+      </div>
+      <div
+        ref={across}
+        className="flex shrink-0 flex-col items-center gap-2 self-stretch px-4 not-empty:pb-4"
+      >
+        <Parts of={strips} />
+      </div>
+    </div>
+  );
+}

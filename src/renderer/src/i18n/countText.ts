@@ -1,0 +1,20 @@
+import type { TextKey } from './textKeys.ts';
+import type { TextValues, Translator } from './translator.ts';
+
+/** What the keys of a pair of texts begin with: `league.day` for `league.dayOne` and `league.dayOther`. */
+export type CountedText = {
+  [Key in TextKey]: Key extends `${infer Start}One`
+    ? `${Start}Other` | `${Start}Many` extends infer Plural
+      ? Plural & TextKey extends never
+        ? never
+        : Start
+      : never
+    : never;
+}[TextKey];
+
+/** The text for one, or the one for several; `count` fills their placeholder unless `values` does. */
+export function countText(t: Translator, start: CountedText, count: number, values?: TextValues): string {
+  const several = `${start}Other`;
+  const key = count === 1 ? `${start}One` : t.has(several) ? several : `${start}Many`;
+  return t.has(key) ? t(key, { count, ...values }) : key;
+}

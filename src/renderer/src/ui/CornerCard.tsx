@@ -1,0 +1,64 @@
+import { type ReactNode, useRef } from 'react';
+import { useTranslator } from '../i18n/index.ts';
+import { classes } from './classes.ts';
+import { IconButton } from './IconButton.tsx';
+import { NEWS_TONES } from './newsTones.ts';
+import { usePile } from './usePile.ts';
+
+interface CornerCardProps {
+  tone?: keyof typeof NEWS_TONES;
+  /** A picture or an icon before the text. */
+  picture?: ReactNode;
+  children: ReactNode;
+  /** Buttons beside the text, or under it where they have no room. */
+  actions?: ReactNode;
+  onDismiss?: () => void;
+  /** It then goes by itself, though never while the pointer or the keyboard is in the corner. */
+  lastsMs?: number;
+  /** Names a card that stays; without it, the card is read out as news. */
+  label?: string;
+  className?: string;
+}
+
+/** A card or a toast in the corner at the bottom right. */
+export function CornerCard({
+  tone = 'neutral',
+  picture,
+  children,
+  actions,
+  onDismiss,
+  lastsMs,
+  label,
+  className,
+}: CornerCardProps) {
+  const t = useTranslator();
+  const card = useRef<HTMLDivElement>(null);
+  const order = usePile(card, lastsMs, onDismiss);
+  return (
+    <div
+      ref={card}
+      role={label ? 'region' : 'status'}
+      aria-label={label}
+      style={{ order }}
+      className={classes(
+        'relative w-full shrink-0 animate-strip-in rounded-2xl border px-4 py-3 text-xs leading-relaxed text-gray-100 shadow-2xl shadow-black/60',
+        NEWS_TONES[tone],
+        className,
+      )}
+    >
+      <div className={classes('flex flex-wrap items-center gap-x-3 gap-y-2.5', onDismiss && 'pr-6')}>
+        {picture}
+        <div className="min-w-0 flex-[1_1_7rem] wrap-anywhere">{children}</div>
+        {actions && <div className="ml-auto flex flex-wrap justify-end gap-2">{actions}</div>}
+      </div>
+      {onDismiss && (
+        <IconButton
+          icon="x"
+          label={t('store.banner.dismiss')}
+          onClick={onDismiss}
+          className="absolute top-2 right-2"
+        />
+      )}
+    </div>
+  );
+}

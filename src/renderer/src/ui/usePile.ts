@@ -1,0 +1,24 @@
+import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
+
+let shown = 0;
+
+/**
+ * For news that lies in a pile. Answers its `order`: the newest lies on top, where it moves none of the others. With
+ * `lastsMs` it goes by itself, though never while the pointer or the keyboard is on one of the pile.
+ */
+export function usePile(
+  element: RefObject<HTMLElement | null>,
+  lastsMs: number | undefined,
+  onDismiss: (() => void) | undefined,
+): number {
+  const [order] = useState(() => (shown -= 1));
+  const leave = useEffectEvent(() => {
+    if (!element.current?.parentElement?.matches(':hover, :focus-within')) onDismiss?.();
+  });
+  useEffect(() => {
+    if (lastsMs === undefined) return;
+    const timer = setInterval(() => leave(), lastsMs);
+    return () => clearInterval(timer);
+  }, [lastsMs]);
+  return order;
+}
