@@ -17,7 +17,7 @@ export function PageTabs({ page, tabs }: { page: PageId; tabs: readonly PageTab[
   return (
     <SegmentedControl
       // Where room is short, it belongs to the search while somebody types.
-      className="shrink-0 @max-[50rem]:order-last @max-[60rem]:*:px-2.5 @min-[50rem]:@max-[60rem]:group-has-[input:focus]:hidden"
+      className="shrink-0 @max-[50rem]:order-last @max-[60rem]:*:px-2 @max-[60rem]:*:text-[10px] @min-[50rem]:@max-[60rem]:group-has-[input:focus]:hidden"
       value={open.id}
       onChange={(id) => chooseTab(page, id)}
       options={there.map((tab) => {

@@ -12,7 +12,7 @@ export function TokenBalance() {
   return (
     wallet && (
       <TopBarChip
-        label={t('shop.balanceTip')}
+        tip={t('shop.balanceTip')}
         picture="shop/coin.webp"
         onClick={hasShop ? () => goToPage('shop') : undefined}
       >

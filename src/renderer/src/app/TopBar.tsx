@@ -17,14 +17,14 @@ export function TopBar({ page, openGame }: { page: LauncherPage; openGame: strin
   const pages = usePages();
   return (
     <div className="@container shrink-0">
-      <header className="flex flex-wrap items-center gap-x-4 gap-y-2 px-6 py-3 @min-[50rem]:flex-nowrap">
+      <header className="flex flex-wrap items-center gap-x-4 gap-y-2 px-6 py-3 @max-[60rem]:gap-x-2 @min-[50rem]:flex-nowrap">
         {/* One line: where the title has no room beside tabs and search, it wraps away over them. */}
         <div className="contents @min-[50rem]:flex @min-[50rem]:h-9 @min-[50rem]:min-w-0 @min-[50rem]:flex-1 @min-[50rem]:flex-wrap-reverse @min-[50rem]:content-end @min-[50rem]:gap-4 @min-[50rem]:overflow-clip @min-[50rem]:[overflow-clip-margin:4px]">
           <h1 className="font-display text-2xl leading-9 font-bold wrap-anywhere text-white">
             {openGame ? titleOf(openGame) : t(page.title)}
           </h1>
           {!openGame && (page.tabs || page.hasSearch) && (
-            <div className="group contents @min-[50rem]:flex @min-[50rem]:min-w-0 @min-[50rem]:flex-auto @min-[50rem]:items-center @min-[50rem]:gap-3">
+            <div className="group contents @min-[50rem]:flex @min-[50rem]:min-w-0 @min-[50rem]:flex-auto @min-[50rem]:items-center @min-[50rem]:gap-2 @min-[60rem]:gap-3">
               {page.tabs && <PageTabs key={page.id} page={page.id} tabs={page.tabs} />}
               {page.hasSearch && (
                 <SearchField

@@ -29,10 +29,10 @@ export const PeopleChapter = () => (
       ))}
     </Specimen>
     <Specimen label="In the top bar">
-      <TopBarChip label="Tokens" picture="shop/coin.webp" onClick={() => {}}>
+      <TopBarChip tip="Tokens" picture="shop/coin.webp" onClick={() => {}}>
         12,480
       </TopBarChip>
-      <TopBarChip label="Tokens" picture="shop/coin.webp">
+      <TopBarChip tip="Tokens" picture="shop/coin.webp">
         0
       </TopBarChip>
     </Specimen>
