@@ -1,5 +1,5 @@
 import type { Group, Object3D } from 'three';
-import { type Colour, felt, gloss, gold, matte, metal, paint } from '../studio/paint.ts';
+import { type Colour, felt, gloss, gold, matte, metal } from '../studio/paint.ts';
 import { box, group, lathe, pill, post, ring, slab, type Where } from '../studio/solids.ts';
 import { outlines, softened } from './shapes.ts';
 
