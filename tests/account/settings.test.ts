@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { Fault } from '../../local/services/http/faults.ts';
-import { install, launch } from '../road/openRoad.ts';
+import { install } from '../road/openRoad.ts';
 import { openHome, signIn, signOut, type Home, type Launcher } from './openHome.ts';
 
 let home: Home;
@@ -166,7 +166,25 @@ test('a game plays on for the account that it was opened under, and Studio opens
   await page.getByRole('navigation').waitFor();
   const token = (await page.evaluate(() => window.desktop?.ipc.invoke('game:session-token'))) ?? '';
   await install({ page, token }, 'cube-meld');
-  const [game] = await Promise.all([app.waitForEvent('window'), launch({ page, token }, 'cube-meld')]);
+  await page.getByRole('button', { name: 'Games', exact: true }).click();
+  await page
+    .getByRole('button', { name: /^Cube Meld — / })
+    .first()
+    .click();
+  const start = page.getByRole('button', { name: 'Open game — Cube Meld' });
+  await start.waitFor();
+  // The game doesn't wait for settings that don't come.
+  home.world.control.addFault({ on: `GET ${TABLE}`, delayMs: 30_000 });
+  const isAsked = app.evaluate(
+    ({ ipcMain }) => new Promise<number>((asked) => ipcMain.once('launch-game', () => asked(Date.now()))),
+  );
+  const opened = app.waitForEvent('window');
+  const pressedAt = Date.now();
+  await start.click();
+  const waited = (await isAsked) - pressedAt;
+  expect(waited).toBeLessThan(10_000);
+  const game = await opened;
+  home.world.control.clearFaults();
   await game.waitForFunction(() => location.search.includes('gameprefs=') && window.gameAPI);
   const save = (score: number) => game.evaluate((best) => window.gameAPI?.setGamePrefs({ best }), score);
   await save(1);

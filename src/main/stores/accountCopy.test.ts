@@ -79,6 +79,9 @@ test('nothing reaches the account from a file that was damaged or could not be r
   });
   locked.file.change('c', 3);
   expect(await locked.get(page, 'game-prefs')).toBeNull();
+  await locked.copy['cloud:open'](page, 'mia', {});
+  const newer = { key: 'game-prefs', value: { a: 2 }, updated_at: '2026-01-01T00:00:00Z' };
+  await locked.copy['cloud:meet'](page, 'mia', ['game-prefs'], [newer]);
   expect(heard).toEqual([]);
   isLocked = false;
   expect(await locked.get(page, 'game-prefs')).toEqual({ a: 1, c: 3 });
@@ -118,4 +121,43 @@ test('what the former account had before an update is laid aside for it, not sho
   expect(await get(page, 'game-prefs')).toEqual({});
   await copy['cloud:open'](page, 'mia', {});
   expect(await get(page, 'game-prefs')).toEqual({ a: 1 });
+});
+
+test('an account that signs in while the file is locked gets nothing of the former one at the next start', async () => {
+  const before = open();
+  await before.copy['cloud:open'](page, 'mia', {});
+  before.file.change('a', 1);
+  before.file.flush();
+  const locked = open({
+    pause() {},
+    write: () => Promise.reject(new Error('EPERM')),
+    rename() {
+      throw Object.assign(new Error('EPERM'), { code: 'EPERM' });
+    },
+  });
+  await locked.copy['cloud:open'](page, 'leo', {});
+  locked.file.flush();
+  const { copy, get } = open();
+  expect(await get(page, 'game-prefs')).toEqual({});
+  await copy['cloud:open'](page, 'mia', {});
+  expect(await get(page, 'game-prefs')).toEqual({ a: 1 });
+});
+
+test('the language stays when another account signs in, until its own arrives, and never reaches it as a change', async () => {
+  const file = settingsFile(path, { clock });
+  const copy = createAccountCopy(
+    { 'app-prefs': { file, fresh: { notifications: true }, staying: ['locale'] } },
+    { changed() {}, applied() {}, closePages: async () => () => {} },
+    clock,
+  );
+  const leos = { key: 'app-prefs', value: { notifications: false, locale: 'pt' }, updated_at: OLD };
+  const meet = () => copy['cloud:meet'](page, 'leo', ['app-prefs'], [leos]);
+  await copy['cloud:open'](page, 'leo', {});
+  expect(await meet()).toEqual({ uploads: [], prefs: { 'app-prefs': leos.value } });
+  await copy['cloud:open'](page, 'mia', {});
+  file.change('locale', 'en');
+  expect(await copy['cloud:open'](page, 'leo', {})).toEqual({
+    'app-prefs': { notifications: false, locale: 'en' },
+  });
+  expect(await meet()).toEqual({ uploads: [], prefs: { 'app-prefs': { locale: 'pt' } } });
 });

@@ -21,7 +21,7 @@ import {
 import { afterUpload, nextUpload, type Row, takeRow, type Upload } from './accountRules.ts';
 import { entriesOf, withEntries } from './settingEntries.ts';
 import { readPreferences } from './pagePreferences.ts';
-import type { SettingsFile } from './settingsFile.ts';
+import { changedIds, type SettingsFile } from './settingsFile.ts';
 
 interface CopiedStore extends Omit<Newcomer, 'userId'> {
   file: SettingsFile;
@@ -37,13 +37,10 @@ const QUIET_MS = 500;
 
 const PAGE_HELD: ReadonlySet<unknown> = new Set<keyof PagePrefs>(['studio-prefs', 'app-prefs']);
 
-const changedIds = (before: Fields, after: Fields) =>
-  [...new Set([...Object.keys(before), ...Object.keys(after)])].filter((id) => before[id] !== after[id]);
-
 function readRow(key: SettingKey, rows: readonly unknown[]): Row | null {
   const { value, updated_at: at } = fieldsOf(rows.find((row) => fieldsOf(row).key === key));
   if (!isRecord(value) || typeof at !== 'string' || Number.isNaN(Date.parse(at))) return null;
-  return { at, entries: entriesOf(key, documentOf(value)) };
+  return { at, entries: () => entriesOf(key, documentOf(value)) };
 }
 
 export interface AccountCopyNeeds {
@@ -91,7 +88,7 @@ export function createAccountCopy(
   /** In one step: a game may save at that moment. The answer tells whoever has to know, and what is new. */
   const bringIn = (key: SettingKey, { file, onApplied }: CopiedStore, step: (stored: Fields) => Fields) => {
     const before = documentOf(file.content());
-    file.update(step);
+    file.edit(step);
     const after = documentOf(file.content());
     const ids = changedIds(before, after);
     if (ids.length > 0) told.set(key, after);
@@ -111,10 +108,10 @@ export function createAccountCopy(
     const store = copied.get(key);
     if (!store) return {};
     const { file } = store;
-    // Another launcher may have saved since.
-    await file.saved();
+    // Another launcher may have saved since. What is in a file that can't be read now must not be replaced.
+    const isRead = await file.saved();
     const row = rows ? readRow(key, rows) : undefined;
-    if (ownerOf(file.content()) !== userId || (!file.isComplete() && !row)) return {};
+    if (ownerOf(file.content()) !== userId || (!file.isComplete() && !(isRead && row))) return {};
     let lacking: Upload | undefined;
     const tellNews = bringIn(key, store, (stored) => {
       const { known } = notesOf(stored);
@@ -142,7 +139,7 @@ export function createAccountCopy(
     for (const [key, { file }] of all) {
       const at = owners.length > 0 ? null : textOf(fieldsOf(former.times)[key]);
       const prefs = readPreferences(fieldsOf(former.prefs)[key]);
-      file.update((stored) => adopt(key, stored, { owner, at, prefs }));
+      file.edit((stored) => adopt(key, stored, { owner, at, prefs }));
     }
     const reopenPages = owner !== null && owner !== userId ? await closePages() : null;
     const tellAll = all.map(([key, store]) =>
@@ -200,7 +197,7 @@ export function createAccountCopy(
       const upload = uploads.get(key);
       if (!upload || upload.at !== at) return;
       uploads.delete(key);
-      copied.get(key)?.file.update((stored) => {
+      copied.get(key)?.file.edit((stored) => {
         const { owner, known } = notesOf(stored);
         const next = afterUpload(known, upload);
         return owner !== userId || next === known ? stored : withNotes(stored, { owner, known: next });

@@ -98,7 +98,7 @@ export function changeOwner(
   stored: Fields,
   { userId, fresh = {}, staying = [] }: Newcomer,
 ): Fields {
-  const { owner, known } = notesOf(stored);
+  const { owner, known: former } = notesOf(stored);
   const document = documentOf(stored);
   if (owner === userId) return stored;
   // What was set before anybody had signed in belongs to the first who does.
@@ -106,16 +106,23 @@ export function changeOwner(
   const back = entryOf(stored, LAID_ASIDE + userId);
   const kept = pick(document, (id) => staying.includes(id));
   const begun = { ...(isRecord(back) ? fieldsOf(back.document) : fresh), ...kept };
-  const { at, common, sent } = isRecord(back) ? readKnown(back.known) : sameAs(key, begun);
+  const known = isRecord(back) ? readKnown(back.known) : sameAs(key, begun);
   return withNotes(
     {
       ...begun,
       ...pick(stored, (id) => id.startsWith(LAID_ASIDE) && id !== LAID_ASIDE + userId),
-      [LAID_ASIDE + owner]: { document, known },
+      [LAID_ASIDE + owner]: { document, known: former },
     },
-    { owner: userId, known: { at, common: common && { ...common, ...sameAs(key, kept).common }, sent } },
+    { owner: userId, known: staying.length > 0 ? withStaying(known, sameAs(key, kept)) : known },
   );
 }
+
+/** What stays is no change of the account that comes: its own row is read once more, and holds. */
+const withStaying = ({ common, sent }: Known, kept: Known): Known => ({
+  at: null,
+  common: { ...common, ...kept.common },
+  sent,
+});
 
 /** Nobody stands for whoever is here. */
 export const isPresent = (stored: Fields, owner: string | null): owner is null =>

@@ -16,7 +16,8 @@ export interface Known {
 /** A row of the account's table, read or about to be written. */
 export interface Row {
   readonly at: string;
-  readonly entries: Entries;
+  /** Asked only when the row is another one than before: scenes may be large, and a stream waits meanwhile. */
+  entries(): Entries;
 }
 
 const timeOf = (at: string | null) => (at === null ? -Infinity : Date.parse(at));
@@ -37,6 +38,9 @@ const differences = (a: Prints, b: Prints) =>
 const timeAfter = (now: number, ...seen: (string | null)[]) =>
   new Date(Math.max(now, ...seen.map((at) => timeOf(at) + 1))).toISOString();
 
+/** Every version has a time of its own. */
+const isInCommon = (row: Row, { at, common }: Known) => common !== null && timeOf(row.at) === timeOf(at);
+
 /**
  * What the account's row changes on this computer. An entry that it knows is no news: the streamer has changed it here
  * since. Any other was changed elsewhere, and takes the place of this computer's.
@@ -44,17 +48,17 @@ const timeAfter = (now: number, ...seen: (string | null)[]) =>
 export function takeRow(mine: Entries, known: Known, row: Row): { news: Entries; known: Known } {
   const news = new Map<string, unknown>();
   // An old answer, or a computer whose clock is slow.
-  if (!(timeOf(row.at) >= timeOf(known.at))) return { news, known };
-  const [here, there] = [printsOf(mine), printsOf(row.entries)];
-  const common = known.common ?? (timeOf(row.at) === timeOf(known.at) ? there : here);
+  if (!(timeOf(row.at) >= timeOf(known.at)) || isInCommon(row, known)) return { news, known };
+  const entries = row.entries();
+  const [here, there] = [printsOf(mine), printsOf(entries)];
+  const isSameRow = timeOf(row.at) === timeOf(known.at);
+  const common = known.common ?? (isSameRow ? there : here);
   for (const path of differences(here, there)) {
     const print = own(there, path);
     const isKnown = print === own(common, path) || own(known.sent, path)?.includes(print ?? '');
-    if (!isKnown) news.set(path, row.entries.get(path));
+    if (!isKnown) news.set(path, entries.get(path));
   }
-  if (timeOf(row.at) > timeOf(known.at)) return { news, known: { at: row.at, common: there, sent: {} } };
-  const isAsKnown = known.common && differences(common, there).length === 0;
-  return { news, known: isAsKnown ? known : { ...known, common: there } };
+  return { news, known: { at: row.at, common: there, sent: isSameRow ? known.sent : {} } };
 }
 
 export interface Upload {
@@ -75,7 +79,7 @@ export function nextUpload(
   last?: Row | null,
 ): { upload?: Upload; known: Known } {
   const prints = printsOf(mine);
-  const there = last ? printsOf(last.entries) : (known.common ?? {});
+  const there = last && !isInCommon(last, known) ? printsOf(last.entries()) : (known.common ?? {});
   const over = last === undefined ? known.at : (last?.at ?? null);
   if (over !== null && differences(prints, there).length === 0) return { known };
   const upload = { over, at: timeAfter(now, known.at, over), prints };

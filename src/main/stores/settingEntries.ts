@@ -36,11 +36,13 @@ const prints = new WeakMap<object, string>();
 /** Equal for equal values: the account's database puts the fields of a record in an order of its own. */
 export function printOf(value: unknown): string {
   if (value === undefined) return '';
-  const known = isRecord(value) ? prints.get(value) : undefined;
+  // Entries are replaced, never changed in place.
+  const entry = typeof value === 'object' && value !== null ? value : {};
+  const known = prints.get(entry);
   if (known) return known;
   const text = JSON.stringify(value, withSortedKeys) ?? '';
   const print = createHash('sha256').update(text).digest('base64url').slice(0, 12);
-  if (isRecord(value)) prints.set(value, print);
+  prints.set(entry, print);
   return print;
 }
 

@@ -27,6 +27,8 @@ export interface SettingsFile {
   change(id: string, value?: unknown): void;
   /** Makes the whole content anew from the old one; of two launchers, the last one to do so wins. */
   update(step: (old: Fields) => Fields): void;
+  /** The same, but entries that the step leaves as they are stay as another launcher saves them. */
+  edit(step: (old: Fields) => Fields): void;
   /** Puts another copy in the place of this one. */
   replace(content: Fields): void;
   /** Saves at once. False when a few tries have failed; others follow by themselves. */
@@ -57,6 +59,10 @@ const layOver = (file: Fields, { isWhole, entries }: Changes): Fields =>
   Object.fromEntries(
     Object.entries({ ...(isWhole ? {} : file), ...entries }).filter(([, value]) => value !== undefined),
   );
+
+/** Entries are replaced, never changed in place. */
+export const changedIds = (before: Fields, after: Fields): string[] =>
+  [...new Set([...Object.keys(before), ...Object.keys(after)])].filter((id) => before[id] !== after[id]);
 
 /** A virus scanner holds every file that has just been written: it is asked for again, not written anew. */
 const HELD_TRIES = 10;
@@ -179,6 +185,17 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
   };
   latest();
 
+  const remake = (step: (old: Fields) => Fields, toChanges: (old: Fields, next: Fields) => Changes): void => {
+    const old = isSaved() ? latest() : content;
+    const next = step(old);
+    if (next === old && known !== undefined) return;
+    checkEntries(next);
+    content = next;
+    if (known === undefined) early.push(step);
+    else unsaved = toChanges(old, next);
+    schedule.soon();
+  };
+
   return {
     content: () => content,
     latest,
@@ -193,16 +210,12 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
       unsaved = { ...unsaved, entries: { ...unsaved.entries, ...entries } };
       schedule.soon();
     },
-    update(step) {
-      const old = isSaved() ? latest() : content;
-      const next = step(old);
-      if (next === old && known !== undefined) return;
-      checkEntries(next);
-      content = next;
-      if (known === undefined) early.push(step);
-      else unsaved = { isWhole: true, entries: content };
-      schedule.soon();
-    },
+    update: (step) => remake(step, (_old, next) => ({ isWhole: true, entries: next })),
+    edit: (step) =>
+      remake(step, (old, next) => {
+        const changed = Object.fromEntries(changedIds(old, next).map((id) => [id, next[id]]));
+        return { ...unsaved, entries: { ...unsaved.entries, ...changed } };
+      }),
     replace(next) {
       checkEntries(next);
       const removed = Object.fromEntries(Object.keys(content).map((id) => [id, undefined]));

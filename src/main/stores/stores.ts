@@ -87,7 +87,7 @@ export function openStores(folder: string, options: SettingsFileOptions = {}): S
         of: (gameId, owner = null) => read(entryOf(documentFor(file.content(), owner), gameId)),
         set(gameId, value, owner = null) {
           if (isPresent(file.content(), owner)) file.change(gameId, value);
-          else file.update((stored) => changeAside(stored, owner, gameId, value));
+          else file.edit((stored) => changeAside(stored, owner, gameId, value));
         },
         remove: (gameId) => file.change(gameId),
       };

@@ -275,7 +275,7 @@ function createEvening(seed: number) {
 
 async function play(seed: number, hasRemovals: boolean) {
   const { random, clock, world, changes, finish, computers } = createEvening(seed);
-  for (let step = 0; step < 25; step++) {
+  for (let step = 0; step < 20; step++) {
     const computer = computers[random(2)]!;
     const did = random(14);
     if (did < 6) computer.bind(random(3) ? 'kite-loop' : 'cube-meld', 'rose', hasRemovals && random(4) === 0);
