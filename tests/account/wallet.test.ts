@@ -1,0 +1,50 @@
+import type { Page } from 'playwright-core';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { openHome, signIn, type Home } from './openHome.ts';
+
+const EMAIL = 'mia@example.com';
+const ASKED = 'GET /api/wallet';
+
+let home: Home;
+beforeEach(async () => {
+  home = await openHome();
+  await home.signUp(EMAIL);
+});
+afterEach(() => home.close());
+
+/** The streamer comes back to the window some minutes later. */
+const comeBack = (page: Page) =>
+  page.evaluate(() => {
+    const { now } = Date;
+    const at = now() + 130_000;
+    Date.now = () => Math.max(at, now());
+    window.dispatchEvent(new Event('focus'));
+  });
+
+test('the balance follows what streaming brings, also after the token has run out and after a load without an answer', async () => {
+  const desk = await home.open('desk');
+  await signIn(desk, EMAIL);
+  const { page } = desk;
+  const { control } = home.world;
+  const balance = page.getByTitle('Your Zanderloop tokens');
+  const shows = (tokens: number) => balance.getByText(String(tokens), { exact: true }).waitFor();
+  await shows(50);
+
+  control.addStream(EMAIL, { minutes: 20 });
+  await comeBack(page);
+  await shows(170);
+
+  // Only the server knows that the token is worth nothing any more.
+  control.expireTokens();
+  control.pay(EMAIL, { tokens: 5 });
+  await comeBack(page);
+  await shows(175);
+
+  control.addFault({ on: ASKED, cut: 'request' });
+  control.pay(EMAIL, { tokens: 5 });
+  const next = async () => {
+    await comeBack(page);
+    return balance.textContent();
+  };
+  await expect.poll(next).toBe('180');
+});
