@@ -162,6 +162,25 @@ test('what changes while a locked file can’t be read yet builds on what an ear
   expect(onDisk()).toEqual({ library: 4, rules: 5 });
 });
 
+test('of two launchers, one takes what an earlier one could not save, and it stays until the disk has it', async () => {
+  writeFileSync(`${path}.new`, '{"a": 1}');
+  let isFull = true;
+  const write = async (file: string, pieces: readonly Buffer[]) => {
+    if (isFull) throw Object.assign(new Error('full'), { code: 'ENOSPC' });
+    systemDisk.writeNow(file, pieces);
+  };
+  const [first, second] = [0, 0].map(() => settingsFile(path, { disk: { ...systemDisk, write } }));
+  expect([first?.content(), second?.content()]).toEqual([{ a: 1 }, {}]);
+  first?.change('a', 2);
+  expect(await first?.saved()).toBe(false);
+  expect(readdirSync(folder)).toHaveLength(1);
+  isFull = false;
+  expect(await first?.saved()).toBe(true);
+  second?.change('b', 1);
+  expect(await second?.saved()).toBe(true);
+  expect([onDisk(), readdirSync(folder)]).toEqual([{ a: 2, b: 1 }, ['game-prefs.json']]);
+});
+
 test('who looks at the file while it is being saved takes nothing from another launcher', async () => {
   const other = settingsFile(path);
   let look = () => {};

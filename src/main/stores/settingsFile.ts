@@ -80,6 +80,8 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
   const { disk = systemDisk, clock = systemClock, complain = () => {} } = options;
   /** What could not take the file's place before an earlier launcher ended. */
   const leftover = `${path}.new`;
+  /** The same once this launcher has taken it: of two, one brings it back. It stays until its content is saved. */
+  const taken = `${leftover}.${process.pid}-${++filesStarted}`;
   let content: Fields = {};
   let unsaved = NONE;
   /** The state of the file that the content is based on; null for no file, undefined before the first reading. */
@@ -89,15 +91,28 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
   /** Made before the file could be read: they are made again from what it holds. */
   let early: ((old: Fields) => Fields)[] = [];
   let adopted: string | undefined;
+  let broken: string | undefined;
   const readers: (() => void)[] = [];
 
-  const adoptLeftover = () => {
+  const takeLeftover = () => {
     const left = disk.look(leftover);
+    if (!left || left.mark === broken || disk.look(taken)) return;
+    // Perhaps it is just being written.
+    if (!readSettingsText(disk.read(leftover))) return void (broken = left.mark);
+    try {
+      disk.rename(leftover, taken);
+    } catch (error) {
+      if (disk.look(leftover)) throw error;
+    }
+  };
+  const adoptLeftover = () => {
+    takeLeftover();
+    const left = disk.look(taken);
     if (!left || left.mark === adopted) return;
     const isNewer = left.changedAt >= (disk.look(path)?.changedAt ?? 0);
-    const entries = isNewer && readSettingsText(disk.read(leftover));
+    const entries = isNewer && readSettingsText(disk.read(taken));
+    if (!entries || unsaved.isWhole) return disk.remove(taken);
     adopted = left.mark;
-    if (!entries || unsaved.isWhole) return;
     for (const [id, value] of Object.entries(entries)) if (value === null) entries[id] = undefined;
     unsaved = { isWhole: false, entries: { ...entries, ...unsaved.entries } };
     content = layOver(content, unsaved);
@@ -140,7 +155,8 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     });
     // Whatever was changed meanwhile is saved again together with these.
     if (unsaved === changes) unsaved = NONE;
-    if (adopted) disk.remove(leftover);
+    if (adopted) disk.remove(taken);
+    if (broken && disk.look(leftover)?.mark === broken) disk.remove(leftover);
     adopted = undefined;
     for (const listener of listeners) listener();
   };
@@ -250,6 +266,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
       try {
         const entries = Object.entries(unsaved.entries).map(([id, value]) => [id, value ?? null]);
         disk.writeNow(leftover, toSettingsText(Object.fromEntries(entries)));
+        disk.remove(taken);
       } catch (error) {
         complain(`${basename(path)} could not be saved before the end`, error);
       }

@@ -4,7 +4,7 @@ import { entryOf, type Fields } from '../../shared/fields.ts';
 import { systemClock, within } from '../clock.ts';
 import { isAlive } from '../isAlive.ts';
 import { changeAside, documentFor, isPresent, withDocument } from './accountNotes.ts';
-import { systemDisk } from './disk.ts';
+import { type Disk, systemDisk } from './disk.ts';
 import { type SettingsFile, settingsFile, type SettingsFileOptions } from './settingsFile.ts';
 
 /** What is set for each game apart. Two launchers may be open, as long as each sets another game. */
@@ -41,17 +41,28 @@ export interface Stores {
 
 const LOCKED_PATIENCE_MS = 3000;
 
-/** The name of a half-written file ends in the number of the process that wrote it. */
+/** The names of half-written files, and of what could not be saved, hold the number of the process that they are of. */
 const HALF_WRITTEN = /\.json\.(\d+)-\d+\.tmp$/;
+const TAKEN = /\.json\.new\.(\d+)-\d+$/;
 
-function namesOfDead(folder: string): string[] {
+function namesOfDead(folder: string, kind: RegExp): string[] {
   try {
     return readdirSync(folder).filter((name) => {
-      const pid = Number(HALF_WRITTEN.exec(name)?.[1]);
+      const pid = Number(kind.exec(name)?.[1]);
       return pid > 0 && pid !== process.pid && !isAlive(pid);
     });
   } catch {
     return [];
+  }
+}
+
+/** For the next launcher to take. */
+function giveBack(taken: string, disk: Disk): void {
+  const leftover = taken.replace(/\.\d+-\d+$/, '');
+  try {
+    if (!disk.look(leftover)) disk.rename(taken, leftover);
+  } catch {
+    // Another launcher that starts now has done so, or the next one will.
   }
 }
 
@@ -76,7 +87,9 @@ export function openStores(folder: string, options: SettingsFileOptions = {}): S
     return file;
   };
   // A launcher was killed while it saved.
-  for (const name of namesOfDead(folder)) (options.disk ?? systemDisk).remove(join(folder, name));
+  const disk = options.disk ?? systemDisk;
+  for (const name of namesOfDead(folder, HALF_WRITTEN)) disk.remove(join(folder, name));
+  for (const name of namesOfDead(folder, TAKEN)) giveBack(join(folder, name), disk);
 
   return {
     byGame(name, readEntry) {
