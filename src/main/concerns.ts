@@ -17,6 +17,7 @@ import { onLastMoment } from './roles/lastMoment.ts';
 import { createAccountCopy } from './stores/accountCopy.ts';
 import { createGameSettings } from './stores/gameSettings.ts';
 import { createPagePreferences } from './stores/pagePreferences.ts';
+import { createStuckHandlers } from './stores/stuckHandlers.ts';
 import { createSoundEffects } from './stores/soundEffects.ts';
 import { createActionSounds } from './studio/actionSounds.ts';
 import { leaveStudio } from './studio/leaveStudio.ts';
@@ -70,6 +71,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     ...createLocaleHandlers(launcher),
 
     // What is saved
+    ...createStuckHandlers(launcher),
     ...gameSettings.handlers,
     ...soundEffects.handlers,
     ...pagePreferences.handlers,

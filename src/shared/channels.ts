@@ -296,6 +296,8 @@ export interface Invokes {
   'sounds:rename': { args: [soundId: string, name: string]; answer: boolean };
   /** A file address; null when there is no such sound */
   'sounds:url': { args: [soundId: string]; answer: string | null };
+  /** What `settings:stuck` told last, for a page that comes later */
+  'settings:get-stuck': { args: []; answer: boolean };
   /** A store's whole content */
   'cloud:get-local': {
     args: [key: CloudLocalChange['key']];
@@ -400,6 +402,8 @@ export interface Events extends GameRelays {
   'inventory:use': [item: unknown];
 
   // Language, stores and launcher services
+  /** Whether the disk keeps refusing what the streamer changes */
+  'settings:stuck': [isStuck: boolean];
   'i18n:locale': [locale: LanguageCode];
   'studio:locale': [locale: LanguageCode];
   'bindings:updated': [bindings: GameBindings];

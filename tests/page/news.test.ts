@@ -1,3 +1,5 @@
+import { mkdirSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
@@ -96,6 +98,19 @@ test('an update that fails says why in plain words, and one that is ready asks f
   await page.getByText('Downloading launcher v9.0.0 (43%)').waitFor();
   await tell({ status: 'downloaded', version: '9.0.0' });
   await page.getByRole('status').getByRole('button', { name: 'Restart now' }).waitFor();
+});
+
+test('a disk that takes no changes is told of for as long as that lasts', async () => {
+  const folder = await desk.app.evaluate(({ app }) => app.getPath('userData'));
+  // Nobody can take this file's turn to save.
+  const lock = join(folder, 'gift-bindings.json.lock');
+  mkdirSync(lock);
+  await page.evaluate(() => window.api?.setGiftBindings('cube-meld', { rose: 5655 }));
+  const note = page.getByRole('alert').filter({ hasText: "can't be saved" });
+  await note.waitFor();
+  if (process.env.SHOT) await page.screenshot({ path: process.env.SHOT });
+  rmSync(lock, { recursive: true });
+  await note.waitFor({ state: 'detached' });
 });
 
 test('nothing is cut, covered or hard to read in a longer language, in any window and under every theme', async () => {

@@ -57,6 +57,7 @@ const REFUSALS: { readonly [C in Handled<InvokeChannel>]: Answer<C> } = {
   // Live
   'live:presence-now': { live: false, username: '', startedAt: 0 },
   'tiktok:get-status': { status: 'disconnected' },
+  'settings:get-stuck': false,
   'gifts:get-captured': { gifts: [], capturedAt: null, learnedIds: [] },
   'dynactions:get': null,
 

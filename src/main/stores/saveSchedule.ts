@@ -18,7 +18,8 @@ export function createSaveSchedule(
   save: () => Promise<void>,
   isSaved: () => boolean,
   clock: Clock,
-  complain: (error: unknown) => void,
+  /** Hears once of a disk that keeps refusing, and null once it has taken everything. */
+  tellTrouble: (error: unknown) => void,
 ): SaveSchedule {
   let waiting: ((isSaved: boolean) => void)[] = [];
   let stopTimer: (() => void) | null = null;
@@ -38,10 +39,11 @@ export function createSaveSchedule(
     waiting = [];
     try {
       await save();
+      if (failures >= PATIENCE) tellTrouble(null);
       failures = 0;
       for (const answer of answers) answer(true);
     } catch (error) {
-      if (++failures === PATIENCE) complain(error);
+      if (++failures === PATIENCE) tellTrouble(error);
       if (failures < PATIENCE) waiting.unshift(...answers);
       else for (const answer of answers) answer(false);
     }

@@ -43,6 +43,8 @@ export interface SettingsFileOptions {
   clock?: Clock;
   /** Hears once of a disk that keeps refusing, and of a damaged file. */
   complain?(what: string, error?: unknown): void;
+  /** Whether the disk keeps refusing this file: what has been changed would be lost with the launcher. */
+  tellStuck?(path: string, isStuck: boolean): void;
 }
 
 /** What the disk doesn't have yet. */
@@ -186,9 +188,10 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
   };
 
   const isSaved = () => unsaved === NONE && early.length === 0 && known !== undefined;
-  const schedule = createSaveSchedule(save, isSaved, clock, (error) =>
-    complain(`${basename(path)} can't be read or saved`, error),
-  );
+  const schedule = createSaveSchedule(save, isSaved, clock, (error) => {
+    options.tellStuck?.(path, error !== null);
+    if (error !== null) complain(`${basename(path)} can't be read or saved`, error);
+  });
 
   const latest = () => {
     try {

@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { entryOf, type Fields } from '../../shared/fields.ts';
 import { systemClock, within } from '../clock.ts';
 import { isAlive } from '../isAlive.ts';
+import { createWatched, type Watched } from '../watched.ts';
 import { changeAside, documentFor, isPresent, withDocument } from './accountNotes.ts';
 import { type Disk, systemDisk } from './disk.ts';
 import { type SettingsFile, settingsFile, type SettingsFileOptions } from './settingsFile.ts';
@@ -33,6 +34,8 @@ export interface Stores {
   /** `read` makes a value of whatever the file holds for a game, also of nothing. */
   byGame<T>(name: string, read: (raw: unknown) => T): GameStore<T>;
   one<T extends object>(name: string, read: (raw: unknown) => T): Store<T>;
+  /** Whether the disk keeps refusing what was changed. */
+  readonly isStuck: Watched<boolean>;
   /** Resolves once all that was opened has been read; a file that stays locked is not waited for much longer. */
   whenRead(): Promise<void>;
   /** Saves what is still to be saved, before the process ends. */
@@ -81,8 +84,15 @@ function readOnce<T>(read: (raw: unknown) => T): (raw: unknown) => T {
 
 export function openStores(folder: string, options: SettingsFileOptions = {}): Stores {
   const files: SettingsFile[] = [];
+  const stuck = new Set<string>();
+  const isStuck = createWatched(false);
+  const tellStuck = (path: string, isNow: boolean) => {
+    if (isNow) stuck.add(path);
+    else stuck.delete(path);
+    isStuck.set(stuck.size > 0);
+  };
   const open = (name: string) => {
-    const file = settingsFile(join(folder, `${name}.json`), options);
+    const file = settingsFile(join(folder, `${name}.json`), { tellStuck, ...options });
     files.push(file);
     return file;
   };
@@ -92,6 +102,7 @@ export function openStores(folder: string, options: SettingsFileOptions = {}): S
   for (const name of namesOfDead(folder, TAKEN)) giveBack(join(folder, name), disk);
 
   return {
+    isStuck,
     byGame(name, readEntry) {
       const file = open(name);
       const read = readOnce(readEntry);

@@ -1,6 +1,7 @@
 import { GAMES_BY_ID } from '../../../shared/games/games.ts';
 import type { DownloadFailure, LaunchBlocked } from '../../../shared/records/games.ts';
 import { forgetFailure, type GameFailure, useGameShelf } from '../data/games/gameShelf.ts';
+import { Icon } from '../icons/Icon.tsx';
 import { type TextKey, type Translator, useTranslator } from '../i18n/index.ts';
 import { Strip } from '../ui/Strip.tsx';
 
@@ -51,7 +52,10 @@ export function GameFailureStrip() {
   const t = useTranslator();
   return useGameShelf(({ failures }) => failures).map((failure) => (
     <Strip key={failure.gameId} tone="error" onDismiss={() => forgetFailure(failure.gameId)}>
-      {explain(t, failure)}
+      <p className="flex items-center gap-2.5">
+        <Icon name="warning" strokeWidth={2} className="size-4 shrink-0" />
+        <span className="min-w-0">{explain(t, failure)}</span>
+      </p>
     </Strip>
   ));
 }

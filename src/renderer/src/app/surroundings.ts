@@ -6,6 +6,7 @@ import { LauncherUpdateBanner } from './LauncherUpdateBanner.tsx';
 import { LauncherUpdateToast } from './LauncherUpdateToast.tsx';
 import { NoticeBanner } from './NoticeBanner.tsx';
 import { NotificationBell } from './NotificationBell.tsx';
+import { StuckSettingsStrip } from './StuckSettingsStrip.tsx';
 import { StudioEntry } from './StudioEntry.tsx';
 import { TokenBalance } from './TokenBalance.tsx';
 import { CommandPaletteHost } from './palette/CommandPaletteHost.tsx';
@@ -19,6 +20,7 @@ type Parts = Readonly<Record<string, ComponentType>>;
 
 /** News that comes and goes: a `Strip` over the foot of the page, where it moves nothing. */
 export const STRIPS: Parts = {
+  StuckSettingsStrip,
   GameFailureStrip,
   LauncherUpdateBanner,
   NoticeBanner,

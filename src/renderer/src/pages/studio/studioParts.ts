@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { StuckSettingsStrip } from '../../app/StuckSettingsStrip.tsx';
 import { FireNotice } from './FireNotice.tsx';
 import { GiftLayoutPicker } from './giftLayouts/GiftLayoutPicker.tsx';
 import { WidgetSettingsModal } from './widgetSettings/WidgetSettingsModal.tsx';
@@ -24,4 +25,6 @@ export const STUDIO_CORNER: Parts = {
 };
 
 /** News across the foot of the page: each is a `Strip`. */
-export const STUDIO_STRIPS: Parts = {};
+export const STUDIO_STRIPS: Parts = {
+  StuckSettingsStrip,
+};
