@@ -189,10 +189,20 @@ test('a game plays on for the account that it was opened under, and Studio opens
   const save = (score: number) => game.evaluate((best) => window.gameAPI?.setGamePrefs({ best }), score);
   await save(1);
 
+  // What is bound elsewhere arrives as Studio opens, and the game plays what Studio shows.
+  const laptop = await home.open('laptop');
+  await signIn(laptop, MIA);
+  await laptop.page.getByRole('navigation').waitFor();
+  await bind(laptop, 77, 'cube-meld');
+  await haveAll(MIA, [laptop], { 'cube-meld': 77 });
+  const heard = game.evaluate(
+    () => new Promise((hear) => window.gameAPI?.onBindingsUpdated((bindings) => hear(bindings))),
+  );
   const [studio] = await Promise.all([
     app.waitForEvent('window'),
-    page.evaluate(() => window.desktop?.ipc.send('launch-studio', { gameId: 'cube-meld' })),
+    page.getByRole('button', { name: 'Studio Mode' }).click(),
   ]);
+  expect(await heard).toEqual({ rose: 77 });
   const scene = { gameId: 'cube-meld', mode: 'window' } as const;
   await studio.getByRole('navigation').first().waitFor();
   await studio.evaluate((key) => {
@@ -232,5 +242,8 @@ test('a game plays on for the account that it was opened under, and Studio opens
       await reconnect(desk);
       return home.settingsOf(MIA);
     })
-    .toMatchObject({ 'game-prefs': { 'cube-meld': { best: 2 } }, 'gift-bindings': {} });
+    .toMatchObject({
+      'game-prefs': { 'cube-meld': { best: 2 } },
+      'gift-bindings': { 'cube-meld': { rose: 77 } },
+    });
 });

@@ -91,12 +91,14 @@ export function createAccountCopy(
     file.edit(step);
     const after = documentOf(file.content());
     const ids = changedIds(before, after);
-    if (ids.length > 0) told.set(key, after);
+    const news = Object.fromEntries(ids.map((id) => [id, after[id]]));
+    // What the streamer has changed besides is still to be told.
+    told.set(key, { ...told.get(key), ...news });
     return () => {
       if (ids.length === 0) return null;
       onApplied?.(ids);
       applied(key, ids);
-      return Object.fromEntries(ids.map((id) => [id, after[id]]));
+      return news;
     };
   };
 

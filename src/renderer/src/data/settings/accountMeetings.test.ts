@@ -273,19 +273,22 @@ function createEvening(seed: number) {
   };
 }
 
-async function play(seed: number, hasRemovals: boolean) {
+async function playEvening(seed: number, hasRemovals: boolean) {
   const { random, clock, world, changes, finish, computers } = createEvening(seed);
+  type Deed = [share: number, run: (computer: (typeof computers)[number]) => unknown];
+  const deeds: Deed[] = [
+    [6, ({ bind }) => bind(random(3) ? 'kite-loop' : 'cube-meld', 'rose', hasRemovals && random(4) === 0)],
+    [1, ({ bind }) => bind('kite-loop', 'star', false)],
+    [1, ({ play }) => play()],
+    [2, ({ saveInGame }) => saveInGame()],
+    [1, ({ restart }) => finish(restart())],
+    [1, ({ launcher }) => finish(launcher.signIn(random(4) ? 'mia' : 'leo'))],
+    [1, ({ launcher }) => launcher.signOut()],
+    [1, ({ launcher }) => void launcher.meetings?.meetAll()],
+  ];
+  const drawn = deeds.flatMap(([share, run]) => Array.from({ length: share }, () => run));
   for (let step = 0; step < 20; step++) {
-    const computer = computers[random(2)]!;
-    const did = random(14);
-    if (did < 6) computer.bind(random(3) ? 'kite-loop' : 'cube-meld', 'rose', hasRemovals && random(4) === 0);
-    else if (did === 6) computer.bind('kite-loop', 'star', false);
-    else if (did === 7) computer.play();
-    else if (did === 8 || did === 9) computer.saveInGame();
-    else if (did === 10) await finish(computer.restart());
-    else if (did === 11) await finish(computer.launcher.signIn(random(4) ? 'mia' : 'leo'));
-    else if (did === 12) computer.launcher.signOut();
-    else void computer.launcher.meetings?.meetAll();
+    await drawn[random(drawn.length)]?.(computers[random(2)]!);
     await clock.pass(random(3) ? random(4000) : random(50));
   }
   await clock.pass(30_000);
@@ -320,5 +323,5 @@ async function play(seed: number, hasRemovals: boolean) {
 }
 
 test('whatever happens, a change is lost only to another one of the same entry, and nothing gets into another account', async () => {
-  for (let seed = 0; seed < 2000; seed++) await play(seed, seed % 3 === 0);
+  for (let seed = 0; seed < 2000; seed++) await playEvening(seed, seed % 3 === 0);
 }, 120_000);

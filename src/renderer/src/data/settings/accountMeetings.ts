@@ -10,7 +10,7 @@ import type { SettingsTable } from './settingsTable.ts';
 const QUIET_MS = 2_000;
 const RETRY_MS = 60_000;
 /** Whenever another computer has just saved, its settings are read first. It won't do so forever. */
-const MOST_READINGS = 5;
+const MOST_READINGS = 3;
 
 export interface MeetingsNeeds {
   table: SettingsTable;
