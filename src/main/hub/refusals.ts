@@ -5,6 +5,7 @@ const noInGameOverlay = {
   on: false,
   gameRunning: false,
   gameId: null,
+  sceneGame: null,
   showing: false,
   canvas: { width: 0, height: 0 },
 };
@@ -74,6 +75,7 @@ const REFUSALS: { readonly [C in Handled<InvokeChannel>]: Answer<C> } = {
     port: 0,
     canvas: { width: 800, height: 600, background: 'transparent' },
     dropped: [],
+    gameId: null,
   },
   'studio:ingame-start': { ok: false, ...noInGameOverlay },
   'studio:ingame-status': noInGameOverlay,

@@ -48,6 +48,7 @@ function open(saved: OverlayLayoutItem[] | null = null) {
   const launcher = { stores: openStores(folder), surfaces, game };
   const handlers = createInGameOverlay(launcher, server as unknown as OverlayServer, {
     savedLayout: () => saved,
+    inGameOwner: () => 'custom',
   });
   const play = (gameId: string) => {
     const handle = { gameId, showOverlay: (url: unknown) => shown.push(url) } as unknown as GameHandle;
@@ -68,18 +69,23 @@ test('it is switched on for whichever game comes, with the volume and the canvas
     on: true,
     gameRunning: true,
     gameId: 'pixie-climb',
+    sceneGame: 'custom',
     showing: true,
     canvas: { width: 960, height: 1008 },
   });
   expect(server.forward).toHaveBeenCalledWith('audio:sfxVolume', 0.3);
-  // The page sends the scene that it edits.
-  expect(server.setScene).not.toHaveBeenCalled();
   play('cube-meld');
   await vi.waitFor(() => expect(shown).toEqual([ADDRESS, ADDRESS]));
-  expect(server.setScene).toHaveBeenCalledExactlyOnceWith({
-    elements: [],
-    canvas: { width: 960, height: 1008, background: 'transparent' },
-  });
+  const scene = { elements: [], canvas: { width: 960, height: 1008, background: 'transparent' } };
+  expect(server.setScene.mock.calls).toEqual([[scene], [scene]]);
+  // Another game's is only being prepared.
+  for (const gameId of ['pixie-climb', 'cube-meld', 'custom']) {
+    surfaces.setScene('game', { gameId, elements: [] });
+  }
+  expect(server.setScene.mock.calls.slice(2)).toMatchObject([
+    [{ gameId: 'cube-meld' }],
+    [{ gameId: 'custom' }],
+  ]);
   handlers['studio:ingame-stop'](sender);
   expect([shown.at(-1), server.isRunning(), surfaces.isOverlayActive()]).toEqual([null, false, false]);
 });

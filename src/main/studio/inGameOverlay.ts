@@ -38,17 +38,24 @@ function savedScene({ savedLayout }: Pick<Scenes, 'savedLayout'>, gameId: string
 export function createInGameOverlay(
   { stores, surfaces, game }: Pick<Launcher, 'stores' | 'surfaces' | 'game'>,
   server: OverlayServer,
-  scenes: Pick<Scenes, 'savedLayout'>,
+  scenes: Pick<Scenes, 'savedLayout' | 'inGameOwner'>,
 ): Pick<Handlers, 'studio:ingame-start' | 'studio:ingame-stop' | 'studio:ingame-status'> {
   const store = openInGameSwitch(stores);
   const isOn = () => store.value().on;
+
+  const sceneGame = () => (game.id === null ? null : scenes.inGameOwner(game.id));
+  /** The next game's scene can be prepared while another runs, and viewers see nothing of it. */
+  const isForRunningGame = (gameId: string) => gameId === game.id || gameId === sceneGame();
 
   const surface: OverlaySurface = {
     mode: 'game',
     soundFiles: 'http',
     isActive: () => isOn() && server.isRunning() && game.value !== null,
-    // Also while it is off: the scene is there when it is switched on.
-    setScene: server.setScene,
+    setScene(scene) {
+      if (scene.gameId === undefined || isForRunningGame(scene.gameId)) server.setScene(scene);
+      // The running game has got a scene of its own, or has lost it.
+      if (sceneGame() !== toldSceneGame) publishStatus();
+    },
     forward: server.forward,
   };
   surfaces.overlays.add(surface);
@@ -57,10 +64,16 @@ export function createInGameOverlay(
     on: isOn(),
     gameRunning: game.value !== null,
     gameId: game.id,
+    sceneGame: sceneGame(),
     showing: surface.isActive(),
     canvas: inGameCanvas(gameId ?? game.id),
   });
-  const publishStatus = () => surfaces.toStudio('studio:ingame-status', statusOf(null));
+  let toldSceneGame: string | null = null;
+  function publishStatus() {
+    const status = statusOf(null);
+    toldSceneGame = status.sceneGame;
+    surfaces.toStudio('studio:ingame-status', status);
+  }
 
   /** Puts the scene into the game that runs by then, if any. Answers whether it is ready to be seen. */
   const start = async (): Promise<boolean> => {
@@ -84,13 +97,15 @@ export function createInGameOverlay(
     if (isOn() && handle && handle.gameId !== before?.gameId) {
       server.setScene(savedScene(scenes, handle.gameId));
     }
-    if (isOn() && handle) void start();
+    if (isOn() && handle) void start().then((isReady) => isReady || publishStatus());
     else publishStatus();
   });
 
   const gameOf = (raw: unknown) => textOf(fieldsOf(raw).gameId);
   return {
     async 'studio:ingame-start'(_sender, raw) {
+      // Studio may be preparing another game's.
+      if (!isOn() && game.id !== null) server.setScene(savedScene(scenes, game.id));
       store.change(() => ({ on: true }));
       return { ok: await start(), ...statusOf(gameOf(raw)) };
     },

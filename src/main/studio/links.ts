@@ -95,7 +95,9 @@ export function createLinks(
     'studio:link-status'() {
       const { state, url = '' } = hostedLink.getStatus();
       const status = linkServer.status();
-      if (state !== 'live') return { ...status, hosted: false, dropped: [] };
+      const isActive = local.isActive() || hostedLink.isActive();
+      const gameId = isActive ? surfaces.sceneGame('link') : null;
+      if (state !== 'live') return { ...status, hosted: false, dropped: [], gameId };
       const { canvas } = status;
       return {
         running: true,
@@ -105,6 +107,7 @@ export function createLinks(
         port: 0,
         canvas,
         dropped: hostedLink.dropped(),
+        gameId,
       };
     },
   };

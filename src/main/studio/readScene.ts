@@ -56,10 +56,19 @@ export function readCanvas(raw: unknown): SceneCanvas | undefined {
 
 /** The scene under the streamer's hands. A bare list is the capture window's. */
 export function readSceneUpdate(raw: unknown): { mode: CaptureMode; scene: LiveScene } {
-  const { mode: rawMode, canvas: rawCanvas, layout } = Array.isArray(raw) ? { layout: raw } : fieldsOf(raw);
+  const {
+    gameId: rawId,
+    mode: rawMode,
+    canvas: rawCanvas,
+    layout,
+  } = Array.isArray(raw) ? { layout: raw } : fieldsOf(raw);
+  const gameId = textOf(rawId);
   const mode = readMode(rawMode);
   const canvas = readCanvas(rawCanvas);
   // Behind what shows inside a game lies the game.
   if (canvas && mode === 'game') canvas.background = 'transparent';
-  return { mode, scene: { elements: readElements(layout), ...(canvas && { canvas }) } };
+  return {
+    mode,
+    scene: { elements: readElements(layout), ...(canvas && { canvas }), ...(gameId && { gameId }) },
+  };
 }

@@ -37,6 +37,8 @@ export interface ScenesNeeds {
 export interface Scenes {
   /** The scene as the streamer has left it, with addresses that lead somewhere; null when there is none. */
   savedLayout(key: LayoutKey): OverlayLayoutItem[] | null;
+  /** Whose scene shows inside a game: its own, or `custom` while it has none. */
+  inGameOwner(gameId: string): string;
   /** Whose scene a page has asked for last. */
   gameId(): string | null;
   /** For a page that shows a scene: what the game offers, and what the streamer has made of it. */
@@ -74,12 +76,14 @@ export function createScenes(
   };
 
   /** Inside a game without a scene of its own shows the one that belongs to no game. */
+  const inGameOwner = (gameId: string) => (layouts.of({ gameId, mode: 'game' }) ? gameId : 'custom');
   const savedLayout = (key: LayoutKey) =>
-    layoutOf(key) ?? (key.mode === 'game' ? layoutOf({ ...key, gameId: 'custom' }) : null);
+    layoutOf(key.mode === 'game' ? { ...key, gameId: inGameOwner(key.gameId) } : key);
 
   let lastGame: string | null = null;
   return {
     savedLayout,
+    inGameOwner,
     gameId: () => lastGame,
     copied: layouts.copied,
     getOverlays(raw) {

@@ -20,6 +20,8 @@ export interface CaptureHandle {
 
 /** What is left out stays as the surface has it. */
 export interface LiveScene {
+  /** Whose it is, where anybody has said so. */
+  gameId?: string;
   elements?: readonly SceneElement[];
   canvas?: SceneCanvas;
 }
@@ -65,6 +67,8 @@ export interface Surfaces {
    */
   catchUp(overlay: OverlaySurface): void;
   setScene(mode: CaptureMode, scene: LiveScene): void;
+  /** Whose scene was handed over last for this kind of place. */
+  sceneGame(mode: CaptureMode): string | null;
   isOverlayActive(): boolean;
 }
 
@@ -77,6 +81,7 @@ export function createSurfaces(): Surfaces {
   const lastTold = new Map<EventChannel, (overlay: OverlaySurface) => unknown>([
     ['audio:sfxVolume', () => 1],
   ]);
+  const sceneGames = new Map<CaptureMode, string>();
   const isSticky = (channel: EventChannel) => (stickyChannels as readonly EventChannel[]).includes(channel);
 
   const surfaces: Surfaces = {
@@ -102,7 +107,9 @@ export function createSurfaces(): Surfaces {
         reporting(() => overlay.forward(channel, payloadFor(overlay)));
       }
     },
+    sceneGame: (mode) => sceneGames.get(mode) ?? null,
     setScene(mode, scene) {
+      if (scene.gameId !== undefined) sceneGames.set(mode, scene.gameId);
       for (const overlay of surfaces.overlays) {
         if (overlay.mode === mode) reporting(() => overlay.setScene(scene));
       }

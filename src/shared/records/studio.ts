@@ -61,6 +61,8 @@ export interface LayoutKey {
 
 /** The scene that is being edited, as its surface shows it at once */
 export interface SceneUpdate {
+  /** Whose scene it is */
+  gameId?: string;
   /** Default "window" */
   mode: CaptureMode;
   canvas?: SceneCanvas;
@@ -169,6 +171,8 @@ export interface LinkStatus {
   port: number;
   canvas: SceneCanvas;
   dropped: DroppedElement[];
+  /** Whose scene it shows; null while it is off */
+  gameId: string | null;
 }
 
 export interface RelayStatus {
@@ -196,17 +200,14 @@ export interface InGameOverlayStatus {
   on: boolean;
   gameRunning: boolean;
   gameId: string | null;
+  /** Whose scene belongs into the running game: its own, or `custom` while it has none */
+  sceneGame: string | null;
   showing: boolean;
   canvas: CanvasSize;
 }
 
-export interface InGameStartReply {
+export interface InGameStartReply extends InGameOverlayStatus {
   ok: boolean;
-  on: boolean;
-  gameRunning: boolean;
-  gameId: string | null;
-  showing: boolean;
-  canvas: CanvasSize;
 }
 
 export interface Framing {

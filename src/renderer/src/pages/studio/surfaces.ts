@@ -7,13 +7,13 @@ import type {
   RelayStatus,
 } from '../../../../shared/records/studio.ts';
 import { fieldsOf } from '../../../../shared/fields.ts';
+import { readWindowRoute } from '../../app/windowRoute.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
-import { getGameShelf } from '../../data/games/gameShelf.ts';
 import { readStored, writeStored } from '../../data/storedText.ts';
 import { currentAccessToken } from '../../data/account/supabaseClient.ts';
 import type { TextKey } from '../../i18n/index.ts';
 import { isStudioGame } from './studioGames.ts';
-import { chooseSceneGame, getStudioPlace } from './studioPlace.ts';
+import { chooseSceneGame, CUSTOM_SCENE, getStudioPlace } from './studioPlace.ts';
 
 export const CAPTURE_MODES = ['window', 'link', 'game'] as const satisfies readonly CaptureMode[];
 export const TRANSPARENT = 'transparent';
@@ -31,10 +31,14 @@ interface Surface {
   isOn: boolean;
   /** It is just being started. */
   isBusy: boolean;
+  /** Whose scene viewers see there, or the running game; null for none. */
+  gameId: string | null;
 }
 
 /** The three ways to the stream. Each goes on while another is chosen. */
 export interface Surfaces extends Record<CaptureMode, Surface> {
+  /** What is on stream is known. */
+  isRead: boolean;
   /** Whose scene is arranged, and what the start button starts. */
   mode: CaptureMode;
   linkSize: CanvasSize;
@@ -47,6 +51,8 @@ export interface Surfaces extends Record<CaptureMode, Surface> {
   dropped: readonly DroppedElement[];
   /** The scene is to be seen in a running game right now. */
   isInGameShowing: boolean;
+  /** Whose scene the running game takes: its own, or the one of no game while it has none. */
+  inGameScene: string | null;
 }
 
 function readLinkSize(): CanvasSize {
@@ -62,9 +68,10 @@ function readLinkSize(): CanvasSize {
   }
 }
 
-const off: Surface = { isOn: false, isBusy: false };
+const off: Surface = { isOn: false, isBusy: false, gameId: null };
 const surfaces = createStore<Surfaces>(
   {
+    isRead: false,
     mode: CAPTURE_MODES.find((mode) => mode === readStored(MODE_KEY)) ?? 'window',
     window: off,
     link: off,
@@ -76,6 +83,7 @@ const surfaces = createStore<Surfaces>(
     linkError: null,
     dropped: [],
     isInGameShowing: false,
+    inGameScene: null,
   },
   follow,
 );
@@ -95,13 +103,25 @@ const change = (mode: CaptureMode, part: Partial<Surface>) =>
   surfaces.change({ [mode]: { ...surfaces.get()[mode], ...part } });
 
 const takeLink = (status: Pick<LinkStatus, 'running' | 'url'> & Partial<LinkStatus>) => {
-  change('link', { isOn: status.running });
+  change('link', { isOn: status.running, ...(status.gameId !== undefined && { gameId: status.gameId }) });
   surfaces.change({ linkUrl: status.running ? status.url : '', dropped: status.dropped ?? [] });
 };
 
-function takeGame({ on, showing }: InGameOverlayStatus) {
-  change('game', { isOn: on });
-  surfaces.change({ isInGameShowing: showing });
+function takeGame({ on, showing, gameId, sceneGame }: InGameOverlayStatus) {
+  change('game', { isOn: on, gameId });
+  surfaces.change({ isInGameShowing: showing, inGameScene: sceneGame });
+}
+
+/** Arranges what viewers see: any other scene would take its place. */
+function turnToShown(mode: CaptureMode) {
+  const { gameId } = surfaces.get()[mode];
+  if (gameId !== null && (mode !== 'game' || isStudioGame(gameId))) chooseSceneGame(gameId);
+}
+
+function hearGame(status: InGameOverlayStatus) {
+  const { isRead, mode, game } = surfaces.get();
+  takeGame(status);
+  if (isRead && mode === 'game' && status.gameId !== game.gameId) turnToShown(mode);
 }
 
 function takeRelay({ state, url = '', error }: RelayStatus) {
@@ -119,24 +139,35 @@ function takeRelay({ state, url = '', error }: RelayStatus) {
 }
 
 async function readStatus() {
-  const [capture, link, game] = await Promise.all([
-    window.desktop?.ipc.invoke('studio:overlay-status'),
-    window.api?.linkOverlayStatus(),
-    window.api?.inGameOverlayStatus(),
-  ]);
-  change('window', { isOn: capture?.open ?? false });
-  if (link) takeLink(link);
-  if (game) takeGame(game);
+  try {
+    const [capture, link, game] = await Promise.all([
+      window.desktop?.ipc.invoke('studio:overlay-status'),
+      window.api?.linkOverlayStatus(),
+      window.api?.inGameOverlayStatus(),
+    ]);
+    change('window', { isOn: capture?.open ?? false, gameId: capture?.gameId ?? null });
+    if (link) takeLink(link);
+    if (game) takeGame(game);
+  } catch (error) {
+    console.error('What is on stream could not be read', error);
+  }
+}
+
+async function begin() {
+  const isLed = readWindowRoute(location.hash).gameId !== '';
+  await readStatus();
+  if (!isLed && getStudioPlace().sceneGame === CUSTOM_SCENE) turnToShown(surfaces.get().mode);
+  surfaces.change({ isRead: true });
 }
 
 function follow() {
   const stops = [
     window.desktop?.ipc.on('studio:overlay-status', ({ open }) => change('window', { isOn: open })),
-    window.api?.onInGameOverlayStatus(takeGame),
+    window.api?.onInGameOverlayStatus(hearGame),
     window.api?.onLinkRelayStatus(takeRelay),
     window.api?.onLinkDropped((dropped) => surfaces.change({ dropped })),
   ];
-  void readStatus().catch((error: unknown) => console.error('What is on stream could not be read', error));
+  void begin();
   return () => {
     for (const stop of stops) stop?.();
   };
@@ -200,13 +231,11 @@ export function stopCapture() {
   change(mode, { isOn: false });
 }
 
-/** What was on stream stays there. Inside a game, the running one's scene is the one to arrange. */
-export function setCaptureMode(mode: CaptureMode) {
+/** What is on stream stays there, and what shows in the chosen way is the scene to arrange. */
+export async function setCaptureMode(mode: CaptureMode) {
   writeStored(MODE_KEY, mode);
-  const { running } = getGameShelf();
-  if (mode === 'game' && running.game && running.gameId && isStudioGame(running.gameId)) {
-    chooseSceneGame(running.gameId);
-  }
+  await readStatus();
+  turnToShown(mode);
   surfaces.change({ mode });
 }
 

@@ -5,7 +5,7 @@ import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { CaptureButton } from '../CaptureButton.tsx';
 import { inGameStatus } from '../captureTexts.ts';
 import { studioGameLabel } from '../studioGames.ts';
-import { useRunningGame } from '../studioPlace.ts';
+import { useRunningGame, useStudioPlace } from '../studioPlace.ts';
 import { useSurfaces } from '../surfaces.ts';
 
 /** Whether the scene shows in the game's own window. */
@@ -13,10 +13,12 @@ export function InGamePanel() {
   const t = useTranslator();
   const surfaces = useSurfaces();
   const running = useRunningGame();
-  const { isInGameShowing, game } = surfaces;
-  const hint = isInGameShowing
-    ? t('studio.ingame.hintShowing', { game: running ? studioGameLabel(running) : '' })
-    : t(game.isOn ? 'studio.ingame.hintWaiting' : 'studio.ingame.hintOff');
+  const { isInGameShowing, inGameScene, game } = surfaces;
+  const sceneGame = useStudioPlace((now) => now.sceneGame);
+  const hint =
+    isInGameShowing && [game.gameId, inGameScene].includes(sceneGame)
+      ? t('studio.ingame.hintShowing', { game: running ? studioGameLabel(running) : '' })
+      : t(game.isOn ? 'studio.ingame.hintWaiting' : 'studio.ingame.hintOff');
   return (
     <Card className="mx-auto flex w-full max-w-[480px] shrink-0 flex-col gap-2.5 p-4">
       <header className="flex items-center gap-2">

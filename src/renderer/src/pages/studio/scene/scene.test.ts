@@ -85,10 +85,10 @@ test('each game and each way to the stream keeps a scene of its own', async () =
   await studio.loaded();
   expect(shown(studio)).toBe('');
   studio.commitScene([element('b', 2)]);
-  studio.setCaptureMode('link');
+  await studio.setCaptureMode('link');
   await studio.loaded();
   studio.commitScene([element('c', 3)]);
-  studio.setCaptureMode('window');
+  await studio.setCaptureMode('window');
   studio.chooseSceneGame('wire-snip');
   await studio.loaded();
   expect(shown(studio)).toBe('a@1');
@@ -167,7 +167,7 @@ test('widgets that are added in the same moment can be told apart', async () => 
 
 test('another size of the link rescales the open scene at once, and every other when it is opened', async () => {
   const studio = await openStudio();
-  studio.setCaptureMode('link');
+  await studio.setCaptureMode('link');
   await studio.loaded();
   studio.commitScene([element('a', 100)]);
   studio.chooseSceneGame('cube-meld');

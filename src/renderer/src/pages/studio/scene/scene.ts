@@ -52,10 +52,11 @@ export const findElement = (id: string | null) => scene.get().elements.find((ele
 
 /** What the chosen surface shows at once. */
 function sendLiveScene() {
-  const { mode, canvas, elements, isLoaded } = scene.get();
+  const { gameId, mode, canvas, elements, isLoaded } = scene.get();
   if (!isLoaded) return;
   const background = mode === 'game' ? TRANSPARENT : getSurfaces().linkBackground;
   window.desktop?.ipc.send('studio:update-overlay-layout', {
+    gameId,
     mode,
     canvas: { ...canvas, background },
     layout: normaliseLayout(elements),
@@ -241,7 +242,9 @@ function followLinkSize() {
 function follow() {
   const turn = () => {
     const { sceneGame } = getStudioPlace();
-    const { mode } = getSurfaces();
+    const { mode, isRead } = getSurfaces();
+    // Any other scene would take the place of the one that viewers see.
+    if (!isRead) return;
     const { gameId, mode: shown } = scene.get();
     if (sceneGame !== gameId || mode !== shown) void loadScene(sceneGame, mode);
   };
