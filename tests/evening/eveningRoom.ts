@@ -49,7 +49,8 @@ export function openEveningRoom(
   };
 
   const sendStreak = () => {
-    const [sender, streak] = [random.pick(['leo', 'kim', 'ana']), String(++messages)];
+    // No two rooms have the same name for a streak.
+    const [sender, streak] = [random.pick(['leo', 'kim', 'ana']), `${username} ${++messages}`];
     const [coins, own] = [random.pick([1, 5, 99]), stream];
     let count = 0;
     const tap = (left: number) => {

@@ -13,6 +13,8 @@ afterEach(async () => {
   road = undefined;
 });
 
+/** Two or three launchers start in a row, which a busy machine takes its time for. */
+const PATIENCE_MS = 120_000;
 const ROOM = { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/road/scriptedRoom.mjs')).href };
 
 interface Scripted {
@@ -108,45 +110,57 @@ async function openAnother(own: Road): Promise<Road> {
   return next;
 }
 
-test('a launcher that is killed while the service is away takes no gift along, and no streak counts twice', async () => {
-  road = await openRoad({ packaged: false, env: ROOM });
-  const { control } = road.world;
-  control.addFault({ on: 'POST /api/gifts/ingest', status: 404, times: 1 });
-  control.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
-  await play(road, 'cube-meld');
-  await goLive(road);
-  await send(road, { msgId: 'lion', count: 50, coins: 1000 }, { msgId: 'r100', count: 100, streak: 'roses' });
-  await untilSaved(road, 'r100');
-  road.launcher.app.process().kill('SIGKILL');
+test(
+  'a launcher that is killed while the service is away takes no gift along, and no streak counts twice',
+  async () => {
+    road = await openRoad({ packaged: false, env: ROOM });
+    const { control } = road.world;
+    control.addFault({ on: 'POST /api/gifts/ingest', status: 404, times: 1 });
+    control.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
+    await play(road, 'cube-meld');
+    await goLive(road);
+    await send(
+      road,
+      { msgId: 'lion', count: 50, coins: 1000 },
+      { msgId: 'r100', count: 100, streak: 'roses' },
+    );
+    await untilSaved(road, 'r100');
+    road.launcher.app.process().kill('SIGKILL');
 
-  const next = await openAnother(road);
-  await play(next, 'kite-loop');
-  await goLive(next);
-  await send(next, { msgId: 'r300', count: 300, streak: 'roses' });
-  control.clearFaults();
-  await expect.poll(() => earned(next)).toEqual({ 'cube-meld': 50_100, 'kite-loop': 200 });
-});
+    const next = await openAnother(road);
+    await play(next, 'kite-loop');
+    await goLive(next);
+    await send(next, { msgId: 'r300', count: 300, streak: 'roses' });
+    control.clearFaults();
+    await expect.poll(() => earned(next)).toEqual({ 'cube-meld': 50_100, 'kite-loop': 200 });
+  },
+  PATIENCE_MS,
+);
 
-test('two launchers keep all gifts of a long outage, and the next one sends what they leave', async () => {
-  road = await openRoad({ packaged: false, env: ROOM });
-  const { control } = road.world;
-  control.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
-  const second = await openAnother(road);
-  for (const [own, name] of [
-    [road, 'a'],
-    [second, 'b'],
-  ] as const) {
-    await goLive(own);
-    await send(own, ...Array.from({ length: 7_200 }, (_, n) => ({ msgId: `${name}${n}` })));
-  }
-  await untilSaved(road, 'a7199');
-  await untilSaved(second, 'b7199');
-  second.launcher.app.process().kill('SIGKILL');
-  control.clearFaults();
-  await expect.poll(() => earnedInAll(second)).toBe(7_200);
-  const third = await openAnother(road);
-  await expect.poll(() => earnedInAll(third)).toBe(14_400);
-});
+test(
+  'two launchers keep all gifts of a long outage, and the next one sends what they leave',
+  async () => {
+    road = await openRoad({ packaged: false, env: ROOM });
+    const { control } = road.world;
+    control.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
+    const second = await openAnother(road);
+    for (const [own, name] of [
+      [road, 'a'],
+      [second, 'b'],
+    ] as const) {
+      await goLive(own);
+      await send(own, ...Array.from({ length: 7_200 }, (_, n) => ({ msgId: `${name}${n}` })));
+    }
+    await untilSaved(road, 'a7199');
+    await untilSaved(second, 'b7199');
+    second.launcher.app.process().kill('SIGKILL');
+    control.clearFaults();
+    await expect.poll(() => earnedInAll(second)).toBe(7_200);
+    const third = await openAnother(road);
+    await expect.poll(() => earnedInAll(third)).toBe(14_400);
+  },
+  PATIENCE_MS,
+);
 
 test('each gift belongs to the game, the account and the stream that it came in', async () => {
   road = await openRoad({ packaged: false, env: ROOM });

@@ -118,6 +118,8 @@ export function createGiftIngest(
   const startIngestSession = (username: string) => {
     if (current?.username === username) return;
     endIngestSession();
+    // A launcher that was still closing when this one started may have had the same stream.
+    unsent.takeOver();
     current = { id: randomUUID(), username, viewers: 0, gameId: game.id, userId };
     sendRegularly();
   };
@@ -137,6 +139,7 @@ export function createGiftIngest(
     const next = session.userId;
     if (next === null || next === userId) return;
     userId = next;
+    unsent.noteAccount(next);
     claim(next);
     if (!current || current.userId === next) return;
     // The stream goes on, but what has come so far stays with the former account.

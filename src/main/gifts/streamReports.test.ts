@@ -236,11 +236,9 @@ test('of two launchers, each sends its own, and what the other leaves behind onl
   status = 200;
   await clock.pass(30_000);
   expect(ingested()).toEqual([4]);
-  // The older one is killed, and a third starts.
+  // The older one is killed.
   running.shift();
-  launch();
-  await settle();
-  await clock.pass(5_000);
+  await clock.pass(60_000);
   expect(ingested()).toEqual([4, 3]);
 });
 

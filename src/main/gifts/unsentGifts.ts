@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { fieldsOf, textOf } from '../../shared/fields.ts';
-import { type Clock, within } from '../clock.ts';
+import { type Clock, every, within } from '../clock.ts';
 import { isAlive } from '../isAlive.ts';
 import type { StandingStreak } from '../live/streakEnds.ts';
 import type { Stores } from '../stores/stores.ts';
@@ -12,6 +12,8 @@ const MOST = 100_000;
 const DISK_MS = 5_000;
 /** What was written of a streak so long ago has been written anew if it still goes on. */
 const STREAKS_MS = 60_000;
+/** How often to look for a launcher that has ended. */
+const LOOK_MS = 60_000;
 /** Whatever goes on so long after the end of a launcher is another streak. */
 const LEFT_STREAKS_MS = 600_000;
 
@@ -109,11 +111,15 @@ export const thisProcess: LauncherProcess = { pid: process.pid, isAlive, date: (
 /** The gifts on their way to the account. They outlive the launcher, however it ends. */
 export interface UnsentGifts {
   readonly isEmpty: boolean;
+  /** Looks at once for what launchers have left that ended since the last look. */
+  takeOver(): void;
   /** True when it makes a whole request. */
   add(from: GiftOrigin, gift: IngestedGift): boolean;
   /** The oldest of this account's that can be sent. `remove` says that they need it no more. */
   next(userId: string | null): { from: GiftOrigin; gifts: IngestedGift[]; remove(): void } | null;
-  /** This account is the last that was signed in. What came before there was any is its own, too. */
+  /** The next launcher, too, is to know who was signed in last. */
+  noteAccount(userId: string): void;
+  /** What came while there was no account is this one's. */
   claim(userId: string): void;
   /** With the streaks that have changed since the last time. Resolves once the disk has it all, or won't take it. */
   save(from: GiftOrigin | null, streaks: CountedStreak[]): Promise<void>;
@@ -199,8 +205,12 @@ export function createUnsentGifts(
     const owner = Number(/^(\d+)-/.exec(id)?.[1]);
     return owner > 0 && !id.startsWith(own) && (owner === pid || !isAlive(owner));
   };
+  /** Entries of others that have been read, and stay there for a while. */
+  const known = new Set<string>();
+  let isRead = false;
   /** Two launchers that do so at once send the same messages, which the account counts once. */
   const takeOver = () => {
+    if (!isRead) return;
     const content = store.file.latest();
     const found = pack(readOldList(content[OLD_ENTRY]));
     if (OLD_ENTRY in content) store.remove(OLD_ENTRY);
@@ -209,8 +219,13 @@ export function createUnsentGifts(
     for (const id of Object.keys(content).filter(isLeft)) {
       const saved = store.of(id);
       const { from, gifts, savedAt } = saved;
-      if (from && gifts.length > 0) found.push({ from, gifts });
       const isLate = date() - savedAt >= LEFT_STREAKS_MS;
+      if (known.has(id)) {
+        if (isLate) store.remove(id);
+        continue;
+      }
+      known.add(id);
+      if (from && gifts.length > 0) found.push({ from, gifts });
       const launcher = id.slice(0, id.lastIndexOf('-'));
       for (const entry of saved.streaks) {
         streaks.set(`${launcher} ${entry.streak}`, { ...entry, from, isLate });
@@ -227,12 +242,17 @@ export function createUnsentGifts(
     onRead({ streaks: begun.filter(({ isLate }) => !isLate), userId: textOf(content[ACCOUNT_ENTRY]) });
   };
   // A virus scanner may hold the file at the start.
-  void store.file.whenRead().then(takeOver);
+  void store.file.whenRead().then(() => {
+    isRead = true;
+    takeOver();
+    every(LOOK_MS, takeOver, clock);
+  });
 
   return {
     get isEmpty() {
       return parcels.length === 0;
     },
+    takeOver,
     add(from, gift) {
       let last = parcels.at(-1);
       if (last?.from !== from || last.gifts.length >= PARCEL_SIZE) {
@@ -251,8 +271,8 @@ export function createUnsentGifts(
       const gifts = parcel.gifts.slice(0, Math.min(PARCEL_SIZE, parcel.safe - parcel.gone));
       return { from: parcel.from, gifts, remove: () => remove(parcel, gifts.length) };
     },
+    noteAccount: (userId) => store.file.change(ACCOUNT_ENTRY, userId),
     claim(userId) {
-      if (store.file.content()[ACCOUNT_ENTRY] !== userId) store.file.change(ACCOUNT_ENTRY, userId);
       for (const parcel of parcels) {
         if (parcel.from.userId !== null) continue;
         parcel.from.userId = userId;

@@ -147,8 +147,9 @@ export function createStreakEnds(tell: (gift: GiftEvent) => void, clock: Clock):
     goOnFrom(streaks) {
       for (const { streak, count, wasSilent } of streaks) {
         const begun = open.get(streak);
-        if (begun) begun.settled = Math.max(begun.settled, count);
-        else if ((closed.get(streak)?.count ?? 0) < count) {
+        // Without a name it may be the next one.
+        if (begun && hasName(begun.last)) begun.settled = Math.max(begun.settled, count);
+        if (!begun && (closed.get(streak)?.count ?? 0) < count) {
           closed.delete(streak);
           closed.set(streak, { count, wasSilent, at: clock.now() });
         }
