@@ -12,10 +12,10 @@ export const leastWindowSize = ({ width, height }: { width: number; height: numb
   minHeight: Math.min(700, height),
 });
 
-/** The launcher's frameless main window on a work area of this size. A small screen gets a window larger than itself. */
+/** The launcher's frameless main window on a work area of this size, beside which it leaves some room where it can. */
 export const mainWindowSize = (area: { width: number; height: number }) => ({
-  width: Math.min(1480, Math.max(1100, area.width - 80)),
-  height: Math.min(860, Math.max(700, area.height - 60)),
+  width: Math.min(1480, area.width, Math.max(1100, area.width - 80)),
+  height: Math.min(860, area.height, Math.max(700, area.height - 60)),
   ...leastWindowSize(area),
 });
 

@@ -5,7 +5,8 @@ import { mayNavigate } from './pageGuard.ts';
 
 test.each([
   [1366, 728, [1286, 700, 1100, 700]],
-  [1024, 700, [1100, 700, 1024, 700]],
+  [1024, 700, [1024, 700, 1024, 700]],
+  [1093, 574, [1093, 574, 1093, 574]],
   [2560, 1400, [1480, 860, 1100, 700]],
 ])('on a work area of %i by %i the main window is %j', (width, height, expected) => {
   const size = mainWindowSize({ width, height });
