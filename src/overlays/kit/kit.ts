@@ -42,6 +42,7 @@ export { stock, t, text, title, tn } from './texts/words.ts'; // tn: by a count;
 export { applyText, tHtml, tInto } from './texts/pageWords.ts'; // tInto: with elements among the words
 export { compact, fmtClock, fmtN, fmtTime, handle } from './texts/numbers.ts'; // 12.3K, 75:00, 1:05:09, @mia
 export { lang, langs } from './texts/language.ts';
+export { writeGift } from './texts/writeGift.ts'; // a gift's name, whose capitals are English ones
 
 // look/ — tokens and `wk-` classes for the stylesheet
 export { accent } from './look/accent.ts'; // `settings` has set it already

@@ -66,7 +66,9 @@ export const cardMaker = ({ config, isPlated, isMoving, refit }: CardOptions) =>
       if (gift && hasBadges) parts.push(picture(gift, 'gift'));
       if (sticker && config.art) parts.push(picture(sticker, 'sticker'));
     } else if (giftName) {
-      parts.push(words(giftName, 'gift-name'));
+      const name = words(giftName, 'gift-name');
+      name.lang = 'en';
+      parts.push(name);
       if (hasText && config.sep !== 'none') parts.push(words(JOINERS[config.sep], 'joiner'));
     }
     if (hasText) parts.push(words(text, 'words wk-line'));

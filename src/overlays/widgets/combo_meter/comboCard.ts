@@ -13,6 +13,7 @@ import {
   shrinkToFit,
   t,
   tag,
+  writeGift,
 } from '../../kit/kit.ts';
 import type { Combo } from './comboTally.ts';
 import { heatOf, levelOf, meterAt } from './heat.ts';
@@ -88,7 +89,7 @@ export const comboCard = (tiers: readonly number[], labels: readonly string[]) =
       name.classList.add('ink-text', 'thin');
       who.replaceChildren(name);
       fitText(name, 0.7);
-      find('.gift-name').textContent = giftName(first) || t('common.gift');
+      writeGift(find('.gift-name'), giftName(first), t('common.gift'));
       heat(levelOf(tiers, combo.count));
       write(combo);
     },

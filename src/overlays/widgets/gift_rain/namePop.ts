@@ -1,4 +1,15 @@
-import { compact, find, handle, replay, setAvatar, setPicture, sfx, showTimers, t } from '../../kit/kit.ts';
+import {
+  compact,
+  find,
+  handle,
+  replay,
+  setAvatar,
+  setPicture,
+  sfx,
+  showTimers,
+  t,
+  writeGift,
+} from '../../kit/kit.ts';
 
 const WAITING = 4;
 const HOLD_MS = 2600;
@@ -27,7 +38,7 @@ export const namePops = () => {
     setAvatar(find<HTMLImageElement>('.face img'), avatar, who || nick || '?');
     find('.name').textContent = handle(who, nick) || t('common.someone');
     setPicture(find('.picture'), picture);
-    find('.gift').textContent = gift || t('common.gift');
+    writeGift(find('.gift'), gift, t('common.gift'));
     find('.worth').textContent = compact(coins);
   };
 

@@ -15,7 +15,7 @@ export function SideRail({ shown }: { shown: PageId | null }) {
     <aside className="@container flex w-64 shrink-0 flex-col gap-5 overflow-y-auto px-3 pt-3 pb-4 max-md:w-16 max-md:px-2">
       <div className="flex h-9 shrink-0 items-center gap-2.5 px-3 @max-[8rem]:justify-center @max-[8rem]:px-0">
         <img src={logo} alt="" draggable={false} className="size-9" />
-        <span translate="no" className="font-display text-xl font-bold text-white @max-[8rem]:hidden">
+        <span translate="no" className="font-brand text-xl font-bold text-white @max-[8rem]:hidden">
           Zanderloop
         </span>
       </div>

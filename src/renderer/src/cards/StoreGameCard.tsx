@@ -80,7 +80,10 @@ export const StoreGameCard = memo(function StoreGameCard({
       >
         {title}
       </span>
-      <span className="mt-0.5 line-clamp-1 text-[10px] font-semibold tracking-wider text-gray-500 uppercase">
+      <span
+        lang="en"
+        className="mt-0.5 line-clamp-1 text-[10px] font-semibold tracking-wider text-gray-500 uppercase"
+      >
         {category}
       </span>
     </button>

@@ -1,15 +1,24 @@
 import type { ReactNode } from 'react';
 import { classes } from './classes.ts';
+import { englishNames } from './englishNames.tsx';
 
-export function SectionLabel({ className, children }: { className?: string; children?: ReactNode }) {
+interface SectionLabelProps {
+  /** Of a name that is English in every language. */
+  lang?: 'en';
+  className?: string;
+  children?: ReactNode;
+}
+
+export function SectionLabel({ lang, className, children }: SectionLabelProps) {
   return (
     <p
+      lang={lang}
       className={classes(
         'font-display text-[10px] font-bold tracking-[0.14em] text-gray-500 uppercase',
         className,
       )}
     >
-      {children}
+      {englishNames(children)}
     </p>
   );
 }

@@ -18,7 +18,10 @@ export function CapturePage() {
         {gameId !== '' && <SoundEngine />}
         <Widgets scene={scene} locale={locale} />
         {scene.length === 0 && (
-          <p className="pointer-events-none absolute inset-0 grid place-items-center text-center text-2xl font-bold tracking-[2px] text-white/15 uppercase">
+          <p
+            lang={t.locale}
+            className="pointer-events-none absolute inset-0 grid place-items-center text-center text-2xl font-bold tracking-[2px] text-white/15 uppercase"
+          >
             {t('live.overlayWindow.waiting')}
           </p>
         )}

@@ -31,7 +31,9 @@ export function GamePage({ gameId }: { gameId: string }) {
           {t('store.detail.back')}
         </Button>
         <span className="flex flex-wrap gap-1.5">
-          <StoreTag className="bg-white/10!">{game.category}</StoreTag>
+          <StoreTag lang="en" className="bg-white/10!">
+            {game.category}
+          </StoreTag>
           {game.isNew && <StoreTag tone="hot">{t('store.card.new')}</StoreTag>}
           {isGameUnavailable(game) && <StoreTag tone="hot">{t('store.maintenance.tag')}</StoreTag>}
         </span>

@@ -54,7 +54,7 @@ function SoundSet({ prefix, sounds }: { prefix: 'pack' | 'builtin'; sounds: read
   const groups = [...new Set(sounds.map(({ group }) => group))];
   return groups.map((group) => (
     <div key={group} className="flex flex-col gap-2">
-      <SectionLabel>{group}</SectionLabel>
+      <SectionLabel lang="en">{group}</SectionLabel>
       <div className="flex flex-wrap gap-1.5">
         {sounds
           .filter((sound) => sound.group === group)

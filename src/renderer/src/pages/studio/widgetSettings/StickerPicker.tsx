@@ -73,7 +73,7 @@ export function StickerPicker({ chosen, onPick, onClose }: StickerPickerProps) {
           .map(({ gameId, stickers }) => (
             <section key={gameId} className="flex flex-col gap-2">
               <SectionLabel className="text-gray-400!">
-                {gameId ? studioGameLabel(gameId) : t('studio.sticker.generic')}
+                {gameId ? <span lang="en">{studioGameLabel(gameId)}</span> : t('studio.sticker.generic')}
                 {gameId !== '' && gameId === boardGame && ` · ${t('studio.sticker.thisBoard')}`}
               </SectionLabel>
               <div className="grid grid-cols-[repeat(auto-fill,minmax(6rem,1fr))] gap-2">
