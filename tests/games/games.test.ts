@@ -146,7 +146,8 @@ test('whatever goes wrong with an update, the streamer reads it and the old vers
     expect(await install(road, 'cube-meld', '2.0.0')).toMatchObject({ failure: { code: 'insecure' } });
 
     const games = await page.evaluate(() => window.api?.getInstallDir());
-    symlinkSync('/dev/full', join(games ?? '', 'cube-meld/cube-meld.enc.tmp'));
+    const pid = await launcher.app.evaluate(() => process.pid);
+    symlinkSync('/dev/full', join(games ?? '', `cube-meld/cube-meld.enc.${pid}.tmp`));
     expect(await install(road, 'cube-meld', '2.0.0')).toMatchObject({ failure: { code: 'disk-full' } });
     await page.getByRole('alert').getByText("There isn't enough room for Cube Meld").waitFor();
 
