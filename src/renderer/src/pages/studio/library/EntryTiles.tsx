@@ -42,6 +42,8 @@ function useTileProps(entry: AssetLibraryEntry) {
     // A double click, out of habit, adds one.
     onClick: (event: React.MouseEvent) => {
       if (event.detail < 2) addAsset(entry);
+      // What comes next, she does in the scene: the card would lie on its buttons.
+      pointAtEntry(null);
     },
     onDragStart: (event: React.DragEvent) => {
       event.dataTransfer.setData(ASSET_TYPE, entry.assetId);

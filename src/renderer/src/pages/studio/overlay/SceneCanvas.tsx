@@ -65,7 +65,10 @@ export function SceneCanvas() {
           )}
           style={{ borderWidth: edge / 2 }}
           onPointerDown={() => selectElement(null)}
-          onPointerMove={(event) => dragTo({ x: event.clientX, y: event.clientY }, scale)}
+          onPointerMove={({ clientX: x, clientY: y, currentTarget }) => {
+            const { left, top, right, bottom } = currentTarget.getBoundingClientRect();
+            dragTo({ x, y }, scale, x >= left && x <= right && y >= top && y <= bottom);
+          }}
           onDragOver={(event) => {
             if (!holdsAsset(event)) return;
             event.preventDefault();

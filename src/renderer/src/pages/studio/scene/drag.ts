@@ -19,6 +19,8 @@ interface Drag {
   /** The element's box then. */
   box: Box;
   hasMoved: boolean;
+  /** An element can stand out of the canvas: there it is taken hold of outside. */
+  wasInside: boolean;
 }
 
 const drag = createStore<{ drag: Drag | null; guides: Guides }>({ drag: null, guides: NO_GUIDES });
@@ -32,15 +34,21 @@ export function startDrag(kind: DragKind, { id, x, y, width, height }: SceneElem
   selectElement(id);
   if (!getScene().isLoaded) return;
   drag.set({
-    drag: { kind, element: id, start, box: { x, y, width, height }, hasMoved: false },
+    drag: { kind, element: id, start, box: { x, y, width, height }, hasMoved: false, wasInside: false },
     guides: NO_GUIDES,
   });
 }
 
-/** `scale` is that of the canvas on the screen. */
-export function dragTo(pointer: Point, scale: number) {
-  const { drag: now, guides } = drag.get();
-  if (!now) return;
+/**
+ * `scale` is that of the canvas on the screen. The drag ends where the pointer leaves the canvas: further out, nobody
+ * could see or reach the element.
+ */
+export function dragTo(pointer: Point, scale: number, isInside: boolean) {
+  const { drag: last, guides } = drag.get();
+  if (!last) return;
+  if (last.wasInside && !isInside) return endDrag();
+  const now = isInside && !last.wasInside ? { ...last, wasInside: true } : last;
+  if (now !== last) drag.change({ drag: now });
   const [dx, dy] = [(pointer.x - now.start.x) / scale, (pointer.y - now.start.y) / scale];
   if (!now.hasMoved && dx === 0 && dy === 0) return;
   const { canvas, elements } = getScene();

@@ -136,14 +136,16 @@ test('a scene that could not be read is asked for again, and never taken for an 
   expect(shown(studio)).toBe('kept@7');
 });
 
-test('viewers see every step of a drag, which is saved once at its end', async () => {
+test('viewers see every step of a drag, which is saved once at its end, or where the pointer leaves the canvas', async () => {
   const studio = await openStudio();
   await studio.loaded();
   const dragged = element('a');
   studio.commitScene([dragged]);
   told = [];
   studio.startDrag('move', dragged, { x: 0, y: 0 });
-  for (const x of [10, 20, 30]) studio.dragTo({ x, y: 0 }, 0.5);
+  // It began outside, on a part that stands out of the canvas.
+  for (const x of [10, 20, 30]) studio.dragTo({ x, y: 0 }, 0.5, x > 10);
+  for (const x of [40, 20]) studio.dragTo({ x, y: 0 }, 0.5, x < 40);
   studio.endDrag();
   studio.startDrag('move', dragged, { x: 0, y: 0 });
   studio.endDrag();
