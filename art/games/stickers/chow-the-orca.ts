@@ -231,15 +231,39 @@ export const stickers: Stickers = {
   },
   snack: () => {
     const biscuit = group([
-      ball(matte('#f0a04a'), [1.25, 0.85, 0.4]),
-      ball(matte('#f0a04a'), [0.62, 0.4, 0.3], { at: [-1.3, 0.36, 0], turn: [0, 0, -38] }),
-      ball(matte('#f0a04a'), [0.62, 0.4, 0.3], { at: [-1.3, -0.36, 0], turn: [0, 0, 38] }),
+      ball(matte('#e8b06a'), [1.25, 0.85, 0.34]),
+      ball(matte('#e8b06a'), [0.62, 0.4, 0.28], { at: [-1.3, 0.36, 0], turn: [0, 0, -38] }),
+      ball(matte('#e8b06a'), [0.62, 0.4, 0.28], { at: [-1.3, -0.36, 0], turn: [0, 0, 38] }),
     ]);
+    /** Baked darker at its edge. */
+    const crust = group(
+      [
+        ball(matte('#a9652c'), [1.4, 1, 0.3]),
+        ball(matte('#a9652c'), [0.74, 0.52, 0.25], { at: [-1.33, 0.38, 0], turn: [0, 0, -38] }),
+        ball(matte('#a9652c'), [0.74, 0.52, 0.25], { at: [-1.33, -0.38, 0], turn: [0, 0, 38] }),
+      ],
+      { at: [0, 0, -0.12] },
+    );
+    const chips = [
+      [-0.55, 0.42],
+      [-0.62, -0.3],
+      [-0.15, -0.5],
+      [0.75, 0.42],
+      [-1.45, 0.42],
+      [-1.4, -0.4],
+    ] as const;
+    const crumbs = [
+      [1.75, -0.75, 0.24],
+      [1.35, -1.15, 0.17],
+      [1.95, -1.2, 0.13],
+    ] as const;
     return group(
       [
+        crust,
         biscuit,
+        ...chips.map(([x, y]) => ball(matte('#5a3018'), 0.13, { at: [x, y, 0.3] })),
+        ...crumbs.map(([x, y, size]) => ball(matte('#c98a48'), size, { at: [x, y, 0] })),
         face(biscuit, { mood: 'happy', at: [0.35, 0.05], size: 0.9 }),
-        ...[-0.5, -0.75].map((x, i) => ball('#fff0d0', [0.09, 0.34, 0.08], { at: [x, 0, 0.38 - i * 0.06] })),
       ],
       { turn: [0, -10, 20] },
     );

@@ -173,8 +173,13 @@ export const stickers: Stickers = {
   },
   heckle: () =>
     group([
-      ball(matte('#a39db5'), [1, 0.78, 0.85], { at: [0.75, -1.15, 0.3] }),
-      sneaker('#5aa9ff', { at: [0.1, 0.25, 0], turn: [0, -16, 34], size: 1.05 }),
-      star(gold(), { at: [-0.75, -1.15, 0.6], turn: [0, 0, 12], size: 0.55 }),
+      stairs(2, { at: [-1.1, -2, -0.2], size: 1.15 }),
+      group([headOf({ ...heroes.pim, face: { mood: 'dizzy' } })], {
+        at: [-0.95, 0.35, 0.3],
+        turn: [0, 10, 16],
+        size: 0.95,
+      }),
+      ball(matte('#8f88a5'), [0.42, 0.34, 0.4], { at: [0.75, -0.05, 0.7] }),
+      arrow(gloss('#ff2f4a'), { at: [1.05, 1.3, 0.3], turn: [0, 0, 125], size: 0.8 }),
     ]),
 };

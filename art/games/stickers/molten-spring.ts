@@ -24,22 +24,20 @@ const firebird = (mood: Mood, flap: number, where: Where, wing = '#ff6a1f') =>
 
 export const stickers: Stickers = {
   puff: () =>
-    group(
-      [
-        cinder('glad', { at: [0, 0.95, 0.2], turn: [0, -10, -8], size: 0.95 }),
-        ...(
-          [
-            [0, -0.35, 0.62],
-            [-0.75, -0.6, 0.6],
-            [0.75, -0.6, 0.6],
-            [-0.3, -1.2, 0.52],
-            [0.35, -1.25, 0.46],
-            [0, -1.85, 0.34],
-          ] as const
-        ).map(([x, y, size]) => ball(felt('#ffffff'), size, { at: [x, y, 0.1] })),
-      ],
-      { turn: [0, 0, -8] },
-    ),
+    group([
+      box(matte('#6b4a4a'), 2.5, 0.95, 1.6, { at: [-0.2, -1.75, 0], round: 0.2 }),
+      ball(glow('#ff8a1f'), [0.5, 0.16, 0.4], { at: [-0.2, -1.28, 0.5] }),
+      ...(
+        [
+          [-0.2, -0.95, 0.4],
+          [-0.75, -0.55, 0.48],
+          [0.35, -0.5, 0.5],
+          [-0.2, -0.35, 0.55],
+        ] as const
+      ).map(([x, y, size]) => ball(felt('#ffffff'), size, { at: [x, y, 0.1] })),
+      cinder('glad', { at: [-0.2, 0.95, 0.2], turn: [0, -10, -8], size: 0.95 }),
+      arrow(gloss('#ff8a1f'), { at: [1.5, 0.1, 0.4], size: 0.9 }),
+    ]),
   pebble: () =>
     group([
       cinder('dizzy', { turn: [0, -14, 12] }),

@@ -72,16 +72,10 @@ export const stickers: Stickers = {
       arrow(gloss('#ff8a1f'), { at: [1.25, 0.85, 0.5], size: 1.05 }),
     ]),
   down1: () =>
-    group(
-      [
-        ball(striped(gloss('#7a4bd8'), '#ffd21f', 'columns', 0.6), [1.6, 1.35, 1.2], {
-          at: [-0.2, -0.55, 0],
-        }),
-        ...[0.5, -0.15].map((y) => ball(gold(), 0.22, { at: [-0.2, y - 0.3, 1.2] })),
-        arrow(gloss('#ff2f4a'), { at: [0.95, 0.85, 0.7], turn: [0, 0, 180], size: 1 }),
-      ],
-      { turn: [0, -8, -8] },
-    ),
+    group([
+      nico('scared', { at: [-0.55, 0.35, 0], turn: [0, 8, -14], size: 0.95 }),
+      arrow(gloss('#ff2f4a'), { at: [1.25, -0.6, 0.5], turn: [0, 0, 180], size: 1.05 }),
+    ]),
   pushtoggle: () =>
     group(
       [

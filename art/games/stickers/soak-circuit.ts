@@ -51,9 +51,8 @@ export const stickers: Stickers = {
     ),
   down1: () =>
     group([
-      pool({ at: [0, -1.3, 0] }),
-      pad('#ff8ac0', { at: [-0.35, -0.1, 0], turn: [0, 0, -30] }),
-      arrow(gloss('#ff2f4a'), { at: [0.95, 0.85, 0.5], turn: [0, 0, 180], size: 0.9 }),
+      bo('scared', { at: [-0.6, 0.3, 0], turn: [0, 8, -14], size: 1.05 }),
+      arrow(gloss('#ff2f4a'), { at: [1.3, -0.45, 0.4], turn: [0, 0, 180], size: 1.15 }),
     ]),
   up1: () =>
     group([

@@ -58,10 +58,9 @@ const comb = (colour: string, where: Where = {}) =>
 export const stickers: Stickers = {
   toupee: () =>
     group([
-      group([wings('angel', '#ffffff')], { at: [0, -1.3, -0.6], size: 1.65 }),
-      post(gloss('#f4e8dc'), 0.95, 0.42, 0.5, { at: [0, -1.75, 0], round: 0.14 }),
-      ball(gloss('#f4e8dc'), [0.92, 1, 0.92], { at: [0, -0.3, 0] }),
-      group([hair('bob', HAIR)], { at: [0, -0.2, 0], size: 1.05 }),
+      group([headOf({ colour: '#ffcfa8', snout: 'button', face: { mood: 'wow' } })], { at: [0, -0.75, 0] }),
+      group([wings('angel', '#ffffff')], { at: [0, 0, -0.5], size: 0.9 }),
+      group([hair('bob', HAIR)], { at: [0, 1.05, 0.1], turn: [0, 0, 12], size: 0.9 }),
     ]),
   welcome: () =>
     group(
