@@ -5,7 +5,7 @@ import { starOutline } from '../../props/shapes.ts';
 import { crate, hammer } from '../../props/things.ts';
 import type { Face } from '../../studio/face.ts';
 import { type Colour, glow, gloss, gold, matte, metal, skin } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, slab, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const gordo = (mood: Face, bands: number, where: Where = {}) =>

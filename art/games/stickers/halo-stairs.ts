@@ -1,8 +1,7 @@
 import { headOf } from '../../figure/figure.ts';
 import { wings } from '../../figure/tails.ts';
 import { levels } from '../../props/card.ts';
-import { arrow, heart, plus, star } from '../../props/shapes.ts';
-import { sneaker } from '../../props/sneaker.ts';
+import { arrow, heart, plus } from '../../props/shapes.ts';
 import { bell, snowflake } from '../../props/tools.ts';
 import { bomb } from '../../props/treasures.ts';
 import { stormCloud } from '../../props/weather.ts';

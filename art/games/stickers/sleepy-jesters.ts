@@ -8,7 +8,7 @@ import { arrow } from '../../props/shapes.ts';
 import { drum } from '../../props/tools.ts';
 import { balloon } from '../../props/treasures.ts';
 import type { Mood } from '../../studio/face.ts';
-import { gloss, glow, gold, matte, striped } from '../../studio/paint.ts';
+import { gloss, glow, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, ring, slab, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';

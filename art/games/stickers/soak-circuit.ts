@@ -13,8 +13,6 @@ import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
 const bo = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.bo, face: { mood } })], where);
-const pad = (colour: string, where: Where = {}) =>
-  group([box(gloss(colour), 2.6, 0.85, 1.6, { round: 0.36 })], where);
 const WATER = gloss('#2fc4f0');
 const pool = (where: Where = {}) =>
   group(
