@@ -10,6 +10,7 @@ export { prizeColors, raritySteps } from '../../shared/widgets/prizeColors.ts'; 
 export { type PrizeEntry, prizes } from './page/prizes.ts'; // what a wheel or a case gives
 export { instanceId, kind, preview } from './page/identity.ts'; // preview: on Studio's canvas
 export { find } from './page/find.ts'; // an element of the page's own markup
+export { keepTotals } from './page/totals.ts'; // what it has counted, when a setting changes
 
 // stream/ — what happens in the room, and in the game
 export { type HubChannel, type HubPayloads, emitLocal, on } from './stream/hub.ts'; // gifts, likes, follows, viewers, towers …
@@ -18,7 +19,7 @@ export { finishedCombos } from './stream/finishedCombos.ts'; // one call a combo
 export { type GiftTriggerHit, type GiftTriggerRule, giftTrigger } from './stream/giftTrigger.ts'; // the gift that plays
 export { giftRuns } from './stream/giftRuns.ts'; // tells one streak from the next
 export { type Sums, sums } from './stream/sums.ts'; // what comes in quick succession, added up for each viewer
-export { type Ranked, type Ranking, ranking } from './stream/ranking.ts'; // the best of any number of viewers
+export { type Ranked, type Ranking, type Standing, ranking } from './stream/ranking.ts'; // the best of any number of viewers
 export { type Rounds, rounds } from './stream/rounds.ts'; // a game that starts anew, and loses no gift in between
 export { coinsOf, eventKey, giftIs, giftName } from './stream/gifts.ts'; // worth, kind and name of a gift
 export { type GiftLook, followGift } from './stream/giftLook.ts'; // name and picture of one that nobody has sent yet

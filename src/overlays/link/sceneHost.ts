@@ -1,6 +1,7 @@
 import type { SceneCanvas, SceneItem, ScenePayload } from '../../shared/records/studio.ts';
 import { createFrameHost, type FrameHostRoad } from '../../shared/scenes/frameHost.ts';
 import type { HostMessage } from '../../shared/scenes/frameMessages.ts';
+import { createFrameTotals } from '../../shared/scenes/frameTotals.ts';
 import { find } from '../kit/page/find.ts';
 import { type Box, placeInWindow, scaleInto } from './scenePlace.ts';
 
@@ -30,9 +31,7 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
   let items: readonly SceneItem[] = [];
   const shown = new Map<string, Shown>();
   const frames = createFrameHost(road);
-
-  /** A frame's window stays the same when it loads another page. */
-  let targets: (Window | null)[] = [sounds.contentWindow];
+  const totals = createFrameTotals((ms, step) => void setTimeout(step, ms));
 
   const room = () => ({ width: window.innerWidth, height: window.innerHeight });
 
@@ -79,9 +78,22 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
   const remove = (id: string): void => {
     shown.get(id)?.wrap.remove();
     shown.delete(id);
+    totals.forget(id);
   };
 
-  /** Keeps every frame whose address is unchanged: reloading it would reset counters and fire alerts again. */
+  /** Puts the element's page there as the scene has it by now. */
+  const open = (id: string): void => {
+    const layer = items.findIndex((item) => item.id === id);
+    const item = items[layer];
+    if (!item) return;
+    shown.get(id)?.wrap.remove();
+    const element = show(item);
+    element.wrap.style.zIndex = String(layer + 1);
+    shown.set(id, element);
+    place(item);
+  };
+
+  /** Keeps every frame whose address is unchanged: reloading it would fire alerts again. */
   const applyScene = (scene: Partial<ScenePayload> | null | undefined): void => {
     if (!scene) return;
     if (scene.canvas) {
@@ -94,26 +106,41 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
     const wanted = new Set(items.map((item) => item.id));
     for (const id of shown.keys()) if (!wanted.has(id)) remove(id);
     for (const [index, item] of items.entries()) {
-      if (shown.get(item.id)?.src !== item.src) remove(item.id);
-      const element = shown.get(item.id) ?? show(item);
-      shown.set(item.id, element);
+      const element = shown.get(item.id);
+      if (!element) {
+        open(item.id);
+        continue;
+      }
       element.wrap.style.zIndex = String(index + 1);
       place(item);
+      if (element.src !== item.src) totals.change(item.id, tellFrame(element), () => open(item.id));
     }
-    targets = [...[...shown.values()].map(({ frame }) => frame.contentWindow), sounds.contentWindow];
   };
 
-  const tell = (target: MessageEventSource | null, message: HostMessage): void => {
+  const tell = (target: Window | null, message: HostMessage): void => {
     try {
-      (target as Window | null)?.postMessage(message, '*');
+      target?.postMessage(message, '*');
     } catch {
       // A frame on its way out.
     }
   };
+  const tellFrame =
+    ({ frame }: Shown) =>
+    (message: HostMessage): void =>
+      tell(frame.contentWindow, message);
 
   window.addEventListener('message', ({ source, data }: MessageEvent<unknown>) => {
-    if (!source || !targets.includes(source as Window)) return;
-    frames.hear(data, (message) => tell(source, message));
+    if (!source) return;
+    if (source === sounds.contentWindow) {
+      frames.hear(data, (message) => tell(sounds.contentWindow, message));
+      return;
+    }
+    for (const [id, element] of shown) {
+      if (element.frame.contentWindow !== source) continue;
+      frames.hear(data, tellFrame(element));
+      totals.hear(id, data, tellFrame(element));
+      return;
+    }
   });
 
   // The frame needs the token on its own address: a browser may refuse the cookie.
@@ -123,7 +150,8 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
   return {
     forward(channel, args) {
       const message = frames.forward(channel, args);
-      for (const target of targets) tell(target, message);
+      for (const [id, element] of shown) totals.forward(id, message, tellFrame(element));
+      tell(sounds.contentWindow, message);
     },
     showScene: applyScene,
   };

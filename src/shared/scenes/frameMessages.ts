@@ -1,13 +1,20 @@
 /** What a widget's frame and the page around it say to each other, on whichever surface. */
 export type HostMessage =
   | { __zl: 'forward'; channel: string; args: unknown[] }
-  | { __zl: 'invokeResult'; id: number; ok: boolean; result?: unknown; error?: string };
+  | { __zl: 'invokeResult'; id: number; ok: boolean; result?: unknown; error?: string }
+  /** Another page is to take its place: what has it counted? */
+  | { __zl: 'askTotals' }
+  /** What the page before it had counted */
+  | { __zl: 'goOn'; totals: unknown };
 
 export type FrameMessage =
   /** Its bridge is listening, and may have missed something */
   | { __zl: 'ready' }
   | { __zl: 'emit'; channel: string; args: unknown[] }
-  | { __zl: 'invoke'; id: number; method: string; args: unknown[] };
+  | { __zl: 'invoke'; id: number; method: string; args: unknown[] }
+  /** It counts, and can go on from what another page has counted */
+  | { __zl: 'counting' }
+  | { __zl: 'totals'; totals: unknown };
 
 export type BridgeMessage = HostMessage | FrameMessage;
 

@@ -1,4 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
+import { remembered } from './memories.ts';
 
 /** What a test or a demo must say of a gift to have it counted. */
 export type CountedGift = Pick<GiftEvent, 'count' | 'giftType' | 'repeatEnd'> & Partial<GiftEvent>;
@@ -29,8 +30,7 @@ export const streakOf = (gift: Partial<GiftEvent>): string => `${lineOf(gift)}\n
 
 /** A streak arrives as 1, 2, 3 … 10 and a closing 10: adding those up would score 65. */
 export const combo = (): ComboTracker => {
-  const steps = new Map<string, number>();
-  const totals = new Map<string, number>();
+  const seen = remembered({ steps: new Map<string, number>(), totals: new Map<string, number>() });
 
   return {
     delta(gift) {
@@ -38,9 +38,9 @@ export const combo = (): ComboTracker => {
       const count = countOf(gift);
       if (!isStreak(gift)) return count;
       const streak = streakOf(gift);
-      const before = steps.get(streak);
-      if (gift.repeatEnd) steps.delete(streak);
-      else steps.set(streak, count);
+      const before = seen.steps.get(streak);
+      if (gift.repeatEnd) seen.steps.delete(streak);
+      else seen.steps.set(streak, count);
       // Counts only rise within a streak: a lower one is the next streak, whose predecessor never closed.
       return before === undefined || count < before ? count : count - before;
     },
@@ -51,18 +51,18 @@ export const combo = (): ComboTracker => {
       if (!isStreak(gift)) return count;
       // Without the group, so that the next streak's first event settles one that never closed.
       const line = lineOf(gift);
-      const before = totals.get(line) ?? 0;
+      const before = seen.totals.get(line) ?? 0;
       if (gift.repeatEnd) {
-        totals.delete(line);
+        seen.totals.delete(line);
         return Math.max(count, before);
       }
-      totals.set(line, count);
+      seen.totals.set(line, count);
       return count < before ? before : 0;
     },
 
     reset() {
-      steps.clear();
-      totals.clear();
+      seen.steps.clear();
+      seen.totals.clear();
     },
   };
 };

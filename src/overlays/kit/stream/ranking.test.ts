@@ -31,3 +31,20 @@ test('the places are those that sorting everybody would give', () => {
   expect(board.top().map(({ who, score }) => [who, score])).toEqual(sorted);
   expect(board.count()).toBe(scores.size);
 });
+
+test('another board goes on from everybody’s scores, with more places', () => {
+  const old = ranking({ places: 1 });
+  for (const [who, points] of [
+    ['mia', 5],
+    ['lou', 3],
+    ['kim', 5],
+  ] as const)
+    old.add(who, points);
+  const board = ranking({ places: 3 });
+  board.goOn(old.all());
+  expect(names(board)).toEqual(['mia', 'kim', 'lou']);
+  board.add('lou', 3);
+  board.add('zoe', 6);
+  expect(names(board)).toEqual(['lou', 'zoe', 'mia']);
+  expect(old.scoreOf('lou')).toBe(3);
+});

@@ -3,6 +3,11 @@ export interface Ranked<K> {
   readonly score: number;
 }
 
+export interface Standing<K> extends Ranked<K> {
+  /** Of equal scores, the lower stands above */
+  readonly order: number;
+}
+
 export interface Ranking<K> {
   /** Adds points, which never take any away, and answers the new score */
   add(who: K, points: number): number;
@@ -11,6 +16,10 @@ export interface Ranking<K> {
   top(): readonly Ranked<K>[];
   /** How many have scored */
   count(): number;
+  /** Everybody, for `goOn` */
+  all(): readonly Standing<K>[];
+  /** Puts everybody back who stood on another board */
+  goOn(all: readonly Standing<K>[]): void;
   clear(): void;
 }
 
@@ -66,6 +75,15 @@ export const ranking = <K = string>({ places, ties = 'first to score' }: Ranking
     scoreOf: (who) => all.get(who)?.score ?? 0,
     top: () => top,
     count: () => all.size,
+    all: () => [...all.values()],
+    goOn(entries) {
+      all.clear();
+      for (const entry of entries) {
+        all.set(entry.who, { ...entry });
+        order = Math.max(order, entry.order);
+      }
+      top = [...all.values()].sort((a, b) => (beats(a, b) ? -1 : 1)).slice(0, places);
+    },
     clear() {
       all.clear();
       top = [];

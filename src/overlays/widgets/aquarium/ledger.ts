@@ -17,7 +17,7 @@ const MOST_VIEWERS = 6000;
 /** Each viewer's coins. Who leaves the tank keeps them; test gifts are counted apart. */
 export const ledger = (isInTank: (key: string) => boolean, most = MOST_VIEWERS) => {
   const gifts = combo();
-  const totals = new Map<string, number>();
+  let totals = new Map<string, number>();
   const testTotals = new Map<string, number>();
 
   /** Forgets the smaller half, except who is in the tank. */
@@ -37,6 +37,10 @@ export const ledger = (isInTank: (key: string) => boolean, most = MOST_VIEWERS) 
 
   return {
     add,
+    tell: () => totals,
+    goOn(told: Map<string, number>): void {
+      totals = told;
+    },
     take(gift: GiftEvent): Gain | undefined {
       const fresh = gifts.delta(gift);
       if (fresh <= 0) return undefined;

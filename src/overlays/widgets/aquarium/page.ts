@@ -7,6 +7,7 @@ import {
   designBox,
   find,
   frameLoop,
+  keepTotals,
   on,
   onLayout,
   popText,
@@ -25,7 +26,7 @@ import { effects } from './effects.ts';
 import { type Gain, ledger } from './ledger.ts';
 import { clip, nameTags } from './nameTags.ts';
 import { type Creature, school } from './school.ts';
-import { CHEST, HEIGHT, SURFACE, WIDTH, clamp, sandY, swimArea } from './tank.ts';
+import { CHEST, HEIGHT, SURFACE, WIDTH, clamp, sandY } from './tank.ts';
 import { tankPicture } from './tankPicture.ts';
 import { water } from './water.ts';
 
@@ -181,23 +182,7 @@ const showDemo = (): void => {
   for (const [i, [who, coins, x, y, dir]] of DEMO.entries()) {
     const key = `demo:${who}`;
     const creature = fish.join({ key, name: `@${who}`, tier: book.add(key, coins), test: false });
-    const { left, right, top, bottom } = swimArea(creature.species, config.names);
-    const facing = creature.species.octo ? 1 : dir;
-    const middle = clamp(y, top, bottom);
-    Object.assign(creature, {
-      state: 'swim',
-      splashed: true,
-      x: clamp(x, left, right),
-      y: middle,
-      dir: facing,
-      flipFrom: facing,
-      flipTo: facing,
-      vx: facing * creature.species.speed * 0.4,
-      vy: 0,
-      tx: clamp(x + 90 * facing, left, right),
-      ty: middle,
-      retarget: 4 + 0.6 * i,
-    });
+    fish.place(creature, { x, y, dir }, 4 + 0.6 * i);
     chestTotal += coins;
   }
   chestShown = chestTotal;
@@ -263,4 +248,15 @@ checkHint();
 onLayout(() => buildTags(picture.scale()));
 on('gift', (gift) => gift && take(gift));
 if (config.likes) on('like', (event) => event && like(event.count));
+keepTotals({
+  tell: () => ({ book: book.tell(), fish: fish.tell(), chestTotal }),
+  goOn(told) {
+    book.goOn(told.book);
+    for (const one of fish.largest(told.fish)) fish.place(fish.join(one), one, 2);
+    buildTags(picture.scale());
+    chestTotal = chestShown = told.chestTotal;
+    countCoins(chestTotal, true);
+    checkHint();
+  },
+});
 loop.wake();

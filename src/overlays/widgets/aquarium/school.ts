@@ -247,6 +247,33 @@ export const school = ({
     isEmpty: (): boolean => creatures.every(({ state }) => state === 'leave'),
     now: (): number => now,
     join,
+    /** Swims here already, instead of falling in */
+    place(c: Creature, { x, y, dir }: Pick<Creature, 'x' | 'y' | 'dir'>, seconds: number): void {
+      const { left, right, top, bottom } = areaOf(c);
+      const facing = c.species.octo ? 1 : dir;
+      const middle = clamp(y, top, bottom);
+      Object.assign(c, {
+        state: 'swim',
+        splashed: true,
+        x: clamp(x, left, right),
+        y: middle,
+        dir: facing,
+        flipFrom: facing,
+        flipTo: facing,
+        vx: facing * c.species.speed * 0.4,
+        vy: 0,
+        tx: clamp(x + 90 * facing, left, right),
+        ty: middle,
+        retarget: now + seconds,
+      });
+    },
+    /** The viewers' animals, the oldest first: for a tank of another page, in which only the largest find room */
+    tell: (): readonly Creature[] =>
+      creatures.filter(({ state, test }) => state !== 'leave' && !test).sort((a, b) => a.born - b.born),
+    largest(told: readonly Creature[]): readonly Creature[] {
+      const stay = new Set([...told].sort((a, b) => b.tier - a.tier || b.born - a.born).slice(0, max));
+      return told.filter((c) => stay.has(c));
+    },
     /** A gift lets a viewer's animal come, grow or wiggle */
     take(gain: Omit<Gain, 'coins'>): { creature: Creature; has: 'joined' | 'grown' | 'wiggled' } {
       const creature = byKey.get(gain.key);

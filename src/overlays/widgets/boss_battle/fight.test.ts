@@ -88,3 +88,20 @@ test('the knockout names who dealt most, the first of equals above, and the next
   expect(game.knockouts()[1]).toMatchObject({ level: 2, isTest: false, top: [{ who: 'kim', damage: 1500 }] });
   expect([game.level(), game.hp()]).toEqual([3, 2250]);
 });
+
+test.each([
+  ['the same boss', RULES, { level: 1, max: 1000, hp: 600 }],
+  ['more health', { ...RULES, hp: 5000 }, { level: 1, max: 5000, hp: 4600 }],
+  ['less than he has lost: the next one', { ...RULES, hp: 300 }, { level: 2, max: 450, hp: 450 }],
+])('another page goes on with %s, and nobody is knocked out for it', (_, rules, expected) => {
+  const old = fight();
+  old.gift(gift({ coins: 400 }), 1);
+  const game = fight(rules);
+  game.goOn(old.tell());
+  expect({ level: game.level(), max: game.max(), hp: game.hp() }).toEqual(expected);
+  expect(game.knockouts()).toEqual([]);
+  game.gift(gift({ sender: 'mia', coins: 5000 }), 1);
+  expect(game.knockouts()[0]?.top.map(({ who }) => who)).toEqual(
+    expected.level === 1 ? ['mia', 'kayla'] : ['mia'],
+  );
+});

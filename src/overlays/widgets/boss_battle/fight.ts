@@ -1,5 +1,5 @@
 import type { GiftEvent, LikeEvent } from '../../../shared/records/live.ts';
-import { type Ranked, coinsOf, ranking } from '../../kit/kit.ts';
+import { type Ranked, type Standing, coinsOf, ranking } from '../../kit/kit.ts';
 
 export interface FightRules {
   /** The first boss's health */
@@ -49,6 +49,16 @@ export interface Knockout extends Fighter {
 
 export type FightRecord = Hit | Knockout;
 
+/** How a fight stands, for another page that goes on with it. */
+export interface Standoff {
+  level: number;
+  /** What this boss has taken */
+  damage: number;
+  dealers: readonly Standing<string>[];
+  faces: Map<string, Fighter>;
+  likes: number;
+}
+
 const HP_MOST = 999_999_999;
 
 /** Three figures are enough for a health bar, and keep it growing by more than the rounding takes. */
@@ -68,7 +78,7 @@ export const critFrom = (max: number): number => Math.max(10, max * 0.1);
  */
 export const bossFight = (rules: FightRules, happened: (record: FightRecord) => void, startShare = 1) => {
   const dealers = ranking({ places: 3 });
-  const faces = new Map<string, Fighter>();
+  let faces = new Map<string, Fighter>();
   let likes = 0;
   let level = 1;
   let max = healthOf(rules, level);
@@ -111,16 +121,28 @@ export const bossFight = (rules: FightRules, happened: (record: FightRecord) => 
       source,
       top: dealers.top().map(dealerOf),
     };
-    // The next boss stands there at once, at full health: what was too much never reaches him.
+    next();
+    happened(knockout);
+  };
+  /** The next boss stands there at once, at full health: what was too much never reaches him. */
+  const next = (): void => {
     level++;
     max = healthOf(rules, level);
     hp = max;
     dealers.clear();
     faces.clear();
-    happened(knockout);
   };
 
   return {
+    tell: (): Standoff => ({ level, damage: max - hp, dealers: dealers.all(), faces, likes }),
+    /** A boss who has less health by now than he has lost makes way in silence. */
+    goOn(told: Standoff): void {
+      ({ level, faces, likes } = told);
+      dealers.goOn(told.dealers);
+      max = healthOf(rules, level);
+      hp = max - told.damage;
+      if (hp <= 0) next();
+    },
     level: () => level,
     max: () => max,
     hp: () => hp,

@@ -43,6 +43,9 @@ export const healthHud = () => {
     },
     /** As it stands, without news */
     set(hp: number, max: number): void {
+      draining.clear();
+      filling.clear();
+      hud.classList.remove('empty', 'refill');
       climb(hp, true);
       for (const bar of [fill, ghost]) move(bar, hp / max);
     },

@@ -8,6 +8,7 @@ import {
   faceTag,
   find,
   fireOutcome,
+  keepTotals,
   on,
   particles,
   popText,
@@ -234,13 +235,27 @@ const dress = (): void => {
 
 // On Studio's canvas he has lost some of his health, so that the whole bar can be seen.
 const fight = bossFight(config, happened, preview ? 0.7 : 1);
-Object.assign(shown, { max: fight.max(), hp: fight.hp() });
+/** Who stands there, without news */
+const stand = (): void => {
+  Object.assign(shown, { is: 'fight', level: fight.level(), max: fight.max(), hp: fight.hp() });
+  dress();
+  hud.set(shown.hp, shown.max);
+  checkHealth();
+};
 find('.hud').classList.toggle('plainly', !config.level);
 useAudio(config.vol > 0 ? ['boss_hit', 'boss_hit_big', 'boss_ko', 'boss_appear'] : []);
-dress();
-hud.set(shown.hp, shown.max);
-checkHealth();
+stand();
 if (!preview) arrive(1, true);
+keepTotals({
+  of: [config.dmg],
+  tell: fight.tell,
+  goOn(told) {
+    steps.clear();
+    fight.goOn(told);
+    rig.settle();
+    stand();
+  },
+});
 
 const gifts = combo();
 on('gift', (gift) => {

@@ -26,7 +26,7 @@ const LIKE_MERGE_MS = 6000;
 /** What the audience did last, the newest first. A streak and a burst of likes count in their own entry, where it is. */
 export const feed = ({ rows, min }: { rows: number; min: number }) => {
   let shown: Entry[] = [];
-  const streaks = new Map<string, Entry>();
+  let streaks = new Map<string, Entry>();
   const likes = new Map<string, { entry: Entry; at: number }>();
 
   const add = (entry: Entry): Change => {
@@ -41,6 +41,12 @@ export const feed = ({ rows, min }: { rows: number; min: number }) => {
   return {
     shown: (): readonly Entry[] => shown,
     add,
+    tell: () => ({ shown, streaks }),
+    /** From another page's feed, as far as this one lists such entries */
+    goOn(told: { shown: Entry[]; streaks: Map<string, Entry> }, lists: (entry: Entry) => boolean): void {
+      shown = told.shown.filter(lists).slice(0, rows);
+      streaks = new Map([...told.streaks].filter(([, entry]) => shown.includes(entry)));
+    },
 
     gift(gift: GiftEvent): Change | undefined {
       const { sender, giftId, groupId, count, repeatEnd } = gift;

@@ -1,5 +1,5 @@
 import { eventFeed } from '../../../shared/widgets/eventFeed.ts';
-import { find, listGlide, on, preview, settings } from '../../kit/kit.ts';
+import { find, keepTotals, listGlide, on, preview, settings } from '../../kit/kit.ts';
 import { type Change, type Entry, ageOf, feed } from './feed.ts';
 import { type FeedRow, feedRow } from './feedRow.ts';
 
@@ -9,6 +9,7 @@ const GAP_MS = 120;
 const STAGGER_MS = 70;
 
 const config = settings(eventFeed);
+const isOn = { gift: config.gifts, follow: config.follows, like: config.likes };
 const host = find('.feed');
 const log = feed(config);
 const rows = new Map<Entry, FeedRow>();
@@ -22,7 +23,7 @@ const grade = (): void => {
   }
 };
 
-const paint = (): void => {
+const paint = (isStill = false): void => {
   isWaiting = false;
   paintedAt = performance.now();
   const added = log
@@ -47,6 +48,7 @@ const paint = (): void => {
       grade();
     },
   );
+  if (isStill) return;
   for (const [step, { entry, row }] of added.entries()) {
     const delay = entry.isSample ? 0 : Math.min(4, step) * STAGGER_MS;
     row.enter(delay);
@@ -61,7 +63,7 @@ const show = (change: Change | undefined): void => {
     if (isWaiting) return;
     const wait = paintedAt + GAP_MS - performance.now();
     isWaiting = wait > 0;
-    if (isWaiting) setTimeout(paint, wait);
+    if (isWaiting) setTimeout(() => paint(), wait);
     else paint();
   } else {
     if (what === 'counted') rows.get(entry)?.count();
@@ -76,7 +78,6 @@ const showSamples = (): void => {
     { kind: 'like', who: 'tap_tap_tap', count: 40 },
     { kind: 'gift', who: 'comet.watcher', name: 'Gem Gun', count: 1, image: 'art/slots/gem.png' },
   ];
-  const isOn = { gift: config.gifts, follow: config.follows, like: config.likes };
   for (const sample of samples.reverse()) {
     if (isOn[sample.kind]) log.add({ ...sample, isSample: true });
   }
@@ -93,3 +94,10 @@ if (config.follows) {
 }
 if (config.likes) on('like', ({ sender, count }) => show(log.like(sender, count, performance.now())));
 if (preview) showSamples();
+keepTotals({
+  tell: log.tell,
+  goOn(told) {
+    log.goOn(told, ({ kind }) => isOn[kind]);
+    paint(true);
+  },
+});

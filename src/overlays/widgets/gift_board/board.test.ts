@@ -25,3 +25,11 @@ test('a shuffle loses no tile', () => {
   expect(mixed).not.toEqual(tiles);
   expect(mixed.sort((a, b) => a - b)).toEqual(tiles);
 });
+
+test('another board keeps the claims of tiles that still want their gift', () => {
+  const old = bingoBoard([1, 2, 3]);
+  for (const tile of [0, 1, 2]) old.claim(tile, 'mia');
+  const board = bingoBoard([1, 7]);
+  board.goOn(old.tell());
+  expect([board.by(0), board.by(1), board.isFull()]).toEqual(['mia', undefined, false]);
+});

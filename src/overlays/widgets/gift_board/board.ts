@@ -10,6 +10,15 @@ export interface Board {
   find(gift: GiftEvent): number;
   claim(tile: number, who: string): void;
   clear(): void;
+  tell(): readonly Claim[];
+  /** Claims from another page's board, as far as their tiles still want the same gift */
+  goOn(claims: readonly Claim[]): void;
+}
+
+export interface Claim {
+  tile: number;
+  gift: number;
+  who: string;
 }
 
 /** Tiles by their numbers, which don't change when they change places: every surface claims the same one. */
@@ -22,6 +31,10 @@ export const bingoBoard = (gifts: readonly number[]): Board => {
     claim: (tile, who) => void claimed.set(tile, who),
     clear() {
       claimed = new Map();
+    },
+    tell: () => [...claimed].map(([tile, who]) => ({ tile, who, gift: gifts[tile] ?? 0 })),
+    goOn(claims) {
+      for (const { tile, gift, who } of claims) if (gifts[tile] === gift) claimed.set(tile, who);
     },
   };
 };

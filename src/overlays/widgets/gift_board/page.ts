@@ -11,6 +11,7 @@ import {
   fireOutcome,
   goldStars,
   int,
+  keepTotals,
   on,
   onLayout,
   params,
@@ -147,6 +148,22 @@ const claim = (tile: number, who: string, gift?: GiftEvent): void => {
     }),
   );
 };
+
+keepTotals({
+  tell: () => ({ claims: board.tell(), order }),
+  goOn(told) {
+    board.goOn(told.claims);
+    // A full board has been celebrated, and turns back.
+    if (board.isFull() && config.reset) board.clear();
+    if (told.order.length === order.length) order = told.order;
+    for (const [i, tile] of order.entries()) {
+      const who = board.by(tile);
+      const entry = tiles[tile];
+      if (entry) slots[i]?.show(entry);
+      if (who !== undefined) slots[i]?.lie(config.who ? who : '');
+    }
+  },
+});
 
 on('gift', (gift) => {
   if (isFrozen) return;

@@ -16,6 +16,8 @@ export interface Slot {
   /** Over to its back, which thanks whoever claimed it */
   turn(who: string): void;
   turnBack(): void;
+  /** It has been turned long ago */
+  lie(who: string): void;
 }
 
 const picture = (cls: string): HTMLImageElement => {
@@ -61,6 +63,14 @@ export const slot = (): Slot => {
     },
     turnBack() {
       card.classList.remove('turned', 'hit');
+    },
+    lie(name) {
+      who.textContent = handle(name);
+      card.style.transition = 'none';
+      card.classList.add('turned');
+      // Measured, so that the style counts before it is gone again.
+      card.getBoundingClientRect();
+      card.style.transition = '';
     },
   };
 };

@@ -32,3 +32,15 @@ test('a jar that never spills is full once, and goes on counting', () => {
   expect(Array.from({ length: 30 }, jar.add).filter(Boolean)).toEqual([{ fill: 1, spills: false }]);
   expect([jar.count(), jar.tokensOf(gift())]).toEqual([30, 1]);
 });
+
+test.each([
+  ['the same jar', {}, 5],
+  ['a smaller one has spilled', { cap: 4 }, 1],
+  ['one that never spills', { cap: 4, empty: false }, 5],
+])('another page goes on: %s', (_, own, count) => {
+  const old = filling(rules);
+  for (let i = 0; i < 5; i++) old.add();
+  const jar = filling({ ...rules, ...own });
+  jar.goOn(old.tell());
+  expect([jar.count(), jar.add()?.fill]).toEqual([count, count === 5 && !('cap' in own) ? 1 : undefined]);
+});

@@ -20,6 +20,12 @@ export const filling = ({ mode, per, max, cap, empty }: Rules) => {
   let isSpilling = false;
 
   return {
+    tell: () => ({ diamonds, count: isSpilling ? 0 : count, fills }),
+    /** What had filled a jar of this size has spilled: the rest lies in it */
+    goOn(told: { diamonds: number; count: number; fills: number }): void {
+      ({ diamonds, fills } = told);
+      count = empty ? told.count % cap : told.count;
+    },
     count: () => count,
     isSpilling: () => isSpilling,
     /** How many tokens a gift drops. What comes while the jar spills is for nobody. */

@@ -10,6 +10,7 @@ import {
   frameLoop,
   handle,
   isDark,
+  keepTotals,
   on,
   onLayout,
   particles,
@@ -25,6 +26,15 @@ import { type Disc, type Walls, STEP_MS, stepHeap } from './heap.ts';
 
 interface Token extends Disc {
   element: HTMLElement;
+  face: Face;
+}
+
+type Face = Pick<GiftEvent, 'sender' | 'nickname' | 'profilePicture'>;
+
+/** A gift's token on its way to the jar */
+interface Drop {
+  gift: GiftEvent;
+  slot: number;
 }
 
 /** A combo comes token by token. */
@@ -150,21 +160,24 @@ const celebrate = (gift: GiftEvent, slot: string): void => {
   setTimeout(outcome.hide, CHIP_MS);
 };
 
-const addToken = (gift: GiftEvent, slot: number): void => {
+const putToken = ({ sender, nickname, profilePicture }: Face, place: Disc): HTMLElement => {
+  const element = tag('div', 'token', setAvatar(new Image(), profilePicture, handle(sender, nickname)));
+  tokens.push({ ...place, element, face: { sender, nickname, profilePicture } });
+  layer.append(element);
+  return element;
+};
+
+const addToken = ({ gift, slot }: Drop): void => {
   if (level.isSpilling()) return;
   sfx('jar_drop', { vol: 0.7, rate: 0.9 + Math.random() * 0.2, gap: 70 });
-  const face = setAvatar(new Image(), gift.profilePicture, handle(gift.sender, gift.nickname));
-  const element = tag('div', 'token', face);
   const room = Math.max(1, walls.right - walls.left - 2 * radius);
-  tokens.push({
+  const element = putToken(gift, {
     x: walls.left + radius + Math.random() * room,
     // Those of a rush would fall as one row, and lie inside each other on the floor.
     y: mouth - (1.5 + Math.random()) * radius,
     vx: (Math.random() - 0.5) * 1.6,
     vy: 0.4,
-    element,
   });
-  layer.append(element);
   if (tokens.length > config.cap * MOST_TOKENS_SHARE) tokens.shift()?.element.remove();
   shot(element, 'new', 420);
   const full = level.add();
@@ -175,6 +188,44 @@ const addToken = (gift: GiftEvent, slot: number): void => {
   celebrate(gift, `full${full.fill}:${slot}`);
   if (full.spills) spill();
 };
+
+const coming = new Set<Drop>();
+const dropAll = (drops: Iterable<Drop>): void => {
+  for (const [i, drop] of [...drops].entries()) {
+    coming.add(drop);
+    setTimeout(() => {
+      coming.delete(drop);
+      addToken(drop);
+    }, i * TOKEN_GAP_MS);
+  }
+};
+
+keepTotals({
+  of: [config.mode],
+  tell: () => ({
+    level: level.tell(),
+    walls,
+    coming,
+    lying: tokens.map(({ face, x, y }) => ({ face, x, y })),
+  }),
+  goOn(told) {
+    level.goOn(told.level);
+    writeCount();
+    const [from, to] = [told.walls, walls];
+    const lying = level.count() > 0 ? told.lying.slice(-level.count()) : [];
+    for (const { face, x, y } of lying) {
+      const share = (x - from.left) / (from.right - from.left);
+      putToken(face, {
+        x: to.left + share * (to.right - to.left),
+        y: y * (to.floor / from.floor),
+        vx: 0,
+        vy: 0,
+      });
+    }
+    loop.wake();
+    dropAll(told.coming);
+  },
+});
 
 useAudio(['jar_drop', 'jar_full']);
 label.textContent = config.label;
@@ -188,5 +239,5 @@ new ResizeObserver(lay).observe(jar);
 on('gift', (gift) => {
   if (!gift) return;
   const fresh = level.tokensOf(gift);
-  for (let slot = 0; slot < fresh; slot++) setTimeout(() => addToken(gift, slot), slot * TOKEN_GAP_MS);
+  dropAll(Array.from({ length: fresh }, (_, slot) => ({ gift, slot })));
 });

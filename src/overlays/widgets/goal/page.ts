@@ -5,6 +5,7 @@ import {
   counter,
   find,
   goldStars,
+  keepTotals,
   on,
   onLayout,
   particles,
@@ -71,7 +72,7 @@ const paint = (move: Move, gained: number): void => {
   edge.move(tally.share(), move, heat);
   moveBar(tally.share(), move, heat);
   placeKnob();
-  showCount(tally.shown());
+  showCount(tally.shown(), gained === 0 && move === 'snap');
   target.textContent = `/ ${tally.target().toLocaleString()}`;
   round.textContent = t('common.round', { n: tally.number() });
   round.hidden = tally.number() === 1;
@@ -137,6 +138,16 @@ label.textContent = text('label', key);
 if (config.sound) useAudio(['goal_hit']);
 show.open();
 onLayout(placeKnob);
+
+keepTotals({
+  of: [source, config.start],
+  tell: show.tell,
+  goOn(counted) {
+    if (!show.goOn(counted)) return;
+    widget.classList.add('done');
+    stamp.classList.add('in', 'held');
+  },
+});
 
 const gifts = combo();
 if (source === 'likes') on('like', ({ count }) => add(Math.max(1, count || 1)));

@@ -1,7 +1,9 @@
 import { fireOutcome, showTimers } from '../../kit/kit.ts';
-import type { GoalTally } from './goalTally.ts';
+import type { Counted, GoalTally } from './goalTally.ts';
 import { type Move, MOVES } from './goalBar.ts';
 
+/** A page that opens waits so long before it celebrates what was there: it may go on from another one. ms */
+const OPENING_MS = 400;
 /** How long a met goal stays before the next round, ms */
 const STAY_MS = 1800;
 
@@ -28,18 +30,22 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
   const steps = showTimers();
   let isMet = false;
   let end = (): void => {};
+  /** Waits for the bar */
+  let due: (() => void) | undefined;
 
   const meet = (delay: number): void => {
     isMet = true;
     const test = !tally.isReal();
     const key = `goal${tally.number()}`;
     const finish = (): void => {
+      due = undefined;
       celebrate();
       const outcome = fireOutcome(wg, act, { key, test });
       outcome.show(chip);
       end = outcome.hide;
     };
     // Light, sound and game wait for the bar to arrive; the next round doesn't.
+    due = finish;
     if (delay > 0) steps.later(delay, finish);
     else finish();
     if (mode !== 'static') steps.later(STAY_MS, roll);
@@ -61,7 +67,16 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
   const show = (move: Move, gained = 0): void => {
     const isFirst = tally.isMet() && !isMet;
     paint(isFirst && move === 'grow' ? 'surge' : move, gained);
-    if (isFirst) meet(move === 'grow' ? MOVES.surge : 0);
+    if (isFirst) meet(move === 'grow' ? MOVES.surge : move === 'snap' ? OPENING_MS : 0);
+  };
+
+  /** What the tally has come to is no news. Answers whether it has met a static goal */
+  const settle = (): boolean => {
+    if (isMet && mode !== 'static') close();
+    const isOld = tally.isMet() && !isMet;
+    isMet ||= isOld;
+    paint('snap', 0);
+    return isOld;
   };
 
   return {
@@ -71,12 +86,17 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
     gain: (gained: number) => show('grow', gained),
     /** What happened before the page listened. Answers whether it met a static goal: that is no news */
     catchUp(total: number): boolean {
-      if (!tally.skipTo(total)) return false;
-      if (isMet && mode !== 'static') close();
-      const isOld = tally.isMet() && !isMet;
-      isMet ||= isOld;
-      paint('snap', 0);
-      return isOld;
+      return tally.skipTo(total) && settle();
+    },
+    tell(): Counted {
+      // The game still gets what viewers have reached: the next page won't fire it.
+      due?.();
+      return tally.tell();
+    },
+    /** From what another page has counted; answers as `catchUp` does */
+    goOn(counted: Counted): boolean {
+      tally.goOn(counted);
+      return settle();
     },
   };
 };

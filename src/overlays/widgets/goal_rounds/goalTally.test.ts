@@ -61,3 +61,31 @@ test.each<[GoalMode, object]>([
   tally.raiseTo(26_010);
   expect(play(tally).slice(0, 1)).toEqual(mode === 'static' ? [] : [26]);
 });
+
+test.each<[string, GoalMode, number, GoalMode, number, object]>([
+  ['a new name', 'restart', 1000, 'restart', 1000, { number: 3, shown: 300, target: 1000 }],
+  [
+    'a higher target keeps its round',
+    'restart',
+    1000,
+    'restart',
+    5000,
+    { number: 3, shown: 300, target: 5000 },
+  ],
+  ['a lower target', 'restart', 1000, 'restart', 200, { number: 4, shown: 100, target: 200 }],
+  ['a target that grows', 'restart', 1000, 'grow', 1000, { number: 3, shown: 2300, target: 3000 }],
+  ['one that grew', 'grow', 1000, 'restart', 1000, { number: 3, shown: 300, target: 1000 }],
+  ['a static one that is met by now', 'grow', 1000, 'static', 2000, { number: 1, shown: 2300, target: 2000 }],
+])(
+  'another page goes on after %s, and nothing that was reached fires',
+  (_, mode, goal, newMode, newGoal, found) => {
+    const old = goalTally({ goal, mode });
+    old.add(2300);
+    play(old);
+    const tally = goalTally({ goal: newGoal, mode: newMode });
+    tally.goOn(old.tell());
+    expect([look(tally), tally.isReal()]).toEqual([found, false]);
+    tally.add(5000);
+    expect(tally.isReal()).toBe(newMode !== 'static');
+  },
+);

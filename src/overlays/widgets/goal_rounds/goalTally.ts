@@ -24,6 +24,16 @@ export interface GoalTally {
   skipTo(total: number): boolean;
   /** After the celebration; a static goal has no next round */
   next(): void;
+  tell(): Counted;
+  /** What another page has counted, maybe towards another target: what it had reached passes in silence */
+  goOn(counted: Counted): void;
+}
+
+export interface Counted {
+  total: number;
+  /** Where its round began, and how many came before it: only `restart` begins rounds at 0 */
+  floor: number;
+  rounds: number;
 }
 
 export interface GoalOptions {
@@ -66,6 +76,17 @@ export const goalTally = ({ goal, mode, start = 0 }: GoalOptions): GoalTally => 
     else floor += target;
   };
 
+  /** All of it was there before the page. At once: a room with millions of likes has thousands of rounds behind it. */
+  const hush = (): void => {
+    quietBelow = total;
+    if (mode === 'static') return;
+    const passed = mode === 'grow' ? Math.floor(total / goal) + 1 - number : Math.floor(amount() / target);
+    if (passed <= 0) return;
+    number += passed;
+    if (mode === 'grow') target += passed * goal;
+    else floor += passed * target;
+  };
+
   return {
     number: () => number,
     target: () => target,
@@ -86,16 +107,17 @@ export const goalTally = ({ goal, mode, start = 0 }: GoalOptions): GoalTally => 
     skipTo(to) {
       if (to <= total) return false;
       total = to;
-      quietBelow = to;
-      if (mode === 'static') return true;
-      // At once: a room with millions of likes has thousands of rounds behind it.
-      const passed = mode === 'grow' ? Math.floor(total / goal) + 1 - number : Math.floor(amount() / target);
-      if (passed <= 0) return true;
-      number += passed;
-      if (mode === 'grow') target += passed * goal;
-      else floor += passed * target;
+      hush();
       return true;
     },
     next,
+    tell: () => ({ total, floor, rounds: floor > 0 ? number - 1 : 0 }),
+    goOn(counted) {
+      total = counted.total;
+      floor = mode === 'restart' ? counted.floor : 0;
+      number = mode === 'restart' ? 1 + counted.rounds : 1;
+      target = goal;
+      hush();
+    },
   };
 };

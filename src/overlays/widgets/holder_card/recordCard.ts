@@ -1,5 +1,15 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { find, giftName, giftRuns, on, particles, recordStamp, setPicture, tag } from '../../kit/kit.ts';
+import {
+  find,
+  giftName,
+  giftRuns,
+  keepTotals,
+  on,
+  particles,
+  recordStamp,
+  setPicture,
+  tag,
+} from '../../kit/kit.ts';
 import { type Figure, holderCard } from './holderCard.ts';
 import { records } from './records.ts';
 
@@ -19,7 +29,7 @@ export const recordCard = ({
   burst,
   record,
   figureOf,
-  single,
+  single = false,
   kind,
   duration,
   ...look
@@ -34,6 +44,23 @@ export const recordCard = ({
   find('.card').append(stampTag);
   const stamp = recordStamp(stampTag, particles(find<HTMLCanvasElement>('.wk-particles')));
 
+  let shown: Pick<GiftEvent, 'sender' | 'name' | 'rawName' | 'image'> | undefined;
+  const write = (from: number): void => {
+    if (!shown) return;
+    // First, for the room that it leaves to the name
+    setPicture(picture, shown.image);
+    card.write(shown.sender, giftName(shown) || 'Gift', { from, to: best.best(), kind, duration });
+  };
+
+  keepTotals({
+    of: [single],
+    tell: () => ({ record: best.tell(), shown }),
+    goOn(told) {
+      best.goOn(told.record);
+      shown = told.shown;
+      write(best.best());
+    },
+  });
   on('gift', (gift) => {
     if (!gift.sender) return;
     // Also for gifts that can't count: runs are told apart by all of their events.
@@ -44,12 +71,9 @@ export const recordCard = ({
       return;
     }
     const { beaten } = outcome;
+    shown = gift;
     card.turnTo(
-      () => {
-        // First, for the room that it leaves to the name
-        setPicture(picture, gift.image);
-        card.write(gift.sender, giftName(gift) || 'Gift', { from: beaten, to: best.best(), kind, duration });
-      },
+      () => write(beaten),
       () => {
         if (burst && beaten > 0) stamp();
       },

@@ -5,6 +5,10 @@ export const records = () => {
 
   return {
     best: () => best,
+    tell: () => ({ best, holder }),
+    goOn(told: { best: number; holder: string | undefined }): void {
+      ({ best, holder } = told);
+    },
     /** What an event does to the record: nothing, raise its holder's own, or hand it to another run */
     take(run: string, figure: number): 'raised' | { beaten: number } | undefined {
       if (!(figure > best)) return undefined;

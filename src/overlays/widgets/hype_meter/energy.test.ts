@@ -82,3 +82,19 @@ test('a level is reached at its line, and lost a little below it', () => {
   let level = 1;
   expect(levels.map((share) => (level = levelFor(share, level)))).toEqual([2, 3, 3, 3, 2, 3, 5, 5, 1]);
 });
+
+test.each([
+  ['as full as it was', [800], GOAL, 0, { energy: 800, next: 1 }],
+  ['full by a lower goal, without another max', [800], { ...GOAL, goal: 500 }, 0, { energy: 300, next: 1 }],
+  ['after a max, which rests on', [1000], GOAL, 100, { energy: 600, next: undefined }],
+])('another page goes on: %s', (_, points, options, at, expected) => {
+  const old = hypeEnergy(GOAL);
+  for (const each of points) old.add(each, false, 0);
+  old.advance(at);
+  const meter = hypeEnergy(options);
+  // Its clock began later.
+  meter.goOn(old.tell(at), 50);
+  meter.advance(50);
+  const energy = Math.round(meter.energy());
+  expect({ energy, next: meter.add(1000, false, 50)?.number }).toEqual(expected);
+});

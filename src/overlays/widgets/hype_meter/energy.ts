@@ -22,6 +22,15 @@ export interface Max {
   isReal: boolean;
 }
 
+/** What a page has counted; the rest is a time in ms */
+export interface Told {
+  energy: number;
+  tested: number;
+  maxes: number;
+  /** Until the next max may come */
+  rest: number;
+}
+
 /**
  * The room's energy. It is worked out from the time that passed, so surfaces with the same events agree at 1 and at 60
  * frames a second. Call `advance` before anything else.
@@ -35,7 +44,29 @@ export const hypeEnergy = ({ goal, decay, cool }: EnergyOptions, start = 0) => {
   let coolUntil = -Infinity;
   let maxes = 0;
 
+  /** Where the meter lands when a max ends */
+  const landing = ({ bank, bankTested }: { bank: number; bankTested: number }) => {
+    const share = energy > 0 ? tested / energy : 0;
+    const lands = Math.min(goal * AFTER + bank, goal * CEILING);
+    return { energy: lands, tested: Math.min(lands, goal * AFTER * share + bankTested) };
+  };
+
   return {
+    tell: (now: number): Told => ({
+      ...(max ? landing(max) : { energy, tested }),
+      maxes,
+      rest: Math.max(0, coolUntil - now),
+    }),
+    /** What is full by a lower goal has had its max: it lands where one ends */
+    goOn(told: Told, now: number): void {
+      ({ energy, tested, maxes } = told);
+      if (energy >= goal) {
+        tested *= (goal * AFTER) / energy;
+        energy = goal * AFTER;
+      }
+      coolUntil = now + Math.min(told.rest, cool);
+      updatedAt = now;
+    },
     energy: () => energy,
     isMax: () => max !== undefined,
     maxes: () => maxes,
@@ -49,9 +80,7 @@ export const hypeEnergy = ({ goal, decay, cool }: EnergyOptions, start = 0) => {
         return false;
       }
       if (max) {
-        const share = energy > 0 ? tested / energy : 0;
-        energy = Math.min(goal * AFTER + max.bank, goal * CEILING);
-        tested = Math.min(energy, goal * AFTER * share + max.bankTested);
+        ({ energy, tested } = landing(max));
         updatedAt = max.until;
         max = undefined;
       }

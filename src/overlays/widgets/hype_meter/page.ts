@@ -8,6 +8,7 @@ import {
   fireOutcome,
   fitText,
   frameLoop,
+  keepTotals,
   on,
   particles,
   preview,
@@ -218,7 +219,20 @@ const snapshot = () => ({
 });
 Object.assign(window, { __hype: snapshot });
 
+/** As the meter stands, without news */
+const begin = (): void => {
+  hasBegun = false;
+  drawn = energy.energy();
+  draw();
+  hasBegun = true;
+  loop.wake();
+};
 advance();
-draw();
-hasBegun = true;
-loop.wake();
+begin();
+keepTotals({
+  tell: () => energy.tell(advance()),
+  goOn(told) {
+    energy.goOn(told, advance());
+    begin();
+  },
+});

@@ -12,6 +12,10 @@ export const latestGifter = () => {
 
   return {
     figure: () => held,
+    tell: () => ({ holder, held }),
+    goOn(told: { holder: string | undefined; held: number }): void {
+      ({ holder, held } = told);
+    },
     take(gift: GiftEvent): Change {
       const count = gifts.delta(gift);
       if (count <= 0) return undefined;
@@ -31,12 +35,17 @@ export const latestGifter = () => {
 /** Whoever has sent the most diamonds. A tie leaves the crown where it is. */
 export const topGifter = () => {
   const gifts = combo();
-  const tally = new Map<string, number>();
+  let tally = new Map<string, number>();
   let leader: string | undefined;
   const figure = (): number => tally.get(leader ?? '') ?? 0;
 
   return {
     figure,
+    leader: () => leader,
+    tell: () => ({ tally, leader }),
+    goOn(told: { tally: Map<string, number>; leader: string | undefined }): void {
+      ({ tally, leader } = told);
+    },
     take(gift: GiftEvent): Change {
       const count = gifts.delta(gift);
       if (count <= 0) return undefined;

@@ -1,5 +1,5 @@
 import { lastEvent } from '../../../shared/widgets/lastEvent.ts';
-import { crownOf, giftName, on, setAvatar, settings, str, t, tag, text } from '../../kit/kit.ts';
+import { crownOf, giftName, keepTotals, on, setAvatar, settings, str, t, tag, text } from '../../kit/kit.ts';
 import { holderCard } from '../holder_card/holderCard.ts';
 import { latestGifter, topGifter } from './latest.ts';
 
@@ -20,25 +20,53 @@ const card = holderCard({ label: text('label', key), size, picture: well });
 /** Each viewer's last picture: some gifts come without */
 const pictures = new Map<string, string>();
 const showFace = (who: string): void => void setAvatar(face, pictures.get(who), who);
+const takePictures = (told: ReadonlyMap<string, string>): void => {
+  for (const [who, picture] of told) pictures.set(who, picture);
+};
 
 const showFollowers = (): void => {
-  let last = '';
+  let last = { who: '', picture: '' };
+  const write = (): void => {
+    card.write(last.who, t('last_event.followed'));
+    setAvatar(face, last.picture, last.who);
+  };
+  keepTotals({
+    of: [source],
+    tell: () => last,
+    goOn(told) {
+      last = told;
+      if (last.who) write();
+    },
+  });
   on('follow', ({ sender, profilePicture }) => {
     if (!sender) return;
-    if (sender === last) {
+    if (sender === last.who) {
       card.nudge();
       return;
     }
-    last = sender;
-    card.turnTo(() => {
-      card.write(sender, t('last_event.followed'));
-      setAvatar(face, profilePicture, sender);
-    });
+    last = { who: sender, picture: profilePicture };
+    card.turnTo(write);
   });
 };
 
 const showLatestGifter = (): void => {
   const latest = latestGifter();
+  let shown = { who: '', gift: '' };
+  const write = (from = 0): void => {
+    const figure = { from, to: latest.figure(), kind: 'count', duration: 420 } as const;
+    card.write(shown.who, shown.gift || t('common.aGift'), figure);
+    showFace(shown.who);
+  };
+  keepTotals({
+    of: [source],
+    tell: () => ({ latest: latest.tell(), shown, pictures }),
+    goOn(told) {
+      takePictures(told.pictures);
+      latest.goOn(told.latest);
+      shown = told.shown;
+      if (shown.who) write(latest.figure());
+    },
+  });
   on('gift', (gift) => {
     const change = gift.sender && latest.take(gift);
     if (!change) return;
@@ -47,14 +75,8 @@ const showLatestGifter = (): void => {
       card.grow(latest.figure());
       return;
     }
-    card.turnTo(() => {
-      card.write(gift.sender, giftName(gift) || t('common.aGift'), {
-        to: latest.figure(),
-        kind: 'count',
-        duration: 420,
-      });
-      showFace(gift.sender);
-    });
+    shown = { who: gift.sender, gift: giftName(gift) };
+    card.turnTo(write);
   });
 };
 
@@ -64,6 +86,23 @@ const showTopGifter = (): void => {
   const seat = tag('span', 'seat');
   seat.hidden = true;
   card.line.prepend(seat);
+  const write = (from = 0): void => {
+    const who = top.leader();
+    if (who === undefined) return;
+    seat.hidden = false;
+    card.write(who, '', { from, to: top.figure(), kind: 'diamonds', duration: 560 });
+    showFace(who);
+  };
+  keepTotals({
+    of: [source],
+    tell: () => ({ top: top.tell(), pictures }),
+    goOn(told) {
+      takePictures(told.pictures);
+      top.goOn(told.top);
+      write(top.figure());
+      if (top.leader() !== undefined) crown.crown(seat, { isStill: true });
+    },
+  });
   on('gift', (gift) => {
     const change = gift.sender && top.take(gift);
     if (gift.sender && gift.profilePicture) pictures.set(gift.sender, gift.profilePicture);
@@ -72,14 +111,7 @@ const showTopGifter = (): void => {
       card.grow(top.figure());
       return;
     }
-    card.turnTo(
-      () => {
-        seat.hidden = false;
-        card.write(gift.sender, '', { to: top.figure(), kind: 'diamonds', duration: 560 });
-        showFace(gift.sender);
-      },
-      () => crown.crown(seat, { delay: 120 }),
-    );
+    card.turnTo(write, () => crown.crown(seat, { delay: 120 }));
   });
 };
 

@@ -1,6 +1,6 @@
 import type { giftLeaderboard } from '../../../shared/widgets/giftLeaderboard.ts';
 import type { SettingValues } from '../../../shared/widgets/widget.ts';
-import { crownOf, find, fitText, goldStars, particles, preview, sums } from '../../kit/kit.ts';
+import { crownOf, find, fitText, goldStars, keepTotals, particles, preview, sums } from '../../kit/kit.ts';
 import { boardPodium } from './podium.ts';
 import { boardRows } from './rows.ts';
 import { scores } from './scores.ts';
@@ -63,26 +63,27 @@ export const leaderboard = (
     flashSeat(seat, 0.8, 700);
   };
 
-  const crownLeader = (who: string, isTakeover: boolean): void => {
+  const crownLeader = (who: string, isTakeover: boolean, isStill: boolean): void => {
     const head = seatOf(who)?.head;
     if (!head) {
       crown.hide();
       return;
     }
     if (!isTakeover && !crown.element.hidden && crown.element.parentElement === head) return;
-    crown.crown(head, { delay: isTakeover ? 260 : 0, isStill: isSample });
+    crown.crown(head, { delay: isTakeover ? 260 : 0, isStill });
     if (isTakeover) setTimeout(() => celebrate(who), 560);
   };
 
-  const paint = (): void => {
+  /** Still: what stands there is no news */
+  const paint = (isStill: boolean): void => {
     const { places, isTakeover } = standing.standings();
     const [leader] = places;
     if (!leader) return;
     empty.hidden = true;
-    podium?.show(places.slice(0, PODIUM), isSample);
-    rows.show(isPodium ? places.slice(PODIUM) : places, isSample);
-    crownLeader(leader.who, isTakeover);
-    if (isSample) return;
+    podium?.show(places.slice(0, PODIUM), isStill);
+    rows.show(isPodium ? places.slice(PODIUM) : places, isStill);
+    crownLeader(leader.who, isTakeover, isStill);
+    if (isStill) return;
     for (const { who, hasClimbed, gain } of places) {
       const seat = hasClimbed && seatOf(who);
       if (seat) showClimb(seat);
@@ -90,7 +91,7 @@ export const leaderboard = (
     }
   };
 
-  const changes = sums<'board'>(PAINT_GAP, paint);
+  const changes = sums<'board'>(PAINT_GAP, () => paint(false));
 
   const endSample = (): void => {
     isSample = false;
@@ -112,8 +113,17 @@ export const leaderboard = (
   if (preview) {
     isSample = true;
     for (const [i, who] of SAMPLE.slice(0, count).entries()) standing.add(who, Math.round(4200 / 1.55 ** i));
-    paint();
+    paint(true);
   }
+
+  keepTotals({
+    tell: () => ({ all: standing.all(), pictures }),
+    goOn(told) {
+      for (const [who, picture] of told.pictures) pictures.set(who, picture);
+      standing.goOn(told.all);
+      paint(true);
+    },
+  });
 
   return {
     score(who, points, picture) {

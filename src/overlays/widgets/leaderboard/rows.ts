@@ -4,7 +4,7 @@ import { type Seat, handleTag, seatFace } from './seat.ts';
 
 interface Row extends Seat {
   face(picture: string | undefined): void;
-  show(rank: number, score: number): void;
+  show(rank: number, score: number, isStill: boolean): void;
   /** Once it stands in the document */
   fit(): void;
 }
@@ -31,8 +31,8 @@ const makeRow = (who: string, mark: string): Row => {
     climb,
     head,
     face: (picture) => face.show(who, picture),
-    show(rank, points) {
-      count(points);
+    show(rank, points, isStill) {
+      count(points, isStill);
       // The row keeps room for the number that it is to have, while it still climbs.
       number.dataset.total = compact(points);
       room = `${rank === 1} ${number.dataset.total.length}`;
@@ -129,7 +129,7 @@ export const boardRows = (
               fresh.push(row.element);
             }
             row.face(pictureOf(who));
-            row.show(rank, score);
+            row.show(rank, score, isStill);
             // One that stays keeps its place in the document, and with it whatever moves there.
             if (list.children[i] !== row.element) list.insertBefore(row.element, list.children[i] ?? null);
             row.fit();

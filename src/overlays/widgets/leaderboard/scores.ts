@@ -1,4 +1,4 @@
-import { ranking } from '../../kit/kit.ts';
+import { type Standing, ranking } from '../../kit/kit.ts';
 
 export interface Place {
   who: string;
@@ -44,6 +44,14 @@ export const scores = (places: number) => {
       leader = now[0]?.who;
       gained.clear();
       return { places: now, isTakeover };
+    },
+    all: board.all,
+    /** Nobody has gained or climbed by it */
+    goOn(all: readonly Standing<string>[]): void {
+      board.goOn(all);
+      gained.clear();
+      ranks = new Map(board.top().map(({ who }, i) => [who, i + 1]));
+      leader = board.top()[0]?.who;
     },
     clear(): void {
       board.clear();

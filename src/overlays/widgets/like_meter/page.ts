@@ -3,6 +3,7 @@ import {
   atMostEvery,
   counter,
   find,
+  keepTotals,
   on,
   particles,
   replay,
@@ -76,12 +77,17 @@ const take = (likes: number, roomTotal: number): number => {
   return likes;
 };
 
+/** A static goal that was met before this page */
+const hold = (isOld: boolean): void => {
+  if (isOld) widget.classList.add('done', 'held');
+};
+
 let hasHeardTotal = false;
 on('like', ({ count, totalLikeCount }) => {
   const likes = Math.max(1, count || 1);
   if (totalLikeCount > 0 && !hasHeardTotal) {
     hasHeardTotal = true;
-    if (show.catchUp(totalLikeCount - likes)) widget.classList.add('done', 'held');
+    hold(show.catchUp(totalLikeCount - likes));
   }
   const gained = take(likes, totalLikeCount);
   const share = gained / tally.target();
@@ -109,4 +115,5 @@ const blinkLater = (): void => {
 label.textContent = config.label;
 if (config.sound) useAudio(['goal_hit']);
 show.open();
+keepTotals({ tell: show.tell, goOn: (counted) => hold(show.goOn(counted)) });
 blinkLater();

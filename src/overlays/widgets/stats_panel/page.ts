@@ -5,6 +5,7 @@ import {
   counter,
   find,
   fitText,
+  keepTotals,
   on,
   onLayout,
   params,
@@ -50,7 +51,7 @@ const lay = (): void => {
   document.body.style.setProperty('--s', `${size.toFixed(1)}px`);
 };
 
-const makeCell = (stat: Stat, i: number): ((change: Change) => void) => {
+const makeCell = (stat: Stat, i: number): ((change: Change, isNews: boolean) => void) => {
   const { hue, mark, floatGap } = LOOKS[stat];
   const icon = tag('i', `mark ${stat} ${mark}`);
   const number = tag('b', 'number wk-num ink-text thin');
@@ -97,9 +98,9 @@ const makeCell = (stat: Stat, i: number): ((change: Change) => void) => {
   };
   const amounts = floatGap && sums<Stat>(floatGap, (_, amount) => float(amount), { soonMs: 60 });
 
-  return ({ total, by }) => {
-    climb(total);
-    if (by === 0) return;
+  return ({ total, by }, isNews) => {
+    climb(total, !isNews);
+    if (by === 0 || !isNews) return;
     if (mayMove()) {
       replay(number, 'punch');
       replay(icon, 'move');
@@ -109,8 +110,8 @@ const makeCell = (stat: Stat, i: number): ((change: Change) => void) => {
 };
 
 const cells = new Map(shownStats(config.show).map((stat, i) => [stat, makeCell(stat, i)]));
-const paint = (changes: readonly Change[]): void => {
-  for (const change of changes) cells.get(change.stat)?.(change);
+const paint = (changes: readonly Change[], isNews = true): void => {
+  for (const change of changes) cells.get(change.stat)?.(change, isNews);
 };
 
 host.classList.toggle('column', isColumn);
@@ -118,6 +119,7 @@ host.classList.toggle('column', isColumn);
 if (params.get('color')) host.style.setProperty('--number', config.color);
 onLayout(lay);
 for (const name of host.querySelectorAll<HTMLElement>('.name')) fitText(name, 0.5);
+keepTotals({ tell: totals.tell, goOn: (told) => paint(totals.goOn(told), false) });
 on('viewers', (event) => paint(totals.viewers(event ?? {})));
 on('like', (event) => paint(totals.like(event ?? {})));
 on('gift', (gift) => paint(gift ? totals.gift(gift) : []));

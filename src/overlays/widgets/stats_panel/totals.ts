@@ -28,6 +28,11 @@ export const sessionTotals = () => {
   };
 
   return {
+    tell: () => totals,
+    /** Answers what stands there now */
+    goOn(told: Record<Stat, number>): readonly Change[] {
+      return STATS.map((stat) => change(stat, told[stat] - totals[stat]));
+    },
     viewers({ viewers, count }: ViewersEvent & { count?: unknown }): readonly Change[] {
       const now = [viewers, count].find((value) => Number.isFinite(value));
       return now === undefined ? [] : [change('viewers', Number(now) - totals.viewers)];

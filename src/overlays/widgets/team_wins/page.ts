@@ -1,6 +1,6 @@
-import type { BridgeTeam } from '../../../shared/records/relays.ts';
+import type { BridgeTeam, BridgeWin } from '../../../shared/records/relays.ts';
 import { teamWins } from '../../../shared/widgets/teamWins.ts';
-import { designBox, find, mixHex, on, onLayout, particles, settings } from '../../kit/kit.ts';
+import { designBox, find, keepTotals, mixHex, on, onLayout, particles, settings } from '../../kit/kit.ts';
 import { clashOn } from './clash.ts';
 import { flame } from './flame.ts';
 import { leadCrown } from './leadCrown.ts';
@@ -54,15 +54,35 @@ onLayout(() => {
   crown.follow(false);
 });
 
+/** Names and colors as the game tells them, until the streamer types others */
+let told: BridgeWin['teams'];
+const typed = [config.nameA, config.colorA, config.nameB, config.colorB].join('\n');
+const takeTeams = (next: BridgeWin['teams']): void => {
+  if (!config.live || !Array.isArray(next)) return;
+  told = next;
+  for (const side of SIDES) {
+    const { name, color = '' } = next[side] ?? {};
+    if (name) teams[side].name = String(name);
+    if (/^#[\da-f]{6}$/i.test(color)) teams[side].color = String(color);
+  }
+  paint();
+};
+
+keepTotals({
+  of: [config.a, config.b],
+  tell: () => ({ score, told, typed }),
+  goOn(last) {
+    score = last.score;
+    if (last.typed === typed) takeTeams(last.told);
+    for (const side of SIDES) {
+      halves[side]?.write(score.wins[side]);
+      if (config.streak) flames[side]?.(heatOf(score, side));
+    }
+    showLead(false);
+  },
+});
 on('bridgeWin', (win) => {
   if (!win) return;
-  if (config.live && Array.isArray(win.teams)) {
-    for (const side of SIDES) {
-      const told = win.teams[side];
-      if (told?.name) teams[side].name = String(told.name);
-      if (/^#[\da-f]{6}$/i.test(told?.color ?? '')) teams[side].color = String(told?.color);
-    }
-    paint();
-  }
+  takeTeams(win.teams);
   if (config.autowin && (win.side === 0 || win.side === 1)) addWin(win.side);
 });

@@ -87,3 +87,18 @@ test('the more wait, the faster they are shown; fifty at most', () => {
   while (shows.count() > 2) shows.take();
   expect([shows.take()?.pace, shows.take()?.pace, shows.take()]).toEqual([0.625, 1, undefined]);
 });
+
+test('another page goes on with the king, and a shorter reign isn’t won by what has passed', () => {
+  const old = open({ reign: 600 });
+  old.give('mia', 200);
+  old.give('lou', 50, MINUTE);
+  const same = open({ reign: 600, start: 5 });
+  same.goOn(old.tell(), 2 * MINUTE);
+  expect([same.priceAt(2 * MINUTE), same.closest()?.coins, same.since()]).toEqual([220, 50, 0]);
+  expect(same.advance(10 * MINUTE)).toMatchObject({ type: 'win', king: { who: 'mia' } });
+
+  const shorter = open({ reign: 60 });
+  shorter.goOn(old.tell(), 2 * MINUTE);
+  expect([shorter.advance(2 * MINUTE), shorter.king()?.who]).toEqual([undefined, 'mia']);
+  expect(shorter.advance(3 * MINUTE)).toMatchObject({ type: 'win' });
+});

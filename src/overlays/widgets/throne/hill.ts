@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { coinsOf, ranking } from '../../kit/kit.ts';
+import { type Standing, coinsOf, ranking } from '../../kit/kit.ts';
 
 export interface HillRules {
   /** What an empty throne costs */
@@ -58,6 +58,18 @@ export interface Step {
   coins: number;
 }
 
+/** How things stand on a hill, for another page that goes on with it. */
+export interface Standings {
+  rules: HillRules;
+  king: King | undefined;
+  firstPrice: number;
+  fallsFrom: number;
+  since: number;
+  best: Reign | undefined;
+  all: readonly Standing<string>[];
+  faces: Map<string, string>;
+}
+
 const MINUTE = 60_000;
 const DEMO: King = { who: 'comet.watcher', nick: 'comet.watcher', avatar: '', isTest: true };
 /** On Studio's canvas the price visibly falls, % a minute, and starts over from this share */
@@ -69,7 +81,7 @@ export const hill = (rules: HillRules, now: number, isDemo = false) => {
   const emptyPrice = Math.max(rules.floor, rules.start);
   const board = ranking({ places: 1 });
   /** Pictures, only of those who have given since the last king */
-  const faces = new Map<string, string>();
+  let faces = new Map<string, string>();
   let king: King | undefined;
   let firstPrice = rules.start;
   let fallsFrom = now;
@@ -109,7 +121,19 @@ export const hill = (rules: HillRules, now: number, isDemo = false) => {
   };
 
   return {
+    tell: (): Standings => ({ rules, king, firstPrice, fallsFrom, since, best, all: board.all(), faces }),
+    goOn(told: Standings, t: number): void {
+      ({ king, since, best, faces } = told);
+      board.goOn(told.all);
+      // A new price for the empty throne holds at once.
+      if (king || told.rules.start === rules.start) ({ firstPrice, fallsFrom } = told);
+      // Who has reigned for longer than it takes by now hasn't won for it: he begins once more.
+      if (rules.reign === 0 || rules.reign === told.rules.reign || t < since + 1000 * rules.reign) return;
+      best = longest(t);
+      since = t;
+    },
     king: () => king,
+    since: () => since,
     firstPrice: () => firstPrice,
     priceAt,
     /** Coins a minute; 0 when it stands */

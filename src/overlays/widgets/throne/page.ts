@@ -9,6 +9,7 @@ import {
   find,
   fireOutcome,
   fmtN,
+  keepTotals,
   on,
   onLayout,
   particles,
@@ -118,10 +119,22 @@ onLayout(() => {
   shrinkToFit(title, { start: 38, floor: 14 });
 });
 useAudio(config.vol > 0 ? ['throne_take', 'prize_win', 'coin_land'] : []);
-shows.begin();
-reads.crown(view.king, game.priceAt(Date.now()), false);
-update();
+/** Who reigns, without a show */
+const begin = (): void => {
+  shows.begin();
+  reads.crown(view.king, game.priceAt(Date.now()), false);
+  update();
+};
+begin();
 setInterval(update, TICK_MS);
+keepTotals({
+  tell: game.tell,
+  goOn(told) {
+    game.goOn(told, Date.now());
+    Object.assign(view, { king: game.king(), since: game.since() });
+    begin();
+  },
+});
 
 const gifts = combo();
 on('gift', (gift) => {

@@ -1,4 +1,4 @@
-import { find, int, mixHex, on, onLayout, replay } from '../../kit/kit.ts';
+import { find, int, keepTotals, mixHex, on, onLayout, replay } from '../../kit/kit.ts';
 
 /** A round timer that owns the goal's win speaks up within this time, ms. */
 const GRACE_MS = 400;
@@ -30,7 +30,10 @@ export const winCounter = ({ wins, autowin, color }: WinCounterOptions, plainLip
     fit();
   };
 
-  const cancelAward = (): void => clearTimeout(award);
+  const cancelAward = (): void => {
+    clearTimeout(award);
+    award = 0;
+  };
 
   const addWin = (): void => {
     cancelAward();
@@ -44,12 +47,21 @@ export const winCounter = ({ wins, autowin, color }: WinCounterOptions, plainLip
   show();
   onLayout(fit);
 
-  if (autowin) {
-    on('towerGoal', () => {
-      cancelAward();
-      award = window.setTimeout(addWin, GRACE_MS);
-    });
-  }
+  const awardSoon = (): void => {
+    cancelAward();
+    award = window.setTimeout(addWin, GRACE_MS);
+  };
+
+  keepTotals({
+    of: [wins],
+    tell: () => ({ won, isDue: award !== 0 }),
+    goOn(told) {
+      won = told.won;
+      show();
+      if (told.isDue) awardSoon();
+    },
+  });
+  if (autowin) on('towerGoal', awardSoon);
   on('towerTimer', (timer) => {
     if (timer?.armed) cancelAward();
   });

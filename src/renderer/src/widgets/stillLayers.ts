@@ -10,7 +10,7 @@ export interface Layer {
 
 /**
  * A frame that moves within the document loads anew, and its counters with it. So the frames lie in an order that never
- * changes, and what covers what is told by their `z-index`.
+ * changes, also when an address does, and what covers what is told by their `z-index`.
  */
 export const stillLayers = (
   scene: readonly SceneElement[],
@@ -19,6 +19,6 @@ export const stillLayers = (
   scene
     .map((element, index) => {
       const address = addressOf(element);
-      return { element, address, key: `${element.id} ${address}`, layer: index + 1 };
+      return { element, address, key: `${element.id}\n${address}`, layer: index + 1 };
     })
     .toSorted((a, b) => (a.key < b.key ? -1 : 1));

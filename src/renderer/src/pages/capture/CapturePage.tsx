@@ -3,7 +3,7 @@ import { withLangQuery } from '../../../../shared/scenes/langQuery.ts';
 import { createTranslator, DEFAULT_LOCALE, isSupportedLocale } from '../../i18n/index.ts';
 import { stillLayers } from '../../widgets/stillLayers.ts';
 import { WidgetFrame } from '../../widgets/WidgetFrame.tsx';
-import { STAGE, useCapture } from './captureState.ts';
+import { STAGE, useCapture, useFrameAddress } from './captureState.ts';
 
 /** All that the capture window shows: the scene, over nothing. */
 export function CapturePage() {
@@ -48,9 +48,9 @@ interface WidgetsProps {
 const Widgets = ({ scene, locale }: WidgetsProps) =>
   stillLayers(scene, ({ url }) => String(withLangQuery(url, locale)))
     .filter(({ element }) => element.enabled !== false)
-    .map(({ element, address, key, layer }) => (
+    .map(({ element, address, layer }) => (
       <div
-        key={key}
+        key={element.id}
         className="no-drag-region pointer-events-none absolute overflow-hidden"
         style={{
           left: element.x,
@@ -60,6 +60,12 @@ const Widgets = ({ scene, locale }: WidgetsProps) =>
           zIndex: layer,
         }}
       >
-        <WidgetFrame element={element} address={address} />
+        <Widget element={element} address={address} />
       </div>
     ));
+
+/** Another address is another frame: one that loads a new page would keep the old one in its history. */
+function Widget({ element, address }: { element: SceneElement; address: string }) {
+  const shown = useFrameAddress(element.id, address);
+  return <WidgetFrame key={shown} element={element} address={shown} />;
+}

@@ -36,21 +36,14 @@ const EDITORS: Readonly<Record<string, ComponentType>> = {
 /** They play their widget in a way of their own. */
 const HAS_TEST = new Set<ComponentType | undefined>([PrizeEditor, BingoEditor, DuelSaveEditor]);
 
-/** They have nothing to count, or keep it. */
-const COUNTS_NOTHING = new Set([
-  ...prizeWidgets.keys(),
-  'sub_timer',
-  'gift_list',
-  'action_board',
-  'puddle_cam',
-]);
+/** They play in rounds, and begin a new one with each change. All others go on from what they have counted. */
+const PLAYS_ROUNDS = new Set(['gift_vote', 'tug_war', 'gift_race', 'auction']);
 
-/** A widget begins anew with each change. Whoever is live would lose what viewers have given so far. */
-function useLosesCounts({ kind, library }: Widget): boolean {
+/** Whoever is live would lose what viewers have given in this round. */
+function useLosesCounts({ kind }: Widget): boolean {
   const isOnStream = useIsCaptureLive();
   const { status } = useLiveConnection();
-  const isCounting = library && !['alerts', 'text'].includes(library.group) && !COUNTS_NOTHING.has(kind);
-  return Boolean(isCounting) && isOnStream && status.status === 'connected';
+  return PLAYS_ROUNDS.has(kind) && isOnStream && status.status === 'connected';
 }
 
 const isSound = (param: string) => Object.hasOwn(soundSettings(true), param);
