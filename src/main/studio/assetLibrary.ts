@@ -3,7 +3,7 @@ import type { AssetLibraryEntry } from '../../shared/records/studio.ts';
 import { puddleCam } from '../../shared/widgets/puddleCam.ts';
 import { widgets } from '../../shared/widgets/widgets.ts';
 import { gameTitle, type GamesFolder } from '../games/install/gamesFolder.ts';
-import { gameOverlays } from './gameOverlays.ts';
+import { gameOverlays, packagedOverlayUrl } from './gameOverlays.ts';
 import { overlayPageUrl } from './overlayAddresses.ts';
 
 const thumbPath = (name: string) => `overlays/thumbs/${name}.png`;
@@ -35,7 +35,9 @@ function overlaysOfGames(games: GamesFolder): AssetLibraryEntry[] {
   for (const gameId of STUDIO_OVERLAY_GAMES) {
     if (gameId === 'playground' && !games.hasPackage(gameId)) continue;
     const gameLabel = gameTitle(gameId);
-    for (const { id, name, url, width, height } of gameOverlays(gameId)) {
+    for (const { id, name, width, height, ...overlay } of gameOverlays(gameId)) {
+      // It may be put into any game's scene.
+      const url = packagedOverlayUrl(`${gameId}:${id}`) ?? overlay.url;
       const page = /\/overlays\/(\w+)\.html/.exec(url)?.[1];
       const same = page && entries.find((entry) => entry.url === url);
       if (same) {

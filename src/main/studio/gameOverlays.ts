@@ -72,6 +72,20 @@ const BUILT_IN = new Map<string, readonly (GameFile | GameWidget)[]>([
   ['span-scramble', [{ id: 'teamwins', name: 'Team Wins', widget: teamWins, y: 96, enabled: true }]],
 ]);
 
+/** Each page of a game's package under the name that scenes keep of it. Its address may be another one some day. */
+const PACKAGED = [...BUILT_IN].flatMap(([gameId, overlays]) =>
+  overlays.flatMap((overlay) =>
+    'file' in overlay ? [{ name: `${gameId}:${overlay.id}`, url: gameAssetUrl(overlay.file, gameId) }] : [],
+  ),
+);
+
+/** Where such a page lies, whichever game's scene it stands in. */
+export const packagedOverlayUrl = (name: unknown): string | undefined =>
+  PACKAGED.find((overlay) => overlay.name === name)?.url;
+
+export const packagedOverlayName = (address: string): string | undefined =>
+  PACKAGED.find(({ url }) => address.replace(/[?#].*$/s, '') === url)?.name;
+
 /** What a game brings along for the stream. */
 export const gameOverlays = (gameId: string): GameOverlay[] =>
   (BUILT_IN.get(gameId) ?? []).map((overlay) => {

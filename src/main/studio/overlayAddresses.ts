@@ -10,8 +10,8 @@ export function overlayPageUrl(page: string): string {
   return pathToFileURL(join(OVERLAYS_FOLDER, file)).href + query;
 }
 
-/** A file of the game whose package is lent to the launcher's pages. */
-export const gameAssetUrl = (file: string): string => `zlgame://game/${file}`;
+/** A file of the game whose package is lent to the launcher's pages, or of a certain game. */
+export const gameAssetUrl = (file: string, gameId = 'game'): string => `zlgame://${gameId}/${file}`;
 
 /** The file within its game that an address on the disk names; null for any other address. */
 export function gameFileOf(address: string): string | null {

@@ -1,18 +1,19 @@
-import { fieldsOf, isRecord } from '../../shared/fields.ts';
+import { fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
 import type { LayoutKey, OverlayLayoutItem } from '../../shared/records/studio.ts';
 import { layoutKey } from '../../shared/scenes/layoutKey.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Copied } from '../stores/accountCopy.ts';
 import type { Stores } from '../stores/stores.ts';
+import { packagedOverlayName, packagedOverlayUrl } from './gameOverlays.ts';
 import { readSceneKey, wholeOf } from './readScene.ts';
 
 const MAX_NAME = 80;
 
-/** What lies in a game's package has no address that lasts: it is found again by its id. */
+/** What lies in a game's package has no address that lasts: it is found again by its id, or by its game and name. */
 const LASTING_ADDRESS = /^(file|https?):\/\//i;
 
 function readItem(raw: unknown): OverlayLayoutItem[] {
-  const { id, name, url, enabled, ...sizes } = fieldsOf(raw);
+  const { id, name, url, overlay, enabled, ...sizes } = fieldsOf(raw);
   if (typeof id !== 'string') return [];
   const item: OverlayLayoutItem = {
     id,
@@ -24,6 +25,8 @@ function readItem(raw: unknown): OverlayLayoutItem[] {
   };
   if (typeof name === 'string') item.name = Array.from(name).slice(0, MAX_NAME).join('');
   if (typeof url === 'string' && LASTING_ADDRESS.test(url)) item.url = url;
+  const packaged = packagedOverlayUrl(overlay) ? textOf(overlay) : packagedOverlayName(textOf(url) ?? '');
+  if (packaged) item.overlay = packaged;
   for (const field of ['nativeWidth', 'nativeHeight', 'cw', 'ch'] as const) {
     const size = wholeOf(sizes[field]);
     if (size > 0) item[field] = size;

@@ -42,6 +42,8 @@ test('pages come from the game that shows, and its file is let go so that an upd
   expect(await read()).toBe('newer kites');
   gameId = 'halo-stairs';
   expect(await read()).toBe('from the source tree');
+  // What another game brings along stands in this one's scene.
+  expect(await (await lend('cube-meld'))?.read('meter.html')).toEqual(new Uint8Array(Buffer.from('cubes')));
   gameId = 'pixie-climb';
   expect(await lend()).toBeNull();
   gameId = null;

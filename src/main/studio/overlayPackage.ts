@@ -20,16 +20,15 @@ function folderPackage(folder: string): GamePackage {
 const QUIET_MS = 3_000;
 
 /**
- * Lends the package of whichever game `gameId` answers, for as long as pages are read from it. Null when that game
- * isn't here.
+ * Lends the package of the game that is asked for, else of whichever `gameId` answers, for as long as pages are read
+ * from it. Null when that game isn't here.
  */
 export function createPackageLender(
   games: Pick<GamesFolder, 'isUnpacked' | 'packageFile' | 'hasPackage' | 'resolveGameFile'>,
   gameId: () => string | null,
   clock: Pick<Clock, 'after'>,
-): () => Promise<GamePackage | null> {
-  let lent: { id: string; files: Promise<GamePackage | null> } | null = null;
-  let stopWaiting = () => {};
+): (wanted?: string) => Promise<GamePackage | null> {
+  const lent = new Map<string, { files: Promise<GamePackage | null>; stopWaiting: () => void }>();
 
   const open = (id: string): Promise<GamePackage | null> => {
     if (games.isUnpacked(id)) {
@@ -38,19 +37,18 @@ export function createPackageLender(
     const file = games.hasPackage(id) ? games.packageFile(id) : null;
     return file === null ? Promise.resolve(null) : openGamePackage(file).catch(() => null);
   };
-  const giveBack = () => {
-    const before = lent;
-    lent = null;
-    void before?.files.then((files) => files?.close());
-  };
 
-  return () => {
-    const id = gameId();
-    if (lent && lent.id !== id) giveBack();
+  return (wanted) => {
+    const id = wanted ?? gameId();
     if (id === null) return Promise.resolve(null);
-    lent ??= { id, files: open(id) };
-    stopWaiting();
-    stopWaiting = clock.after(QUIET_MS, giveBack);
-    return lent.files;
+    const before = lent.get(id);
+    before?.stopWaiting();
+    const files = before?.files ?? open(id);
+    const stopWaiting = clock.after(QUIET_MS, () => {
+      lent.delete(id);
+      void files.then((opened) => opened?.close());
+    });
+    lent.set(id, { files, stopWaiting });
+    return files;
   };
 }

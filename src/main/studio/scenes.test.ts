@@ -98,6 +98,18 @@ test.each([
   expect(savedLayout(key)?.[0]?.url).toEqual(expected);
 });
 
+test('a game’s own overlay that came from the library is found again, also in another game’s scene', () => {
+  const { handlers, savedLayout } = open();
+  const url = getAssetLibrary(gamesFolder, false).find(({ assetId }) => assetId === 'chalk-chaos:meter')?.url;
+  expect(url).toBe('zlgame://chalk-chaos/meter.html');
+  for (const gameId of ['chalk-chaos', 'cube-meld']) {
+    const key = { gameId, mode: 'link' } as const;
+    const layout = [element({ url }), element({ id: 'b', url: 'zlgame://cube-meld/index.html' })];
+    handlers['studio:save-overlay-layout'](sender, { ...key, layout });
+    expect(savedLayout(key)?.map((item) => item.url)).toEqual([url, undefined]);
+  }
+});
+
 test('the scene under the streamer’s hands goes to the surface that it is for', () => {
   const { handlers } = open();
   const update = (scene: unknown) => handlers['studio:update-overlay-layout'](sender, scene);

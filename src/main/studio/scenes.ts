@@ -5,7 +5,7 @@ import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import type { Copied } from '../stores/accountCopy.ts';
 import { getAssetLibrary } from './assetLibrary.ts';
-import { gameOverlays } from './gameOverlays.ts';
+import { gameOverlays, packagedOverlayUrl } from './gameOverlays.ts';
 import { toRunnableOverlayUrl } from './overlayAddresses.ts';
 import { createOverlayLayouts } from './overlayLayouts.ts';
 import { readSceneKey, readSceneUpdate } from './readScene.ts';
@@ -69,7 +69,7 @@ export function createScenes(
         .of(key)
         ?.filter((item) => !isDropped(item))
         .map(({ url: stored = '', ...item }) => {
-          const url = toRunnableOverlayUrl(stored);
+          const url = packagedOverlayUrl(item.overlay) ?? toRunnableOverlayUrl(stored);
           return url ? { ...item, url } : item;
         }) ?? null
     );

@@ -26,9 +26,9 @@ export interface StudioNeeds extends OverlaySoundsNeeds {
 /** A link's pages have no window: nobody can answer them, and no check for a certain window accepts them. */
 const fromLink: Sender = { page: null, isGone: () => true, reply() {} };
 
-async function readGameAsset(path: string): Promise<Uint8Array | null> {
+async function readGameAsset(path: string, gameId?: string): Promise<Uint8Array | null> {
   try {
-    return (await (await servedGamePackage())?.read(path)) ?? null;
+    return (await (await servedGamePackage(gameId))?.read(path)) ?? null;
   } catch {
     return null;
   }

@@ -34,6 +34,8 @@ export interface OverlayLayoutItem {
   name?: string;
   /** Missing for what lies in a game's package: it is found again by its id */
   url?: string;
+  /** <game id>:<overlay id> of what lies in a game's package and came from the library */
+  overlay?: string;
   nativeWidth?: number;
   nativeHeight?: number;
   /** The canvas that the scene was arranged on, inside a game only */

@@ -5,6 +5,7 @@ import {
   fitNativeHeight,
   mergeSavedScene,
   placeOverlays,
+  rescaleScene,
   setElementParams,
 } from './elements.ts';
 
@@ -42,6 +43,17 @@ test.each([
     expect(fitNativeHeight(width, height, nativeWidth, nativeHeight)).toBe(expected);
   },
 );
+
+test('small elements keep their shape when the canvas gets another size and its old one again', () => {
+  const text = { ...element('a', ''), x: 300, y: 60, width: 180, height: 39 };
+  const [small, large] = [
+    { width: 160, height: 160 },
+    { width: 800, height: 600 },
+  ];
+  const shrunk = rescaleScene([text], large, small);
+  expect(shrunk).toMatchObject([{ width: 36, height: 8 }]);
+  expect(rescaleScene(shrunk, small, large)).toMatchObject([{ x: 300, y: 60, width: 180, height: 40 }]);
+});
 
 test('a saved scene finds its overlays again, keeps what was taken out away, and drops what is lost', () => {
   const placed = placeOverlays('wire-snip', [

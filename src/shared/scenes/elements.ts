@@ -76,12 +76,10 @@ export const placeOverlays = (gameId: string, overlays: readonly GameOverlay[]):
     };
   });
 
-const LEAST_SIDE = 24;
-
-/** Every box keeps its shape: its width follows the canvas, its height follows its width. */
+/** Every box keeps its shape, however small: its width follows the canvas, its height follows its width. */
 const scaleBox = ({ width, height }: CanvasSize, factor: number): CanvasSize => ({
-  width: Math.max(LEAST_SIDE, Math.round(width * factor)),
-  height: Math.max(LEAST_SIDE, Math.round(height * factor)),
+  width: Math.max(1, Math.round(width * factor)),
+  height: Math.max(1, Math.round(height * factor)),
 });
 
 /** A scene of one canvas on another: each element where it was, in proportion. */

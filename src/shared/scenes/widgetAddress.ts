@@ -33,6 +33,12 @@ export function widgetKindOf(address: unknown, widgets: { has(kind: string): boo
 export const previewUrl = (address: string, locale: unknown): string =>
   parse(address) ? withLangQuery(setUrlParams(address, { frame: '1' }), locale) : address;
 
+/** The game that an address names because its page lies in that game's package; null where the scene's own is meant. */
+export function packageGameOf(address: string): string | null {
+  const host = /^zlgame:\/\/([^/?#]+)/.exec(address)?.[1];
+  return host === undefined || host === 'game' || host === 'overlays' ? null : host;
+}
+
 const pageOf = ({ pathname }: URL) => pathname.slice(pathname.lastIndexOf('/') + 1);
 
 /** The built-in overlay where it lies today, with the settings that the streamer has stored. */

@@ -29,8 +29,8 @@ export interface OverlayServerParts {
   overlaysDir: string;
   /** The streamer's own sounds. */
   soundsDir: string;
-  /** A file of the game whose pages the scene shows; null when there is none of that name. */
-  readGameAsset(path: string): Promise<Uint8Array | null>;
+  /** A file of the game whose pages the scene shows, or of a certain game; null when there is none of that name. */
+  readGameAsset(path: string, gameId?: string): Promise<Uint8Array | null>;
   /** What a widget sends, on one of the channels that links may use. */
   receive(channel: SendChannel, args: unknown[]): void;
   /** Puts the token into each path too: a frame inside another page may be refused its cookie. */
@@ -192,6 +192,10 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
         return sendFile(response, name, await readFrom(soundsDir, name));
       case 'g':
         return sendFile(response, name, await parts.readGameAsset(name));
+      case 'o': {
+        const [gameId = '', ...file] = name.split('/');
+        return sendFile(response, name, await parts.readGameAsset(file.join('/'), gameId));
+      }
       case 'puddle-hosts':
         return sendFile(
           response,

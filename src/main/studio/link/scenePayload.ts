@@ -1,4 +1,5 @@
 import type { SceneCanvas, SceneElement, ScenePayload } from '../../../shared/records/studio.ts';
+import { packageGameOf } from '../../../shared/scenes/widgetAddress.ts';
 import { gameFileOf } from '../overlayAddresses.ts';
 
 /** How a link's pages reach what a scene names: `prefix` stands before every path of the server. */
@@ -15,6 +16,8 @@ export function rewriteUrl(url: string, { prefix, token }: LinkAddresses): strin
 
   const widget = /\/overlays\/(.*)$/s.exec(base)?.[1];
   if (widget !== undefined) return served(`/w/${widget}`);
+  const owner = packageGameOf(base);
+  if (owner !== null) return served(`/o/${owner}${new URL(base).pathname}`);
   const game = /^zlgame:\/\/game\/(.*)$/s.exec(base)?.[1] ?? gameFileOf(base);
   return game === null ? url : served(`/g/${game}`);
 }

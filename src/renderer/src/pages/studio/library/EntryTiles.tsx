@@ -58,7 +58,8 @@ function useTileProps(entry: AssetLibraryEntry) {
   } as const;
 }
 
-const pageOf = (url: string) => url.replace(/[?#].*$/s, '');
+/** A game's own overlay has another address in that game's scene than in the library. */
+const pageOf = (url: string) => url.replace(/[?#].*$/s, '').replace(/^zlgame:\/\/[^/]*/, 'zlgame:');
 
 const useIsInScene = ({ url }: AssetLibraryEntry) =>
   useScene(({ elements }) => elements.some((element) => pageOf(element.url) === pageOf(url)));
