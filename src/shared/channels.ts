@@ -13,6 +13,7 @@ import type {
   CapturedGifts,
   GameBindings,
   GiftBindings,
+  GiftCatalogEntry,
   GiftDefaults,
   GiftFamilies,
   GiftImagesMessage,
@@ -198,6 +199,8 @@ export interface Sends extends GameRelays {
   /** Ends the live session */
   'tiktok:disconnect': [];
   'gifts:families': [families: GiftFamilies];
+  /** Every gift that the page knows, with its picture and price */
+  'gifts:known': [gifts: readonly GiftCatalogEntry[]];
   /** Default gift per game and action */
   'gifts:defaults': [defaults: GiftDefaults];
   'wheel:fire': [request: WidgetFireRequest];
@@ -503,6 +506,7 @@ export const CHANNEL_SENDERS = {
   'chat:notify': ['main window'],
   'streak:notify': ['main window'],
   'gifts:families': ['main window', 'Studio window'],
+  'gifts:known': ['main window', 'Studio window'],
   'gifts:defaults': ['main window', 'Studio window'],
   'dynactions:set': ['running Playground game'],
   'prefs:change': ['main window', 'Studio window'],

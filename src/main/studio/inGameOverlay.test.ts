@@ -49,6 +49,7 @@ function open(saved: OverlayLayoutItem[] | null = null) {
   const handlers = createInGameOverlay(launcher, server as unknown as OverlayServer, {
     savedLayout: () => saved,
     inGameOwner: () => 'custom',
+    onBoards: () => {},
   });
   const play = (gameId: string) => {
     const handle = { gameId, showOverlay: (url: unknown) => shown.push(url) } as unknown as GameHandle;

@@ -38,7 +38,7 @@ function savedScene({ savedLayout }: Pick<Scenes, 'savedLayout'>, gameId: string
 export function createInGameOverlay(
   { stores, surfaces, game }: Pick<Launcher, 'stores' | 'surfaces' | 'game'>,
   server: OverlayServer,
-  scenes: Pick<Scenes, 'savedLayout' | 'inGameOwner'>,
+  scenes: Pick<Scenes, 'savedLayout' | 'inGameOwner' | 'onBoards'>,
 ): Pick<Handlers, 'studio:ingame-start' | 'studio:ingame-stop' | 'studio:ingame-status'> {
   const store = openInGameSwitch(stores);
   const isOn = () => store.value().on;
@@ -99,6 +99,10 @@ export function createInGameOverlay(
     }
     if (isOn() && handle) void start().then((isReady) => isReady || publishStatus());
     else publishStatus();
+  });
+
+  scenes.onBoards(() => {
+    if (isOn() && game.id !== null) server.setScene(savedScene(scenes, game.id));
   });
 
   const gameOf = (raw: unknown) => textOf(fieldsOf(raw).gameId);

@@ -25,7 +25,11 @@ const open = () =>
       surfaces: { setScene: (...scene: unknown[]) => told.push(scene) },
       locale: { value: 'de' },
     } as unknown as Launcher,
-    { gamesFolder, publishLightningMode: () => told.push('lightning') },
+    {
+      gamesFolder,
+      publishLightningMode: () => told.push('lightning'),
+      boards: { refresh: (address) => address, watch: () => {} },
+    },
     { after: (ms, run) => (run(), told.push(ms), () => {}) },
   );
 beforeEach(() => {

@@ -1,10 +1,18 @@
-import type { LayoutKey, OverlayLayoutItem, StudioOverlaysReply } from '../../shared/records/studio.ts';
+import type {
+  CaptureMode,
+  LayoutKey,
+  OverlayLayoutItem,
+  StudioOverlaysReply,
+} from '../../shared/records/studio.ts';
+import { layoutKey } from '../../shared/scenes/layoutKey.ts';
 import { type Clock, systemClock } from '../clock.ts';
 import type { GamesFolder } from '../games/install/gamesFolder.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import type { Copied } from '../stores/accountCopy.ts';
+import type { LiveScene } from '../windows/surfaces.ts';
 import { getAssetLibrary } from './assetLibrary.ts';
+import type { BoardGifts } from './boardGifts.ts';
 import { gameOverlays, packagedOverlayUrl } from './gameOverlays.ts';
 import { toRunnableOverlayUrl } from './overlayAddresses.ts';
 import { createOverlayLayouts } from './overlayLayouts.ts';
@@ -32,6 +40,7 @@ const METER_LOADS_MS = 1500;
 export interface ScenesNeeds {
   gamesFolder: GamesFolder;
   publishLightningMode(): void;
+  boards: Pick<BoardGifts, 'refresh' | 'watch'>;
 }
 
 export interface Scenes {
@@ -39,6 +48,8 @@ export interface Scenes {
   savedLayout(key: LayoutKey): OverlayLayoutItem[] | null;
   /** Whose scene shows inside a game: its own, or `custom` while it has none. */
   inGameOwner(gameId: string): string;
+  /** Hears whenever boards may show other gifts than before. */
+  onBoards(listener: () => void): void;
   /** Whose scene a page has asked for last. */
   gameId(): string | null;
   /** For a page that shows a scene: what the game offers, and what the streamer has made of it. */
@@ -56,7 +67,7 @@ export interface Scenes {
 /** What stands where on the stream: saved for each game and surface, and live while the streamer arranges it. */
 export function createScenes(
   { stores, surfaces, locale }: Pick<Launcher, 'stores' | 'surfaces' | 'locale'>,
-  { gamesFolder, publishLightningMode }: ScenesNeeds,
+  { gamesFolder, publishLightningMode, boards }: ScenesNeeds,
   clock: Pick<Clock, 'after'> = systemClock,
 ): Scenes {
   const layouts = createOverlayLayouts(stores);
@@ -70,7 +81,7 @@ export function createScenes(
         ?.filter((item) => !isDropped(item))
         .map(({ url: stored = '', ...item }) => {
           const url = packagedOverlayUrl(item.overlay) ?? toRunnableOverlayUrl(stored);
-          return url ? { ...item, url } : item;
+          return url ? { ...item, url: boards.refresh(url) } : item;
         }) ?? null
     );
   };
@@ -80,10 +91,31 @@ export function createScenes(
   const savedLayout = (key: LayoutKey) =>
     layoutOf(key.mode === 'game' ? { ...key, gameId: inGameOwner(key.gameId) } : key);
 
+  /** What Studio has handed over last for each place, and what viewers got of it. */
+  const live = new Map<CaptureMode, { scene: LiveScene; shown: LiveScene }>();
+  const show = (mode: CaptureMode, scene: LiveScene) => {
+    const elements = scene.elements?.map((element) => ({ ...element, url: boards.refresh(element.url) }));
+    const shown = { ...scene, ...(elements && { elements }) };
+    const before = live.get(mode)?.shown;
+    live.set(mode, { scene, shown });
+    return { shown, isNews: JSON.stringify(shown) !== JSON.stringify(before) };
+  };
+  boards.watch(() => {
+    for (const [mode, { scene }] of live) {
+      const { shown, isNews } = show(mode, scene);
+      if (!isNews) continue;
+      surfaces.setScene(mode, shown);
+      const { gameId } = scene;
+      // An open Studio shows the same.
+      if (gameId) surfaces.toStudio('studio:copy-applied', 'overlay-layouts', [layoutKey({ gameId, mode })]);
+    }
+  });
+
   let lastGame: string | null = null;
   return {
     savedLayout,
     inGameOwner,
+    onBoards: boards.watch,
     gameId: () => lastGame,
     copied: layouts.copied,
     getOverlays(raw) {
@@ -101,7 +133,7 @@ export function createScenes(
       'studio:get-asset-library': () => getAssetLibrary(gamesFolder, false),
       'studio:update-overlay-layout'(_sender, raw) {
         const { mode, scene } = readSceneUpdate(raw);
-        surfaces.setScene(mode, scene);
+        surfaces.setScene(mode, show(mode, scene).shown);
       },
     },
   };

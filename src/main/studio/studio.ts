@@ -6,6 +6,7 @@ import type { Launcher } from '../launcher.ts';
 import { openRelaySocket } from '../live/relaySocket.ts';
 import { soundsFolder } from '../stores/soundEffects.ts';
 import { OVERLAYS_FOLDER } from '../windows/shippedFiles.ts';
+import { createBoardGifts } from './boardGifts.ts';
 import { createCapture } from './capture/capture.ts';
 import { createInGameOverlay } from './inGameOverlay.ts';
 import { openInGameLink, openStudioLink } from './link/linkIdentity.ts';
@@ -37,7 +38,8 @@ async function readGameAsset(path: string, gameId?: string): Promise<Uint8Array 
 /** Everything between the streamer's hands and what the audience sees over a game. */
 export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Clock = systemClock) {
   const { stores, surfaces, game, session, services, locale, receive, userDataDir } = launcher;
-  const scenes = createScenes(launcher, needs, clock);
+  const boards = createBoardGifts(needs);
+  const scenes = createScenes(launcher, { ...needs, boards }, clock);
   const capture = createCapture(launcher, scenes.getOverlays, clock);
 
   /** The game whose scene was asked for last: its own pages show while no game runs. */
@@ -81,6 +83,7 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
     copied: scenes.copied,
     handlers: {
       ...scenes.handlers,
+      ...boards.handlers,
       ...createOverlaySounds(launcher, needs),
       ...createLinks(launcher, linkServer, hostedRelay),
       ...createInGameOverlay(launcher, inGameServer, scenes),

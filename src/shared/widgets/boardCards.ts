@@ -6,6 +6,8 @@ import { actionBoard } from './actionBoard.ts';
 /** One action of a game as a widget offers and shows it. */
 export interface WidgetAction {
   id: string;
+  /** Whose action it is. */
+  gameId?: string;
   label: string;
   /** The gift that fires it, if one does. */
   giftId: number | null;
@@ -23,7 +25,13 @@ export interface WidgetAction {
 export const MAX_BOARD_CARDS = actionBoard.settings.n.max;
 
 /** What a card keeps, each followed by its number. */
-export const CARD_PARAMS = ['s', 'g', 't', 'c', 'gi', 'gn', 'gc'] as const;
+export const CARD_PARAMS = ['s', 'g', 't', 'c', 'gi', 'gn', 'gc', 'a'] as const;
+
+/** The action that a card was filled from, and whose gift it shows; null for none. */
+export function readCardAction(param: string | null): { gameId: string; actionId: string } | null {
+  const [, gameId, actionId] = /^([^:]+):(.+)$/s.exec(param ?? '') ?? [];
+  return gameId && actionId ? { gameId, actionId } : null;
+}
 
 /** Whether viewers see the action as one against the streamer. */
 export const isNegativeEffect = (effect: EffectKind | undefined): boolean =>
@@ -53,6 +61,7 @@ export const cardParams = (
   [`t${card}`]: action?.label ?? '',
   [`c${card}`]: action ? teamCodeOf(action) : '0',
   ...giftCardParams(card, action ?? { giftId: null, giftName: '', coins: 0 }),
+  [`a${card}`]: action?.gameId ? `${action.gameId}:${action.id}` : null,
 });
 
 /** The cards of an action board, with null for every one that it no longer has. */

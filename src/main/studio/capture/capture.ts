@@ -51,9 +51,9 @@ export function createCapture(launcher: Launcher, getOverlays: Scenes['getOverla
     mode: 'window',
     soundFiles: 'file',
     isActive: () => isOpen() && gameId !== null,
-    setScene({ elements }) {
+    setScene({ elements, gameId: owner = gameId }) {
       // A window that was stopped stays empty while the streamer goes on arranging.
-      if (!elements || gameId === null) return;
+      if (!elements || gameId === null || owner !== gameId) return;
       arranged = elements;
       surfaces.toCapture('studio:layout-updated', [...elements]);
     },

@@ -70,10 +70,19 @@ const widgetOf = (url: string) => /^[^?#]*?\/overlays\/([^?#]*)/s.exec(url)?.[1]
 export const isGamePayload = (url: string): boolean =>
   url.startsWith('zlgame://') || (widgetOf(url) === undefined && gameFileOf(url) !== null);
 
+/** Which actions its cards stand for is for the launcher alone, and the length of an address is limited. */
+const withoutActions = (query: string) =>
+  `?${query
+    .slice(1)
+    .split('&')
+    .filter((piece) => !/^a\d+=/.test(piece))
+    .join('&')}`;
+
 /** The page as the web service has it; "" for what lies on this computer alone. */
 export function rewriteForWeb(url: string, webUrl: string, language: LanguageCode): string {
   const widget = widgetOf(url);
-  const [query = ''] = /\?.*$/s.exec(url) ?? [];
+  const [whole = ''] = /\?.*$/s.exec(url) ?? [];
+  const query = widget === 'action_board.html' ? withoutActions(whole) : whole;
   if (widget !== undefined) return withLangQuery(`${withoutSlash(webUrl)}/w/${widget}${query}`, language);
   return /^https?:\/\//i.test(url) ? withLangQuery(url, language) : '';
 }

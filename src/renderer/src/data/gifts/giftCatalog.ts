@@ -49,6 +49,9 @@ export const giftById = (id: number | null | undefined): GiftCatalogEntry | null
 
 let toldFamilies = '';
 
+/** For boards on stream, which follow the gifts of their actions also while no page is there to fill them. */
+const pushKnownGifts = () => window.desktop?.ipc.send('gifts:known', catalog.get().all);
+
 /** So that a gift fires what its other ids are bound to. */
 function pushGiftFamilies() {
   const { families } = catalog.get();
@@ -62,6 +65,7 @@ function recompute() {
   const merged = merge();
   if (isSameList(merged, catalog.get().all)) return;
   catalog.set(buildGiftCatalog(merged));
+  pushKnownGifts();
   pushGiftFamilies();
 }
 
@@ -102,7 +106,8 @@ function follow() {
     .then(applyCapturedGifts)
     .catch(() => {})
     // Not before: the families that are known from last time are better than those of half the gifts.
-    .then(pushGiftFamilies);
+    .then(pushGiftFamilies)
+    .then(pushKnownGifts);
   return () => stop?.();
 }
 

@@ -56,6 +56,7 @@ export function listWidgetActions(
       const effect = actionAnims.get(gameId)?.get(id)?.effect;
       return {
         id,
+        gameId,
         label: stripParenSuffix(actionLabel(t, gameId, { id })),
         ...giftOf(type === 'gift' ? giftId : null),
         sticker: hasStickers(gameId) ? actionStickerFor(gameId, id) : null,
@@ -65,6 +66,7 @@ export function listWidgetActions(
     });
   const own = customs.map(({ id, label, giftId, trigger, anim, effect, side }): WidgetAction => ({
     id,
+    gameId,
     label: stripParenSuffix(label),
     ...giftOf(trigger ? null : giftId),
     sticker: anim && hasStickers(gameId) ? stickerFor(gameId, anim) : null,
@@ -75,6 +77,7 @@ export function listWidgetActions(
     .filter(({ id }) => !isBindingOff(bindings[id]))
     .map((action): WidgetAction => ({
       id: action.id,
+      gameId,
       label: dynamicActionLabel(t, action),
       ...giftOf(dynamicBoundGiftId(action, bindings[action.id])),
       sticker: null,

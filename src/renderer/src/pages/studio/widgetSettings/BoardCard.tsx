@@ -37,6 +37,8 @@ export function BoardCard({ card, count, hasTeams }: BoardCardProps) {
         onPick={(gift) =>
           write({
             [`g${card}`]: gift.imageUrl,
+            // From now on the card keeps this gift, whatever fires its action.
+            [`a${card}`]: null,
             ...giftCardParams(card, { giftId: gift.id, giftName: gift.name, coins: gift.coins }),
           })
         }
