@@ -95,3 +95,11 @@ test('framing shows what the card looks like, but never takes it from a streak',
   expect(await look(widget)).toBe('away');
   expect(await widget.costOf(60_000)).toEqual({ frames: 0, loops: 0 });
 });
+
+test('a gift keeps its English name where the page writes Turkish capitals', async () => {
+  const { page, say } = await overlays.open('combo_meter', { ...frame, query: { ...query, lang: 'tr' } });
+  await say('onTiktokGift', rose(7, { name: 'Finger Heart', rawName: 'Finger Heart' }));
+  expect(await page.locator('.gift-name').innerText()).toBe('FINGER HEART');
+  await say('onTiktokGift', rose(30, { sender: 'mia', name: '', rawName: '' }));
+  await expect.poll(() => page.locator('.gift-name').innerText()).toBe('HEDİYE');
+});
