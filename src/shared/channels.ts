@@ -458,6 +458,8 @@ export interface Events extends GameRelays {
   /** What the hosted link leaves out */
   'studio:link-dropped': [dropped: DroppedElement[]];
   'studio:ingame-status': [status: InGameOverlayStatus];
+  /** Another window lies over Studio, or no longer */
+  'studio:behind': [isBehind: boolean];
   'overlay:framing': [framing: Framing];
   /** The compiled sound rules */
   'sounds:config': [config: SoundConfig];

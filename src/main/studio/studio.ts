@@ -88,7 +88,7 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
       ...createLinks(launcher, linkServer, hostedRelay),
       ...createInGameOverlay(launcher, inGameServer, scenes),
       ...capture.handlers,
-      ...createStudioWindow(launcher, { onGame: capture.turnTo, onClosed: capture.close }),
+      ...createStudioWindow(launcher, { onGame: capture.turnTo, onClosed: capture.close }, clock),
       'studio:test-gift'(_sender: Sender, raw: unknown) {
         const gift = studioTestGift(raw, clock.now());
         if (gift) surfaces.toOverlays('tiktok:gift', gift);

@@ -5,7 +5,9 @@ export type HostMessage =
   /** Another page is to take its place: what has it counted? */
   | { __zl: 'askTotals' }
   /** What the page before it had counted */
-  | { __zl: 'goOn'; totals: unknown };
+  | { __zl: 'goOn'; totals: unknown }
+  /** On Studio's canvas: how large the widget is shown, and whether nobody can see it */
+  | { __zl: 'canvas'; scale: number; isResting: boolean };
 
 export type FrameMessage =
   /** Its bridge is listening, and may have missed something */

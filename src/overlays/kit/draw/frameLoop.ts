@@ -1,3 +1,5 @@
+import { nextFrame } from '../page/canvasView.ts';
+
 export interface FrameLoop {
   /** Starts the loop unless it runs; call it whenever something begins to move */
   wake(): void;
@@ -34,7 +36,7 @@ export const frameLoop = (
       moving = step(seconds, now) || woken;
     } finally {
       // Even when drawing fails, or no later event could start the loop again.
-      frame = moving ? requestAnimationFrame(run) : 0;
+      frame = moving ? nextFrame(run) : 0;
       if (!moving) last = undefined;
     }
   };
@@ -42,7 +44,7 @@ export const frameLoop = (
   return {
     wake: () => {
       woken = true;
-      frame ||= requestAnimationFrame(run);
+      frame ||= nextFrame(run);
     },
     running: () => frame !== 0,
   };

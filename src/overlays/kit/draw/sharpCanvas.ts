@@ -1,3 +1,5 @@
+import { onShownScale, shownScale } from '../page/canvasView.ts';
+
 export interface SharpCanvas {
   /** Draws in px of the canvas's own box; none where nothing can be drawn */
   readonly pen: CanvasRenderingContext2D | null;
@@ -14,6 +16,9 @@ export interface SharpCanvasOptions {
   resized?: () => void;
 }
 
+/** Pixels to each one of the screen where the page is shown small: enough for smooth edges */
+const SPARE = 2;
+
 /** A canvas as sharp as the screen, but never more than twice its size. It follows its box, the frame and the screen. */
 export const sharpCanvas = (
   canvas: HTMLCanvasElement,
@@ -26,7 +31,7 @@ export const sharpCanvas = (
   const measure = (): boolean => {
     const w = Math.max(1, canvas.clientWidth);
     const h = Math.max(1, canvas.clientHeight);
-    const ratio = Math.min(2, globalThis.devicePixelRatio || 1) * k();
+    const ratio = Math.min(2, globalThis.devicePixelRatio || 1) * k() * Math.min(1, SPARE * shownScale());
     if (w === box.w && h === box.h && ratio === box.ratio) return false;
     Object.assign(box, { w, h, ratio });
     canvas.width = Math.max(1, Math.round(w * ratio));
@@ -40,5 +45,6 @@ export const sharpCanvas = (
   measure();
   new ResizeObserver(follow).observe(canvas);
   window.addEventListener('resize', follow);
+  onShownScale(follow);
   return box;
 };

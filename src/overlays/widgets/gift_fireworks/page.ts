@@ -10,6 +10,7 @@ import {
   settings,
   sfx,
   useAudio,
+  whileSeen,
 } from '../../kit/kit.ts';
 import { explosion } from './explosion.ts';
 import { burstLabels } from './label.ts';
@@ -72,15 +73,20 @@ on('gift', (gift) => {
 
 let shown = 0;
 let demo: number | undefined;
-const playDemo = (): void => {
+const launchDemo = (): void => {
   const [picture, worth] = DEMO[shown % DEMO.length] ?? DEMO[0];
   const key = `demo${++shown}`;
   pad.add({ key, who: '', gift: '', picture, worth, count: 1, hasLabel: false, isSilent: true });
+};
+const playDemo = (): void => {
+  launchDemo();
   demo = window.setTimeout(playDemo, DEMO_GAP_MS);
 };
 
-if (preview) setTimeout(playDemo, 500);
-else {
+if (preview) {
+  setTimeout(launchDemo, 500);
+  whileSeen(DEMO_GAP_MS, launchDemo);
+} else {
   on('framing', ({ on: isFraming }) => {
     if (isFraming) demo ??= window.setTimeout(playDemo, 300);
     else {

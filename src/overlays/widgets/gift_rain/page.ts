@@ -13,6 +13,7 @@ import {
   sfx,
   streakOf,
   useAudio,
+  whileSeen,
 } from '../../kit/kit.ts';
 import { namePops } from './namePop.ts';
 import { scene } from './scene.ts';
@@ -122,10 +123,10 @@ const showDemo = async (): Promise<void> => {
   rain.fill(heap);
   const most = rain.count() + 6;
   let turn = 0;
-  setInterval(() => {
+  whileSeen(700, () => {
     rain.trim(most - 1);
     rain.drop([turn++ % 5 === 2 ? large : small]);
-  }, 700);
+  });
 };
 
 find('.wk-chip').classList.toggle('dark', isDark(config.color));

@@ -64,6 +64,8 @@ export const meterView = (isVertical: boolean) => {
     sockets,
     fuse,
     mascot: find('.mascot'),
+    /** Of the fuse's way, px */
+    length: () => (isVertical ? edge.offsetHeight : edge.offsetWidth),
     lit: () => fills.filter((fill) => fill >= 0.999).length,
 
     /** Answers the sockets that have just become full */

@@ -10,6 +10,8 @@ import {
   frameLoop,
   keepTotals,
   on,
+  onLayout,
+  onShownScale,
   particles,
   preview,
   replay,
@@ -17,10 +19,12 @@ import {
   settings,
   sfx,
   shot,
+  shownScale,
   showTimers,
   t,
   tag,
   useAudio,
+  whileSeen,
 } from '../../kit/kit.ts';
 import { MAX_MS, type Max, hypeEnergy, levelFor } from './energy.ts';
 import { hypeEffects } from './hypeEffects.ts';
@@ -29,6 +33,8 @@ import { meterView } from './meterView.ts';
 /** A meter that hovers on a line would play its fanfare with every like. ms */
 const FANFARE_GAP_MS = 12_000;
 const TITLE_GAP_MS = 900;
+/** A meter that only drains is drawn again once it has moved by so much on the screen, px */
+const STEP_PX = 0.5;
 /** The demo on Studio's canvas: how full, how often it is fed, and how long it leaves the meter to real events, ms */
 const DEMO_SHARE = 0.52;
 const DEMO_MS = 2300;
@@ -134,16 +140,26 @@ const advance = (): number => {
   return now;
 };
 
+/** As shares of the goal, since the last look at the layout */
+let step = 0;
+let draining: number | undefined;
+
 const loop = frameLoop(
   (seconds) => {
+    clearTimeout(draining);
     advance();
     const target = energy.energy();
     const pace = target < drawn ? 4.5 : energy.isMax() ? 16 : 9;
     drawn += (target - drawn) * (1 - Math.exp(-seconds * pace));
-    const isThere = Math.abs(target - drawn) <= 0.0004 * goal;
+    const isThere = Math.abs(target - drawn) <= 1.5 * step * goal;
     if (isThere) drawn = target;
     draw();
-    return energy.isMax() || !isThere || (target > 0 && config.decay > 0);
+    if (energy.isMax() || !isThere) return true;
+    if (target > 0 && config.decay > 0) {
+      // A timer that is set for weeks fires at once.
+      draining = window.setTimeout(loop.wake, Math.min(60_000, (1000 * step * goal) / config.decay));
+    }
+    return false;
   },
   { firstSeconds: 0.016 },
 );
@@ -198,11 +214,11 @@ on('follow', ({ nickname, sender }) => add(config.follows, { kind: 'follow', sen
 
 if (preview) {
   const chance = seedFrom('hype-demo');
-  setInterval(() => {
+  whileSeen(DEMO_MS, () => {
     if (advance() - heardAt < DEMO_REST_MS) return;
     const missing = DEMO_SHARE * goal - energy.energy();
     add(Math.max(0.012 * goal, 0.75 * missing + 0.025 * goal * chance()), { kind: 'gift', isDemo: true });
-  }, DEMO_MS);
+  });
 }
 
 /** What the meter holds, for whoever looks into a running page */
@@ -227,6 +243,13 @@ const begin = (): void => {
   hasBegun = true;
   loop.wake();
 };
+
+const measure = (): void => {
+  step = STEP_PX / Math.max(1, view.length() * shownScale());
+};
+onLayout(measure);
+onShownScale(measure);
+
 advance();
 begin();
 keepTotals({

@@ -13,6 +13,7 @@ import {
   preview,
   replay,
   settings,
+  whileSeen,
 } from '../../kit/kit.ts';
 import type { Point } from './flight.ts';
 import { fountain } from './fountain.ts';
@@ -151,6 +152,6 @@ if (preview) {
   };
   void loaded.then(() => {
     demo();
-    setInterval(demo, 480);
+    whileSeen(480, demo);
   });
 }

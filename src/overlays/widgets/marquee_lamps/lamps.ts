@@ -1,4 +1,4 @@
-import { bulbs, reducedMotion } from '../../kit/kit.ts';
+import { bulbs, reducedMotion, whileSeen } from '../../kit/kit.ts';
 
 export interface Lamps {
   /** Every other lamp is lit, in turns of `ms` */
@@ -11,13 +11,13 @@ export interface Lamps {
  * every frame as much as the rest of a spin.
  */
 export const marqueeLamps = (host: HTMLElement, count: number, inset: number): Lamps => {
-  let timer = 0;
+  let stop = () => {};
   bulbs(host, count, { inset });
   return {
     blink(ms) {
-      clearInterval(timer);
-      if (!reducedMotion()) timer = window.setInterval(() => host.classList.toggle('other'), ms);
+      stop();
+      if (!reducedMotion()) stop = whileSeen(ms, () => host.classList.toggle('other'));
     },
-    stop: () => clearInterval(timer),
+    stop: () => stop(),
   };
 };

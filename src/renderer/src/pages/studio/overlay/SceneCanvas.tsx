@@ -1,8 +1,9 @@
-import { type DragEvent, useRef } from 'react';
+import { type DragEvent, useEffect, useRef } from 'react';
 import type { CanvasSize, CaptureMode } from '../../../../../shared/records/studio.ts';
 import { classes } from '../../../ui/classes.ts';
 import { stillLayers } from '../../../widgets/stillLayers.ts';
 import { ASSET_TYPE, dropAsset } from '../library/library.ts';
+import { tellViews } from '../scene/canvasFrames.ts';
 import { dragTo, useGuides } from '../scene/drag.ts';
 import { useScene } from '../scene/scene.ts';
 import { selectElement } from '../scene/selection.ts';
@@ -37,6 +38,12 @@ export function SceneCanvas() {
   const scale = room ? Math.min(wanted, Math.max(120, room.height - edge) / canvas.height) : 0;
   const maxHeight = Math.ceil(canvas.height * wanted) + edge;
   const size = { width: Math.floor(canvas.width * scale), height: Math.floor(canvas.height * scale) };
+
+  // Once it has its size: while an element is pulled larger, its widget has enough to do.
+  useEffect(() => {
+    const timer = setTimeout(tellViews, 300);
+    return () => clearTimeout(timer);
+  }, [scale, elements]);
 
   const holdsAsset = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes(ASSET_TYPE);
   const drop = (event: DragEvent) => {

@@ -1,5 +1,5 @@
 import { createFrameHost } from '../../../../../shared/scenes/frameHost.ts';
-import type { HostMessage } from '../../../../../shared/scenes/frameMessages.ts';
+import { type HostMessage, isBridgeMessage } from '../../../../../shared/scenes/frameMessages.ts';
 import { frameAddress } from '../../../../../shared/scenes/widgetAddress.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
 
@@ -32,6 +32,15 @@ export function tellCanvas(channel: string, args: unknown[]) {
   for (const frame of frames()) tell(frame, message);
 }
 
+let isResting = false;
+
+/** Widgets draw no more than can be seen: neither finer than they are shown, nor while Studio lies behind the game. */
+function tellView(frame: HTMLIFrameElement) {
+  const scale = frame.getBoundingClientRect().width / frame.offsetWidth;
+  if (scale > 0) tell(frame, { __zl: 'canvas', scale, isResting });
+}
+export const tellViews = () => frames().forEach(tellView);
+
 /** Connects the widgets of the canvas with the launcher. */
 export function followCanvasFrames(): () => void {
   const hear = ({ source, data }: MessageEvent<unknown>) => {
@@ -39,13 +48,20 @@ export function followCanvasFrames(): () => void {
     if (!frame) return;
     if (!running.get().has(frame.src)) running.set(new Set([...running.get(), frame.src]));
     host.hear(data, (message) => tell(frame, message));
+    if (isBridgeMessage(data) && data.__zl === 'ready') tellView(frame);
   };
   window.addEventListener('message', hear);
-  const stop = window.desktop?.ipc.on('studio:forward', (channel, ...args) => {
-    if (channel !== 'audio:sfxVolume') tellCanvas(channel, args);
-  });
+  const stops = [
+    window.desktop?.ipc.on('studio:forward', (channel, ...args) => {
+      if (channel !== 'audio:sfxVolume') tellCanvas(channel, args);
+    }),
+    window.desktop?.ipc.on('studio:behind', (isBehind) => {
+      isResting = isBehind;
+      tellViews();
+    }),
+  ];
   return () => {
     window.removeEventListener('message', hear);
-    stop?.();
+    for (const stop of stops) stop?.();
   };
 }

@@ -1,0 +1,69 @@
+import type { Page } from 'playwright-core';
+import { afterEach, expect, test } from 'vitest';
+import { enterStore, openRoad, type Road } from '../road/openRoad.ts';
+import { frameOf } from './frameOf.ts';
+
+let road: Road | undefined;
+afterEach(async () => {
+  await road?.close();
+  road = undefined;
+});
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click();
+
+/** Brings one of the two windows forward: the store's, or Studio's. */
+const bringForward = ({ launcher }: Road, isStudio: boolean) =>
+  launcher.app.evaluate(({ BrowserWindow }, wanted) => {
+    const window = BrowserWindow.getAllWindows().find(
+      ({ webContents }) => webContents.getURL().includes('#/studio?') === wanted,
+    );
+    if (window?.isMinimized()) window.restore();
+    window?.focus();
+  }, isStudio);
+
+test('on a small screen every button can be pressed, and Studio rests behind the game until it is needed', async () => {
+  // 1366 × 768 at 125 %
+  road = await openRoad({ packaged: true, env: { ZANDERLOOP_SCREEN: '1093x614' } });
+  const { page, launcher } = road;
+  await enterStore(road);
+  const opened = launcher.app.waitForEvent('window');
+  await press(page, 'Studio Mode');
+  const studio = await opened;
+  await press(studio, 'Start overlay');
+  await press(studio, 'Stop overlay');
+  const sizes = await launcher.app.evaluate(({ BrowserWindow }) =>
+    BrowserWindow.getAllWindows()
+      .filter(({ webContents }) => !webContents.getURL().includes('#/studio-overlay'))
+      .map((window) => [...window.getSize(), ...window.getMinimumSize()]),
+  );
+  expect(sizes).toEqual(Array(2).fill([1093, 574, 1093, 574]));
+
+  const hearts = await studio.evaluate(async () => {
+    const library = await window.desktop?.ipc.invoke('studio:get-asset-library');
+    return library?.find(({ kind }) => kind === 'like_hearts')?.name ?? '';
+  });
+  const library = studio.getByRole('complementary', { name: 'Library' });
+  await library.getByRole('button', { name: hearts }).first().click();
+  const widget = await frameOf(studio, 'like_hearts');
+  const isDrawing = () =>
+    widget.evaluate(async () => {
+      const canvas = document.querySelector('canvas')!;
+      const before = canvas.toDataURL();
+      await new Promise((next) => setTimeout(next, 500));
+      return canvas.toDataURL() !== before;
+    });
+  await expect.poll(isDrawing).toBe(true);
+  await bringForward(road, false);
+  await expect.poll(isDrawing).toBe(false);
+  await bringForward(road, true);
+  await expect.poll(isDrawing).toBe(true);
+
+  await launcher.app.evaluate(({ BrowserWindow }) => BrowserWindow.getFocusedWindow()?.minimize());
+  await expect.poll(isDrawing).toBe(false);
+  await bringForward(road, true);
+  await expect.poll(isDrawing).toBe(true);
+  await press(studio, 'Live Connection and capture');
+  await studio.getByRole('tab', { name: 'Paste a link' }).click();
+  await press(studio, 'Start link');
+  await studio.getByRole('button', { name: 'Stop link' }).first().waitFor();
+}, 180_000);
