@@ -29,7 +29,12 @@ async function openStudio({ launcher, page }: Road, gameId = ''): Promise<Page> 
 }
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click();
-const choose = (studio: Page, mode: string) => studio.getByRole('tab', { name: mode, exact: true }).click();
+async function choose(studio: Page, mode: string) {
+  const tab = { name: mode, exact: true };
+  await studio.getByRole('tab', tab).click();
+  // Studio asks first whose scene shows there.
+  await studio.getByRole('tab', { ...tab, selected: true }).waitFor();
+}
 
 /** From the library into the middle of the canvas. */
 const add = (studio: Page, what: string) =>
@@ -37,7 +42,7 @@ const add = (studio: Page, what: string) =>
 const ALERT = 'Gift Alert Pops in';
 const TEXT = 'Text Free text';
 
-const marks = (studio: Page, kind: string) => studio.locator(`[data-element*="${kind}"]`);
+const marks = (studio: Page, kind: string) => studio.locator(`div[data-element*="${kind}"]`);
 const boxOf = async (studio: Page, kind: string) => {
   const canvas = await studio.locator('[data-canvas]').boundingBox();
   const box = await marks(studio, kind).boundingBox();

@@ -62,8 +62,11 @@ const saveScenes = ({ page }: Road) =>
 
 const press = (studio: Page, name: string) =>
   studio.getByRole('button', { name, exact: true }).first().click();
-const choose = (studio: Page, mode: CaptureMode) =>
-  studio.getByRole('tab', { name: MODES[mode], exact: true }).click();
+async function choose(studio: Page, mode: CaptureMode) {
+  const tab = { name: MODES[mode], exact: true };
+  await studio.getByRole('tab', tab).click();
+  await studio.getByRole('tab', { ...tab, selected: true }).waitFor();
+}
 const isTurnedTo = (studio: Page, game: Game) =>
   expect.poll(() => studio.getByRole('combobox').first().textContent()).toBe(GAMES[game]);
 async function turnTo(studio: Page, game: Game) {
@@ -109,7 +112,7 @@ test('what viewers see stays while Studio opens and turns from one way to the ne
   await studio.getByPlaceholder('@username').waitFor();
   await studio.getByRole('button', { name: /^Overlay/ }).click();
   await isTurnedTo(studio, 'pixie-climb');
-  await studio.locator('[data-element="text"]').waitFor();
+  await studio.locator('div[data-element="text"]').waitFor();
   await choose(studio, 'window');
   await turnTo(studio, 'chalk-chaos');
   await press(studio, 'Start overlay');
@@ -131,7 +134,7 @@ test('what viewers see stays while Studio opens and turns from one way to the ne
   // The next game's scene, prepared while this one runs.
   await turnTo(studio, 'pixie-climb');
   await studio.getByText('It appears in the next game you open').waitFor();
-  await studio.locator('[data-element="text"]').click();
+  await studio.locator('div[data-element="text"]').click();
   await studio.keyboard.press('ArrowDown');
   for (const stays of [cubesStay, linkStays, windowStays]) await stays();
 
@@ -172,7 +175,7 @@ test('boards tell viewers the gifts of now, and what a game brings along stays i
       .first()
       .click();
     await studio
-      .locator('[data-element]')
+      .locator('div[data-element]')
       .nth(what === 'Action Board' ? 0 : 1)
       .waitFor();
   };
