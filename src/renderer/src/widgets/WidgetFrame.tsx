@@ -17,7 +17,7 @@ export function WidgetFrame({ element, address, className = '' }: WidgetFramePro
     <iframe
       src={frameAddress(address)}
       title={name || id}
-      data-element={id}
+      data-widget={id}
       allow="autoplay"
       // A frame of another colour scheme than the page around it has an opaque ground.
       className={`block origin-top-left border-0 bg-transparent scheme-normal ${className}`}

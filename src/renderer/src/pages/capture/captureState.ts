@@ -71,7 +71,7 @@ export function useFrameAddress(id: string, address: string): string {
   const [shown, show] = useState(address);
   useEffect(() => {
     if (shown === address) return;
-    const frame = frameElements().find(({ dataset }) => dataset.element === id);
+    const frame = frameElements().find(({ dataset }) => dataset.widget === id);
     totals.change(id, tellFrame(frame), () => show(address));
   }, [id, address, shown]);
   useEffect(() => () => totals.forget(id), [id]);
@@ -90,7 +90,7 @@ function follow() {
     const frame = frameElements().find(({ contentWindow }) => contentWindow === source);
     if (!source || !frame) return;
     frames.hear(data, tellFrame(frame));
-    if (frame.dataset.element) totals.hear(frame.dataset.element, data, tellFrame(frame));
+    if (frame.dataset.widget) totals.hear(frame.dataset.widget, data, tellFrame(frame));
   };
   const fit = () => capture.change({ scale: fitStage() });
 
@@ -108,7 +108,7 @@ function follow() {
     ipc.on('studio:forward', (channel, ...args) => {
       const message = frames.forward(String(channel), args);
       for (const frame of frameElements()) {
-        if (frame.dataset.element) totals.forward(frame.dataset.element, message, tellFrame(frame));
+        if (frame.dataset.widget) totals.forward(frame.dataset.widget, message, tellFrame(frame));
         else tellFrame(frame)(message);
       }
     }),
