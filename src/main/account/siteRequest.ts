@@ -13,6 +13,8 @@ export interface SiteAnswer {
   status: number;
   /** What the text holds as JSON; null for anything else. */
   json: unknown;
+  /** For people to read, whatever the status: the network's or the server's own, where the service can't be reached. */
+  isWebPage: boolean;
 }
 
 export interface Site {
@@ -60,7 +62,11 @@ export async function askSite(
       ...(body !== undefined && { body: JSON.stringify(body) }),
       signal: AbortSignal.timeout(timeoutMs),
     });
-    return { status: answer.status, json: readJson(await readAnswerText(answer, maxLength)) };
+    return {
+      status: answer.status,
+      json: readJson(await readAnswerText(answer, maxLength)),
+      isWebPage: answer.headers.get('content-type')?.startsWith('text/html') ?? false,
+    };
   } catch {
     return null;
   }

@@ -102,7 +102,9 @@ export function createGiftIngest(
     const answer = await askSite('/api/gifts/ingest', { token, body, timeoutMs: TIMEOUT_MS }, site);
     const isRefused = answer?.status === 401 || answer?.status === 403;
     if (isRefused) session.requestRefresh();
-    isDown = !answer || answer.status >= 500 || isRefused || PASSING.has(answer.status);
+    // A hotel's Wi-Fi answers everything with its own page, and so does a server whose service is away.
+    const isElsewhere = !answer || (answer.status < 400 && answer.isWebPage);
+    isDown = isElsewhere || answer.status >= 500 || isRefused || PASSING.has(answer.status);
     if (!isDown) next.remove();
     return !isDown;
   }

@@ -35,6 +35,8 @@ let reports: StreamReports;
 let runningGame: string | null;
 /** What the web service answers, and what it was told. */
 let status: number;
+/** Somebody on the way answers in place of the service. */
+let isHotel: boolean;
 let beats: Record<string, unknown>[];
 let batches: Batch[];
 /** What the launcher page was told. */
@@ -42,6 +44,7 @@ let told: unknown[][];
 let refreshes: number;
 
 const site = async (url: RequestInfo | URL, request?: RequestInit) => {
+  if (isHotel) return new Response('Welcome', { headers: { 'content-type': 'text/html; charset=utf-8' } });
   const body: unknown = JSON.parse(String(request?.body as string));
   if (String(url as string).endsWith('heartbeat')) beats.push(fieldsOf(body));
   else if (status < 300) batches.push(body as Batch);
@@ -87,7 +90,7 @@ const quit = () => {
 };
 beforeEach(() => {
   [runningGame, status, refreshes] = ['cube-meld', 200, 0];
-  [beats, batches, told, running, setBack] = [[], [], [], [], 0];
+  [beats, batches, told, running, setBack, isHotel] = [[], [], [], [], 0, false];
   disk = createMemoryDisk();
   vi.stubGlobal('fetch', site);
   launch();
@@ -141,6 +144,10 @@ test('gifts wait for a service that is down, busy or being renewed and for a fre
     status = busy;
     await clock.pass(5_000);
   }
+  status = 200;
+  isHotel = true;
+  await clock.pass(5_000);
+  isHotel = false;
   status = 401;
   await clock.pass(5_000);
   expect(refreshes).toBe(1);
