@@ -48,7 +48,12 @@ export function DraftField({
   const [isFocused, setFocused] = useState(false);
   // Before the next key, however busy the machine is: a number typed now replaces the old one.
   useLayoutEffect(() => {
-    if (isFocused) field.current?.select();
+    if (!isFocused) return;
+    field.current?.select();
+    // A window that closes takes the focus from no field, and would take along what is typed there.
+    const settle = () => field.current?.blur();
+    window.addEventListener('beforeunload', settle);
+    return () => window.removeEventListener('beforeunload', settle);
   }, [isFocused]);
 
   const focus = () => {
