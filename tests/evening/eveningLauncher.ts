@@ -85,7 +85,7 @@ export function startEveningLauncher(
   const fetch = async (url: string, { body }: { body: string }) => {
     if (!isOn()) return never;
     const status = await books.answer(userId, url, JSON.parse(body));
-    return isOn() ? { status, body: null } : never;
+    return isOn() ? new Response(null, { status }) : never;
   };
   const reports = createStreamReports(
     {
