@@ -67,6 +67,7 @@ export { reducedMotion } from './draw/reducedMotion.ts';
 // draw/ — effects
 export { type Burst, type ParticleField, particles } from './draw/particles.ts';
 export { bursts } from './draw/bursts.ts'; // what flies at a win: confetti, sparks, a ring, dust
+export { fadeAtFrame } from './draw/fadeAtFrame.ts'; // a sunburst larger than the frame
 export { confetti } from './draw/confetti.ts';
 export { GOLD, goldStars } from './draw/goldStars.ts';
 export { shockwave } from './draw/shockwave.ts';

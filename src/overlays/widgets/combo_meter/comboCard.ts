@@ -18,8 +18,8 @@ import {
 import type { Combo } from './comboTally.ts';
 import { heatOf, levelOf, meterAt } from './heat.ts';
 
-/** The room beside a streak's name and count, design px */
-const TIER_WIDTH = 214;
+/** The room beside a giver's name, and beside the count, design px */
+const TIER_WIDTH = 150;
 const COUNT_WIDTH = 200;
 
 /** What the card needs of a combo: its demo has no events behind it. */

@@ -32,7 +32,7 @@ export const half = (element: HTMLElement, { color, label, names }: HalfOptions)
   const write = (text: string, end: string): void => {
     word.textContent = text;
     mark.textContent = end;
-    time.hidden = end === '!';
+    time.hidden = end !== '?';
     fitText(line, 0.3);
   };
   const thank = (text: string): void => {
@@ -61,7 +61,9 @@ export const half = (element: HTMLElement, { color, label, names }: HalfOptions)
     },
     celebrate(): void {
       look('on', 'saved');
-      write(t('duel_save.saved'), '!');
+      const saved = t('duel_save.saved');
+      // Beside their characters a narrow one looks lost.
+      write(saved, /\p{Script=Han}/u.test(saved) ? '！' : '!');
       confetti(party, { count: 30, spread: 220 });
     },
     hide(): void {

@@ -32,6 +32,9 @@ export const raceHead = (race: ViewersRace, words: string, secondsToStart: () =>
   const isCut = (): boolean => status.scrollWidth > status.clientWidth + 1;
   /** The status shrinks first; then the title gives way, and at last who waits. */
   const fit = (): void => {
+    // Who waited has gone: the title takes its room back.
+    title.style.maxWidth = '';
+    fitTitle();
     queue.style.fontSize = '';
     fitText(status, 0.75);
     for (let step = 0; step < 16 && isCut(); step++) {
@@ -77,8 +80,6 @@ export const raceHead = (race: ViewersRace, words: string, secondsToStart: () =>
     /** Once everything is in place, and whenever the frame or a face changes */
     lay: (): void =>
       onLayout(() => {
-        title.style.maxWidth = '';
-        fitTitle();
         fit();
       }),
   };

@@ -140,8 +140,8 @@ export const raceTrack = (
       picture.alt = '';
       picture.onerror = () => picture.remove();
       if (image) picture.src = image;
-      popText(pops, image ? [picture, words] : words, {
-        x: Math.min(720, x),
+      const pop = popText(pops, image ? [picture, words] : words, {
+        x,
         y: Math.max(104, y),
         size: Math.min(34, Math.max(22, 0.42 * sizes.lane)),
         rise: 46,
@@ -150,6 +150,9 @@ export const raceTrack = (
         most: 12,
         cls: 'gain',
       });
+      // With its swing and its drift: long words stay in the frame at the finish too.
+      const room = (pop?.offsetWidth ?? 0) * 0.6 + 16;
+      if (pop) pop.style.left = `${Math.max(room, Math.min(pops.clientWidth - room, x))}px`;
       if (by <= 0) return;
       dust(lane, by >= 0.6 * cap);
       sfx('combo_up', { vol: 0.42, rate: 0.95 + 0.15 * Math.random(), gap: 260 });

@@ -3,6 +3,7 @@ import {
   coinsOf,
   combo,
   counter,
+  fadeAtFrame,
   find,
   goldStars,
   keepTotals,
@@ -95,6 +96,7 @@ const celebrate = (): void => {
   if (config.sound) sfx('goal_hit', { vol: 0.9 });
   clearTimeout(sunset);
   sunburst.hidden = false;
+  fadeAtFrame(sunburst);
   replay(sunburst, 'on');
   sunset = window.setTimeout(endSunburst, SUNBURST_MS);
 

@@ -4,6 +4,7 @@ import {
   coinsOf,
   combo,
   eventKey,
+  fadeAtFrame,
   find,
   fireOutcome,
   fitText,
@@ -110,6 +111,7 @@ const celebrate = ({ number, isReal }: Max, sender: string): void => {
   fitText(banner, 0.5);
   replay(banner, 'wk-slam');
   sunburst.hidden = false;
+  fadeAtFrame(sunburst);
   replay(sunburst, 'on');
   effects.max();
   outcome = fireOutcome(config.wg, config.ma, {

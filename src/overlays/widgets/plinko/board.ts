@@ -16,6 +16,8 @@ const px = (element: HTMLElement, styles: Record<string, number>): HTMLElement =
   return element;
 };
 
+/** Japanese and Chinese are written from top to bottom: such a label stands, where another one lies on its side. */
+const DOWNWARD = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}]/u;
 /** Room for a label on its plate, and for one that stands upright */
 const HIGH = PLATES.floor - PLATES.top - 12;
 const LONG = HIGH + 4;
@@ -76,6 +78,7 @@ export const buildBoard = (lattice: Lattice, prizes: readonly PrizeEntry[]): Boa
       label.textContent = lines?.join('\n') ?? text;
       label.style.fontSize = `${size}px`;
       plate.classList.toggle('upright', isUpright);
+      plate.classList.toggle('downward', isUpright && DOWNWARD.test(text));
     }
   };
   onLayout(fit);

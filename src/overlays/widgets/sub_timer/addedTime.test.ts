@@ -11,6 +11,10 @@ test.each([
   [5430, '+1h 30m'],
 ])('%s s reads %s', (seconds, text) => expect(addedTime(seconds)).toBe(text));
 
+test('units are those of the language', () => {
+  expect([addedTime(125, 'zh'), addedTime(4.5, 'ru')]).toEqual(['+2分钟 5秒', '+4,5 с']);
+});
+
 test.each([
   [3600, 'auto', '01:00:00'],
   [3599, 'auto', '59:59'],

@@ -1,6 +1,7 @@
 import {
   atMostEvery,
   confetti,
+  fadeAtFrame,
   find,
   onLayout,
   reducedMotion,
@@ -41,6 +42,7 @@ export const face = (hours: 'auto' | 'on' | 'off') => {
     const room = Math.max(120, 1.04 * board.offsetWidth);
     shrinkToFit(end, { start: 74, floor: 18, steps: 40, overflows: () => end.offsetWidth > room });
     burst.style.width = burst.style.height = `${Math.max(260, 1.25 * board.offsetWidth)}px`;
+    fadeAtFrame(burst);
   };
 
   const poke = (motion: (typeof MOTIONS)[number]): void => {

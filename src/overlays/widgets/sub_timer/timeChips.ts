@@ -3,6 +3,7 @@ import {
   avatarFallback,
   find,
   handle,
+  lang,
   particles,
   replay,
   setAvatar,
@@ -71,7 +72,11 @@ export const timeChips = (color: string) => {
   const paint = (chip: Chip): void => {
     const isMore = chip.seconds > 0.05;
     const mark = chip.test ? 'test' : chip.isCapped && isMore ? 'max' : '';
-    const amount = tag('b', 'amount wk-num ink-text', isMore ? addedTime(chip.seconds) : t('common.max'));
+    const amount = tag(
+      'b',
+      'amount wk-num ink-text',
+      isMore ? addedTime(chip.seconds, lang) : t('common.max'),
+    );
     const name = tag('span', 'who wk-line', whoOf(chip));
     name.dir = 'auto';
     chip.element.lastElementChild?.replaceChildren(

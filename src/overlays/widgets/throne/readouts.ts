@@ -105,6 +105,8 @@ export const readouts = (game: ReturnType<typeof hill>, { reign }: Pick<HillRule
   const showPrice = (value: number, jumps = false): void => {
     shownPrice = value;
     write(price, fmtN(value));
+    // "1 COINS" is wrong in every language, and a coin is drawn beside it.
+    find('.coin-word').hidden = value === 1;
     if (jumps) shot(price, 'jump', 620);
   };
 
