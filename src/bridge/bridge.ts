@@ -18,6 +18,46 @@ const listen = (channel: string, listener: Listener): (() => void) => {
   return () => void ipcRenderer.removeListener(channel, heard);
 };
 
+/**
+ * A game reads its files before it listens, and viewers give meanwhile: what comes of the stream waits for its first
+ * listener. By channel.
+ */
+const early = new Map<string, unknown[][]>();
+const MOST_EARLY = 50_000;
+
+function holdWhatComesEarly(): void {
+  for (const { kind, channel } of Object.values(GAME_API_METHODS)) {
+    if (kind !== 'replace' || !channel.startsWith('tiktok:')) continue;
+    const held: unknown[][] = [];
+    early.set(channel, held);
+    listen(channel, (...args) => {
+      if (held.length < MOST_EARLY) held.push(args);
+    });
+  }
+}
+
+/** The page's own script goes on first, as it would before any message. */
+function listenFromTheStart(channel: string, listener: Listener): void {
+  let held = early.get(channel) ?? null;
+  early.delete(channel);
+  ipcRenderer.removeAllListeners(channel);
+  listen(channel, (...args) => {
+    if (held) held.push(args);
+    else listener(...args);
+  });
+  setTimeout(() => {
+    const waiting = held ?? [];
+    held = null;
+    for (const args of waiting) {
+      try {
+        listener(...args);
+      } catch (error) {
+        console.error(error);
+      }
+    }
+  });
+}
+
 function method(entry: BridgeMethod<(...args: never[]) => unknown>) {
   const { kind, channel } = entry;
   const shaped = (args: unknown[]) => entry.shape?.(...args) ?? args;
@@ -32,6 +72,7 @@ function method(entry: BridgeMethod<(...args: never[]) => unknown>) {
       return (listener: Listener) => void listen(channel, listener);
     case 'replace':
       return (listener: Listener) => {
+        if (early.has(channel)) return listenFromTheStart(channel, listener);
         ipcRenderer.removeAllListeners(channel);
         listen(channel, listener);
       };
@@ -83,5 +124,6 @@ if (services) {
   expose('api', { ...methods(API_METHODS), puddle: methods(PUDDLE_METHODS) });
 } else {
   expose('desktop', windowControls());
+  holdWhatComesEarly();
 }
 expose('gameAPI', methods(GAME_API_METHODS));

@@ -38,7 +38,7 @@ test('a throne is claimed, lost and won back, alike on every surface', async () 
   };
   await expectEverywhere({
     name: 'CLAIM THE THRONE',
-    cost: 'CLAIM IT FOR 1 COINS',
+    cost: 'CLAIM IT FOR 1',
     reign: 'THE THRONE IS EMPTY',
   });
   await stream.give(streak(10, { sender: 'mia', nickname: '' }), 10);

@@ -147,6 +147,8 @@ test('nothing is cut, covered or hard to read in a longer language, in any windo
       [1480, 860],
     ] as const) {
       await page.setViewportSize({ width, height });
+      // The page arranges itself with the next frame.
+      await page.evaluate(() => new Promise((frame) => requestAnimationFrame(() => setTimeout(frame))));
       expect(await textFaults(page), `${name} at ${width}`).toEqual([]);
     }
     for (const theme of [null, ...THEMES.keys()]) {

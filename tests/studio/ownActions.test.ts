@@ -28,11 +28,14 @@ async function openActions() {
 }
 
 async function play(gameId: string) {
+  const isFirst = !browser;
   await browser?.close();
   await launch(road, gameId);
   ({ browser, game } = await childGamePage(road, gameId));
-  await game.getByPlaceholder('your TikTok name').fill('@practice');
-  await game.getByRole('button', { name: 'Connect' }).click();
+  if (isFirst) {
+    await game.getByPlaceholder('your TikTok name').fill('@practice');
+    await game.getByRole('button', { name: 'Connect' }).click();
+  }
   await game.getByRole('button', { name: 'Leave' }).waitFor();
 }
 
@@ -152,6 +155,8 @@ test('Test plays the action whose card it stands on, also when another one has t
     .getByRole('button', { name: /^Finger Heart/ })
     .click();
   await studio.getByRole('dialog').waitFor({ state: 'detached' });
+  // The last gift for the game before may have ended its streak here.
+  await game.evaluate(() => void window.played.splice(0));
   const tried: string[][] = [];
   for (const name of ['Pounce', 'The Pack']) {
     await card(name).getByRole('button', { name: 'Test' }).click();

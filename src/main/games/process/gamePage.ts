@@ -71,9 +71,13 @@ export function createGamePage(window: BrowserWindow): GamePage {
     },
     load(address, tellFailure) {
       const loadNow = async () => {
-        const failure = await load(window, await address());
-        if (failure === null) open();
-        else tellFailure(failure);
+        const now = await address();
+        // Its scripts listen by then; pictures that hang must not keep the gifts from it.
+        page.once('dom-ready', open);
+        const failure = await load(window, now);
+        if (failure === null) return;
+        page.removeListener('dom-ready', open);
+        tellFailure(failure);
       };
       whenCrashed(page, () => void loadNow());
       void loadNow();
