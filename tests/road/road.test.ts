@@ -79,7 +79,8 @@ test('a game that dies takes nothing with it, and a launcher that dies takes its
 
   await launch(road, 'kite-loop');
   const second = await childGamePage(road, 'kite-loop');
-  await second.game.getByRole('button', { name: 'Connect' }).waitFor();
+  // The stream has stayed connected.
+  await second.game.getByRole('button', { name: 'Leave' }).waitFor();
   const pid = await childProcess(road, 'KiteLoop.exe');
   const secondGone = hasClosed(second.browser);
   launcher.app.process().kill('SIGKILL');

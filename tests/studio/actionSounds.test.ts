@@ -59,9 +59,12 @@ async function play(gameId: string) {
   await launch(road, gameId);
   const child = await childGamePage(road, gameId);
   game = child.game;
+  // The next game finds the stream connected.
+  if (children.length === 0) {
+    await game.getByPlaceholder('your TikTok name').fill('@practice');
+    await game.getByRole('button', { name: 'Connect' }).click();
+  }
   children.push(child.browser);
-  await game.getByPlaceholder('your TikTok name').fill('@practice');
-  await game.getByRole('button', { name: 'Connect' }).click();
   await game.getByRole('button', { name: 'Leave' }).waitFor();
 }
 
