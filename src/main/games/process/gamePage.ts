@@ -89,9 +89,10 @@ export function createGamePage(window: BrowserWindow): GamePage {
         if (!window.isDestroyed()) window.close();
       };
       const stopWaiting = systemClock.after(BUSY_MS, close);
-      page.mainFrame
-        .executeJavaScript(`dispatchEvent(new PageTransitionEvent('pagehide'))`)
-        .then(close, close);
+      // A window that is still opening, or whose page has crashed, has no frame to tell: the call itself throws.
+      const tellPageToSave = async () =>
+        page.mainFrame.executeJavaScript(`dispatchEvent(new PageTransitionEvent('pagehide'))`);
+      tellPageToSave().then(close, close);
     },
   };
 }
