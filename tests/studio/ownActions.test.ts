@@ -155,8 +155,6 @@ test('Test plays the action whose card it stands on, also when another one has t
     .getByRole('button', { name: /^Finger Heart/ })
     .click();
   await studio.getByRole('dialog').waitFor({ state: 'detached' });
-  // The last gift for the game before may have ended its streak here.
-  await game.evaluate(() => void window.played.splice(0));
   const tried: string[][] = [];
   for (const name of ['Pounce', 'The Pack']) {
     await card(name).getByRole('button', { name: 'Test' }).click();

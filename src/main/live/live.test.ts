@@ -621,7 +621,8 @@ test('the stream stays connected for the next game, while a game moves between p
     ({
       gameId,
       hasCrashed: gameId === 'crashed',
-      send: (_channel: string, { status }: ConnectionStatus) => told.push(`${gameId}: ${status}`),
+      send: (_channel: string, { status, count }: ConnectionStatus & GiftEvent) =>
+        told.push(`${gameId}: ${status ?? count}`),
     }) as unknown as GameHandle;
   const handlers = createLiveHandlers(
     {
@@ -632,6 +633,7 @@ test('the stream stays connected for the next game, while a game moves between p
       services: readServices({}),
       surfaces: {
         toStudio: (_channel: string, status: { status: string }) => statuses.push(status.status),
+        toOverlays() {},
       } as never,
       log: { log() {}, flush() {} },
     },
@@ -646,10 +648,19 @@ test('the stream stays connected for the next game, while a game moves between p
     change(playing);
     return connections.at(-1)?.isOpen;
   };
-  expect(await isOpenAfter(() => game.set(handle('cube-meld')))).toBe(true);
+  const give = (repeatCount: number) =>
+    connections
+      .at(-1)
+      ?.emit('gift', { common: { msgId: String(repeatCount) }, repeatCount, gift: { type: 1 } });
+  expect(await isOpenAfter(() => (give(2), game.set(handle('cube-meld'))))).toBe(true);
+  // What moves has played nothing yet.
+  give(3);
+  expect(told.at(-1)).toBe('cube-meld: 3');
   expect(await isOpenAfter(() => game.set(handle('kite-loop')))).toBe(true);
   // The next game needs no "Connect", and a press on it doesn't leave the room.
   expect(told.at(-1)).toBe('kite-loop: connected');
+  give(7);
+  expect(told.pop()).toBe('kite-loop: 4');
   const before = connections.length;
   handlers['tiktok:connect']({} as never, '@Mia');
   expect([connections.length, told.at(-1)]).toEqual([before, 'kite-loop: connected']);

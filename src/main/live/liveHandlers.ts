@@ -64,7 +64,11 @@ export function createLiveHandlers(
   });
 
   game.watch((now, before) => {
-    if (now) return routing.tellGameWhatWasLast();
+    if (now) {
+      // One that moves into the launcher's own process has played nothing yet.
+      if (now.gameId !== before?.gameId) routing.beginGame();
+      return routing.tellGameWhatWasLast();
+    }
     // Viewers go on giving while she opens a crashed game again.
     if (!before || before.hasCrashed) return;
     liveSession.end();

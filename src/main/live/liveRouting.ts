@@ -11,6 +11,7 @@ import type { GiftSteps } from '../gifts/gifts.ts';
 import type { Launcher } from '../launcher.ts';
 import type { AdmissionGate, LiveSource } from './admissionGate.ts';
 import { createStreakEnds } from './streakEnds.ts';
+import { createStreakRest } from './streakRest.ts';
 import type { RecentGifts } from './recentGifts.ts';
 
 const GAME_COMMENT_LENGTH = 200;
@@ -35,6 +36,8 @@ export interface LiveRouting {
   tellGameStatus(status: ConnectionStatus): void;
   /** For a game that opens while the stream runs. */
   tellGameWhatWasLast(): void;
+  /** What streaks have brought so far belongs to the game before. */
+  beginGame(): void;
   /** A status for Studio alone. */
   setStudioStatus(status: ConnectionStatus): void;
   lastStatus(): ConnectionStatus;
@@ -59,6 +62,7 @@ export function createLiveRouting({
   const followSeen = new Set<string>();
   /** They see every streak end, in the same way everywhere. */
   const toOverlays = createStreakEnds((gift) => surfaces.toOverlays('tiktok:gift', gift), clock);
+  const toGame = createStreakRest(clock.now);
   let lastStatus: ConnectionStatus = { status: 'disconnected' };
   let lastGameStatus = lastStatus;
 
@@ -84,7 +88,8 @@ export function createLiveRouting({
       }
       recentGifts.note(gift, source);
       const delivered = gifts.matchGift(gift);
-      if (!isServerFed(source)) game.send('tiktok:gift', delivered);
+      const played = toGame.restOf(delivered);
+      if (played && !isServerFed(source)) game.send('tiktok:gift', played);
       toOverlays.hear(delivered);
       gifts.ingestGift(gift);
       gifts.learnLiveGift(gift);
@@ -135,6 +140,7 @@ export function createLiveRouting({
     },
     tellGameStatus,
     tellGameWhatWasLast: () => game.send('tiktok:status', lastGameStatus),
+    beginGame: toGame.beginAnew,
     setStudioStatus,
     lastStatus: () => lastStatus,
     forgetFollowers: () => followSeen.clear(),

@@ -4,7 +4,7 @@ import type { Clock } from '../clock.ts';
 /** A streak that nobody has added to for so long is over: a dropped connection took its closing event along. */
 const QUIET_MS = 12_000;
 /** How late more of a closed streak may still turn up. */
-const LATE_MS = 600_000;
+export const LATE_MS = 600_000;
 
 interface OpenStreak {
   /** Its latest event, as the room counts. */
@@ -22,9 +22,9 @@ interface ClosedStreak {
 }
 
 /** The room's own name for a streak; "" and "0" are none. */
-const hasName = ({ groupId }: GiftEvent) => groupId !== '' && groupId !== '0';
+export const hasName = ({ groupId }: GiftEvent) => groupId !== '' && groupId !== '0';
 
-const streakOf = (gift: GiftEvent) =>
+export const streakOf = (gift: GiftEvent) =>
   `${gift.sender}\n${gift.rawGiftId ?? gift.giftId}\n${hasName(gift) ? gift.groupId : ''}`;
 
 /** How a streak stands. */

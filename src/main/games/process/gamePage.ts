@@ -1,5 +1,7 @@
 import type { BrowserWindow } from 'electron';
+import type { GiftEvent } from '../../../shared/records/live.ts';
 import { systemClock } from '../../clock.ts';
+import { createStreakRest } from '../../live/streakRest.ts';
 import { tellPage } from '../../windows/tellPage.ts';
 import { whenCrashed } from '../../windows/whenCrashed.ts';
 
@@ -49,11 +51,18 @@ export function createGamePage(window: BrowserWindow): GamePage {
   let isThere = false;
   let held: [channel: string, args: unknown[]][] = [];
   let status: unknown[] | null = null;
-  page.on('render-process-gone', () => (isThere = false));
+  const streaks = createStreakRest(systemClock.now);
+  page.on('render-process-gone', () => {
+    isThere = false;
+    streaks.beginAnew();
+  });
 
   const tellNow = (channel: string, args: unknown[]) => {
     if (channel === 'tiktok:status') status = args;
-    tellPage(page, channel, args);
+    if (channel !== 'tiktok:gift') return tellPage(page, channel, args);
+    // The page that crashed has played its part of a streak.
+    const rest = streaks.restOf(args[0] as GiftEvent);
+    if (rest) tellPage(page, channel, [rest]);
   };
   const open = () => {
     if (status) tellNow('tiktok:status', status);

@@ -1,0 +1,52 @@
+import type { GiftEvent } from '../../shared/records/live.ts';
+import { hasName, LATE_MS, streakOf } from './streakEnds.ts';
+
+interface KnownStreak {
+  count: number;
+  /** How much of the count another listener has heard. */
+  settled: number;
+  isClosed: boolean;
+  at: number;
+}
+
+/**
+ * For a listener that takes another one's place, such as the next game: of streaks that the other has heard, it hears
+ * only what comes on top. Whoever has listened from the start hears everything as it came.
+ */
+export interface StreakRest {
+  /** Null when nothing of the gift is new. */
+  restOf(gift: GiftEvent): GiftEvent | null;
+  /** Another listener begins. */
+  beginAnew(): void;
+}
+
+export function createStreakRest(now: () => number): StreakRest {
+  /** The longest silent first. */
+  const streaks = new Map<string, KnownStreak>();
+
+  /** Without a name it is the next streak, unless it adds to an open one or says a close again. */
+  const goesOn = (gift: GiftEvent, { count, isClosed }: KnownStreak) =>
+    hasName(gift) || (gift.count > count && !isClosed) || (gift.count === count && gift.repeatEnd);
+
+  return {
+    restOf(gift) {
+      if (gift.giftType !== 1) return gift;
+      const at = now();
+      const streak = streakOf(gift);
+      const known = streaks.get(streak);
+      const past = known && goesOn(gift, known) ? known : { count: 0, settled: 0 };
+      const { settled } = past;
+      streaks.delete(streak);
+      streaks.set(streak, { count: Math.max(gift.count, past.count), settled, isClosed: gift.repeatEnd, at });
+      for (const [oldest, { at: heardAt }] of streaks) {
+        if (at - heardAt < LATE_MS) break;
+        streaks.delete(oldest);
+      }
+      if (settled === 0) return gift;
+      return gift.count > settled ? { ...gift, count: gift.count - settled } : null;
+    },
+    beginAnew() {
+      for (const known of streaks.values()) known.settled = known.count;
+    },
+  };
+}
