@@ -158,6 +158,21 @@ test('pays a streaming day once, and sells for what it has paid', async () => {
   });
 });
 
+test("a gift box pays once, and not at all when it has expired or is somebody else's", async () => {
+  const [mia, leon] = [await newToken(), await newToken('leon@example.com')];
+  const send = () =>
+    world.control.sendGiftBox('mia@example.com', { rewards: [{ kind: 'item', id: 'skin:gold' }] });
+  const [box, late] = [send(), send()];
+  const open = async (token: string, id: string) => (await site('/api/gift-boxes', token, { id })).status;
+  expect(await open(leon, box)).toBe(404);
+  expect([await open(mia, box), await open(mia, box)]).toEqual([200, 404]);
+  world.control.expireGiftBox(late);
+  expect(await open(mia, late)).toBe(410);
+  const wallet = await (await site('/api/wallet', mia)).json();
+  expect(wallet).toMatchObject({ inventory: { 'skin:gold': 1 }, earned: [{ tokens: 50 }] });
+  expect(await (await site('/api/gift-boxes', mia)).json()).toEqual({ ok: true, boxes: [] });
+});
+
 test('switches one flag and leaves the others, and lists no game that was taken down', async () => {
   world.control.setFlag('rooms', true);
   world.control.setFlag('coach', true);

@@ -9,6 +9,7 @@ export { communityListing } from './playground/communityListing.ts';
 export { gameServer } from './realtime/gameServer.ts';
 export { hostedOverlay } from './realtime/hostedOverlay.ts';
 export { practiceRoom } from './realtime/practiceRoom.ts';
+export { giftBoxes } from './rewards/giftBoxes.ts';
 export { wallet } from './rewards/wallet.ts';
 export { gameStore } from './site/gameStore.ts';
 export { giftList } from './site/giftList.ts';

@@ -58,15 +58,21 @@ export function createPurses(store: Store, streams: Streams) {
       if (purse.paid.includes(key)) return;
       purse.paid.push(key);
     }
-    const { tokens = 0, item } = reward;
-    if (item !== undefined) purse.owned[item] = (purse.owned[item] ?? 0) + 1;
     purse.untold.push(reward);
+    give(accountId, reason, reward);
+  }
+
+  /** For whoever tells of it themself, as a gift box does. */
+  function give(accountId: string, reason: string, { tokens = 0, item }: Reward): void {
+    const purse = of(accountId);
+    if (item !== undefined) purse.owned[item] = (purse.owned[item] ?? 0) + 1;
     note(purse, tokens, reason);
   }
 
   return {
     of,
     pay,
+    give,
     rankOf: (accountId: string): Rank =>
       RANKS.find(({ id }) => id === of(accountId).rank) ?? rankAfter(streams.liveDays(accountId).length),
     setRank(accountId: string, rank: Rank['id']): void {
