@@ -4,6 +4,7 @@ import { createFaults, type Faults } from './http/faults.ts';
 import { createJournal, type Journal } from './http/journal.ts';
 import type { Routes } from './http/route.ts';
 import { createPublishedGames, type PublishedGames } from './playground/publishedGames.ts';
+import { createGoals, type Goals } from './progress/goals.ts';
 import type { NamespaceDeps } from './realtime/namespace.ts';
 import { createPurses, type Purses } from './rewards/purses.ts';
 import type { BuildGamePackage } from './site/gamePackages.ts';
@@ -29,6 +30,8 @@ export interface GroundOptions {
   packagesDir?: string;
   /** The same seed gives the same crowd. */
   seed?: number;
+  /** What time it is here. */
+  now?: () => number;
 }
 
 /** What the subjects share. Of each fact there is one record, which the others read. */
@@ -47,6 +50,8 @@ export interface Ground extends GroundOptions {
   handles: Handles;
   /** Who streamed when, and what it earned. */
   streams: Streams;
+  /** How many days a week everybody wants to be live, and how their weeks went. */
+  goals: Goals;
   /** What accounts have: tokens, rank, what they own and wear. */
   purses: Purses;
   publishedGames: PublishedGames;
@@ -79,8 +84,7 @@ export function openGround(
   built: BuiltParts,
   buildGamePackage: BuildGamePackage | undefined,
 ): Ground {
-  const { dataDir, seed } = options;
-  const now = Date.now;
+  const { dataDir, seed, now = Date.now } = options;
   const store = openStore(dataDir);
   const accounts = createAccounts(store);
   const streams = createStreams(store, now);
@@ -97,6 +101,7 @@ export function openGround(
     signedIn: requireAccount(accounts),
     handles: createHandles(store),
     streams,
+    goals: createGoals(store, streams, now),
     purses: createPurses(store, streams),
     publishedGames: createPublishedGames(store, now),
     flags: {},

@@ -9,14 +9,17 @@ import { remoteWorldControl, startLocalWorld, type LocalWorld } from './index.ts
 
 let dataDir: string;
 let world: LocalWorld;
+/** The world's own time, while a test sets it. */
+let time: number | undefined;
 const sockets: Socket[] = [];
 
 beforeEach(async () => {
   dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-world-'));
-  world = await startLocalWorld({ dataDir, packagesDir: dataDir });
+  world = await startLocalWorld({ dataDir, packagesDir: dataDir, now: () => time ?? Date.now() });
 });
 
 afterEach(async () => {
+  time = undefined;
   for (const socket of sockets.splice(0)) socket.disconnect();
   await world.close();
   rmSync(dataDir, { recursive: true });
@@ -171,6 +174,40 @@ test("a gift box pays once, and not at all when it has expired or is somebody el
   const wallet = await (await site('/api/wallet', mia)).json();
   expect(wallet).toMatchObject({ inventory: { 'skin:gold': 1 }, earned: [{ tokens: 50 }] });
   expect(await (await site('/api/gift-boxes', mia)).json()).toEqual({ ok: true, boxes: [] });
+});
+
+test('a year of streams makes a streak, five more minutes make today count, and the league pays its week', async () => {
+  const token = await newToken();
+  const email = 'mia@example.com';
+  // A Friday.
+  time = new Date(2026, 2, 6, 15).getTime();
+  const ask = async (path: string, body?: object) => (await site(path, token, body)).json();
+  world.control.addYear(email);
+  expect(await ask('/api/streak')).toMatchObject({
+    streak: 11,
+    best: 22,
+    savers: 2,
+    week: { days: 2, todayMinutes: 15, liveToday: false },
+  });
+  const { balance } = (await ask('/api/wallet')) as { balance: number };
+
+  time += 3_600_000;
+  world.control.addStream(email, { minutes: 5 });
+  expect(await ask('/api/streak')).toMatchObject({
+    streak: 12,
+    week: { days: 3, met: true, liveToday: true },
+  });
+  const after = (await ask('/api/wallet')) as { balance: number };
+  // The day, and the week's goal with it.
+  expect(after.balance).toBe(balance + 70);
+
+  expect(await ask('/api/league')).toMatchObject({ status: 'unverified', group: null });
+  world.control.proveHandle(email, 'mia.plays');
+  expect(await ask('/api/league')).toMatchObject({ status: 'joined', last: null });
+  world.control.closeLeagueWeek();
+  const closed = (await ask('/api/league')) as { last: { tokens: number; tier: number } };
+  expect(closed).toMatchObject({ status: 'not-yet', last: { tier: 0 } });
+  expect(await ask('/api/wallet')).toMatchObject({ balance: after.balance + closed.last.tokens });
 });
 
 test('switches one flag and leaves the others, and lists no game that was taken down', async () => {

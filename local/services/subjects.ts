@@ -6,6 +6,9 @@
 export { accountsService } from './accounts/accountsService.ts';
 export { trouble } from './http/trouble.ts';
 export { communityListing } from './playground/communityListing.ts';
+export { league } from './progress/league.ts';
+export { pastYear } from './progress/pastYear.ts';
+export { streak } from './progress/streak.ts';
 export { gameServer } from './realtime/gameServer.ts';
 export { hostedOverlay } from './realtime/hostedOverlay.ts';
 export { practiceRoom } from './realtime/practiceRoom.ts';

@@ -1,3 +1,4 @@
+import { addDays, localDay, startOfDay } from '../../../src/shared/days.ts';
 import type { EarnedGift, Streams } from '../streams/streams.ts';
 import type { TableFunctions } from './tableRoutes.ts';
 import type { Row } from './tables.ts';
@@ -63,10 +64,17 @@ export function streamFunctions(streams: Streams, now: () => number = Date.now):
 
     gift_earnings_by_game: ({ id }, { p_since }) => perGame(giftsOf(id, since(p_since))),
 
-    gift_earnings_daily: ({ id }, { p_days }) =>
-      groupBy(giftsOf(id, now() - Number(p_days ?? 30) * DAY_MS), ({ at }) => databaseTime(at).slice(0, 10))
-        .map(([day, own]) => ({ day, total_coins: coinsOf(own), gift_count: countOf(own) }))
-        .toSorted((a, b) => a.day.localeCompare(b.day)),
+    /** Days of this computer, also those without a gift. */
+    gift_earnings_daily({ id }, { p_days }) {
+      const today = localDay(now());
+      const count = Math.min(365, Math.max(1, Number(p_days ?? 30)));
+      const days = Array.from({ length: count }, (_, ago) => addDays(today, ago + 1 - count));
+      const gifts = new Map(groupBy(giftsOf(id, startOfDay(days[0] ?? today)), ({ at }) => localDay(at)));
+      return days.map((day) => {
+        const own = gifts.get(day) ?? [];
+        return { day, total_coins: coinsOf(own), gift_count: countOf(own) };
+      });
+    },
 
     viewer_timeline({ id }, { p_since, p_bucket_minutes }) {
       const width = Number(p_bucket_minutes ?? 15) * 60_000;

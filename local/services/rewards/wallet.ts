@@ -2,6 +2,7 @@ import { fieldsOf } from '../../../src/shared/fields.ts';
 import { asText } from '../http/asText.ts';
 import type { Ground, Subject } from '../ground.ts';
 import type { Reply } from '../http/route.ts';
+import { EARN, payForStreams } from './earnings.ts';
 import type { Reward } from './purses.ts';
 import type { Rank } from './ranks.ts';
 import { SHOP_ITEMS, SHOP_ITEMS_BY_ID } from './shopItems.ts';
@@ -14,24 +15,14 @@ const SLOTS = new Map([
   ['theme', 'theme'],
 ]);
 
-/** Tokens for what streamers do, as the shop tells it. */
-export const EARN = { day: 20, week: 50, firstStream: 100, goalSet: 25 };
-
 const refuse = (code: string): Reply => ({ json: { ok: false, code } });
 
 /** The shop, and what streaming pays. */
-export function wallet({ signedIn, accounts, streams, purses }: Ground) {
-  function payForStreams(accountId: string): void {
-    for (const day of streams.liveDays(accountId)) {
-      purses.pay(accountId, 'first-stream', { tokens: EARN.firstStream }, 'first-stream');
-      purses.pay(accountId, 'day', { tokens: EARN.day }, `day ${day}`);
-    }
-    if (purses.rankOf(accountId).id === 'legend')
-      purses.pay(accountId, 'streak', { item: 'frame:legend' }, 'legend');
-  }
+export function wallet(ground: Ground) {
+  const { signedIn, accounts, purses } = ground;
 
   const reply = (accountId: string): Reply => {
-    payForStreams(accountId);
+    payForStreams(ground, accountId);
     const { tokens, owned, worn, history } = purses.of(accountId);
     return {
       json: {

@@ -8,6 +8,8 @@ const BATCH_LIMIT = 500;
 
 const readHandle = (raw: unknown) => asText(raw).trim().replace(/^@/, '').toLowerCase();
 
+type PracticeStream = Partial<Omit<PastStream, 'viewers'>> & { minutes: number; viewers?: number };
+
 /** What launchers tell of a running stream: that it is live, every minute, and its gifts. */
 export const liveReports = ({ signedIn, accounts, streams, handles, now }: Ground) =>
   ({
@@ -76,9 +78,9 @@ export const liveReports = ({ signedIn, accounts, streams, handles, now }: Groun
     },
     control: {
       /** A stream of so many minutes, without gifts. It has just ended, unless it began at another time. */
-      addStream(email: string, stream: Pick<PastStream, 'minutes'> & Partial<PastStream>): void {
-        const startedAt = now() - stream.minutes * 60_000;
-        const usual = { handle: 'practice', gameId: null, viewers: 12, startedAt };
+      addStream(email: string, { minutes, viewers = 12, ...stream }: PracticeStream): void {
+        const startedAt = now() - minutes * 60_000;
+        const usual = { handle: 'practice', gameId: null, startedAt, viewers: Array(minutes).fill(viewers) };
         streams.add(accounts.idOf(email), { ...usual, ...stream });
       },
     },

@@ -43,10 +43,12 @@ export interface LiveNow extends Heard {
   heardAt: number;
 }
 
-export interface PastStream extends Omit<Heard, 'sessionId'> {
+export interface PastStream extends Omit<Heard, 'sessionId' | 'viewers'> {
   /** In ms. */
   startedAt: number;
-  minutes: number;
+  /** One figure a live minute. */
+  viewers: readonly number[];
+  gifts?: GiftBatch['gifts'];
 }
 
 export interface GiftBatch extends Heard {
@@ -141,8 +143,12 @@ export function createStreams(store: Store, now: () => number) {
     }
   }
 
-  /** Local day, as YYYY-MM-DD → live minutes. */
-  function days(accountId: string, timeZone = HERE): Map<string, number> {
+  /** Local day, as YYYY-MM-DD → live minutes, of all time or between two moments. */
+  function days(
+    accountId: string,
+    timeZone = HERE,
+    { from, to } = { from: -Infinity, to: Infinity },
+  ): Map<string, number> {
     const format = new Intl.DateTimeFormat('en-CA', {
       timeZone,
       year: 'numeric',
@@ -155,7 +161,7 @@ export function createStreams(store: Store, now: () => number) {
     for (const session of sessionsOf(accountId)) {
       for (const { at } of minutesOf(session)) {
         // A launcher that is started anew sees its stream as another one.
-        if (at <= last) continue;
+        if (at <= last || at < from || at >= to) continue;
         // No time zone changes its day within a quarter of an hour.
         if (Math.floor(at / (15 * MINUTE_MS)) !== Math.floor(last / (15 * MINUTE_MS)))
           day = format.format(at);
@@ -164,6 +170,26 @@ export function createStreams(store: Store, now: () => number) {
       }
     }
     return counted;
+  }
+
+  /** A batch that arrives twice, because its answer was lost, counts once. */
+  function ingest(accountId: string, batch: GiftBatch): void {
+    const { sessionId, gameId } = batch;
+    // What has waited since yesterday says nothing about now.
+    const newest = batch.gifts.reduce((last, { at }) => Math.max(last, at), 0);
+    const session = note(accountId, batch, Math.min(now(), newest || now()));
+    if (!session) return;
+    for (const { msgId, ...gift } of batch.gifts) {
+      const key = `${accountId}:${msgId}`;
+      if (gifts.has(key)) continue;
+      gifts.set(key, { accountId, sessionId, gameId, ...gift });
+      session.total_coins = Number(session.total_coins) + gift.coins * gift.count;
+      session.gift_count = Number(session.gift_count) + gift.count;
+    }
+    for (const key of gifts.keys()) {
+      if (gifts.size <= GIFTS_KEPT) break;
+      gifts.delete(key);
+    }
   }
 
   return {
@@ -202,10 +228,11 @@ export function createStreams(store: Store, now: () => number) {
     },
 
     /** A stream that nobody watched while it went on, for practice. */
-    add(accountId: string, stream: PastStream): void {
+    add(accountId: string, { startedAt, viewers: watching, gifts = [], ...stream }: PastStream): void {
       const heard = { ...stream, sessionId: randomUUID() };
-      for (let minute = 0; minute < stream.minutes; minute++)
-        note(accountId, heard, stream.startedAt + minute * MINUTE_MS);
+      for (const [minute, count] of watching.entries())
+        note(accountId, { ...heard, viewers: count }, startedAt + minute * MINUTE_MS);
+      if (gifts.length > 0) ingest(accountId, { ...heard, viewers: watching.at(-1) ?? 0, gifts });
     },
 
     /** By game: how many streams played it, and of how many streamers. */
@@ -221,24 +248,6 @@ export function createStreams(store: Store, now: () => number) {
       );
     },
 
-    /** A batch that arrives twice, because its answer was lost, counts once. */
-    ingest(accountId: string, batch: GiftBatch): void {
-      const { sessionId, gameId } = batch;
-      // What has waited since yesterday says nothing about now.
-      const newest = batch.gifts.reduce((last, { at }) => Math.max(last, at), 0);
-      const session = note(accountId, batch, Math.min(now(), newest || now()));
-      if (!session) return;
-      for (const { msgId, ...gift } of batch.gifts) {
-        const key = `${accountId}:${msgId}`;
-        if (gifts.has(key)) continue;
-        gifts.set(key, { accountId, sessionId, gameId, ...gift });
-        session.total_coins = Number(session.total_coins) + gift.coins * gift.count;
-        session.gift_count = Number(session.gift_count) + gift.count;
-      }
-      for (const key of gifts.keys()) {
-        if (gifts.size <= GIFTS_KEPT) break;
-        gifts.delete(key);
-      }
-    },
+    ingest,
   };
 }

@@ -50,7 +50,7 @@ export const TOP_BAR_END: Parts = {
   AccountMenu,
 };
 
-/** Dialogs over the whole window. They draw nothing until they are needed. */
+/** Dialogs over the whole window. They draw nothing until they are needed; one that opens by itself asks `useTurn`. */
 export const FLOATING: Parts = {
   CommandPaletteHost,
 };

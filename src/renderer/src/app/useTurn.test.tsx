@@ -2,30 +2,34 @@
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
+import { openDialogs } from '../ui/useDialogKeys.ts';
 import { useTurn } from './useTurn.ts';
 
-vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+const News = ({ name, has }: { name: string; has: boolean }) => useTurn(has) && name;
 
-const Dialog = ({ name, hasNews }: { name: string; hasNews: boolean }) => useTurn(hasNews) && name;
-
-test('dialogs that open by themselves come one after the other', () => {
-  const host = document.createElement('div');
-  const root = createRoot(host);
-  const show = (welcome: boolean, recap: boolean, league: boolean) => {
+test('dialogs that open by themselves come one after the other, and never over one that is open', () => {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+  const drawn = document.createElement('div');
+  const root = createRoot(drawn);
+  const show = (recap: boolean, result: boolean) => {
     act(() =>
       root.render(
         <>
-          <Dialog name="welcome" hasNews={welcome} />
-          <Dialog name="recap" hasNews={recap} />
-          <Dialog name="league" hasNews={league} />
+          <News name="recap" has={recap} />
+          <News name="result" has={result} />
         </>,
       ),
     );
-    return host.textContent;
+    return drawn.textContent;
   };
-  expect(show(false, true, false)).toBe('recap');
-  expect(show(true, true, true)).toBe('recap');
-  expect(show(true, false, true)).toBe('welcome');
-  expect(show(false, false, true)).toBe('league');
-  expect(show(false, false, false)).toBe('');
+  act(() => openDialogs.set(1));
+  expect(show(false, true)).toBe('');
+  act(() => openDialogs.set(0));
+  expect(show(true, true)).toBe('result');
+  // Its own dialog is one that is open.
+  act(() => openDialogs.set(1));
+  expect(show(true, true)).toBe('result');
+  act(() => openDialogs.set(0));
+  expect(show(true, false)).toBe('recap');
+  expect(show(false, false)).toBe('');
 });

@@ -1,19 +1,38 @@
-import { useEffect, useId } from 'react';
+import { useEffect, useState } from 'react';
 import { createStore, useStore } from '../data/createStore.ts';
+import { openDialogs } from '../ui/useDialogKeys.ts';
 
-/** Who has something to say, the first of them first. */
-const queue = createStore<readonly string[]>([]);
+interface Turns {
+  /** The longest waiting first. */
+  waiting: readonly symbol[];
+  open: symbol | null;
+}
+
+const turns = createStore<Turns>({ waiting: [], open: null });
+
+function giveTurn() {
+  const { waiting, open } = turns.get();
+  const [next] = waiting;
+  if (next && open === null && openDialogs.get() === 0) turns.change({ open: next });
+}
+openDialogs.subscribe(giveTurn);
 
 /**
- * For dialogs that open by themselves: they wait for each other. Answers whether this one may show now. Its turn ends
- * when it has nothing to say any more.
+ * For a dialog that opens by itself: whether it may be open now. Such dialogs wait for each other, and for any that the
+ * streamer has opened.
  */
 export function useTurn(hasNews: boolean): boolean {
-  const id = useId();
+  const [own] = useState(() => Symbol('turn'));
   useEffect(() => {
     if (!hasNews) return;
-    queue.set([...queue.get(), id]);
-    return () => queue.set(queue.get().filter((other) => other !== id));
-  }, [hasNews, id]);
-  return useStore(queue, ([first]) => first === id);
+    turns.change({ waiting: [...turns.get().waiting, own] });
+    giveTurn();
+    return () => {
+      const { waiting, open } = turns.get();
+      turns.set({ waiting: waiting.filter((other) => other !== own), open: open === own ? null : open });
+      giveTurn();
+    };
+  }, [hasNews, own]);
+  const isOpen = useStore(turns, ({ open }) => open === own);
+  return hasNews && isOpen;
 }

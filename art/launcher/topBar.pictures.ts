@@ -1,0 +1,87 @@
+import type { Object3D } from 'three';
+import { outlines, softened, star } from '../props/shapes.ts';
+import { crown, gem } from '../props/treasures.ts';
+import { type Colour, gloss, glow, gold, paint } from '../studio/paint.ts';
+import type { Picture, Pictures } from '../studio/shot.ts';
+import { type Flat, group, pill, type Point, slab } from '../studio/solids.ts';
+
+/** Shown at 22 px beside a figure, and larger where a league is told. */
+const chip = (name: string, make: () => Object3D): [string, Picture] => [
+  name,
+  {
+    file: `src/renderer/public/topbar/${name}.webp`,
+    size: [192, 192],
+    quality: 0.9,
+    draw: () => ({ things: [make()], fill: 0.97, view: { from: [0, 1, 14], at: [0, 0, 0], lens: 16 } }),
+  },
+];
+
+/** One lick of fire, with a smaller one beside its tip. */
+const LICK: Flat[] = [
+  [0, -1.05],
+  [0.6, -0.9],
+  [0.9, -0.38],
+  [0.86, 0.2],
+  [0.62, 0.62],
+  [0.42, 0.3],
+  [0.24, 0.78],
+  [-0.12, 1.22],
+  [-0.24, 0.72],
+  [-0.62, 0.3],
+  [-0.9, -0.3],
+  [-0.62, -0.88],
+];
+const lick = (colour: Colour, size: number, at: Point) =>
+  slab(colour, softened(LICK, 0.16), 0.62, { round: 0.28, smooth: true, size: [size, size, 1], at });
+
+const badge = (rim: Colour, face: Colour, emblem: Object3D) => [
+  slab(rim, outlines.shield, 0.5, { round: 0.2, smooth: true, size: [1.42, 1.3, 1] }),
+  slab(face, outlines.shield, 0.3, { round: 0.14, smooth: true, size: [1.14, 1.04, 1], at: [0, 0.01, 0.2] }),
+  emblem,
+];
+const emblem = (colour: Colour) => star(colour, { at: [0, 0.08, 0.42], size: 0.74 });
+
+/** Three feathers look out on each side. */
+const wings = (colour: Colour) =>
+  [-1, 1].flatMap((side) =>
+    [0, 1, 2].map((row) =>
+      pill(colour, 0.25, 1.15 - row * 0.2, {
+        at: [side * (1.2 - row * 0.1), 0.72 - row * 0.44, -0.25],
+        turn: [0, 0, side * -(58 + row * 8)],
+      }),
+    ),
+  );
+
+/** Each league has an outline of its own, so that colour alone tells none of them. */
+export const pictures: Pictures = Object.fromEntries([
+  chip('flame', () =>
+    group([
+      lick(glow('#ff5a1f', 0.25), 1, [0, 0, 0]),
+      lick(glow('#ffa01f', 0.35), 0.66, [0.02, -0.3, 0.22]),
+      lick(glow('#ffe25a', 0.55), 0.36, [0.02, -0.56, 0.44]),
+    ]),
+  ),
+  chip('league-bronze', () => group(badge(gloss('#a4562a'), paint('#d68f55'), emblem(paint('#fff0dc'))))),
+  chip('league-silver', () =>
+    group([
+      ...wings(paint('#ffffff')),
+      ...badge(gloss('#e6edfb'), paint('#93a4c8'), emblem(paint('#ffffff'))),
+    ]),
+  ),
+  chip('league-gold', () =>
+    group([
+      ...badge(gold('#ffb400'), paint('#f59a00'), emblem(paint('#fff6cf'))),
+      crown(gold('#ffd34d'), gloss('#ff3d6e'), { at: [0, 1.3, 0.1], size: 1.02 }),
+    ]),
+  ),
+  chip('league-diamond', () =>
+    group([
+      ...wings(paint('#d6f6ff')),
+      ...badge(
+        gloss('#49b4ff'),
+        paint('#2a6fe0'),
+        gem('#8ff4ff', { at: [0, 0.16, 0.8], size: 0.95, turn: [2, 12, 0] }),
+      ),
+    ]),
+  ),
+]);

@@ -1,0 +1,35 @@
+import { useState } from 'react';
+import { classes } from '../ui/classes.ts';
+
+export type PuddleMood = 'wave' | 'fire' | 'trophy' | 'worried' | 'cheer' | 'sleepy' | 'idle';
+
+interface PuddleMascotProps {
+  mood: PuddleMood;
+  /** In pixels. */
+  size?: number;
+  /** Moves a little all the time. */
+  bob?: boolean;
+  /** Jumps in. */
+  pop?: boolean;
+  className?: string;
+}
+
+/** Puddle, who shows how the streamer is doing. Without the picture there is nothing at all. */
+export function PuddleMascot({ mood, size = 96, bob = true, pop = false, className }: PuddleMascotProps) {
+  const [isMissing, setIsMissing] = useState(false);
+  if (isMissing) return null;
+  return (
+    <span aria-hidden className={classes('inline-block shrink-0', pop && 'animate-puddle-pop', className)}>
+      <img
+        src={`puddle/puddle-${mood}.webp`}
+        alt=""
+        width={size}
+        height={size}
+        draggable={false}
+        onError={() => setIsMissing(true)}
+        className={classes('block max-w-none', bob && 'animate-puddle-bob')}
+        style={{ width: size, height: size }}
+      />
+    </span>
+  );
+}
