@@ -1,11 +1,16 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { findBrowser } from '../../scripts/browser.mjs';
 import { type OpenedApp, openApp } from './openApp.ts';
 
 let opened: OpenedApp;
 let page: Page;
 beforeAll(async () => {
-  opened = await openApp({ project: 'tests/desktop/fixture' });
+  opened = await openApp({
+    project: 'tests/desktop/fixture',
+    // Unlike the headless shell, the whole browser would ask whether another program may open such a scheme.
+    env: { ZANDERLOOP_BROWSER: findBrowser({ display: true })! },
+  });
   page = await opened.app.firstWindow();
   await page.waitForSelector('h1');
 });
@@ -50,6 +55,8 @@ test('a page from disk shows a game’s picture, and a frame of it', async () =>
   await opened.app.evaluate(({ app, BrowserWindow }) =>
     BrowserWindow.getAllWindows()[0]!.loadFile(`${app.getAppPath()}/app/index.html`),
   );
+  // What follows a press may open other programs.
+  await page.mouse.click(5, 5);
   const width = await page.evaluate(async () => {
     const picture = new Image();
     picture.src = 'zlgame://game/dot.svg';
@@ -65,4 +72,9 @@ test('a page from disk shows a game’s picture, and a frame of it', async () =>
     BrowserWindow.getAllWindows()[0]!.webContents.mainFrame.frames.map((frame) => frame.url),
   );
   expect(frames).toEqual(['zlgame://game/index.html']);
+  // The browser's question would come a moment later, and take all input from the page.
+  await new Promise((later) => setTimeout(later, 700));
+  await page.evaluate(() => addEventListener('click', () => (document.title = 'pressed')));
+  await page.mouse.click(5, 5);
+  await page.waitForFunction(() => document.title === 'pressed');
 });

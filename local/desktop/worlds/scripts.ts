@@ -1,7 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { type BytesAsText, createMessageCodec } from './codec.ts';
 import { createCrossing } from './crossing.ts';
+import { declaredSchemes } from '../scheme/addresses.ts';
 import { guardPage } from './guards.ts';
+import { leadFrames } from './leadFrames.ts';
 import { enterPageWorld } from './pageWorld.ts';
 import { type PreloadSetup, enterPreloadWorld } from './preloadWorld.ts';
 
@@ -51,7 +53,8 @@ export const worldScripts = (preload: PreloadChoice): { page: string; preload: s
     body,
   ];
   return {
-    page: `${source(enterPageWorld)}(${pageArguments.join(', ')});`,
+    page: `${source(enterPageWorld)}(${pageArguments.join(', ')});
+${source(leadFrames)}(${JSON.stringify(declaredSchemes())});`,
     preload: `${source(enterPreloadWorld)}(${preloadArguments.join(', ')});
 //# sourceURL=${preload.path || 'preload'}`,
   };
