@@ -18,43 +18,47 @@ const listen = (channel: string, listener: Listener): (() => void) => {
   return () => void ipcRenderer.removeListener(channel, heard);
 };
 
+interface Early {
+  messages: unknown[][];
+  /** The page's last one: each takes the place of the one before. */
+  listener: Listener | null;
+}
+
 /**
- * A game reads its files before it listens, and viewers give meanwhile: what comes of the stream waits for its first
- * listener. By channel.
+ * A game reads its files before it listens, and viewers give meanwhile: what comes of the stream waits for it. By
+ * channel, until it listens.
  */
-const early = new Map<string, unknown[][]>();
-const MOST_EARLY = 50_000;
+const early = new Map<string, Early>();
+const MOST_EARLY = 10_000;
 
 function holdWhatComesEarly(): void {
   for (const { kind, channel } of Object.values(GAME_API_METHODS)) {
     if (kind !== 'replace' || !channel.startsWith('tiktok:')) continue;
-    const held: unknown[][] = [];
-    early.set(channel, held);
+    const messages: unknown[][] = [];
+    early.set(channel, { messages, listener: null });
     listen(channel, (...args) => {
-      if (held.length < MOST_EARLY) held.push(args);
+      if (messages.length < MOST_EARLY) messages.push(args);
     });
   }
 }
 
 /** The page's own script goes on first, as it would before any message. */
-function listenFromTheStart(channel: string, listener: Listener): void {
-  let held = early.get(channel) ?? null;
-  early.delete(channel);
-  ipcRenderer.removeAllListeners(channel);
-  listen(channel, (...args) => {
-    if (held) held.push(args);
-    else listener(...args);
-  });
+function listenFromTheStart(channel: string, waiting: Early, listener: Listener): void {
+  const isFirst = waiting.listener === null;
+  waiting.listener = listener;
+  if (!isFirst) return;
+  const hear: Listener = (...args) => waiting.listener?.(...args);
   setTimeout(() => {
-    const waiting = held ?? [];
-    held = null;
-    for (const args of waiting) {
+    for (const args of waiting.messages) {
       try {
-        listener(...args);
+        hear(...args);
       } catch (error) {
         console.error(error);
       }
     }
+    early.delete(channel);
+    ipcRenderer.removeAllListeners(channel);
+    listen(channel, hear);
   });
 }
 
@@ -72,7 +76,8 @@ function method(entry: BridgeMethod<(...args: never[]) => unknown>) {
       return (listener: Listener) => void listen(channel, listener);
     case 'replace':
       return (listener: Listener) => {
-        if (early.has(channel)) return listenFromTheStart(channel, listener);
+        const waiting = early.get(channel);
+        if (waiting) return listenFromTheStart(channel, waiting, listener);
         ipcRenderer.removeAllListeners(channel);
         listen(channel, listener);
       };

@@ -68,6 +68,7 @@ test('a page that does not say who it is gets what games get: no api, no address
 });
 
 test('a game keeps one listener a channel, the launcher page keeps all but those it removes', async () => {
+  await tell(game, 'tiktok:chat', { comment: 'before it listened' });
   await game.evaluate(() => {
     const heard: string[] = [];
     Object.assign(window, { heard });
@@ -80,7 +81,7 @@ test('a game keeps one listener a channel, the launcher page keeps all but those
   await tell(game, 'inventory:use', 'key');
   await expect
     .poll(() => game.evaluate(() => (window as unknown as { heard: string[] }).heard))
-    .toEqual(['chat 2 ありがとう 🎁', 'item 1 key', 'item 2']);
+    .toEqual(['chat 2 before it listened', 'chat 2 ありがとう 🎁', 'item 1 key', 'item 2']);
 
   await launcher.evaluate(() => {
     const heard: string[] = [];
