@@ -7,7 +7,7 @@ import { GAMES_BY_ID } from '../../src/shared/games/games.ts';
 import PICTURES from '../room/pictures.json' with { type: 'json' };
 import { ROOM_GIFTS } from '../room/roomGifts.ts';
 import type { GameFacts, GameAction, GameGift } from './page/gameFacts.ts';
-import { zip } from './zip.ts';
+import { zip } from '../../src/main/zip.ts';
 
 const texts: Readonly<Record<string, Readonly<Record<string, { label: string }>>>> = ENGLISH.games;
 const pictures = new Map(Object.entries(PICTURES));

@@ -1,6 +1,7 @@
 import type { App } from 'electron';
 import { createGoogleCatcher } from './account/googleCatcher.ts';
 import { createSessionHandlers } from './account/session.ts';
+import { createAssistants } from './assistants/assistants.ts';
 import { systemClock } from './clock.ts';
 import { createGameHandlers } from './games/gameHandlers.ts';
 import { openGamesFolder } from './games/install/gamesFolder.ts';
@@ -90,6 +91,14 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
       gameSettings,
       updates,
       removeOldInstallers: updates.removeOldInstallers,
+    }),
+
+    // AI assistants
+    ...createAssistants(app, launcher, {
+      gameSettings,
+      dynamicActions: gifts.dynamicActions,
+      testAction: gifts.handlers['actions:test'],
+      viewers: gifts.viewers,
     }),
 
     // The stream

@@ -75,8 +75,12 @@ import type {
 import type {
   CommunityListingAnswer,
   CommunityListingRequest,
+  ClaudeSetupOutcome,
+  McpCall,
+  McpPanelState,
   McpRendererCall,
   McpRendererResult,
+  McpResult,
 } from './records/playground.ts';
 import type {
   BridgeWin,
@@ -251,9 +255,9 @@ export interface Sends extends GameRelays {
   // Playground bridge
   'mcp:renderer-result': [result: McpRendererResult];
   /** The answer to one `mcp:call` */
-  'mcp:result': [result: unknown];
-  /** The Playground editor is open and ready for AI control */
-  'mcp:ready': [value?: unknown];
+  'mcp:result': [result: McpResult];
+  /** The Playground editor is open and ready for AI control. `page`: made up by the page anew each time it loads. */
+  'mcp:ready': [value?: { page?: string }];
 
   // Streamer progress and rewards
   'coach:answer': [answer: CoachAnswer];
@@ -384,10 +388,11 @@ export interface Invokes {
 
   // Playground bridge
   'playground:community': { args: [request: CommunityListingRequest]; answer: CommunityListingAnswer };
-  'mcp:get-state': { args: []; answer: Record<string, unknown> };
-  'mcp:set-enabled': { args: [on: boolean]; answer: unknown };
-  'mcp:install-claude': { args: []; answer: 'opened' | 'notInstalled' | 'openFailed' | 'noBundle' };
-  'mcp:rotate-token': { args: []; answer: unknown };
+  /** Null where there is no server for assistants */
+  'mcp:get-state': { args: []; answer: McpPanelState | null };
+  'mcp:set-enabled': { args: [on: boolean]; answer: boolean };
+  'mcp:install-claude': { args: []; answer: ClaudeSetupOutcome };
+  'mcp:rotate-token': { args: []; answer: boolean };
 }
 
 /** One-way messages from the main process to pages or to the running game. */
@@ -477,10 +482,10 @@ export interface Events extends GameRelays {
   'host:state': [state: HostState];
 
   // Playground bridge
-  'mcp:state': [state: Record<string, unknown>];
+  'mcp:state': [state: McpPanelState];
   'mcp:renderer-call': [call: McpRendererCall];
   /** One tool call for the Playground game */
-  'mcp:call': [call: unknown];
+  'mcp:call': [call: McpCall];
 
   // Streamer progress and rewards
   'coach:cue': [cue: EncoreCue];
@@ -492,17 +497,6 @@ export type EventChannel = keyof Events;
 export type Channel = SendChannel | InvokeChannel | EventChannel;
 export type Answer<C extends InvokeChannel> = Invokes[C]['answer'];
 
-/** Offered by the page bridge without a handler: a request on them fails at the caller. */
-export const UNHANDLED_CHANNELS = [
-  'mcp:get-state',
-  'mcp:set-enabled',
-  'mcp:install-claude',
-  'mcp:rotate-token',
-  'mcp:renderer-result',
-  'mcp:result',
-  'mcp:ready',
-] as const;
-
 /** The only pages that a channel listens to. A channel that is not named here listens to every page with the bridge. */
 export const CHANNEL_SENDERS = {
   'chat:notify': ['main window'],
@@ -511,6 +505,13 @@ export const CHANNEL_SENDERS = {
   'gifts:known': ['main window', 'Studio window'],
   'gifts:defaults': ['main window', 'Studio window'],
   'dynactions:set': ['running Playground game'],
+  'mcp:result': ['running Playground game'],
+  'mcp:ready': ['running Playground game'],
+  'mcp:get-state': ['main window'],
+  'mcp:set-enabled': ['main window'],
+  'mcp:install-claude': ['main window'],
+  'mcp:rotate-token': ['main window'],
+  'mcp:renderer-result': ['main window'],
   'prefs:change': ['main window', 'Studio window'],
   'cloud:open': ['main window'],
   'cloud:meet': ['main window'],

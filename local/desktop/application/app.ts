@@ -63,6 +63,11 @@ class App extends EventEmitter {
     return this.identity.version;
   }
 
+  /** No other apps are installed here. */
+  getApplicationNameForProtocol(_url: string): string {
+    return '';
+  }
+
   getAppPath(): string {
     return this.identity.path;
   }

@@ -1,8 +1,8 @@
-import { once } from 'node:events';
-import { createServer, type IncomingMessage, type Server } from 'node:http';
+import { createServer, type IncomingMessage } from 'node:http';
 import type { GoogleCode, GoogleStartAnswer } from '../../shared/records/launcher.ts';
 import { type Clock, systemClock } from '../clock.ts';
 import type { Handlers, Sender } from '../hub/handlers.ts';
+import { listenLocally, LOCAL_HOST } from '../localServer.ts';
 
 /** The accounts service lets a sign-in end at these alone. */
 export const GOOGLE_SIGN_IN_PORTS = [8765, 8766, 8767, 8768, 8769] as const;
@@ -28,29 +28,12 @@ const PAGE = `<!doctype html>
 
 /** What the browser brings back from Google's page; null for what somebody else asks this port. */
 function readGoogleCode({ url = '' }: IncomingMessage): GoogleCode | null {
-  const base = 'http://127.0.0.1';
+  const base = `http://${LOCAL_HOST}`;
   if (!URL.canParse(url, base)) return null;
   const query = new URL(url, base).searchParams;
   const code = query.get('code');
   const error = query.get('error_description') ?? query.get('error');
   return code === null && error === null ? null : { code, error: error?.slice(0, MAX_ERROR_LENGTH) ?? null };
-}
-
-/** Windows refuses the ports that it keeps for itself in other words than those that are in use. */
-const isTaken = (error: unknown) =>
-  ['EADDRINUSE', 'EACCES'].includes((error as NodeJS.ErrnoException).code ?? '');
-
-/** Null when the port is somebody else's. */
-async function listen(port: number): Promise<Server | null> {
-  const server = createServer();
-  try {
-    server.listen(port, '127.0.0.1');
-    await once(server, 'listening');
-    return server;
-  } catch (error) {
-    if (isTaken(error)) return null;
-    throw error;
-  }
 }
 
 /**
@@ -65,28 +48,26 @@ export function createGoogleCatcher(
 
   const open = async (sender: Sender): Promise<GoogleStartAnswer> => {
     closeCurrent();
-    for (const port of ports) {
-      const server = await listen(port);
-      if (!server) continue;
-      const close = () => {
-        stopWaiting();
-        server.close();
-        server.closeAllConnections();
-      };
-      const stopWaiting = clock.after(LIFE_MS, close);
-      closeCurrent = close;
-      server.on('request', (request, response) => {
-        const code = readGoogleCode(request);
-        if (!code) return void response.writeHead(404, { connection: 'close' }).end();
-        stopWaiting();
-        // The port is free from here on; only this answer is still on its way.
-        server.close();
-        response.writeHead(200, { 'content-type': 'text/html', connection: 'close' }).end(PAGE);
-        sender.reply('auth:google-code', code);
-      });
-      return { port };
-    }
-    return { error: 'No free loopback port for sign-in.' };
+    const server = createServer();
+    const port = await listenLocally(server, ports);
+    if (port === null) return { error: 'No free loopback port for sign-in.' };
+    const close = () => {
+      stopWaiting();
+      server.close();
+      server.closeAllConnections();
+    };
+    const stopWaiting = clock.after(LIFE_MS, close);
+    closeCurrent = close;
+    server.on('request', (request, response) => {
+      const code = readGoogleCode(request);
+      if (!code) return void response.writeHead(404, { connection: 'close' }).end();
+      stopWaiting();
+      // The port is free from here on; only this answer is still on its way.
+      server.close();
+      response.writeHead(200, { 'content-type': 'text/html', connection: 'close' }).end(PAGE);
+      sender.reply('auth:google-code', code);
+    });
+    return { port };
   };
 
   /** One after the other: of two that open at once, the first would be forgotten and stay open. */

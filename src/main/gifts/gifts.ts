@@ -42,6 +42,7 @@ export function createGifts(
     dynamicActions,
     publishLightningMode: actions.publishLightningMode,
     keepUnsent: reports.keepUnsent,
+    viewers: reports.viewers,
     handlers: {
       ...dynamicActions.handlers,
       ...families.handlers,

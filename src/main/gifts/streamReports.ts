@@ -10,6 +10,8 @@ import { type LauncherProcess, thisProcess } from './unsentGifts.ts';
 export interface StreamReports {
   ingestGift(gift: GiftEvent): void;
   setSessionViewers(count: number): void;
+  /** How many watch now; null while nobody is live, or before TikTok has said it. */
+  viewers(): number | null;
   keepUnsent(): void;
   handlers: Pick<Handlers, 'live:presence-now'>;
 }
@@ -25,7 +27,10 @@ export function createStreamReports(
   const heartbeat = createHeartbeat(launcher, { site, sessionId: () => ingest.sessionId }, clock);
   const presence = createPresence(launcher, clock, launcherProcess.date);
 
+  let viewers: number | null = null;
+
   launcher.stream.watch((now, before) => {
+    if (now?.username !== before?.username) viewers = null;
     if (before && before.username !== now?.username) {
       ingest.endIngestSession();
       heartbeat.endHeartbeat();
@@ -41,7 +46,9 @@ export function createStreamReports(
   return {
     ingestGift: ingest.ingestGift,
     keepUnsent: ingest.keepUnsent,
+    viewers: () => viewers,
     setSessionViewers(count) {
+      viewers = count;
       heartbeat.setViewers(count);
       ingest.setSessionViewers(count);
     },

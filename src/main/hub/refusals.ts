@@ -1,5 +1,4 @@
 import type { Answer, InvokeChannel } from '../../shared/channels.ts';
-import type { Handled } from './handlers.ts';
 
 const noInGameOverlay = {
   on: false,
@@ -11,7 +10,7 @@ const noInGameOverlay = {
 };
 
 /** What a page hears in place of an answer: when it may not ask, when it asks nonsense, and when a bug strikes. */
-const REFUSALS: { readonly [C in Handled<InvokeChannel>]: Answer<C> } = {
+const REFUSALS: { readonly [C in InvokeChannel]: Answer<C> } = {
   // Launcher
   'app:get-version': '',
   'settings:get-launch-on-startup': false,
@@ -88,6 +87,10 @@ const REFUSALS: { readonly [C in Handled<InvokeChannel>]: Answer<C> } = {
   'puddle:rehearse': { ok: false, reason: 'refused' },
   'puddle:test-cancel': { ok: false },
   'playground:community': { ok: false, code: 'unavailable' },
+  'mcp:get-state': null,
+  'mcp:set-enabled': false,
+  'mcp:install-claude': 'openFailed',
+  'mcp:rotate-token': false,
 };
 
 /** Every other message of a page goes one way. */

@@ -1,0 +1,64 @@
+import { readFile, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { type App, shell } from 'electron';
+import type { ClaudeSetupOutcome } from '../../shared/records/playground.ts';
+import { zip } from '../zip.ts';
+import { TOOL_LIST } from './toolList.ts';
+
+/** Claude Desktop's own kind of link: Windows knows who opens it once the app is installed. */
+const CLAUDE_LINK = 'claude://';
+
+export interface ClaudeSetupNeeds {
+  app: Pick<App, 'getVersion' | 'getApplicationNameForProtocol'>;
+  resourcesDir: string;
+  userDataDir: string;
+  /** Where the relay finds the way to the running launcher. */
+  doorFile: string;
+}
+
+/** What Claude Desktop installs: a relay without a key in it, and what it must know of the tools beforehand. */
+async function makeBundle({ app, resourcesDir, doorFile }: ClaudeSetupNeeds): Promise<Buffer> {
+  const [relay, icon] = await Promise.all([
+    readFile(join(resourcesDir, 'claude/relay.mjs')),
+    readFile(join(resourcesDir, 'icon.png')),
+  ]);
+  const manifest = {
+    manifest_version: '0.2',
+    name: 'zanderloop',
+    display_name: 'Zanderloop',
+    version: app.getVersion(),
+    description: 'Build Playground games and control Zanderloop.',
+    author: { name: 'Zanderloop' },
+    icon: 'icon.png',
+    server: {
+      type: 'node',
+      entry_point: 'server/relay.mjs',
+      mcp_config: { command: 'node', args: ['${__dirname}/server/relay.mjs', doorFile] },
+    },
+    tools: TOOL_LIST.map(({ name, description }) => ({ name, description })),
+  };
+  return zip([
+    { name: 'manifest.json', data: Buffer.from(JSON.stringify(manifest, null, 2)) },
+    { name: 'icon.png', data: icon },
+    { name: 'server/relay.mjs', data: relay },
+    { name: 'server/tools.json', data: Buffer.from(JSON.stringify(TOOL_LIST)) },
+  ]);
+}
+
+/** Opens Claude Desktop with a connection to this launcher, which the streamer then only confirms. */
+export async function setUpClaude(needs: ClaudeSetupNeeds): Promise<ClaudeSetupOutcome> {
+  let bundle: Buffer;
+  try {
+    bundle = await makeBundle(needs);
+  } catch {
+    return 'noBundle';
+  }
+  if (needs.app.getApplicationNameForProtocol(CLAUDE_LINK) === '') return 'notInstalled';
+  try {
+    const file = join(needs.userDataDir, 'Zanderloop.mcpb');
+    await writeFile(file, bundle);
+    return (await shell.openPath(file)) === '' ? 'opened' : 'openFailed';
+  } catch {
+    return 'openFailed';
+  }
+}

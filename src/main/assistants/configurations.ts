@@ -1,0 +1,14 @@
+import type { McpPanelState } from '../../shared/records/playground.ts';
+
+/** What a streamer pastes into each kind of AI app. */
+export function configurationsFor(url: string, key: string): McpPanelState['configurations'] {
+  const headers = { Authorization: `Bearer ${key}` };
+  const written = (value: object) => JSON.stringify(value, null, 2);
+  return {
+    claudeCode: `claude mcp add --transport http zanderloop ${url} --header "Authorization: Bearer ${key}"`,
+    cursor: written({ mcpServers: { zanderloop: { url, headers } } }),
+    vscode: written({ servers: { zanderloop: { type: 'http', url, headers } } }),
+    windsurf: written({ mcpServers: { zanderloop: { serverUrl: url, headers } } }),
+    generic: written({ mcpServers: { zanderloop: { type: 'http', url, headers } } }),
+  };
+}

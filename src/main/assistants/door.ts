@@ -1,0 +1,81 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import { listenLocally, LOCAL_HOST } from '../localServer.ts';
+
+export const DOOR_PATH = '/mcp';
+const MAX_BYTES = 4 * 1024 * 1024;
+
+export interface Door {
+  readonly port: number;
+  /** Ends the calls that wait. */
+  hangUp(): void;
+  close(): void;
+}
+
+/** Every port of this computer can be asked by any web page, also under a name of its own that leads here. */
+const isAppOfThisComputer = ({ headers }: IncomingMessage, port: number) =>
+  headers.origin === undefined && [`${LOCAL_HOST}:${port}`, `localhost:${port}`].includes(headers.host ?? '');
+
+const bearerOf = ({ headers }: IncomingMessage) =>
+  /^Bearer (\S+)$/i.exec(headers.authorization ?? '')?.[1] ?? '';
+
+/** What was posted; undefined for no JSON, null when it was too long. */
+async function readBody(request: IncomingMessage): Promise<unknown> {
+  const pieces: Buffer[] = [];
+  let length = 0;
+  for await (const piece of request as AsyncIterable<Buffer>) {
+    length += piece.length;
+    if (length > MAX_BYTES) return null;
+    pieces.push(piece);
+  }
+  try {
+    return JSON.parse(Buffer.concat(pieces).toString());
+  } catch {
+    return undefined;
+  }
+}
+
+/** Lets AI apps of this computer in that know the key, and nobody else. Null when none of the ports is free. */
+export async function openDoor(
+  ports: readonly number[],
+  isKey: (key: string) => boolean,
+  answer: (request: IncomingMessage, response: ServerResponse, body: unknown) => Promise<void>,
+): Promise<Door | null> {
+  const refuse = (response: ServerResponse, status: number, headers = {}) =>
+    void response.writeHead(status, { ...headers, connection: 'close' }).end();
+
+  const handle = async (request: IncomingMessage, response: ServerResponse, port: number) => {
+    // Before anything of the body is read.
+    if (!isAppOfThisComputer(request, port)) return refuse(response, 403);
+    if (!isKey(bearerOf(request))) return refuse(response, 401, { 'www-authenticate': 'Bearer' });
+    if (request.url !== DOOR_PATH) return refuse(response, 404);
+    // A stream of news, which some apps ask for: there is none.
+    if (request.method !== 'POST') return refuse(response, 405, { allow: 'POST' });
+    const body = await readBody(request);
+    if (body === null) return refuse(response, 413);
+    if (body === undefined) return refuse(response, 400);
+    await answer(request, response, body);
+  };
+
+  let port = 0;
+  const server = createServer((request, response) => {
+    response.on('error', () => {});
+    handle(request, response, port).catch(() => {
+      if (response.headersSent) response.destroy();
+      else refuse(response, 500);
+    });
+  });
+  // A call may take minutes.
+  server.requestTimeout = 0;
+  const opened = await listenLocally(server, ports);
+  if (opened === null) return null;
+  port = opened;
+  server.on('error', () => {});
+  return {
+    port,
+    hangUp: () => server.closeAllConnections(),
+    close() {
+      server.close();
+      server.closeAllConnections();
+    },
+  };
+}

@@ -1,0 +1,35 @@
+import type { McpRendererCall } from '../../shared/records/playground.ts';
+import type { Clock } from '../clock.ts';
+import type { Surfaces } from '../windows/surfaces.ts';
+import { createWaitingCalls, failed, type ToolAnswer, type WaitingCalls } from './waitingCalls.ts';
+
+/** The tools that the launcher's page answers, because it knows the store, the gifts and the streamer's words. */
+export const PAGE_TOOLS: ReadonlyMap<string, McpRendererCall['op']> = new Map([
+  ['zanderloop_list_games', 'games'],
+  ['zanderloop_launch_game', 'launch'],
+  ['studio_list_actions', 'actions'],
+  ['studio_search_gifts', 'gifts'],
+]);
+
+const QUICK_MS = 15_000;
+/** The page answers a launch after 40 s at the latest. */
+const LAUNCH_MS = 45_000;
+
+export interface PageTools extends Pick<WaitingCalls, 'settle'> {
+  ask(op: McpRendererCall['op'], args: Record<string, unknown>, signal: AbortSignal): Promise<ToolAnswer>;
+}
+
+export function createPageTools(surfaces: Pick<Surfaces, 'main' | 'toMain'>, clock: Clock): PageTools {
+  const calls = createWaitingCalls(clock);
+  return {
+    settle: calls.settle,
+    async ask(op, args, signal) {
+      if (!surfaces.main) return failed("Zanderloop's window is closed. Ask the streamer to open it.");
+      const patience = {
+        ms: op === 'launch' ? LAUNCH_MS : QUICK_MS,
+        late: "Zanderloop's window doesn't answer. Try again in a moment.",
+      };
+      return calls.ask((id) => surfaces.toMain('mcp:renderer-call', { id, op, args }), patience, signal);
+    },
+  };
+}
