@@ -5,6 +5,7 @@ import { startSettingsSync, stopSettingsSync, useSettingsOpen } from '../data/se
 import logo from '../assets/logo.webp';
 import { useTranslator } from '../i18n/index.ts';
 import { TitleBar } from '../ui/TitleBar.tsx';
+import { installMcpBridge, SIGNED_OUT_MCP_HANDLERS } from './assistants/mcpBridge.ts';
 import { LoadingScreen } from './LoadingScreen.tsx';
 import { readWindowRoute } from './windowRoute.ts';
 
@@ -27,6 +28,8 @@ export function AppShell() {
     void startSettingsSync(userId);
     return stopSettingsSync;
   }, [userId]);
+  const isSignedOut = !isStudio && !isLoading && !session;
+  useEffect(() => (isSignedOut ? installMcpBridge(SIGNED_OUT_MCP_HANDLERS) : undefined), [isSignedOut]);
   return (
     <div className="flex h-screen flex-col bg-zl-stage text-gray-100">
       <TitleBar />

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { checkGameUpdates } from '../data/games/gameShelf.ts';
 import { followLauncherStatus } from '../data/launcher/launcherStatus.ts';
 import { sendOverlayVolume } from '../data/settings/studioPrefs.ts';
+import { useMcpHandlers } from './assistants/useMcpHandlers.ts';
 import { coverLostPictures } from './coverLostPictures.ts';
 import { forgetPlace } from './navigation.ts';
 import { useGiftData } from './useGiftData.ts';
@@ -15,6 +16,7 @@ export function useLauncherEffects() {
   useEffect(coverLostPictures, []);
   useEffect(() => void checkGameUpdates(), []);
   useGiftData();
+  useMcpHandlers();
   // A game can bring its overlay along without Studio ever being opened.
   useEffect(() => sendOverlayVolume(), []);
   useEffect(() => forgetPlace, []);

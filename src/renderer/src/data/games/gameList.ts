@@ -27,6 +27,7 @@ const EMPTY: GameList = { games: [], isLoading: true, isCutOff: false };
 const list = createStore(EMPTY);
 
 export const useGameList = () => useStore(list);
+export const getGameList = list.get;
 
 const CATALOGUE: readonly Game[] = [
   ...BUILT_IN_GAMES.map((id) => GAMES_BY_ID.get(id)).filter((game) => game !== undefined),
@@ -201,6 +202,8 @@ export const useAnyGame = (gameId: string) => useViews().all.find(({ id }) => id
 
 /** The store as it was last drawn. */
 export const getStoreGames = () => views.store;
+/** Hidden games included. */
+export const getAllGames = () => views.all;
 
 /** By title, description, genre or how the audience plays; what the title says comes first. */
 export function searchGames(games: readonly StoreGame[], text: string): readonly StoreGame[] {

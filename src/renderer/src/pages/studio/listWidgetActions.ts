@@ -16,7 +16,7 @@ import type { CustomAction, DynamicAction } from '../../../../shared/records/act
 import type { GiftBindings, GiftCatalogEntry } from '../../../../shared/records/bindings.ts';
 import type { WidgetAction } from '../../../../shared/widgets/boardCards.ts';
 import type { Translator } from '../../i18n/index.ts';
-import { dynamicActionLabel, dynamicBoundGiftId } from './actions/dynamicActionTexts.ts';
+import { dynamicActionLabel, dynamicBoundGiftId } from '../../data/gifts/dynamicActionTexts.ts';
 
 interface GameRecords {
   gameId: string;

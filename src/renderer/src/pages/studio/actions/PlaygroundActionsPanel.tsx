@@ -25,7 +25,7 @@ import {
   dynamicActionIcon,
   dynamicActionLabel,
   dynamicTriggerText,
-} from './dynamicActionTexts.ts';
+} from '../../../data/gifts/dynamicActionTexts.ts';
 import { LoadingNote } from './LoadingNote.tsx';
 import { RestoreButton } from './RestoreButton.tsx';
 import { TestActionButton } from './TestActionButton.tsx';

@@ -8,7 +8,7 @@ import type { CustomAction, DynamicAction } from '../../../../../shared/records/
 import type { GiftBindings, GiftCatalogEntry } from '../../../../../shared/records/bindings.ts';
 import type { SoundRule, SoundTrigger } from '../../../../../shared/records/sounds.ts';
 import type { Translator } from '../../../i18n/index.ts';
-import { dynamicActionLabel } from '../actions/dynamicActionTexts.ts';
+import { dynamicActionLabel } from '../../../data/gifts/dynamicActionTexts.ts';
 
 /** An action that can have a sound. */
 export interface SoundRow {

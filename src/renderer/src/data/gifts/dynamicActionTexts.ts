@@ -1,13 +1,10 @@
-import { resolveBinding } from '../../../../../shared/actions/actionTrigger.ts';
-import {
-  dynamicDefaultBinding,
-  dynamicDefaultGiftId,
-} from '../../../../../shared/actions/playgroundActions.ts';
-import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
-import type { DynamicAction } from '../../../../../shared/records/actions.ts';
-import type { BindingValue } from '../../../../../shared/records/bindings.ts';
-import type { IconName } from '../../../icons/Icon.tsx';
-import type { Translator } from '../../../i18n/index.ts';
+import { resolveBinding } from '../../../../shared/actions/actionTrigger.ts';
+import { dynamicDefaultBinding, dynamicDefaultGiftId } from '../../../../shared/actions/playgroundActions.ts';
+import { BINDING_OFF } from '../../../../shared/bindingValue.ts';
+import type { DynamicAction } from '../../../../shared/records/actions.ts';
+import type { BindingValue } from '../../../../shared/records/bindings.ts';
+import type { IconName } from '../../icons/Icon.tsx';
+import type { Translator } from '../../i18n/index.ts';
 
 const UP_AND_DOWN = { help: 'Up', hurt: 'Down', special: '' } as const;
 

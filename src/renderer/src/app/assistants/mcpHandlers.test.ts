@@ -1,0 +1,203 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { ListedGift } from '../../data/gifts/buildGiftCatalog.ts';
+import { launchForAssistant, type McpGameSnapshot, type McpLaunchDriver } from './launchOp.ts';
+import { describeTrigger } from './listActions.ts';
+import { installMcpBridge, SIGNED_OUT_MCP_HANDLERS, type McpHandlers } from './mcpBridge.ts';
+import { McpUserError } from './mcpErrors.ts';
+import { searchGifts } from './searchGifts.ts';
+
+const IDLE: McpGameSnapshot = {
+  game: { title: 'Kite Loop', status: 'active', statusMessage: null },
+  installed: true,
+  downloadError: null,
+  updateVersion: null,
+  runningGameId: null,
+  launchingGameId: null,
+  blocked: null,
+};
+const blocked = (gameId: string) => ({ gameId, reason: 'not-signed-in' as const });
+
+/** The launcher after each quarter of a second; its last state stays. */
+function play(states: Partial<McpGameSnapshot>[]) {
+  let at = 0;
+  const done: string[] = [];
+  const driver: McpLaunchDriver = {
+    snapshot: () => ({ ...IDLE, ...states[Math.min(at, states.length - 1)] }),
+    startDownload: () => void done.push('download'),
+    launch: () => void done.push('launch'),
+    async wait() {
+      at++;
+    },
+    now: () => at * 250,
+  };
+  const launch = async (waitMs?: unknown) =>
+    launchForAssistant('kite-loop', waitMs, driver).catch((error: McpUserError) => error.message);
+  return { done, launch };
+}
+const LAUNCHING = { launchingGameId: 'kite-loop' };
+const RUNNING = { runningGameId: 'kite-loop' };
+const AWAY = { installed: false };
+
+test.each<[what: string, states: Partial<McpGameSnapshot>[], answer: unknown, done: string[]]>([
+  ['one that runs', [RUNNING], { started: true, running: true, alreadyRunning: true }, []],
+  [
+    'an installed one',
+    [{}, LAUNCHING, RUNNING],
+    { started: true, running: true, downloaded: false },
+    ['launch'],
+  ],
+  [
+    'one that must be downloaded',
+    [AWAY, AWAY, { ...AWAY, downloadPercent: 40 }, {}, LAUNCHING, RUNNING],
+    { started: true, running: true, downloaded: true },
+    ['download', 'launch'],
+  ],
+  [
+    'one whose download fails, after an older failure',
+    [
+      { ...AWAY, downloadError: { message: 'old', at: -1 } },
+      { ...AWAY, downloadError: { message: 'old', at: -1 } },
+      { ...AWAY, downloadError: { message: 'The disk is full.', at: 500 } },
+    ],
+    'Kite Loop failed to download: The disk is full.',
+    ['download'],
+  ],
+  [
+    'one that is still on its way after 40 s',
+    [{ ...AWAY, downloadPercent: 41.6 }],
+    'Kite Loop is still downloading (42%). It keeps downloading in the background — ask again in a moment and it will start.',
+    [],
+  ],
+  [
+    'one that closes at once',
+    [{}, LAUNCHING, {}],
+    expect.stringContaining('closed right after it started'),
+    ['launch'],
+  ],
+  [
+    'one that is refused, while another game was refused too',
+    [{}, { ...LAUNCHING, blocked: blocked('cube-meld') }, { ...LAUNCHING, blocked: blocked('kite-loop') }],
+    'Zanderloop is not signed in. Ask the streamer to sign in, then try again.',
+    ['launch'],
+  ],
+  [
+    'one under maintenance',
+    [{ game: { title: '', status: 'maintenance', statusMessage: 'Back at six' } }],
+    'kite-loop is down for maintenance right now: Back at six. Try again later.',
+    [],
+  ],
+  ['one that the store lacks', [{ game: null }], expect.stringContaining('There is no game "kite-loop"'), []],
+])('an assistant launches %s', async (_what, states, answer, done) => {
+  const played = play(states);
+  expect(await played.launch()).toEqual(answer);
+  expect(played.done).toEqual(done);
+});
+
+test('a launch without patience answers at once, and one with too much after 115 s', async () => {
+  expect(await play([{}]).launch(0)).toEqual({ started: true, running: false, downloaded: false });
+  const patient = play([...Array.from({ length: 459 }, () => LAUNCHING), RUNNING]);
+  expect(await patient.launch(500_000)).toMatchObject({ running: true });
+});
+
+const results: unknown[] = [];
+let call: (...args: unknown[]) => void = () => {};
+beforeEach(() => {
+  results.length = 0;
+  delete window.__zlMcpBridge;
+  Object.assign(window, {
+    api: {
+      onMcpRendererCall: (listener: typeof call) => (call = listener),
+      mcpRendererResult: (result: unknown) => results.push(result),
+    },
+  });
+});
+afterEach(() => void Reflect.deleteProperty(window, 'api'));
+
+const answering = (games: McpHandlers['games']): McpHandlers => ({ ...SIGNED_OUT_MCP_HANDLERS, games });
+
+test('each call is answered once, by whoever answers at that moment', async () => {
+  const stopOld = installMcpBridge(answering(() => 'old'));
+  const stop = installMcpBridge(answering((args) => ['new', args]));
+  stopOld();
+  call({ id: 7, op: 'games', args: [1, 2] });
+  call({ id: 7, op: 'games' });
+  call({ id: '7', op: 'games', args: { a: 1 } });
+  for (const nonsense of [{ id: true, op: 'games' }, { id: 8, op: '' }, { id: 9 }, null]) call(nonsense);
+  call({ id: 10, op: 'constructor' });
+  call({ id: 11, op: 'launch' });
+  await vi.waitFor(() => expect(results).toHaveLength(4));
+  stop();
+  call({ id: 12, op: 'games' });
+  await vi.waitFor(() => expect(results).toHaveLength(5));
+  expect(results).toEqual([
+    { id: 10, ok: false, error: `Zanderloop's launcher doesn't know the request "constructor".` },
+    { id: 11, ok: false, error: expect.stringContaining('Zanderloop is signed out.') },
+    { id: 7, ok: true, data: ['new', {}] },
+    { id: '7', ok: true, data: ['new', { a: 1 }] },
+    { id: 12, ok: false, error: expect.stringContaining("window isn't ready yet") },
+  ]);
+});
+
+test('what goes wrong in an unexpected way reaches the assistant, cut to 600 letters', async () => {
+  installMcpBridge(
+    answering(() => {
+      throw new Error('x'.repeat(700));
+    }),
+  );
+  call({ id: 1, op: 'games' });
+  await vi.waitFor(() => expect(results).toHaveLength(1));
+  const [{ error }] = results as [{ error: string }];
+  expect([error.length, error.slice(0, 44), error.slice(-4)]).toEqual([
+    600,
+    'Zanderloop hit an unexpected error: xxxxxxxx',
+    'x...',
+  ]);
+});
+
+const gift = (id: number, name: string, coins: number, aliasIds?: number[]): ListedGift => ({
+  id,
+  name,
+  coins,
+  imageUrl: '',
+  ...(aliasIds && { aliasIds }),
+});
+const GIFTS = [
+  gift(5, 'Red Rose', 10),
+  gift(6, 'Rosé', 9, [12]),
+  gift(7, 'Rose', 1),
+  gift(8, '12 Roses', 3),
+  gift(9, 'Lion', 99),
+];
+
+test.each<[query: unknown, limit: unknown, ids: number[]]>([
+  ['ROSE ', undefined, [7, 6, 8, 5]],
+  [12, 0, [6, 8]],
+  ['red  ro', 80, [5]],
+  ['', 2, [7, 8]],
+  ['nothing', 5, []],
+])('gifts for %j', (query, limit, ids) => {
+  expect(searchGifts(GIFTS, { query, limit }).map(({ id }) => id)).toEqual(ids);
+});
+
+test('an assistant reads what fires an action as the panels do', () => {
+  const known = (id: number) => GIFTS.find((each) => each.id === id);
+  expect(describeTrigger(999_999_999, 7, null, known)).toEqual({ type: 'off' });
+  expect(describeTrigger(undefined, 7, null, known)).toEqual({
+    type: 'gift',
+    giftId: 7,
+    giftName: 'Rose',
+    coins: 1,
+  });
+  expect(describeTrigger(undefined, 44, null, known, 'Star')).toEqual({
+    type: 'gift',
+    giftId: 44,
+    giftName: 'Star',
+    coins: null,
+  });
+  expect(describeTrigger({ type: 'likes', threshold: 50 }, 7, { type: 'follow' }, known)).toEqual({
+    type: 'likes',
+    count: 50,
+  });
+  expect(describeTrigger(undefined, 7, { type: 'follow' }, known)).toEqual({ type: 'follow' });
+});

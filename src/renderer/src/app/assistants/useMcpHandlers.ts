@@ -1,0 +1,89 @@
+import { useEffect } from 'react';
+import { textOf } from '../../../../shared/fields.ts';
+import { getAllGames, getGameList } from '../../data/games/gameList.ts';
+import { downloadGame, getGameShelf } from '../../data/games/gameShelf.ts';
+import { getGiftCatalog } from '../../data/gifts/giftCatalog.ts';
+import { pushGiftImages } from '../../data/gifts/giftImages.ts';
+import { createTranslator, getLocale, loadGameTexts } from '../../i18n/index.ts';
+import { launchGame } from '../gameActions.ts';
+import type { McpGameSnapshot } from './launchOp.ts';
+import { installMcpBridge } from './mcpBridge.ts';
+import { createMcpHandlers } from './mcpHandlers.ts';
+
+type DownloadErrors = ReadonlyMap<string, { message: string; at: number }>;
+
+function gameNow(gameId: string, errors: DownloadErrors): McpGameSnapshot {
+  const { installed, downloads, updates, running, launching, failures } = getGameShelf();
+  const percent = downloads.get(gameId)?.percent;
+  const blocked = failures.findLast((failure) => failure.of === 'launch');
+  return {
+    game: getAllGames().find(({ id }) => id === gameId) ?? null,
+    installed: installed.has(gameId),
+    ...(percent !== undefined && { downloadPercent: percent }),
+    downloadError: errors.get(gameId) ?? null,
+    updateVersion: updates.get(gameId) ?? null,
+    runningGameId: running.game ? running.gameId : null,
+    launchingGameId: launching,
+    blocked: blocked?.why ?? null,
+  };
+}
+
+/** What the downloads of this session have failed with, in the words that an assistant is told. */
+function followDownloadErrors(errors: Map<string, { message: string; at: number }>): () => void {
+  const note = (gameId: string, error: unknown) => {
+    const message = textOf(error);
+    if (message !== null) errors.set(gameId, { message, at: Date.now() });
+  };
+  const stops = [
+    window.desktop?.ipc.on('games:download-progress', ({ gameId, status, error }) => {
+      if (status === 'error') note(gameId, error);
+    }),
+    window.desktop?.ipc.on('games:download-complete', ({ gameId, success, error }) => {
+      if (!success) note(gameId, error);
+    }),
+  ];
+  return () => stops.forEach((stop) => stop?.());
+}
+
+/** An assistant has changed what fires an action: the game and the widgets show viewers the new gift. */
+const followAssistantsBindings = () =>
+  window.api?.onStudioBindingsChanged(({ gameId }) => {
+    const bindings = window.api?.getGiftBindings(gameId);
+    void bindings?.then((now) => pushGiftImages(gameId, now)).catch(() => {});
+  });
+
+/** Answers AI assistants for as long as somebody is signed in. */
+export function useMcpHandlers() {
+  useEffect(() => {
+    const errors = new Map<string, { message: string; at: number }>();
+    const stops = [
+      followDownloadErrors(errors),
+      followAssistantsBindings(),
+      installMcpBridge(
+        createMcpHandlers({
+          snapshot() {
+            const { running } = getGameShelf();
+            return {
+              ready: !getGameList().isLoading,
+              games: getAllGames(),
+              runningGameId: running.game ? running.gameId : null,
+            };
+          },
+          async translator() {
+            await loadGameTexts(getLocale());
+            return createTranslator(getLocale());
+          },
+          gifts: getGiftCatalog,
+          driver: {
+            snapshot: (gameId) => gameNow(gameId, errors),
+            startDownload: downloadGame,
+            launch: (gameId) => launchGame(gameId),
+            wait: (ms) => new Promise((done) => setTimeout(done, ms)),
+            now: Date.now,
+          },
+        }),
+      ),
+    ];
+    return () => stops.forEach((stop) => stop?.());
+  }, []);
+}
