@@ -24,6 +24,7 @@ export interface PaletteEntry extends Conditional {
 type Words =
   | `${'league' | 'streak' | 'shop' | 'learn'}.palette`
   | `community.palette.${'chat' | 'playground'}`
+  | 'mcp.palette'
   | `palette.actions.${'studio' | 'bug' | 'idea' | 'language'}`;
 const words = (at: Words) =>
   ({ title: `${at}.title`, subtitle: `${at}.subtitle`, keywords: `${at}.keywords` }) as const;
@@ -157,6 +158,12 @@ export const ACTIONS: readonly PaletteEntry[] = [
     icon: 'globe',
     ...words('palette.actions.language'),
     run: () => goToPage('settings', { section: 'language' }),
+  },
+  {
+    id: 'act-assistants',
+    icon: 'sparkles',
+    ...words('mcp.palette'),
+    run: () => goToPage('settings', { section: 'assistants' }),
   },
   {
     id: 'act-signout',

@@ -13,6 +13,7 @@ import { Card } from '../../ui/Card.tsx';
 import { classes } from '../../ui/classes.ts';
 import { IconTile } from '../../ui/IconTile.tsx';
 import { Toggle } from '../../ui/Toggle.tsx';
+import { AssistantsPanel } from './assistants/AssistantsPanel.tsx';
 import { LanguageSelect } from './LanguageSelect.tsx';
 import { clearCache, lookForUpdate, setStartsAtLogin, useSettings } from './settingsState.ts';
 
@@ -23,6 +24,7 @@ export const SettingsPage = () => (
     <General />
     <Storage />
     <About />
+    <Assistants />
   </div>
 );
 
@@ -115,6 +117,17 @@ function About() {
       </Row>
       <Row icon="cube" title="settings.platform" detail={PLATFORM} />
     </Section>
+  );
+}
+
+function Assistants() {
+  const element = useSection<HTMLDivElement>('assistants');
+  return (
+    <div ref={element} className="rounded-2xl xl:col-span-2">
+      <Section title="mcp.title">
+        <AssistantsPanel />
+      </Section>
+    </div>
   );
 }
 

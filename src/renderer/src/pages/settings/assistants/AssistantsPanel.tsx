@@ -1,0 +1,257 @@
+import { type ReactNode, useState } from 'react';
+import type { McpClient, McpPanelState } from '../../../../../shared/records/playground.ts';
+import { openInBrowser } from '../../../data/account/webService.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { type TextKey, type Translator, useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { classes } from '../../../ui/classes.ts';
+import { Modal } from '../../../ui/Modal.tsx';
+import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
+import { StatusDot } from '../../../ui/StatusDot.tsx';
+import { Toggle } from '../../../ui/Toggle.tsx';
+import {
+  connectClaude,
+  copyConfiguration,
+  letAssistantsIn,
+  renewKey,
+  useAssistants,
+} from './assistantsState.ts';
+
+const CLAUDE_PAGE = 'https://claude.ai/download';
+
+/** How AI assistants get in, what they have done, and how to shut them out. */
+export function AssistantsPanel() {
+  const t = useTranslator();
+  const { panel } = useAssistants();
+  return (
+    <div>
+      <p className="text-xs leading-relaxed text-gray-400">{t('mcp.intro')}</p>
+      {panel === null ? (
+        <p className="mt-3 text-xs text-pending">{t('mcp.unavailable')}</p>
+      ) : (
+        <div className="mt-4 grid gap-x-8 gap-y-6 lg:grid-cols-2">
+          <div className="flex min-w-0 flex-col gap-5">
+            <Switch panel={panel} />
+            <Claude />
+            <Limits />
+          </div>
+          <div className="flex min-w-0 flex-col gap-5">
+            {panel && <OtherApps panel={panel} />}
+            {panel && <Activity activity={panel.activity} />}
+          </div>
+        </div>
+      )}
+    </div>
+  );
+}
+
+function statusText(t: Translator, panel: McpPanelState | undefined): string {
+  if (!panel) return t('mcp.server.checking');
+  const { status } = panel;
+  if (status.at === 'on') return t('mcp.server.on', { address: status.address });
+  if (status.at === 'error') return t('mcp.server.error', { error: status.error });
+  return t(`mcp.server.${status.at}`);
+}
+
+const TONES = { on: 'live', starting: 'pending', error: 'error', off: undefined } as const;
+
+function Switch({ panel }: { panel: McpPanelState | undefined }) {
+  const t = useTranslator();
+  return (
+    <div className="flex items-start gap-4">
+      <div className="min-w-0 flex-1">
+        <h3 className="text-sm leading-tight font-semibold wrap-anywhere">{t('mcp.server.toggle')}</h3>
+        <p role="status" className="mt-1 flex items-baseline gap-2 text-xs wrap-anywhere text-gray-400">
+          <StatusDot tone={panel && TONES[panel.status.at]} />
+          <span className="min-w-0">{statusText(t, panel)}</span>
+        </p>
+      </div>
+      <Toggle
+        label={t('mcp.server.toggle')}
+        checked={panel?.enabled === true}
+        disabled={!panel}
+        onChange={letAssistantsIn}
+      />
+    </div>
+  );
+}
+
+function Claude() {
+  const t = useTranslator();
+  const { isConnecting, outcome } = useAssistants();
+  const told = outcome?.of === 'claude' ? outcome : null;
+  return (
+    <div className="flex flex-col items-start gap-2">
+      <Button variant="primary" icon="sparkles" disabled={isConnecting} onClick={() => void connectClaude()}>
+        {t(isConnecting ? 'mcp.claude.connecting' : 'mcp.claude.connect')}
+      </Button>
+      <p
+        role="status"
+        className={classes('text-xs leading-relaxed', told?.isGood ? 'text-live' : 'text-pending')}
+      >
+        {told && t(told.text)}
+      </p>
+      {(told?.is === 'notInstalled' || told?.is === 'openFailed') && (
+        <Button size="sm" icon="external" onClick={() => openInBrowser(CLAUDE_PAGE)}>
+          {t('mcp.claude.get')}
+        </Button>
+      )}
+    </div>
+  );
+}
+
+/** Names of apps are the same in every language. */
+const CLIENTS: readonly { value: McpClient; label: string | null; help: TextKey }[] = [
+  { value: 'claudeCode', label: 'Claude Code', help: 'mcp.other.help.claudeCode' },
+  { value: 'cursor', label: 'Cursor', help: 'mcp.other.help.cursor' },
+  { value: 'vscode', label: 'VS Code', help: 'mcp.other.help.vscode' },
+  { value: 'windsurf', label: 'Windsurf', help: 'mcp.other.help.windsurf' },
+  { value: 'generic', label: null, help: 'mcp.other.help.generic' },
+];
+
+function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPanelState }) {
+  const t = useTranslator();
+  const { copied } = useAssistants();
+  const [client, setClient] = useState<McpClient>('claudeCode');
+  const [isShown, setIsShown] = useState(false);
+  const help = CLIENTS.find(({ value }) => value === client)?.help;
+  const text = configurations[client];
+  return (
+    <Group title="mcp.other.title">
+      <SegmentedControl
+        size="sm"
+        className="self-start"
+        title={t('mcp.other.title')}
+        value={client}
+        onChange={setClient}
+        options={CLIENTS.map(({ value, label }) => ({ value, label: label ?? t('mcp.other.otherApp') }))}
+      />
+      {help && <p className="text-xs leading-relaxed text-gray-400">{t(help)}</p>}
+      <pre className="max-h-44 overflow-auto rounded-lg border border-white/10 bg-field p-3 font-mono text-[11px] leading-relaxed wrap-anywhere whitespace-pre-wrap text-gray-200">
+        {isShown ? text : text.replaceAll(key, '•'.repeat(12))}
+      </pre>
+      <div className="flex flex-wrap gap-2">
+        <Button icon={copied === client ? 'check' : undefined} onClick={() => void copyConfiguration(client)}>
+          {t(copied === client ? 'mcp.other.copied' : 'mcp.other.copy')}
+        </Button>
+        <Button icon={isShown ? 'eyeOff' : 'eye'} onClick={() => setIsShown(!isShown)}>
+          {t(isShown ? 'mcp.other.hideKey' : 'mcp.other.showKey')}
+        </Button>
+        <ResetKey />
+      </div>
+      <p className="text-[11px] leading-relaxed text-gray-400">
+        {t('mcp.other.keyNote')} {!enabled && t('mcp.other.offNote')}
+      </p>
+    </Group>
+  );
+}
+
+function ResetKey() {
+  const t = useTranslator();
+  const { outcome } = useAssistants();
+  const [isAsking, setIsAsking] = useState(false);
+  const close = () => setIsAsking(false);
+  return (
+    <>
+      <Button variant="ghost" icon="refresh" title={t('mcp.reset.desc')} onClick={() => setIsAsking(true)}>
+        {t('mcp.reset.button')}
+      </Button>
+      {outcome?.of === 'key' && (
+        <p role="status" className="basis-full text-xs text-live">
+          {t(outcome.text)}
+        </p>
+      )}
+      <Modal
+        open={isAsking}
+        onClose={close}
+        title={t('mcp.reset.confirmTitle')}
+        footer={
+          <>
+            <Button variant="ghost" onClick={close}>
+              {t('mcp.reset.cancel')}
+            </Button>
+            <Button
+              variant="danger"
+              onClick={() => {
+                close();
+                void renewKey();
+              }}
+            >
+              {t('mcp.reset.confirm')}
+            </Button>
+          </>
+        }
+      >
+        <p className="p-4 text-xs leading-relaxed text-gray-300">{t('mcp.reset.confirmBody')}</p>
+      </Modal>
+    </>
+  );
+}
+
+function Activity({ activity }: Pick<McpPanelState, 'activity'>) {
+  const t = useTranslator();
+  return (
+    <Group title="mcp.activity.title">
+      {activity.length === 0 ? (
+        <p className="text-xs leading-relaxed text-gray-400">{t('mcp.activity.empty')}</p>
+      ) : (
+        <ol className="max-h-48 divide-y divide-white/6 overflow-y-auto rounded-lg border border-white/10 px-3">
+          {activity.map(({ id, tool, ok }) => {
+            const key = `mcp.tools.${tool}`;
+            return (
+              <li key={id} className="flex items-baseline gap-3 py-2 text-xs">
+                <span className="min-w-0 flex-1 wrap-anywhere text-gray-200">
+                  {t.has(key) ? t(key) : tool}
+                </span>
+                <span className={ok ? 'text-live' : 'text-error'}>
+                  {t(ok ? 'mcp.activity.ok' : 'mcp.activity.failed')}
+                </span>
+              </li>
+            );
+          })}
+        </ol>
+      )}
+    </Group>
+  );
+}
+
+function Limits() {
+  const t = useTranslator();
+  return (
+    <Group title="mcp.limits.title">
+      <Points label="mcp.limits.canLabel" points={t.list('mcp.limits.can')} isGood />
+      <Points label="mcp.limits.cantLabel" points={t.list('mcp.limits.cant')} isGood={false} />
+    </Group>
+  );
+}
+
+function Points({ label, points, isGood }: { label: TextKey; points: readonly string[]; isGood: boolean }) {
+  const t = useTranslator();
+  return (
+    <div>
+      <h4 className="text-[11px] font-bold text-gray-400">{t(label)}</h4>
+      <ul className="mt-1.5 flex flex-col gap-1.5">
+        {points.map((point) => (
+          <li key={point} className="flex gap-2 text-xs leading-relaxed text-gray-200">
+            <Icon
+              name={isGood ? 'check' : 'x'}
+              strokeWidth={2}
+              className={classes('mt-0.5 size-3.5 shrink-0', isGood ? 'text-live' : 'text-gray-500')}
+            />
+            {point}
+          </li>
+        ))}
+      </ul>
+    </div>
+  );
+}
+
+const Group = ({ title, children }: { title: TextKey; children: ReactNode }) => {
+  const t = useTranslator();
+  return (
+    <section className="flex min-w-0 flex-col items-stretch gap-2.5">
+      <h3 className="text-sm leading-tight font-semibold">{t(title)}</h3>
+      {children}
+    </section>
+  );
+};
