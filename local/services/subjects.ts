@@ -18,6 +18,7 @@ export { gameStore } from './site/gameStore.ts';
 export { giftList } from './site/giftList.ts';
 export { launcherStatus } from './site/launcherStatus.ts';
 export { sitePages } from './site/sitePages.ts';
+export { coachReport } from './streams/coachReport.ts';
 export { handleVerify } from './streams/handleVerify.ts';
 export { liveReports } from './streams/liveReports.ts';
 export { relay } from './streams/relay.ts';

@@ -15,8 +15,11 @@ export async function lookAt(page: Page) {
   const faults: Record<string, string[]> = {};
   for (const size of SIZES) {
     await page.setViewportSize(size);
-    // The page arranges itself with the next frame.
-    await page.evaluate(() => new Promise((frame) => requestAnimationFrame(() => setTimeout(frame))));
+    // The page arranges itself with the next frame, and what it moves takes one more, even without motion.
+    await page.evaluate(async () => {
+      do await new Promise((frame) => requestAnimationFrame(() => setTimeout(frame)));
+      while (document.getAnimations().some((motion) => motion instanceof CSSTransition));
+    });
     faults[`${size.width} wide`] = await textFaults(page);
   }
   await page.setViewportSize(SIZES[0]!);

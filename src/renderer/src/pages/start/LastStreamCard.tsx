@@ -1,3 +1,4 @@
+import { goToPage } from '../../app/navigation.ts';
 import { formatCompact } from '../../data/formatCompact.ts';
 import { useStoreGames } from '../../data/games/gameList.ts';
 import { formatDate, useTranslator } from '../../i18n/index.ts';
@@ -13,7 +14,7 @@ export function LastStreamCard() {
   const played = game && t('home.lastStream.played', { title: game.title });
   const note = [
     formatDate(stream.startedAt, t.locale),
-    ...(stream.minutes > 0 ? [t('home.lastStream.minutes', { count: stream.minutes })] : []),
+    ...(stream.minutes ? [t('home.lastStream.minutes', { count: stream.minutes })] : []),
   ].join(' · ');
   const figures = [
     [stream.coins, t('home.lastStream.diamonds')],
@@ -21,7 +22,13 @@ export function LastStreamCard() {
     [stream.gifts, t('home.lastStream.gifts')],
   ] as const;
   return (
-    <HomeCard icon="chart" title={t('home.lastStream.title')} note={note}>
+    <HomeCard
+      icon="chart"
+      title={t('home.lastStream.title')}
+      note={note}
+      cta={t('home.lastStream.cta')}
+      onOpen={() => goToPage('analytics', { tab: 'overview' })}
+    >
       {game?.image ? (
         <div className="relative aspect-[16/6] overflow-hidden rounded-xl">
           <img src={game.image} alt="" draggable={false} className="size-full object-cover" />

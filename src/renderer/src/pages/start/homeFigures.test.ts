@@ -3,7 +3,7 @@ import { act, createElement } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { forgetAccount } from '../../data/account/forgetWithAccount.ts';
-import { readLastStream, readLivePulse, useLastStream } from './homeFigures.ts';
+import { readLivePulse, useLastStream } from './homeFigures.ts';
 
 const account = vi.hoisted(() => ({ userId: 'mia', answers: [] as ((coins: number) => void)[] }));
 vi.mock('../../data/account/accountSession.ts', () => ({ getStreamer: () => account }));
@@ -45,24 +45,4 @@ test('figures of the day are whole and never negative; an answer without a day i
   const read = { windowHours: 24, streamers: 5, gifters: 0, hoursWatched: 0 };
   expect(readLivePulse({ windowHours: 0, today })).toEqual(read);
   for (const broken of [null, {}, { today: [] }]) expect(readLivePulse(broken)).toBeNull();
-});
-
-const AT = '2026-12-24T20:00:00+00:00';
-
-test.for([
-  ['2026-12-24T20:00:59+00:00', 1],
-  ['2026-12-24T20:00:29+00:00', 0],
-  ['2026-12-24T19:00:00+00:00', 0],
-  ['', 0],
-  ['later', 0],
-] as const)('a stream last seen at "%s" took %i minutes', ([last_seen, minutes]) => {
-  expect(readLastStream({ started_at: AT, last_seen, total_coins: '70' })).toMatchObject({
-    minutes,
-    coins: 70,
-  });
-});
-
-test('before the first stream there is nothing to tell', () => {
-  expect(readLastStream(undefined)).toBeNull();
-  expect(readLastStream({ started_at: 7 })).toBeNull();
 });

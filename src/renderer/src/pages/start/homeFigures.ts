@@ -1,6 +1,7 @@
-import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { fieldsOf, isRecord } from '../../../../shared/fields.ts';
 import { forgetWithAccount } from '../../data/account/forgetWithAccount.ts';
 import { getStreamer } from '../../data/account/accountSession.ts';
+import { PAST_STREAMS, type PastStream, readPastStream } from '../../data/account/pastStreams.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { supabaseClient } from '../../data/account/supabaseClient.ts';
 import { askWebService } from '../../data/account/webService.ts';
@@ -11,16 +12,6 @@ export interface LivePulse {
   streamers: number;
   gifters: number;
   hoursWatched: number;
-}
-
-export interface LastStream {
-  /** ISO time */
-  startedAt: string;
-  minutes: number;
-  gameId: string | null;
-  coins: number;
-  peakViewers: number;
-  gifts: number;
 }
 
 const PULSE_MS = 60_000;
@@ -55,33 +46,18 @@ const pulse = createStore<LivePulse | null>(null, () => {
 /** Null until it is known. */
 export const useLivePulse = () => useStore(pulse);
 
-export function readLastStream(row: unknown): LastStream | null {
-  const { started_at, last_seen, total_coins, gift_count, peak_viewers, game_id } = fieldsOf(row);
-  const startedAt = textOf(started_at);
-  if (!startedAt) return null;
-  const length = Date.parse(textOf(last_seen) ?? startedAt) - Date.parse(startedAt);
-  return {
-    startedAt,
-    minutes: Math.max(0, Math.round(length / 60_000)) || 0,
-    gameId: textOf(game_id),
-    coins: Number(total_coins) || 0,
-    peakViewers: Number(peak_viewers) || 0,
-    gifts: Number(gift_count) || 0,
-  };
-}
-
 async function loadLastStream() {
   const { userId } = getStreamer();
   const answer = await supabaseClient
-    ?.from('stream_sessions')
-    .select('started_at,last_seen,total_coins,gift_count,peak_viewers,game_id')
+    ?.from(PAST_STREAMS.table)
+    .select(PAST_STREAMS.columns)
     .order('started_at', { ascending: false })
     .limit(1);
   if (getStreamer().userId !== userId) return;
-  if (answer && !answer.error) lastStream.set(readLastStream((answer.data as unknown[])[0]));
+  if (answer && !answer.error) lastStream.set(readPastStream((answer.data as unknown[])[0]));
 }
 
-const lastStream = createStore<LastStream | null>(null, () => {
+const lastStream = createStore<PastStream | null>(null, () => {
   void loadLastStream().catch(() => {});
   return () => {};
 });

@@ -1,0 +1,39 @@
+import type { ReactNode } from 'react';
+import { type TextKey, useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { SegmentedControl } from '../../ui/SegmentedControl.tsx';
+import { analyticsRanges } from './loadAnalytics.ts';
+import type { Analytics } from './useAnalytics.ts';
+
+interface AnalyticsHeaderProps {
+  /** What the page tells; its name stands in the top bar. */
+  subtitle: TextKey;
+  /** The way back, before the subtitle. */
+  back?: ReactNode;
+  analytics: Omit<Analytics<unknown>, 'data' | 'failure'>;
+}
+
+/** Over figures: of which time they are, and whether there are newer ones. */
+export function AnalyticsHeader({ subtitle, back, analytics }: AnalyticsHeaderProps) {
+  const t = useTranslator();
+  const { range, isLoading, chooseRange, refresh } = analytics;
+  return (
+    <header className="flex flex-wrap items-center justify-between gap-x-6 gap-y-3">
+      <div className="flex min-w-0 flex-[1_1_16rem] items-center gap-2">
+        {back}
+        <p className="text-xs text-balance text-gray-400">{t(subtitle)}</p>
+      </div>
+      <div className="flex flex-wrap items-center gap-2">
+        <SegmentedControl
+          value={range.id}
+          onChange={(id) => chooseRange(analyticsRanges.find((one) => one.id === id) ?? range)}
+          options={analyticsRanges.map(({ id, title }) => ({ value: id, label: t(title) }))}
+        />
+        {/* It stays in reach of the keyboard that has just pressed it. */}
+        <Button icon="refresh" aria-disabled={isLoading} onClick={() => isLoading || refresh()}>
+          {t('analytics.common.refresh')}
+        </Button>
+      </div>
+    </header>
+  );
+}

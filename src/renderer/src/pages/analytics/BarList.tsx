@@ -1,0 +1,38 @@
+import { CHART_COLOURS, type Series } from './chartColours.ts';
+import type { ChartPoint } from './chartShape.ts';
+import { formatWhole } from './formats.ts';
+
+/** As wide as its share, and never too narrow to be seen. */
+export const Bar = ({ share, least = 0.02, series }: { share: number; least?: number; series: Series }) => (
+  <span className="block h-1.5 overflow-hidden rounded-full bg-white/6">
+    <span
+      className="block h-full origin-left animate-grow-from rounded-full"
+      style={{ width: `${100 * Math.min(1, Math.max(least, share))}%`, background: CHART_COLOURS[series] }}
+    />
+  </span>
+);
+
+interface BarListProps {
+  data: readonly (ChartPoint & { key: string; note?: string | null })[];
+  series: Series;
+}
+
+export function BarList({ data, series }: BarListProps) {
+  const largest = data.reduce((most, { value }) => Math.max(most, value), 1);
+  return (
+    <ul className="flex flex-col gap-3.5">
+      {data.map(({ key, label, value, note }) => (
+        <li key={key} title={`${label}: ${formatWhole(value)}`} className="flex flex-col gap-1.5 text-xs">
+          <span className="flex items-baseline gap-2">
+            <span translate="no" className="min-w-0 flex-1 truncate font-semibold text-gray-100">
+              {label}
+            </span>
+            <span className="font-bold text-white tabular-nums">{formatWhole(value)}</span>
+            {note && <span className="w-9 text-right text-[11px] text-gray-400 tabular-nums">{note}</span>}
+          </span>
+          <Bar share={value / largest} least={0.015} series={series} />
+        </li>
+      ))}
+    </ul>
+  );
+}

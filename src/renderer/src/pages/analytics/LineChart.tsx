@@ -1,0 +1,226 @@
+import { type KeyboardEvent, type PointerEvent, useLayoutEffect, useRef, useState } from 'react';
+import { formatCompact } from '../../data/formatCompact.ts';
+import { CHART_COLOURS, type Series } from './chartColours.ts';
+import {
+  type ChartPoint,
+  chartShape,
+  type ChartShape,
+  labelledPoints,
+  linePath,
+  MARGIN,
+  nearestPoint,
+} from './chartShape.ts';
+import { formatWhole } from './formats.ts';
+
+interface LineChartProps {
+  data: readonly ChartPoint[];
+  series: Series;
+  /** px */
+  height?: number;
+  /** Accessible name: what is counted. */
+  label: string;
+  /** Follows a value, such as "diamonds". */
+  suffix: string;
+  /** Shown without any data. */
+  emptyHint: string;
+}
+
+/** A figure over time. The pointer, or the arrow keys, tell each point's value. */
+export function LineChart({ data, series, height = 180, label, suffix, emptyHint }: LineChartProps) {
+  const box = useRef<HTMLDivElement>(null);
+  const [width, setWidth] = useState(0);
+  useLayoutEffect(() => {
+    const element = box.current;
+    if (!element) return;
+    const measure = () => {
+      const next = element.getBoundingClientRect().width;
+      setWidth((former) => (Math.abs(next - former) > 0.5 ? next : former));
+    };
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, []);
+
+  const shape = chartShape(
+    data.map(({ value }) => value),
+    width,
+    height,
+  );
+  return (
+    <div ref={box} translate="no" className="relative" style={{ height }}>
+      {data.length === 0 ? (
+        <p translate="yes" className="flex h-full items-center justify-center text-xs text-gray-400">
+          {emptyHint}
+        </p>
+      ) : (
+        width > 0 && (
+          <>
+            <Plot {...{ data, shape, width, height }} colour={CHART_COLOURS[series]} />
+            {shape.width > 0 && (
+              <Reading {...{ data, shape, label, suffix }} colour={CHART_COLOURS[series]} />
+            )}
+          </>
+        )
+      )}
+    </div>
+  );
+}
+
+interface PlotProps {
+  data: readonly ChartPoint[];
+  shape: ChartShape;
+  width: number;
+  height: number;
+  colour: string;
+}
+
+function Plot({ data, shape, width, height, colour }: PlotProps) {
+  const { max, baseline, points } = shape;
+  const line = linePath(points);
+  const [first, last] = [points[0], points.at(-1)];
+  return (
+    <svg
+      aria-hidden
+      width={width}
+      height={height}
+      className="absolute inset-0 overflow-visible text-[10px] text-gray-400 tabular-nums"
+    >
+      {[0, max / 2, max].map((value) => {
+        const y = Math.round(baseline - (value / max) * shape.height) + 0.5;
+        return (
+          <g key={value}>
+            <line
+              x1={MARGIN.left}
+              x2={width - MARGIN.right}
+              y1={y}
+              y2={y}
+              stroke={value === 0 ? 'rgb(255 255 255 / 0.14)' : 'rgb(255 255 255 / 0.06)'}
+            />
+            {/* Half of three is no figure for a line that streams are counted by. */}
+            {Number.isInteger(value) && (
+              <text x={36} y={y + 3.5} textAnchor="end" fill="currentColor">
+                {formatCompact(value)}
+              </text>
+            )}
+          </g>
+        );
+      })}
+      {first && last && (
+        <path
+          d={`${line}L${last.x.toFixed(2)} ${baseline}L${first.x.toFixed(2)} ${baseline}Z`}
+          fill={colour}
+          fillOpacity={0.1}
+        />
+      )}
+      <path
+        d={line}
+        fill="none"
+        stroke={colour}
+        strokeWidth={2}
+        strokeLinejoin="round"
+        strokeLinecap="round"
+      />
+      {points.length > 0 &&
+        labelledPoints(data.length).map((index) => (
+          <text
+            key={index}
+            x={Math.min(width - 24, Math.max(56, points[index]?.x ?? 0))}
+            y={height - 6}
+            textAnchor="middle"
+            fill="currentColor"
+          >
+            {data[index]?.label}
+          </text>
+        ))}
+    </svg>
+  );
+}
+
+interface ReadingProps {
+  data: readonly ChartPoint[];
+  shape: ChartShape;
+  label: string;
+  suffix: string;
+  colour: string;
+}
+
+/** Lies over the plot, so that a moving pointer draws no line anew. */
+function Reading({ data, shape, label, suffix, colour }: ReadingProps) {
+  const [chosen, choose] = useState<number | null>(null);
+  const last = data.length - 1;
+  const index = Math.min(chosen ?? last, last);
+  const { x = 0, y = 0 } = shape.points[index] ?? {};
+  const { label: when = '', value = 0 } = data[index] ?? {};
+  const told = `${formatWhole(value)} ${suffix}`;
+
+  const point = ({ clientX, currentTarget }: PointerEvent<HTMLElement>) =>
+    choose(nearestPoint(shape, clientX - currentTarget.getBoundingClientRect().left + MARGIN.left));
+  const press = (event: KeyboardEvent) => {
+    const places: Record<string, number> = {
+      ArrowLeft: index - 1,
+      ArrowRight: index + 1,
+      Home: 0,
+      End: last,
+    };
+    const place = places[event.key];
+    if (place === undefined) return;
+    event.preventDefault();
+    choose(Math.min(last, Math.max(0, place)));
+  };
+
+  return (
+    <>
+      {chosen !== null && (
+        <span
+          className="absolute left-0 w-px bg-white/25"
+          style={{ top: MARGIN.top, height: shape.height, translate: `${x}px` }}
+        />
+      )}
+      {(chosen !== null || shape.width > 80) && (
+        <span
+          className="absolute top-0 left-0 -mt-1.5 -ml-1.5 size-3 rounded-full border-2 border-popup"
+          style={{ background: colour, translate: `${x}px ${y}px` }}
+        />
+      )}
+      {chosen === null && shape.width > 80 && (
+        <span
+          className="absolute text-[11px] leading-none font-bold whitespace-nowrap text-white tabular-nums"
+          style={{ top: y - 19, right: MARGIN.left + MARGIN.right + shape.width - x + 6 }}
+        >
+          {formatCompact(value)}
+        </span>
+      )}
+      <div
+        role="slider"
+        tabIndex={0}
+        aria-label={label}
+        aria-valuemin={0}
+        aria-valuemax={last}
+        aria-valuenow={index}
+        aria-valuetext={`${when}: ${told}`}
+        onPointerMove={point}
+        onPointerLeave={() => choose(null)}
+        onKeyDown={press}
+        onBlur={() => choose(null)}
+        className="focus-ring absolute inset-y-0 cursor-crosshair rounded-md"
+        style={{ left: MARGIN.left, width: shape.width }}
+      />
+      {chosen !== null && (
+        // The first column gives way where the box has no room at the right of its point.
+        <div
+          className="pointer-events-none absolute inset-x-0 grid"
+          style={{
+            top: Math.max(0, y - 46),
+            gridTemplateColumns: `minmax(0, ${x - MARGIN.left}px) max-content`,
+          }}
+        >
+          <div className="col-start-2 min-w-24 rounded-lg border border-white/12 bg-popup px-2.5 py-1 text-[11px] leading-tight shadow-lg shadow-black/50">
+            <p className="text-gray-400">{when}</p>
+            <p className="font-bold text-white tabular-nums">{told}</p>
+          </div>
+        </div>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,12 @@
+import type { ReactNode } from 'react';
+import { classes } from '../../ui/classes.ts';
+
+/** Figures that newer ones are on their way for: they fade and stay in their place until those are here. */
+export const Reloading = ({ isOn, children }: { isOn: boolean; children: ReactNode }) => (
+  <div
+    aria-busy={isOn}
+    className={classes('flex flex-col gap-4 transition-opacity delay-100 duration-200', isOn && 'opacity-40')}
+  >
+    {children}
+  </div>
+);

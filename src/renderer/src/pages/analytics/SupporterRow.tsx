@@ -1,0 +1,44 @@
+import { countText, useTranslator } from '../../i18n/index.ts';
+import { AvatarInitial } from '../../people/AvatarInitial.tsx';
+import { classes } from '../../ui/classes.ts';
+import { Bar } from './BarList.tsx';
+import { formatWhole, timeAgo } from './formats.ts';
+import type { TopSender } from './loadAnalytics.ts';
+
+interface SupporterRowProps {
+  supporter: TopSender;
+  place: number;
+  /** What the first of them gave. */
+  most: number;
+}
+
+export function SupporterRow({ supporter, place, most }: SupporterRowProps) {
+  const t = useTranslator();
+  const { sender, coins, gifts, lastAt } = supporter;
+  return (
+    <li className="flex items-center gap-3 text-xs">
+      <span
+        className={classes(
+          'w-4 text-right font-bold tabular-nums',
+          place === 1 ? 'text-white' : 'text-gray-400',
+        )}
+      >
+        {place}
+      </span>
+      <AvatarInitial name={sender} />
+      <span className="flex min-w-0 flex-1 flex-col gap-1">
+        <span className="flex items-baseline gap-2">
+          <span translate="no" className="min-w-0 flex-1 truncate font-semibold text-gray-100">
+            @{sender}
+          </span>
+          <span className="font-bold text-white tabular-nums">{formatWhole(coins)}</span>
+        </span>
+        <Bar share={coins / Math.max(1, most)} series="diamonds" />
+        <span className="text-[11px] text-gray-400">
+          {countText(t, 'analytics.common.giftCount', gifts, { count: formatWhole(gifts) })} ·{' '}
+          {timeAgo(t, lastAt)}
+        </span>
+      </span>
+    </li>
+  );
+}

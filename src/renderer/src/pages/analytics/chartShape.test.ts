@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { chartShape, labelledPoints, nearestPoint, niceAxisMax } from './chartShape.ts';
+
+test.for([
+  [0, 1],
+  [1, 1],
+  [7, 8],
+  [23, 25],
+  [101, 120],
+  [1000, 1000],
+  [8100, 10_000],
+] as const)('a scale for %i ends at %i', ([value, end]) => {
+  expect(niceAxisMax(value)).toBe(end);
+});
+
+test('one point stands in the middle, several from end to end, none in a box without room', () => {
+  const places = (values: number[], width: number) => chartShape(values, width, 136).points;
+  expect(places([5], 256)).toEqual([{ x: 144, y: 14 }]);
+  expect(places([0, 2, 1], 256)).toEqual([
+    { x: 44, y: 114 },
+    { x: 144, y: 14 },
+    { x: 244, y: 64 },
+  ]);
+  expect(places([1, 2], 50)).toEqual([]);
+});
+
+test('the pointer reads the nearest point, and of two the first', () => {
+  const shape = chartShape([1, 2, 3], 256, 136);
+  expect([0, 44, 94, 95, 194, 195, 999].map((x) => nearestPoint(shape, x))).toEqual([0, 0, 0, 1, 1, 2, 2]);
+  expect(nearestPoint(chartShape([1], 256, 136), 200)).toBe(0);
+});
+
+test('each label stands once', () => {
+  expect([1, 2, 3, 4, 365].map(labelledPoints)).toEqual([[0], [0, 1], [0, 1, 2], [0, 1, 3], [0, 182, 364]]);
+});

@@ -1,0 +1,133 @@
+import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { askAsStreamer } from '../../data/account/askAsStreamer.ts';
+import { localeInfo, type TextKey, type Translator } from '../../i18n/index.ts';
+
+/** What happened in the game in a minute that earned well. */
+const NOTES = ['win', 'level', 'wipe', 'full_reset', 'rescue'] as const;
+type Note = (typeof NOTES)[number];
+
+const FIGURES = ['coins', 'peakViewers', 'avgViewers', 'gifters', 'newGifters', 'chatMsgs'] as const;
+export type Figure = (typeof FIGURES)[number];
+
+/** An hour of the week. The web service counts in UTC, from Sunday on. */
+export interface Slot {
+  weekday: number;
+  hour: number;
+}
+
+/** What the web service makes of the last stream. */
+export interface CoachReport {
+  stream: { game: string; minutes: number; startedAt: number | null };
+  headline: Readonly<Record<Figure, number>>;
+  tip: { kind: string; vars: Readonly<Record<string, unknown>> };
+  moments: readonly { minute: number; coins: number; note: Note | null }[];
+  drop: { minute: number; viewersDelta5m: number } | null;
+  /** 1 is as usual, null unknown. */
+  vsUsual: { coinsPerHour: number | null; avgViewers: number | null } | null;
+  /** Scores and lifts are against the streamer's average, too. */
+  slots: readonly (Slot & { score: number })[];
+  games: readonly { gameId: string; lift: number }[];
+}
+
+const numberOf = (raw: unknown) => (typeof raw === 'number' && Number.isFinite(raw) ? raw : 0);
+const ratioOf = (raw: unknown) => (typeof raw === 'number' && Number.isFinite(raw) ? raw : null);
+const listOf = (raw: unknown) => (Array.isArray(raw) ? raw.filter(isRecord) : []);
+const slotOf = ({ weekday, hour }: Record<string, unknown>): Slot => ({
+  weekday: numberOf(weekday),
+  hour: numberOf(hour),
+});
+
+/** `missing` while there is nothing to report on; null for a reply that is none. */
+export function readCoachReport(reply: unknown): CoachReport | 'missing' | null {
+  const { ok, allowed, stream, headline, tip, moments, drop, vsUsual, slots, games } = fieldsOf(reply);
+  if (ok !== true || typeof allowed !== 'boolean') return null;
+  if (!allowed || !isRecord(stream)) return 'missing';
+  const figures = fieldsOf(headline);
+  const startedAt = Date.parse(textOf(stream.startedAt) ?? '');
+  return {
+    stream: {
+      game: textOf(stream.game) ?? '',
+      minutes: numberOf(stream.minutes),
+      startedAt: Number.isNaN(startedAt) ? null : startedAt,
+    },
+    headline: Object.fromEntries(FIGURES.map((name) => [name, numberOf(figures[name])])) as Record<
+      Figure,
+      number
+    >,
+    tip: { kind: textOf(fieldsOf(tip).kind) ?? '', vars: fieldsOf(fieldsOf(tip).vars) },
+    moments: listOf(moments).map(({ minute, coins, note }) => ({
+      minute: numberOf(minute),
+      coins: numberOf(coins),
+      note: NOTES.find((known) => known === note) ?? null,
+    })),
+    drop: isRecord(drop)
+      ? { minute: numberOf(drop.minute), viewersDelta5m: numberOf(drop.viewersDelta5m) }
+      : null,
+    vsUsual: isRecord(vsUsual)
+      ? { coinsPerHour: ratioOf(vsUsual.coinsPerHour), avgViewers: ratioOf(vsUsual.avgViewers) }
+      : null,
+    slots: listOf(slots).map((slot) => ({ ...slotOf(slot), score: numberOf(slot.score) })),
+    games: listOf(games).map(({ gameId, lift }) => ({ gameId: textOf(gameId) ?? '', lift: numberOf(lift) })),
+  };
+}
+
+export type FetchedReport = { status: 'ok'; report: CoachReport } | { status: 'missing' | 'error' };
+
+export async function fetchCoachReport(streamId = 'last'): Promise<FetchedReport> {
+  const answer = await askAsStreamer(`/api/coach/report?stream=${encodeURIComponent(streamId)}`).catch(
+    () => null,
+  );
+  if (answer?.status === 404) return { status: 'missing' };
+  const report = answer?.ok ? readCoachReport(answer.body) : null;
+  if (report === null) return { status: 'error' };
+  return report === 'missing' ? { status: 'missing' } : { status: 'ok', report };
+}
+
+const intlOf = (t: Translator) => localeInfo(t.locale).intl;
+
+/** In the launcher's language, as all that the coach says. */
+export const coachNumber = (t: Translator, value: unknown, decimals = 0) =>
+  numberOf(value).toLocaleString(intlOf(t), {
+    minimumFractionDigits: decimals,
+    maximumFractionDigits: decimals,
+  });
+
+/** The streamer's own weekday and hour, by the clock of the days to come. */
+export function slotWords(t: Translator, { weekday, hour }: Slot, now = Date.now()) {
+  const today = new Date(now);
+  const ahead = (weekday - today.getUTCDay() + 7) % 7;
+  const at = new Date(
+    Date.UTC(today.getUTCFullYear(), today.getUTCMonth(), today.getUTCDate() + ahead, hour),
+  );
+  // Not every time zone is whole hours away.
+  const minute = at.getMinutes() === 0 ? undefined : '2-digit';
+  return {
+    day: at.toLocaleDateString(intlOf(t), { weekday: 'long' }),
+    hour: at.toLocaleTimeString(intlOf(t), { hour: 'numeric', minute }),
+  };
+}
+
+export const startWords = (t: Translator, at: number) =>
+  new Date(at).toLocaleString(intlOf(t), { weekday: 'short', hour: 'numeric', minute: '2-digit' });
+
+const TIPS = new Map<string, readonly [TextKey, readonly string[]]>([
+  ['goal-too-far', ['coach.tips.goalTooFar', ['goal', 'best']]],
+  ['late-start-fade', ['coach.tips.lateStartFade', ['minute']]],
+  ['quiet-opening', ['coach.tips.quietOpening', ['minute']]],
+  ['thank-new-gifters', ['coach.tips.thankNewGifters', ['count']]],
+]);
+
+/** Null for a tip that this launcher has no words for. */
+export function coachTipText(t: Translator, { kind, vars }: CoachReport['tip']): string | null {
+  if (kind === 'best-hour') return t('coach.tips.bestHour', slotWords(t, slotOf(vars)));
+  const [key, names] = TIPS.get(kind) ?? [];
+  if (!key || !names) return null;
+  return t(key, Object.fromEntries(names.map((name) => [name, coachNumber(t, vars[name])])));
+}
+
+export function usualText(t: Translator, ratio: number | null): string | null {
+  if (ratio === null) return null;
+  const pct = Math.round(100 * (ratio - 1));
+  if (pct === 0) return t('coach.usual.same');
+  return pct > 0 ? t('coach.usual.more', { pct }) : t('coach.usual.less', { pct: -pct });
+}

@@ -1,0 +1,60 @@
+import { localDay } from '../../../../shared/days.ts';
+import { useGameTitles } from '../../data/games/gameTitles.ts';
+import { type Translator, useTranslator } from '../../i18n/index.ts';
+
+/*
+ * Figures and dates as the computer writes them, whatever language the launcher speaks: streamers compare them with
+ * those of other programs.
+ */
+
+export const formatWhole = (value: number) => Math.round(value).toLocaleString();
+
+export const formatShare = (share: number) => `${Math.round(share * 100)}%`;
+
+/** Reads a day as it is written: a streamer who travels takes the launcher along. */
+const DAY = new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric', timeZone: 'UTC' });
+
+/** Of a day written YYYY-MM-DD. */
+export const analyticsDayLabel = (day: string) => DAY.format(Date.parse(day));
+export const formatMonthDay = (at: number) => analyticsDayLabel(localDay(at));
+
+export const formatHour = (at: number) =>
+  new Date(at).toLocaleTimeString(undefined, { hour: 'numeric', minute: '2-digit' });
+export const formatStart = (at: number) =>
+  new Date(at).toLocaleString(undefined, {
+    month: 'short',
+    day: 'numeric',
+    hour: 'numeric',
+    minute: '2-digit',
+  });
+
+export function timeAgo(t: Translator, at: number | null, now = Date.now()): string {
+  if (at === null) return t('analytics.time.never');
+  const minutes = Math.floor(Math.max(0, now - at) / 60_000);
+  if (minutes < 1) return t('analytics.time.justNow');
+  if (minutes < 60) return t('analytics.time.minutes', { n: minutes });
+  const hours = Math.floor(minutes / 60);
+  return hours < 24
+    ? t('analytics.time.hours', { n: hours })
+    : t('analytics.time.days', { n: Math.floor(hours / 24) });
+}
+
+export function streamDuration(t: Translator, minutes: number | null): string {
+  if (minutes === null) return '—';
+  return minutes < 60
+    ? t('analytics.overview.duration.minutes', { m: minutes })
+    : t('analytics.overview.duration.hours', { h: Math.floor(minutes / 60), m: minutes % 60 });
+}
+
+export type TitleOf = (gameId: string | null) => string;
+
+/** Also for games that have left the store. */
+export function useTitleOf(): TitleOf {
+  const t = useTranslator();
+  const titles = useGameTitles();
+  return (gameId) =>
+    gameId
+      ? (titles.get(gameId) ??
+        gameId.replaceAll('-', ' ').replaceAll(/(^| )./g, (letter) => letter.toUpperCase()))
+      : t('analytics.common.noGame');
+}

@@ -1,0 +1,120 @@
+// @vitest-environment happy-dom
+import { beforeAll, expect, test, vi } from 'vitest';
+import type { PastStream } from '../../data/account/pastStreams.ts';
+import { createTranslator, loadCatalogue } from '../../i18n/index.ts';
+import { type AnalyticsOverview, analyticsRanges, daysBefore, STREAMS_LOADED } from './loadAnalytics.ts';
+import {
+  isEmptyOverview,
+  metricChart,
+  overviewHighlights,
+  overviewMetrics,
+  rangePhrase,
+} from './overviewFigures.ts';
+
+vi.stubEnv('TZ', 'Europe/Berlin');
+beforeAll(() => loadCatalogue('en'));
+
+const [today, week, month, all] = analyticsRanges;
+const NOW = new Date(2026, 2, 30, 12).getTime();
+const titleOf = (id: string | null) => id ?? 'No game';
+
+const stream = (daysAgo: number, rest: Partial<PastStream> = {}): PastStream => ({
+  id: String(daysAgo),
+  startedAt: daysBefore(NOW, daysAgo),
+  minutes: 60,
+  gameId: null,
+  coins: 0,
+  gifts: 0,
+  peakViewers: 10,
+  ...rest,
+});
+
+const overview = (range = week, rest: Partial<AnalyticsOverview> = {}): AnalyticsOverview => ({
+  range,
+  since: range === all ? null : daysBefore(NOW, range.days),
+  until: NOW,
+  summary: { coins: 0, gifts: 0, gifters: 0, lastAt: null },
+  senders: [],
+  games: [],
+  days: [],
+  streams: [],
+  stats: [],
+  viewers: [],
+  ...rest,
+});
+
+const days = (...coins: number[]) =>
+  coins.map((amount, index) => ({
+    day: `2026-03-${String(index + 1).padStart(2, '0')}`,
+    coins: amount,
+    gifts: 1,
+  }));
+const deltas = (data: AnalyticsOverview) =>
+  overviewMetrics(createTranslator('en'), data).map(({ delta }) => delta);
+
+test('a period is compared with the one before it, where that one is known and not empty', () => {
+  const earned = days(1, 1, 1, 1, 1, 1, 4, 0, 0, 0, 0, 0, 0, 15);
+  expect(deltas(overview(week, { days: earned, streams: [stream(1), stream(9), stream(10)] }))).toEqual([
+    0.5, 0, 0, -0.5,
+  ]);
+  expect(deltas(overview(today, { days: days(0, 9) }))).toEqual([null, 0, null, null]);
+  expect(deltas(overview(all, { days: earned, streams: [stream(1)] }))).toEqual([null, null, null, null]);
+  // There are older ones, of which nobody knows how many.
+  const many = Array.from({ length: STREAMS_LOADED }, (_, index) => stream(index / 12));
+  expect(deltas(overview(week, { streams: many })).slice(2)).toEqual([null, null]);
+});
+
+test('each day of the calendar stands in the chart once, also when the clocks change', () => {
+  const streams = [stream(0), stream(1), stream(1), stream(6)];
+  const { points } = metricChart(createTranslator('en'), overview(week, { streams }), 'streams');
+  expect(points.map(({ label, value }) => `${label}: ${value}`)).toEqual([
+    'Mar 24: 1',
+    'Mar 25: 0',
+    'Mar 26: 0',
+    'Mar 27: 0',
+    'Mar 28: 0',
+    'Mar 29: 2',
+    'Mar 30: 1',
+  ]);
+  const since = (ago: number) =>
+    metricChart(createTranslator('en'), overview(all, { streams: [stream(ago)] }), 'streams').points.length;
+  expect([0, 3, 500].map(since)).toEqual([1, 4, 365]);
+});
+
+test('viewers are drawn by stream until there are samples to draw a line of', () => {
+  const t = createTranslator('en');
+  const sample = { at: NOW, peakViewers: 99 };
+  const chart = (count: number) =>
+    metricChart(t, overview(week, { streams: [stream(1)], viewers: Array(count).fill(sample) }), 'viewers');
+  expect(chart(1)).toMatchObject({ points: [{ value: 10 }], subtitle: 'Most viewers at once, per stream' });
+  expect(chart(2).points.map(({ value }) => value)).toEqual([99, 99]);
+});
+
+test('a range keeps its capitals within a sentence, but for the first', () => {
+  const german = Object.assign(() => 'Letzte 30 Tage', { ...createTranslator('de') });
+  expect(rangePhrase(german, month)).toBe('letzte 30 Tage');
+  expect(rangePhrase(createTranslator('en'), all)).toBe('all time');
+});
+
+test('highlights tell what there is, and an overview without any of it is empty', () => {
+  const t = createTranslator('en');
+  expect(overviewHighlights(t, overview(), titleOf)).toEqual([]);
+  expect(isEmptyOverview(overview())).toBe(true);
+  const full = overview(week, {
+    summary: { coins: 200, gifts: 9, gifters: 2, lastAt: NOW },
+    days: days(50, 50, 0),
+    games: [
+      { gameId: 'cube-meld', coins: 60, gifts: 1 },
+      { gameId: 'kite-loop', coins: 140, gifts: 1 },
+    ],
+    senders: [{ sender: 'leon', coins: 120, gifts: 1, lastAt: NOW }],
+    streams: [stream(1, { coins: 100 }), stream(2, { coins: 50 }), stream(30, { coins: 9000 })],
+  });
+  expect(overviewHighlights(t, full, titleOf).map(({ value, note }) => `${value}, ${note}`)).toEqual([
+    'Mar 1, Diamonds: 50',
+    'kite-loop, 70% of your diamonds',
+    '@leon, Diamonds: 120',
+    'Diamonds: 75, across 2 streams',
+  ]);
+  expect(isEmptyOverview(full)).toBe(false);
+});

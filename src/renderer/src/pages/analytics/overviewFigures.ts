@@ -1,0 +1,278 @@
+import { addDays, localDay } from '../../../../shared/days.ts';
+import { formatCompact } from '../../data/formatCompact.ts';
+import type { PastStream } from '../../data/account/pastStreams.ts';
+import type { IconName } from '../../icons/Icon.tsx';
+import { countText, localeInfo, type TextKey, type Translator } from '../../i18n/index.ts';
+import type { Series } from './chartColours.ts';
+import type { ChartPoint } from './chartShape.ts';
+import {
+  analyticsDayLabel,
+  formatHour,
+  formatMonthDay,
+  formatShare,
+  formatWhole,
+  timeAgo,
+  type TitleOf,
+} from './formats.ts';
+import {
+  type AnalyticsOverview,
+  type AnalyticsRange,
+  type DailyEarnings,
+  daysBefore,
+  STREAMS_LOADED,
+} from './loadAnalytics.ts';
+
+export const METRICS = ['diamonds', 'gifts', 'viewers', 'streams'] as const;
+export type MetricId = (typeof METRICS)[number];
+
+export interface Metric {
+  id: MetricId;
+  series: Series;
+  label: TextKey;
+  value: number;
+  /** Against the period before: 0.5 is half as much again. Null where that can't be told. */
+  delta: number | null;
+  note: string | null;
+}
+
+export interface MetricChart {
+  points: readonly ChartPoint[];
+  subtitle: string;
+  suffix: TextKey;
+  empty: TextKey;
+}
+
+export const periodDelta = (current: number, previous: number): number | null =>
+  previous > 0 ? (current - previous) / previous : null;
+
+/** As it stands within a sentence: only its first letter becomes small, for "30 Tage" has a capital further on. */
+export function rangePhrase(t: Translator, { title }: AnalyticsRange): string {
+  const text = t(title);
+  return text.charAt(0).toLocaleLowerCase(localeInfo(t.locale).intl) + text.slice(1);
+}
+
+const totalOf = (days: readonly DailyEarnings[], field: 'coins' | 'gifts') =>
+  days.reduce((sum, day) => sum + day[field], 0);
+const peakOf = (streams: readonly PastStream[]) =>
+  streams.reduce((peak, { peakViewers }) => Math.max(peak, peakViewers), 0);
+
+function dayPeriods({ range, days }: AnalyticsOverview) {
+  const from = Math.max(0, days.length - range.days);
+  return { current: days.slice(from), previous: days.slice(Math.max(0, from - range.days), from) };
+}
+
+interface StreamPeriods {
+  current: readonly PastStream[];
+  /** Null while not all of its streams are known. */
+  previous: readonly PastStream[] | null;
+}
+
+function streamPeriods({ range, since, streams }: AnalyticsOverview): StreamPeriods {
+  if (since === null) return { current: streams, previous: null };
+  const before = daysBefore(since, range.days);
+  const isComplete = streams.length < STREAMS_LOADED || streams.some(({ startedAt }) => startedAt <= before);
+  return {
+    current: streams.filter(({ startedAt }) => startedAt >= since),
+    previous: isComplete ? streams.filter(({ startedAt }) => startedAt >= before && startedAt < since) : null,
+  };
+}
+
+export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Metric[] {
+  const { range, summary } = overview;
+  const days = dayPeriods(overview);
+  const streams = streamPeriods(overview);
+  const earned = (field: 'coins' | 'gifts') =>
+    range.id === 'all' ? null : periodDelta(totalOf(days.current, field), totalOf(days.previous, field));
+  const streamed = (figure: (of: readonly PastStream[]) => number) => ({
+    value: figure(streams.current),
+    delta: streams.previous && periodDelta(figure(streams.current), figure(streams.previous)),
+  });
+  const withNote = (metric: Omit<Metric, 'note'>, note: string | false): Metric => ({
+    ...metric,
+    note:
+      note ||
+      (metric.delta === null
+        ? null
+        : t('analytics.overview.stats.vsPrevious', { range: rangePhrase(t, range) })),
+  });
+  return [
+    withNote(
+      {
+        id: 'diamonds',
+        series: 'diamonds',
+        label: 'analytics.common.diamonds',
+        value: summary.coins,
+        delta: earned('coins'),
+      },
+      range.id === 'all' &&
+        summary.lastAt !== null &&
+        t('analytics.common.lastGift', { ago: timeAgo(t, summary.lastAt) }),
+    ),
+    withNote(
+      {
+        id: 'gifts',
+        series: 'diamonds',
+        label: 'analytics.common.gifts',
+        value: summary.gifts,
+        delta: earned('gifts'),
+      },
+      summary.gifters > 0 &&
+        countText(t, 'analytics.overview.stats.fromGifters', summary.gifters, {
+          count: formatWhole(summary.gifters),
+        }),
+    ),
+    withNote(
+      {
+        id: 'viewers',
+        series: 'viewers',
+        label: 'analytics.overview.stats.peakViewers',
+        ...streamed(peakOf),
+      },
+      false,
+    ),
+    withNote(
+      {
+        id: 'streams',
+        series: 'plays',
+        label: 'analytics.overview.metrics.streams',
+        ...streamed(({ length }) => length),
+      },
+      false,
+    ),
+  ];
+}
+
+export function metricChart(t: Translator, overview: AnalyticsOverview, metric: MetricId): MetricChart {
+  const { range, until, viewers } = overview;
+  const values = { range: rangePhrase(t, range) };
+  const streams = streamPeriods(overview).current.toReversed();
+  if (metric === 'viewers') {
+    const isSampled = viewers.length > 1;
+    const label = range.days <= 1 ? formatHour : formatMonthDay;
+    return {
+      points: isSampled
+        ? viewers.map(({ at, peakViewers }) => ({ label: label(at), value: peakViewers }))
+        : streams.map(({ startedAt, peakViewers }) => ({
+            label: formatMonthDay(startedAt),
+            value: peakViewers,
+          })),
+      subtitle: isSampled
+        ? t('analytics.overview.charts.viewersSubtitleSampled', values)
+        : t('analytics.overview.charts.viewersSubtitlePerStream'),
+      suffix: 'analytics.overview.charts.suffixViewers',
+      empty: 'analytics.overview.charts.emptyStreams',
+    };
+  }
+  if (metric === 'streams') {
+    const counts = new Map<string, number>();
+    for (const { startedAt } of streams) {
+      const key = localDay(startedAt);
+      counts.set(key, (counts.get(key) ?? 0) + 1);
+    }
+    const today = localDay(until);
+    const first = localDay(streams[0]?.startedAt ?? until);
+    const yearAgo = addDays(today, -364);
+    const days: string[] = [];
+    let day = range.id === 'all' ? (first > yearAgo ? first : yearAgo) : addDays(today, 1 - range.days);
+    for (; day <= today; day = addDays(day, 1)) days.push(day);
+    return {
+      points: days.map((key) => ({ label: analyticsDayLabel(key), value: counts.get(key) ?? 0 })),
+      subtitle: t('analytics.overview.charts.streamsPerDay', values),
+      suffix: 'analytics.overview.charts.suffixStreams',
+      empty: 'analytics.overview.charts.emptyStreams',
+    };
+  }
+  const field = metric === 'gifts' ? 'gifts' : 'coins';
+  return {
+    points: dayPeriods(overview).current.map((day) => ({
+      label: analyticsDayLabel(day.day),
+      value: day[field],
+    })),
+    subtitle: t('analytics.overview.charts.diamondsSubtitle', values),
+    suffix:
+      metric === 'gifts'
+        ? 'analytics.overview.charts.suffixGifts'
+        : 'analytics.overview.charts.suffixDiamonds',
+    empty: 'analytics.overview.charts.emptyGifts',
+  };
+}
+
+export interface Highlight {
+  icon: IconName;
+  label: TextKey;
+  value: string;
+  note: string;
+  /** The value is a name, which no translation touches. */
+  isName?: true;
+}
+
+export function overviewHighlights(
+  t: Translator,
+  overview: AnalyticsOverview,
+  titleOf: TitleOf,
+): Highlight[] {
+  const { summary, senders } = overview;
+  const diamonds = (coins: string) => t('analytics.overview.highlights.diamondsValue', { coins });
+  const found: Highlight[] = [];
+
+  const [first, ...others] = dayPeriods(overview).current;
+  const bestDay = others.reduce((best, day) => (best && best.coins >= day.coins ? best : day), first);
+  if (bestDay && bestDay.coins > 0) {
+    found.push({
+      icon: 'sparkles',
+      label: 'analytics.overview.highlights.bestDay',
+      value: analyticsDayLabel(bestDay.day),
+      note: diamonds(formatWhole(bestDay.coins)),
+    });
+  }
+  const [topGame] = earningGames(overview);
+  if (topGame && topGame.coins > 0 && summary.coins > 0) {
+    found.push({
+      icon: 'play',
+      label: 'analytics.overview.highlights.topGame',
+      value: titleOf(topGame.gameId),
+      note: t('analytics.overview.highlights.topGameShare', {
+        pct: Math.round((topGame.coins / summary.coins) * 100),
+      }),
+      isName: true,
+    });
+  }
+  const [topSender] = senders;
+  if (topSender && topSender.coins > 0) {
+    found.push({
+      icon: 'gift',
+      label: 'analytics.overview.highlights.topSupporter',
+      value: `@${topSender.sender}`,
+      note: diamonds(formatWhole(topSender.coins)),
+      isName: true,
+    });
+  }
+  const streams = streamPeriods(overview).current;
+  if (streams.length > 0) {
+    const coins = streams.reduce((sum, stream) => sum + stream.coins, 0);
+    found.push({
+      icon: 'signal',
+      label: 'analytics.overview.highlights.avgStream',
+      value: diamonds(formatCompact(coins / streams.length)),
+      note: countText(t, 'analytics.overview.stats.acrossStreams', streams.length, {
+        count: formatWhole(streams.length),
+      }),
+    });
+  }
+  return found;
+}
+
+/** The best first, each with its share of all diamonds. */
+export const earningGames = ({ games, summary }: AnalyticsOverview) =>
+  games
+    .toSorted((one, other) => other.coins - one.coins)
+    .map((game) => ({ ...game, share: summary.coins > 0 ? formatShare(game.coins / summary.coins) : null }));
+
+/** The most played first. */
+export const playedGames = ({ stats }: AnalyticsOverview) =>
+  stats.filter(({ plays }) => plays > 0).toSorted((one, other) => other.plays - one.plays);
+
+export const isEmptyOverview = (overview: AnalyticsOverview) =>
+  overview.summary.gifts === 0 &&
+  streamPeriods(overview).current.length === 0 &&
+  playedGames(overview).length === 0;

@@ -1,0 +1,15 @@
+import type { LauncherPage } from '../../app/navigation.ts';
+import { useFlags } from '../../data/launcher/launcherStatus.ts';
+import { AnalyticsPage } from './AnalyticsPage.tsx';
+
+export const page: LauncherPage = {
+  id: 'analytics',
+  title: 'common.nav.analytics',
+  Page: AnalyticsPage,
+  tabs: [
+    { id: 'overview', title: 'store.tabs.overview' },
+    { id: 'earnings', title: 'common.nav.earnings' },
+    { id: 'coach', title: 'coach.title', useIsThere: () => useFlags().coach },
+  ],
+  rail: 'navAnalytics',
+};

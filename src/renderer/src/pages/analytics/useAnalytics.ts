@@ -1,0 +1,45 @@
+import { useEffect, useState } from 'react';
+import { type AnalyticsRange, analyticsRanges, type Loaded } from './loadAnalytics.ts';
+
+export interface Analytics<Data> {
+  range: AnalyticsRange;
+  /** Of the range that was loaded last: they stay until the next ones are here, and when these can't be loaded. */
+  data: Data | null;
+  isLoading: boolean;
+  failure: { message: string | null } | null;
+  chooseRange: (range: AnalyticsRange) => void;
+  refresh: () => void;
+}
+
+/** Loads what a page shows when it opens, and whenever another range is chosen; only the last choice's answer counts. */
+export function useAnalytics<Data>(load: (range: AnalyticsRange) => Promise<Loaded<Data>>): Analytics<Data> {
+  const [wish, setWish] = useState({ range: analyticsRanges[1] });
+  const [{ data, failure, answered }, settle] = useState<{
+    data: Data | null;
+    failure: Analytics<Data>['failure'];
+    answered: typeof wish | null;
+  }>({ data: null, failure: null, answered: null });
+
+  useEffect(() => {
+    let isWanted = true;
+    void load(wish.range).then((answer) => {
+      if (!isWanted) return;
+      settle((former) =>
+        answer.ok
+          ? { data: answer.data, failure: null, answered: wish }
+          : { data: former.data, failure: answer, answered: wish },
+      );
+    });
+    return () => void (isWanted = false);
+  }, [load, wish]);
+
+  const isLoading = answered !== wish;
+  return {
+    range: wish.range,
+    data,
+    isLoading,
+    failure: isLoading ? null : failure,
+    chooseRange: (range) => setWish({ range }),
+    refresh: () => setWish({ range: wish.range }),
+  };
+}
