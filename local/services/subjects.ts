@@ -14,6 +14,7 @@ export { hostedOverlay } from './realtime/hostedOverlay.ts';
 export { practiceRoom } from './realtime/practiceRoom.ts';
 export { giftBoxes } from './rewards/giftBoxes.ts';
 export { wallet } from './rewards/wallet.ts';
+export { feedback } from './site/feedback.ts';
 export { gameStore } from './site/gameStore.ts';
 export { giftList } from './site/giftList.ts';
 export { launcherStatus } from './site/launcherStatus.ts';

@@ -25,7 +25,9 @@ test('a year of streams is told by range, point and game, and stays while the se
     // The slow answer to a range that was chosen in between stands under no other.
     control.addFault({ on: SUMMARY, delayMs: 700 });
     let answers = 0;
-    page.on('response', (answer) => void (answer.url().endsWith('gift_earnings_summary') && answers++));
+    page.on('response', (answer) => {
+      if (answer.url().endsWith('gift_earnings_summary')) answers += 1;
+    });
     await range('30 days');
     await range('7 days');
     await expect.poll(points).toBe(7);

@@ -1,4 +1,5 @@
 import type { Ground, Subject } from '../ground.ts';
+import { asText } from '../http/asText.ts';
 import type { EarnedGift, LiveMinute } from './streams.ts';
 
 const MINUTE_MS = 60_000;
@@ -74,9 +75,8 @@ export const coachReport = ({ signedIn, streams }: Ground) =>
 
         const hours = lifts((at) => Math.floor(at / HOUR_MS) % 168, minutes, gifts);
         const gameOf = (at: number) =>
-          String(
-            sessions.findLast(({ started_at }) => Date.parse(String(started_at)) <= at + MINUTE_MS)
-              ?.game_id ?? '',
+          asText(
+            sessions.findLast(({ started_at }) => Date.parse(String(started_at)) <= at + MINUTE_MS)?.game_id,
           );
         // The first hour of 1970 was one of a Thursday.
         const slots = hours.map(({ part, lift }) => ({

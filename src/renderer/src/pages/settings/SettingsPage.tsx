@@ -5,6 +5,7 @@ import { usePages } from '../../app/usePages.ts';
 import { setAppPrefs, useAppPrefs } from '../../data/settings/appPrefs.ts';
 import { setCoachCues, useCoachCues } from '../../data/settings/coachCues.ts';
 import { openInstallFolder } from '../../data/games/installFolder.ts';
+import { PLATFORM } from '../../data/launcher/diagnostics.ts';
 import { useFlags } from '../../data/launcher/launcherStatus.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import { type TextKey, useTranslator } from '../../i18n/index.ts';
@@ -130,10 +131,6 @@ function Assistants() {
     </div>
   );
 }
-
-/** Missing in the types, as it is in other browsers. */
-const { userAgentData } = navigator as { userAgentData?: { platform: string } };
-const PLATFORM = userAgentData?.platform || navigator.platform;
 
 interface SectionProps {
   title: TextKey;

@@ -1,0 +1,273 @@
+import { type FormEvent, type ReactNode, useEffect, useId, useState } from 'react';
+import { BackLine } from '../../app/BackLine.tsx';
+import { collectDiagnostics, type Diagnostics } from '../../data/launcher/diagnostics.ts';
+import { Icon } from '../../icons/Icon.tsx';
+import { type Message, messageText, useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { Card } from '../../ui/Card.tsx';
+import { classes } from '../../ui/classes.ts';
+import { IconTile } from '../../ui/IconTile.tsx';
+import { Select } from '../../ui/Select.tsx';
+import { TextArea } from '../../ui/TextArea.tsx';
+import { TextInput } from '../../ui/TextInput.tsx';
+import { Toggle } from '../../ui/Toggle.tsx';
+import {
+  feedbackAreas,
+  type FeedbackKind,
+  feedbackKinds,
+  type FeedbackReport,
+  feedbackSeverities,
+  sendFeedback,
+} from './sendFeedback.ts';
+
+const SUBJECT = { least: 3, most: 120 };
+const DETAILS = { least: 10, most: 2000 };
+
+/** What the streamer fills in. A severity outlives a look at the other kind. */
+type Draft = Omit<FeedbackReport, 'severity' | 'diagnostics'> & {
+  severity: NonNullable<FeedbackReport['severity']>;
+  hasDiagnostics: boolean;
+};
+const BLANK: Draft = {
+  kind: 'bug',
+  area: 'launcher',
+  severity: 'major',
+  subject: '',
+  body: '',
+  hasDiagnostics: true,
+};
+
+/** Tells the makers what is broken, or what is missing. */
+export function FeedbackPage() {
+  const [draft, setDraft] = useState(BLANK);
+  const [isSent, setIsSent] = useState(false);
+  const change = (part: Partial<Draft>) => setDraft((now) => ({ ...now, ...part }));
+  return (
+    <div className="flex max-w-3xl flex-col gap-4">
+      <BackLine text="feedback.subtitle" />
+      {isSent ? (
+        <ThankYou
+          kind={draft.kind}
+          onAgain={() => {
+            change({ subject: '', body: '' });
+            setIsSent(false);
+          }}
+        />
+      ) : (
+        <Form draft={draft} onChange={change} onSent={() => setIsSent(true)} />
+      )}
+    </div>
+  );
+}
+
+interface FormProps {
+  draft: Draft;
+  onChange: (part: Partial<Draft>) => void;
+  onSent: () => void;
+}
+
+function Form({ draft, onChange, onSent }: FormProps) {
+  const t = useTranslator();
+  const ids = useId();
+  const [diagnostics, setDiagnostics] = useState<Diagnostics>({});
+  const [isSending, setIsSending] = useState(false);
+  const [error, setError] = useState<Message | string | null>(null);
+  useEffect(() => {
+    let isOpen = true;
+    void collectDiagnostics().then((found) => isOpen && setDiagnostics(found));
+    return () => void (isOpen = false);
+  }, []);
+
+  const { kind, area, severity, hasDiagnostics } = draft;
+  const subject = draft.subject.trim();
+  const body = draft.body.trim();
+  const isReady = subject.length >= SUBJECT.least && body.length >= DETAILS.least && !isSending;
+  const isBug = kind === 'bug';
+
+  async function send(event: FormEvent) {
+    event.preventDefault();
+    if (!isReady) return;
+    setIsSending(true);
+    setError(null);
+    const failure = await sendFeedback({
+      kind,
+      area,
+      severity: isBug ? severity : null,
+      subject,
+      body,
+      diagnostics: hasDiagnostics ? diagnostics : null,
+    });
+    setIsSending(false);
+    if (failure) setError(failure);
+    else onSent();
+  }
+
+  return (
+    <form onSubmit={(event) => void send(event)} className="flex flex-col gap-4">
+      <div role="radiogroup" aria-label={t('feedback.title')} className="grid gap-4 sm:grid-cols-2">
+        {(['bug', 'idea'] as const).map((one) => (
+          <KindCard key={one} kind={one} isChosen={one === kind} onChoose={() => onChange({ kind: one })} />
+        ))}
+      </div>
+      <Card className="flex flex-col gap-5 p-6">
+        <div className="grid gap-5 sm:grid-cols-2">
+          <FieldLabel label={t('feedback.areaLabel')}>
+            <Select
+              label={t('feedback.areaLabel')}
+              value={area}
+              onChange={(next) => onChange({ area: next })}
+              options={feedbackAreas.map((one) => ({ value: one, label: t(`feedback.area.${one}`) }))}
+            />
+          </FieldLabel>
+          {isBug && (
+            <FieldLabel label={t('feedback.severityLabel')}>
+              <Select
+                label={t('feedback.severityLabel')}
+                value={severity}
+                onChange={(next) => onChange({ severity: next })}
+                options={feedbackSeverities.map((one) => ({
+                  value: one,
+                  label: t(`feedback.severity.${one}`),
+                }))}
+              />
+            </FieldLabel>
+          )}
+        </div>
+        <FieldLabel
+          htmlFor={`${ids}-subject`}
+          label={t(isBug ? 'feedback.subjectBug' : 'feedback.subjectIdea')}
+        >
+          <TextInput
+            id={`${ids}-subject`}
+            value={draft.subject}
+            maxLength={SUBJECT.most}
+            placeholder={t(isBug ? 'feedback.subjectPlaceholderBug' : 'feedback.subjectPlaceholderIdea')}
+            onChange={({ target }) => onChange({ subject: target.value })}
+          />
+        </FieldLabel>
+        <FieldLabel
+          htmlFor={`${ids}-details`}
+          label={t('feedback.details')}
+          hint={`${body.length}/${DETAILS.most}`}
+        >
+          <TextArea
+            id={`${ids}-details`}
+            rows={7}
+            value={draft.body}
+            maxLength={DETAILS.most}
+            placeholder={t(isBug ? 'feedback.detailsPlaceholderBug' : 'feedback.detailsPlaceholderIdea')}
+            onChange={({ target }) => onChange({ body: target.value })}
+          />
+        </FieldLabel>
+        <div className="flex items-start gap-3 border-t border-white/6 pt-5">
+          <Toggle
+            label={t('feedback.diagsToggle')}
+            checked={hasDiagnostics}
+            onChange={(on) => onChange({ hasDiagnostics: on })}
+          />
+          <div className="min-w-0 text-xs">
+            <h3 className="font-semibold text-gray-100">{t('feedback.diagsTitle')}</h3>
+            <p className="mt-0.5 leading-relaxed text-gray-400">
+              {t('feedback.diagsBody', {
+                version: diagnostics.appVersion ?? '—',
+                platform: diagnostics.platform ?? t('feedback.unknownOs'),
+                count: diagnostics.installedGames?.length ?? 0,
+              })}
+            </p>
+          </div>
+        </div>
+        {error && (
+          <p
+            role="alert"
+            className="flex items-center gap-3 rounded-xl border border-error/40 bg-error/10 px-4 py-3 text-xs wrap-anywhere text-gray-100"
+          >
+            <Icon name="warning" className="size-5 shrink-0 text-[#f87171]" />
+            {typeof error === 'string' ? error : messageText(t, error)}
+          </p>
+        )}
+        <footer className="flex flex-wrap items-center justify-between gap-3">
+          <p className="text-xs text-gray-400">
+            {t(isReady || isSending ? 'feedback.ready' : 'feedback.notReady')}
+          </p>
+          <Button variant="primary" icon="send" disabled={!isReady}>
+            {t(isSending ? 'feedback.sending' : 'feedback.send')}
+          </Button>
+        </footer>
+      </Card>
+    </form>
+  );
+}
+
+interface KindCardProps {
+  kind: FeedbackKind;
+  isChosen: boolean;
+  onChoose: () => void;
+}
+
+function KindCard({ kind, isChosen, onChoose }: KindCardProps) {
+  const t = useTranslator();
+  return (
+    <button
+      type="button"
+      role="radio"
+      aria-checked={isChosen}
+      onClick={onChoose}
+      className={classes(
+        'press-98 focus-ring flex items-start gap-3 rounded-2xl border p-5 text-left',
+        isChosen ? 'border-white/60 bg-white/8' : 'border-white/8 bg-zl-panel hover:border-white/25',
+      )}
+    >
+      <IconTile icon={feedbackKinds[kind]} accent={kind === 'bug' ? '#f87171' : '#fbbf24'} />
+      <span className="min-w-0 flex-1">
+        <span className="block text-sm font-bold text-white">{t(`feedback.kind.${kind}.label`)}</span>
+        <span className="mt-1 block text-xs leading-relaxed text-gray-400">
+          {t(`feedback.kind.${kind}.blurb`)}
+        </span>
+      </span>
+      <Icon name="check" strokeWidth={2.5} className={classes('size-4 shrink-0', !isChosen && 'invisible')} />
+    </button>
+  );
+}
+
+interface FieldLabelProps {
+  label: string;
+  hint?: string;
+  /** The field's id; a list of choices names itself. */
+  htmlFor?: string;
+  children: ReactNode;
+}
+
+function FieldLabel({ label, hint, htmlFor, children }: FieldLabelProps) {
+  const Label = htmlFor ? 'label' : 'span';
+  return (
+    <div className="flex min-w-0 flex-col gap-2">
+      <span className="flex items-baseline justify-between gap-3">
+        <Label htmlFor={htmlFor} className="text-xs font-semibold text-gray-200">
+          {label}
+        </Label>
+        {hint && <span className="text-[11px] text-gray-400 tabular-nums">{hint}</span>}
+      </span>
+      {children}
+    </div>
+  );
+}
+
+function ThankYou({ kind, onAgain }: { kind: FeedbackKind; onAgain: () => void }) {
+  const t = useTranslator();
+  return (
+    <Card className="flex animate-fade-in flex-col items-center px-6 py-14 text-center">
+      <span className="mb-4 flex size-14 animate-celebrate-pop items-center justify-center rounded-full bg-live/15 text-live">
+        <Icon name="check" strokeWidth={2.5} className="size-7" />
+      </span>
+      <h2 role="status" className="font-display text-xl font-bold text-white">
+        {t('feedback.sentTitle')}
+      </h2>
+      <p className="mt-2 max-w-sm text-sm leading-relaxed text-gray-300">
+        {t(kind === 'bug' ? 'feedback.sentBug' : 'feedback.sentIdea')}
+      </p>
+      <Button autoFocus className="mt-6" onClick={onAgain}>
+        {t('feedback.sendAnother')}
+      </Button>
+    </Card>
+  );
+}

@@ -1,0 +1,46 @@
+import { fieldsOf, textOf } from '../../../../shared/fields.ts';
+import { askAsStreamer } from '../../data/account/askAsStreamer.ts';
+import type { Diagnostics } from '../../data/launcher/diagnostics.ts';
+import type { Message } from '../../i18n/index.ts';
+
+export const feedbackKinds = { bug: 'bug', idea: 'lightbulb' } as const;
+export type FeedbackKind = keyof typeof feedbackKinds;
+
+export const feedbackAreas = [
+  'launcher',
+  'studio',
+  'gifts',
+  'game',
+  'analytics',
+  'account',
+  'other',
+] as const;
+export const feedbackSeverities = ['blocking', 'major', 'minor'] as const;
+
+/** As the web service reads it. */
+export interface FeedbackReport {
+  kind: FeedbackKind;
+  area: (typeof feedbackAreas)[number];
+  /** Of a bug only. */
+  severity: (typeof feedbackSeverities)[number] | null;
+  subject: string;
+  body: string;
+  /** Null when the streamer keeps them. */
+  diagnostics: Diagnostics | null;
+}
+
+const LONGEST_ANSWER = 300;
+
+/** Null when it has arrived, else why not: in our words, or in the web service's. */
+export async function sendFeedback(report: FeedbackReport): Promise<Message | string | null> {
+  const answer = await askAsStreamer('/api/feedback', report).catch(() => null);
+  if (!answer) return { key: 'feedback.errorGeneric' };
+  if (answer.ok) return null;
+  const reason = textOf(fieldsOf(answer.body).error);
+  return (
+    reason?.slice(0, LONGEST_ANSWER) ?? {
+      key: 'feedback.errorServer',
+      values: { status: answer.status },
+    }
+  );
+}
