@@ -41,6 +41,31 @@ test('a gift that is worth three goals fires each once, whatever number of surfa
   expect(stream.errors()).toEqual([]);
 });
 
+test('the goals of one large gift go on with another setting, each once', async () => {
+  const query = { source: 'diamonds', goal: 50, ...action };
+  const old = await overlays.open('goal', { query });
+  await old.say('onTiktokGift', gift({ coins: 215 }));
+  await old.pass(3000);
+  const totals = await old.page.evaluate(
+    () =>
+      new Promise<unknown>((tell) => {
+        addEventListener('message', ({ data }) => data.__zl === 'totals' && tell(data.totals));
+        postMessage({ __zl: 'askTotals' });
+      }),
+  );
+  const next = await overlays.open('goal', { query: { ...query, label: 'Cake' } });
+  await next.page.evaluate((told) => postMessage({ __zl: 'goOn', totals: told }), totals);
+  await next.pass(8000);
+  const fired = await Promise.all([old, next].map(async ({ fires }) => keysOf(await fires())));
+  expect([fired, await look(next)]).toEqual([
+    [
+      ['goal1', 'goal2'],
+      ['goal3', 'goal4'],
+    ],
+    '15 / 50|ROUND 5|',
+  ]);
+});
+
 test('a test gift and what the streamer began with celebrate without the game; the next round is real', async () => {
   const stream = await openOnStream(overlays, 'goal', {
     query: { source: 'gifts', goal: 10, start: 12, mode: 'grow', ...action },

@@ -8,7 +8,6 @@ import {
   goldStars,
   keepTotals,
   on,
-  onLayout,
   particles,
   replay,
   settings,
@@ -44,7 +43,6 @@ const mark = find('.mark');
 const label = find('.label');
 const round = find('.round');
 const target = find('.target');
-const knob = find('.knob');
 const sunburst = find('.wk-sunburst');
 const stamp = find('.wk-stamp');
 const bar = find('.goal-bar');
@@ -59,12 +57,6 @@ const plus = floatingSum();
 const showCount = counter(find('.count > b'), { from: tally.shown() });
 const punchCount = countPunch(find('.count'), { gapMs: 110, calmMs: 600 });
 
-const placeKnob = (): void => {
-  // The sliver of a young goal doesn't hang it off the frame.
-  knob.style.left = `max(${(tally.share() * 100).toFixed(1)}%, ${Math.max(0, knob.offsetWidth / 2 - 10)}px)`;
-  knob.classList.toggle('away', tally.amount() === 0);
-};
-
 const fitLabel = goalLabel(label);
 
 const paint = (move: Move, gained: number): void => {
@@ -72,7 +64,6 @@ const paint = (move: Move, gained: number): void => {
   if (heat >= HOT_SHARE) plus.clear();
   edge.move(tally.share(), move, heat);
   moveBar(tally.share(), move, heat);
-  placeKnob();
   showCount(tally.shown(), gained === 0 && move === 'snap');
   target.textContent = `/ ${tally.target().toLocaleString()}`;
   round.textContent = t('common.round', { n: tally.number() });
@@ -139,7 +130,6 @@ if (picture) {
 label.textContent = text('label', key);
 if (config.sound) useAudio(['goal_hit']);
 show.open();
-onLayout(placeKnob);
 
 keepTotals({
   of: [source, config.start],

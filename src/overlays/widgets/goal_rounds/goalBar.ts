@@ -1,4 +1,4 @@
-import { atMostEvery, fitText, replay, shot } from '../../kit/kit.ts';
+import { atMostEvery, find, fitText, onLayout, replay, shot } from '../../kit/kit.ts';
 
 /** How the bar gets to a new amount, and how long that takes, ms */
 export const MOVES = { snap: 0, grow: 500, surge: 240, drain: 650 } as const;
@@ -7,19 +7,35 @@ export type Move = keyof typeof MOVES;
 /** From this share of the target on, one event makes the bar glow. A like is far below. */
 export const HOT_SHARE = 0.03;
 
-/** The bar of a goal: a `goal-bar` with its `wk-track`, whose stylesheet takes the time of a move from here. */
+/**
+ * The bar of a goal: a `goal-bar` with its `wk-track`. The stylesheet moves it to `--at` within `--move`: in px, because the
+ * browser works shares out anew with every frame.
+ */
 export const goalBar = (bar: HTMLElement) => {
-  let shown = -1;
+  const track = find('.wk-track', bar);
+  let whole = -1;
+  let shown = 0;
   let wobble = { strength: 0, at: -Infinity };
+
+  const place = (move: Move): void => {
+    bar.style.setProperty('--move', `${MOVES[move]}ms`);
+    bar.style.setProperty('--at', `${(shown * whole).toFixed(1)}px`);
+    bar.classList.toggle('empty', shown === 0);
+  };
+  onLayout(() => {
+    if (track.clientWidth === whole) return;
+    whole = track.clientWidth;
+    bar.style.setProperty('--whole', `${whole}px`);
+    place('snap');
+  });
 
   return {
     /** Both are shares of the target: where it ends, and what the event added */
     move(to: number, move: Move, heat: number): void {
       if (to === shown) return;
-      bar.style.setProperty('--move', `${MOVES[move]}ms`);
-      bar.style.setProperty('--share', `${(to * 100).toFixed(1)}%`);
       if (to > shown && heat >= HOT_SHARE) shot(bar, 'hot', MOVES[move]);
       shown = to;
+      place(move);
     },
     /** A gift is felt by its share of the target. A like right after it doesn't cut its wobble short */
     squash(share: number): void {

@@ -73,9 +73,9 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
   /** What the tally has come to is no news. Answers whether it has met a static goal */
   const settle = (): boolean => {
     if (isMet && mode !== 'static') close();
-    const isOld = tally.isMet() && !isMet;
+    const isOld = mode === 'static' && tally.isMet() && !isMet;
     isMet ||= isOld;
-    paint('snap', 0);
+    show('snap');
     return isOld;
   };
 
@@ -96,6 +96,8 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
     /** From what another page has counted; answers as `catchUp` does */
     goOn(counted: Counted): boolean {
       tally.goOn(counted);
+      // That page has celebrated its round, and not yet those that the same gift was worth besides.
+      if (tally.isMet()) tally.next();
       return settle();
     },
   };

@@ -89,3 +89,19 @@ test.each<[string, GoalMode, number, GoalMode, number, object]>([
     expect(tally.isReal()).toBe(newMode !== 'static');
   },
 );
+
+test.each<GoalMode>(['restart', 'grow'])(
+  '%s: rounds that still wait for their celebration fire on the next page',
+  (mode) => {
+    const old = goalTally({ goal: 1000, mode });
+    old.add(1000, true);
+    old.add(3500);
+    old.next();
+    const tally = goalTally({ goal: 1000, mode });
+    tally.goOn(old.tell());
+    expect(play(tally)).toEqual([2, 3, 4]);
+    const other = goalTally({ goal: 900, mode });
+    other.goOn(old.tell());
+    expect(play(other)).toEqual([]);
+  },
+);

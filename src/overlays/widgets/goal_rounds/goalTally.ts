@@ -25,15 +25,22 @@ export interface GoalTally {
   /** After the celebration; a static goal has no next round */
   next(): void;
   tell(): Counted;
-  /** What another page has counted, maybe towards another target: what it had reached passes in silence */
+  /** Goes on as another page stood. Towards another target, whatever that page had reached passes in silence */
   goOn(counted: Counted): void;
 }
 
 export interface Counted {
+  goal: number;
+  mode: GoalMode;
   total: number;
-  /** Where its round began, and how many came before it: only `restart` begins rounds at 0 */
+  /** Where the round began: only `restart` begins each at 0 */
   floor: number;
-  rounds: number;
+  target: number;
+  number: number;
+  /** Up to here the tally was there before any page */
+  quietBelow: number;
+  /** Where test events moved the tally */
+  tests: { from: number; to: number }[];
 }
 
 export interface GoalOptions {
@@ -51,10 +58,8 @@ export const goalTally = ({ goal, mode, start = 0 }: GoalOptions): GoalTally => 
   let floor = 0;
   let target = goal;
   let number = 1;
-  /** Up to here the tally was there before the page */
   let quietBelow = start;
-  /** Where test events moved the tally */
-  let tests: { from: number; to: number }[] = [];
+  let tests: Counted['tests'] = [];
 
   const amount = (): number => Math.max(0, total - floor);
   const isMet = (): boolean => amount() >= target;
@@ -111,12 +116,13 @@ export const goalTally = ({ goal, mode, start = 0 }: GoalOptions): GoalTally => 
       return true;
     },
     next,
-    tell: () => ({ total, floor, rounds: floor > 0 ? number - 1 : 0 }),
+    tell: () => ({ goal, mode, total, floor, target, number, quietBelow, tests }),
     goOn(counted) {
-      total = counted.total;
-      floor = mode === 'restart' ? counted.floor : 0;
-      number = mode === 'restart' ? 1 + counted.rounds : 1;
+      ({ total, floor, target, number, quietBelow, tests } = counted);
+      if (counted.goal === goal && counted.mode === mode) return;
       target = goal;
+      if (mode !== 'restart') floor = 0;
+      if (floor === 0) number = 1;
       hush();
     },
   };

@@ -115,5 +115,11 @@ const blinkLater = (): void => {
 label.textContent = config.label;
 if (config.sound) useAudio(['goal_hit']);
 show.open();
-keepTotals({ tell: show.tell, goOn: (counted) => hold(show.goOn(counted)) });
+keepTotals({
+  tell: () => ({ counted: show.tell(), hasHeardTotal }),
+  goOn(told) {
+    ({ hasHeardTotal } = told);
+    hold(show.goOn(told.counted));
+  },
+});
 blinkLater();
