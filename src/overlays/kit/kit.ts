@@ -63,6 +63,7 @@ export { animate, calmPunch, punch, shake } from './draw/animate.ts';
 export { replay, shot } from './draw/replay.ts'; // an animation class once more; shot: and away again
 export { type Glide, listGlide } from './draw/listGlide.ts'; // rows that change places
 export { cardTurn } from './draw/cardTurn.ts'; // a card's other side
+export { gleam } from './draw/gleam.ts'; // a light that crosses a plate now and then
 export { reducedMotion } from './draw/reducedMotion.ts';
 // draw/ — effects
 export { type Burst, type ParticleField, particles } from './draw/particles.ts';

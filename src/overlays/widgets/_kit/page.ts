@@ -4,6 +4,7 @@ import {
   clockFace,
   crownOf,
   find,
+  gleam,
   goldStars,
   on,
   particles,
@@ -21,6 +22,7 @@ if (calm && urgent) {
 const viewers = ['mia', 'lou', 'kayla', 'comet', 'bramble'].map((who) => ({ who }));
 showWaiting(find('.wk-waiting'), viewers);
 bulbs(find('.wk-bulbs'), 12);
+gleam(find('.wk-shine'), 4200);
 const crown = crownOf();
 crown.crown(find('.head'), { isStill: true });
 

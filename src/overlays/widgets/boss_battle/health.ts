@@ -3,6 +3,7 @@ import {
   counter,
   find,
   fmtN,
+  gleam,
   onLayout,
   reducedMotion,
   replay,
@@ -32,6 +33,7 @@ export const healthHud = () => {
     shrinkToFit(name, { start: 36, floor: 14, steps: 24 });
   };
   onLayout(fit);
+  gleam(fill, 4200);
 
   return {
     boss(title: string, level: number, max: number): void {

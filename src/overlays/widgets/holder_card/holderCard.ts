@@ -1,4 +1,4 @@
-import { calmPunch, cardTurn, counter, find, fitText, replay, tag } from '../../kit/kit.ts';
+import { calmPunch, cardTurn, counter, find, fitText, gleam, replay, tag } from '../../kit/kit.ts';
 
 export interface Figure {
   /** Where the number starts to climb */
@@ -32,8 +32,10 @@ export const holderCard = ({
   const flash = tag('i', 'wk-flash');
   const tab = tag('span', 'wk-line ink-text', label);
   tab.dir = 'auto';
+  const sweep = tag('i', 'wk-sweep');
   const card = find('.card');
-  card.append(tag('div', 'label wk-chip wk-title', tab), holder, tag('i', 'wk-sweep'), flash);
+  card.append(tag('div', 'label wk-chip wk-title', tab), holder, sweep, flash);
+  gleam(sweep, 6500);
   card.style.setProperty('--size', `${size}px`);
   fitText(tab);
 

@@ -158,6 +158,8 @@ const celebrate = (hit: GiftTriggerHit, bucket: (typeof buckets)[number], fired:
   fired.show(find('.wk-ingame', winner));
   replay(winner, 'up');
   fitPrize();
+  // One that stays long would look stuck.
+  steps.later(2800, () => replay(prizeText, 'go'));
   const middle = BOARD.left + ((bucket.index + 0.5) * (BOARD.right - BOARD.left)) / buckets.length;
   field.burst(...at(middle, PLATES.top - 30), {
     count: 46,

@@ -5,6 +5,7 @@ import {
   counter,
   find,
   fitText,
+  gleam,
   keepTotals,
   on,
   onLayout,
@@ -59,9 +60,9 @@ const makeCell = (stat: Stat, i: number): ((change: Change, isNews: boolean) => 
   const name = tag('span', 'name ink-text thin wk-line', t(`stats_panel.${stat}`));
   const cell = tag('div', 'cell wk-row wk-shine wk-in', top, name);
   cell.style.setProperty('--h', hue);
-  cell.style.setProperty('--shine-delay', `${(0.32 * i).toFixed(2)}s`);
   cell.style.animationDelay = `${70 * i}ms`;
   host.append(cell);
+  gleam(cell, 8000, 320 * i);
   const climb = counter(number, { format: compact });
   const mayMove = atMostEvery(MOVE_GAP_MS);
 

@@ -1,5 +1,5 @@
 import { ticker } from '../../../shared/widgets/ticker.ts';
-import { find, onLayout, replay, settings, shrinkToFit, t } from '../../kit/kit.ts';
+import { find, gleam, onLayout, replay, settings, shrinkToFit, t } from '../../kit/kit.ts';
 import { bannerSizes } from './bannerSizes.ts';
 import { messagesOf, shorten } from './messages.ts';
 import { drawTail } from './tail.ts';
@@ -57,5 +57,6 @@ const turnOver = (): void => {
 rig.classList.add(config.style, config.align);
 find('.bubble').hidden = !config.icon;
 shown.classList.add('show');
+gleam(find('.plate'), 4200);
 onLayout(lay);
 if (msgs.length > 1) setTimeout(turnOver, config.secs * 1000);
