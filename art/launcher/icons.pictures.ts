@@ -2,7 +2,7 @@ import type { Object3D } from 'three';
 import { hat } from '../figure/hats.ts';
 import { token } from '../props/money.ts';
 import { arrow, softened } from '../props/shapes.ts';
-import { flame } from '../props/things.ts';
+import { streakFlame } from '../props/streakFlame.ts';
 import { trophy } from '../props/treasures.ts';
 import { gloss, lighter, matte, paint } from '../studio/paint.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
@@ -277,7 +277,7 @@ export const pictures: Pictures = Object.fromEntries([
   icon('academic', () => hat('graduate', matte('#6a5cff'), '#ffc21f'), [0, 6.5, 13]),
   icon('token', () => token({ turn: [4, -20, 0] }), [0, 1, 14]),
   icon('ticket', ticket, [0, 0.6, 14]),
-  icon('streak', () => flame(), [0, 0.5, 14]),
+  icon('streak', streakFlame, [0, 0.5, 14]),
   icon('trophy', () => trophy(), [0, 1.4, 14]),
   icon('themes', themes, [0, -1, 14]),
   icon('shop', shop, [0, 1.6, 14]),

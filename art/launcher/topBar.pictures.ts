@@ -1,9 +1,10 @@
 import type { Object3D } from 'three';
-import { outlines, softened, star } from '../props/shapes.ts';
+import { outlines, star } from '../props/shapes.ts';
+import { streakFlame } from '../props/streakFlame.ts';
 import { crown, gem } from '../props/treasures.ts';
-import { type Colour, gloss, glow, gold, paint } from '../studio/paint.ts';
+import { type Colour, gloss, gold, paint } from '../studio/paint.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
-import { type Flat, group, pill, type Point, slab } from '../studio/solids.ts';
+import { group, pill, slab } from '../studio/solids.ts';
 
 /** Shown at 22 px beside a figure, and larger where a league is told. */
 const chip = (name: string, make: () => Object3D): [string, Picture] => [
@@ -15,24 +16,6 @@ const chip = (name: string, make: () => Object3D): [string, Picture] => [
     draw: () => ({ things: [make()], fill: 0.97, view: { from: [0, 1, 14], at: [0, 0, 0], lens: 16 } }),
   },
 ];
-
-/** One lick of fire, with a smaller one beside its tip. */
-const LICK: Flat[] = [
-  [0, -1.05],
-  [0.6, -0.9],
-  [0.9, -0.38],
-  [0.86, 0.2],
-  [0.62, 0.62],
-  [0.42, 0.3],
-  [0.24, 0.78],
-  [-0.12, 1.22],
-  [-0.24, 0.72],
-  [-0.62, 0.3],
-  [-0.9, -0.3],
-  [-0.62, -0.88],
-];
-const lick = (colour: Colour, size: number, at: Point) =>
-  slab(colour, softened(LICK, 0.16), 0.62, { round: 0.28, smooth: true, size: [size, size, 1], at });
 
 const badge = (rim: Colour, face: Colour, emblem: Object3D) => [
   slab(rim, outlines.shield, 0.5, { round: 0.2, smooth: true, size: [1.42, 1.3, 1] }),
@@ -54,13 +37,7 @@ const wings = (colour: Colour) =>
 
 /** Each league has an outline of its own, so that colour alone tells none of them. */
 export const pictures: Pictures = Object.fromEntries([
-  chip('flame', () =>
-    group([
-      lick(glow('#ff5a1f', 0.25), 1, [0, 0, 0]),
-      lick(glow('#ffa01f', 0.35), 0.66, [0.02, -0.3, 0.22]),
-      lick(glow('#ffe25a', 0.55), 0.36, [0.02, -0.56, 0.44]),
-    ]),
-  ),
+  chip('flame', streakFlame),
   chip('league-bronze', () => group(badge(gloss('#a4562a'), paint('#d68f55'), emblem(paint('#fff0dc'))))),
   chip('league-silver', () =>
     group([

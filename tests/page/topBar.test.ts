@@ -5,26 +5,23 @@ import { textFaults } from '../ui/textFaults.ts';
 
 const EMAIL = 'mia@example.com';
 
-test('the top bar shows what streaming has paid, and holds three such figures on one line, with long words too', async () => {
+test('the top bar shows streak, league and tokens on one line, with long words too', async () => {
   const home = await openHome();
   try {
     await home.signUp(EMAIL);
+    home.world.control.addYear(EMAIL);
     home.world.control.pay(EMAIL, { tokens: 12_430 });
     const desk = await home.open('desk');
     const { page } = desk;
     await signIn(desk, EMAIL);
-    const balance = page.getByText('12,480', { exact: true });
-    await balance.waitFor();
+    const balance = page.getByTitle('Your Zanderloop tokens');
+    for (const chip of [balance, page.getByTitle('Your streak in weeks'), page.getByTitle('Bronze')])
+      await chip.waitFor();
 
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await page.getByRole('button', { name: 'Games', exact: true }).click();
     await balance.evaluate((chip) => {
-      // As a streak, a place in the league and the lessons will stand there.
-      for (const figure of ['112', '#17']) {
-        const other = chip.cloneNode(true);
-        other.lastChild?.replaceWith(figure);
-        chip.before(other);
-      }
+      // As the lessons will stand there.
       const button = chip.nextElementSibling;
       button?.before(button.cloneNode(true));
     });

@@ -31,8 +31,10 @@ export function createHeartbeat(
 
   async function sendLiveHeartbeat(body: LiveHeartbeat, retry = false, token = session.token): Promise<void> {
     if (token === null) return;
+    const { userId } = session;
     const answer = await askSite('/api/live/heartbeat', { token, body, timeoutMs: TIMEOUT_MS }, site);
-    if (!answer || answer.status < 400) return;
+    // What comes late is for the account that was signed in then.
+    if (!answer || answer.status < 400 || session.userId !== userId) return;
     const { status, json } = answer;
     if (status === 409) {
       const code = fieldsOf(json).code === 'handle-verified' ? 'handle-verified' : 'handle-taken';

@@ -419,4 +419,11 @@ test('a beat is repeated once with a fresh token, and a name that is someone els
   await clock.pass(MINUTE);
   await vi.waitFor(() => expect(told).toHaveLength(2));
   expect(told.at(-1)).toEqual(['live:claim', { code: 'handle-taken', username: 'mia' }]);
+
+  // The next one is refused as well, but somebody else has signed in by then.
+  serve('mia');
+  status = 200;
+  signIn('leo');
+  await settle();
+  expect(told).toHaveLength(2);
 });

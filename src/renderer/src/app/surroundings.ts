@@ -1,5 +1,8 @@
 import type { ComponentType } from 'react';
 import { AccountMenu } from '../pages/profile/AccountMenu.tsx';
+import { LeagueResultModal } from '../pages/progress/league/LeagueResultModal.tsx';
+import { ProgressChips } from '../pages/progress/ProgressChips.tsx';
+import { StreakRecapHost } from '../pages/progress/recap/StreakRecapHost.tsx';
 import { GameFailureStrip } from './GameFailureStrip.tsx';
 import { PlaygroundEntry } from './PlaygroundEntry.tsx';
 import { LauncherUpdateBanner } from './LauncherUpdateBanner.tsx';
@@ -43,6 +46,7 @@ export const RAIL_FOOT: Parts = {
 /** At the right end of the top bar: before the pages' buttons, and after them. */
 export const TOP_BAR_START: Parts = {
   PaletteButton,
+  ProgressChips,
   TokenBalance,
 };
 export const TOP_BAR_END: Parts = {
@@ -53,4 +57,6 @@ export const TOP_BAR_END: Parts = {
 /** Dialogs over the whole window. They draw nothing until they are needed; one that opens by itself asks `useTurn`. */
 export const FLOATING: Parts = {
   CommandPaletteHost,
+  StreakRecapHost,
+  LeagueResultModal,
 };

@@ -1,11 +1,14 @@
 import { useEffect } from 'react';
 import { checkGameUpdates } from '../data/games/gameShelf.ts';
 import { followLauncherStatus } from '../data/launcher/launcherStatus.ts';
+import { followHandleClaims } from '../data/progress/handleVerify.ts';
 import { sendOverlayVolume } from '../data/settings/studioPrefs.ts';
 import { useMcpHandlers } from './assistants/useMcpHandlers.ts';
+import { followStreams } from '../pages/progress/recap/streamRecap.ts';
 import { coverLostPictures } from './coverLostPictures.ts';
 import { forgetPlace } from './navigation.ts';
 import { useGiftData } from './useGiftData.ts';
+import { useStreakReminder } from './useStreakReminder.ts';
 
 /**
  * What the signed-in launcher does for as long as it is open, whatever it shows; one line each. Git keeps the lines
@@ -20,4 +23,7 @@ export function useLauncherEffects() {
   // A game can bring its overlay along without Studio ever being opened.
   useEffect(() => sendOverlayVolume(), []);
   useEffect(() => forgetPlace, []);
+  useEffect(followHandleClaims, []);
+  useEffect(followStreams, []);
+  useStreakReminder();
 }

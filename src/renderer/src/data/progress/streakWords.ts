@@ -55,3 +55,7 @@ export function formatDayLabel(locale: string, day: string, options: Intl.DateTi
     return day;
   }
 }
+
+/** How long somebody was live on a day. */
+export const liveMinutesText = (t: Translator, minutes: number) =>
+  minutes > 0 ? t('streak.minutes', { count: minutes }) : t('streak.offline');

@@ -10,7 +10,7 @@ export function Collage({ games }: { games: readonly StoreGame[] }) {
     .filter((picture) => picture !== null)
     .slice(0, COVERS);
   return (
-    <div className="absolute inset-y-0 right-6 flex w-3/5 items-center justify-end gap-3 max-md:hidden">
+    <div className="absolute inset-y-0 right-6 flex w-1/2 items-center justify-end gap-3 max-md:hidden @5xl:w-3/5">
       {covers.map((cover, place) => (
         <img
           key={cover}

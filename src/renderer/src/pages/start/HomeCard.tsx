@@ -19,7 +19,7 @@ export function HomeCard({
     <section
       aria-label={title}
       style={{ order }}
-      className="flex min-w-0 flex-[1_1_280px] animate-fade-in flex-col gap-4 rounded-2xl border border-white/8 bg-zl-panel p-5"
+      className="flex min-w-0 flex-[1_1_260px] animate-fade-in flex-col gap-4 rounded-2xl border border-white/8 bg-zl-panel p-5"
     >
       <header className="flex flex-wrap items-center gap-x-3 gap-y-1">
         <IconTile icon={icon} size="sm" />

@@ -12,7 +12,7 @@ export function TodayCard() {
   return (
     <section className="relative overflow-hidden rounded-2xl bg-zl-panel">
       <TodayScene game={game} />
-      <div className="relative flex min-h-56 max-w-xl flex-col items-start justify-center gap-4 px-7 py-6 md:max-w-[min(36rem,40%)]">
+      <div className="relative flex min-h-56 max-w-xl flex-col items-start justify-center gap-4 px-7 py-6 md:max-w-[46%] @5xl:max-w-[min(36rem,40%)]">
         <TodayWords />
         <Button
           variant="primary"

@@ -1,9 +1,11 @@
 import type { ComponentType } from 'react';
 import { CommunityCard } from './CommunityCard.tsx';
 import { ContinueRow } from './ContinueRow.tsx';
+import { HandleClaimNotice } from './HandleClaimNotice.tsx';
 import { LastStreamCard } from './LastStreamCard.tsx';
 import { LivePulseCard } from './LivePulseCard.tsx';
 import { NewsCarousel } from './NewsCarousel.tsx';
+import { StreakCard } from './StreakCard.tsx';
 import { TodayCard } from './TodayCard.tsx';
 import { TrendingRow } from './TrendingRow.tsx';
 import { WidgetsPromo } from './WidgetsPromo.tsx';
@@ -16,6 +18,7 @@ import { WidgetsPromo } from './WidgetsPromo.tsx';
 type Parts = Readonly<Record<string, ComponentType>>;
 
 export const HOME_PARTS: Parts = {
+  HandleClaimNotice,
   TodayCard,
   NewsCarousel,
   ContinueRow,
@@ -25,6 +28,7 @@ export const HOME_PARTS: Parts = {
 
 /** Under them. Each is a `HomeCard`: they share rows, and one that comes late joins at the end. */
 export const HOME_CARDS: Parts = {
+  StreakCard,
   LastStreamCard,
   LivePulseCard,
   CommunityCard,

@@ -1,0 +1,123 @@
+import { useEffect } from 'react';
+import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import type { HandleClaim } from '../../../../shared/records/live.ts';
+import { createAccountRecord, type PostResult } from '../account/accountRecord.ts';
+import { forgetWithAccount } from '../account/forgetWithAccount.ts';
+import { REALTIME_URL } from '../account/webService.ts';
+import { createStore, useStore } from '../createStore.ts';
+
+/** A TikTok name that the streamer proves by typing a code into the chat of their own stream. */
+export interface PendingVerification {
+  handle: string;
+  code: string;
+  /** `waiting` for the stream, `listening` to its chat, `saving`, `verified`, `expired`, or one that is new to us. */
+  state: string;
+}
+
+export interface HandleVerify {
+  verified: readonly string[];
+  pending: PendingVerification | null;
+}
+
+const POLL_MS = 4_000;
+export const HANDLE_PATTERN = /^[a-z0-9._]{2,24}$/;
+export const normaliseHandle = (text: string) => text.trim().replace(/^@/, '').toLowerCase();
+
+const UNDER_WAY = ['waiting', 'listening', 'saving'];
+/** The server still looks for the code. */
+export const isUnderWay = (pending: PendingVerification | null | undefined) =>
+  UNDER_WAY.includes(pending?.state ?? '');
+
+function readPending(raw: unknown): PendingVerification | null {
+  const { handle, code, state } = fieldsOf(raw);
+  return isRecord(raw)
+    ? { handle: textOf(handle) ?? '', code: textOf(code) ?? '', state: textOf(state) ?? '' }
+    : null;
+}
+
+/** What a reply leaves out stays as it was. */
+export function readHandleVerify(reply: unknown, former: HandleVerify | null): HandleVerify | null {
+  const { ok, verified, pending } = fieldsOf(reply);
+  if (ok !== true) return null;
+  return {
+    verified: Array.isArray(verified)
+      ? verified.map((entry) => textOf(fieldsOf(entry).handle)).filter((handle) => handle !== null)
+      : (former?.verified ?? []),
+    pending: pending === undefined ? (former?.pending ?? null) : readPending(pending),
+  };
+}
+
+const record = createAccountRecord<HandleVerify>({
+  path: () => `${REALTIME_URL}/tiktok/verify`,
+  freshMs: 0,
+  read: (reply, { former }) => readHandleVerify(reply, former),
+});
+const isCutOff = createStore(false);
+
+let timer: ReturnType<typeof setTimeout> | undefined;
+const stopLooking = () => clearTimeout(timer);
+forgetWithAccount(() => {
+  stopLooking();
+  isCutOff.set(false);
+});
+
+/** Goes on for as long as the code may be typed, whatever page is open and whether or not the last answer came. */
+function lookAgain() {
+  stopLooking();
+  if (isUnderWay(record.get().data?.pending)) timer = setTimeout(() => void look(), POLL_MS);
+}
+
+async function look() {
+  isCutOff.set(!(await record.load()));
+  lookAgain();
+}
+
+/** Which TikTok names are proved to be the streamer's own, and the one that is being proved. */
+export function useHandleVerify() {
+  useEffect(() => {
+    const load = () => void look();
+    load();
+    window.addEventListener('focus', load);
+    return () => window.removeEventListener('focus', load);
+  }, []);
+  const { data } = useStore(record);
+  return { verified: data?.verified ?? [], pending: data?.pending ?? null, isCutOff: useStore(isCutOff) };
+}
+
+/** Brings the code that proves the name. */
+export async function startHandleVerify(handle: string): Promise<PostResult> {
+  const isDone = ({ pending }: HandleVerify) => pending?.handle === handle && isUnderWay(pending);
+  const result = await record.post({ handle }, { isDone });
+  lookAgain();
+  return result;
+}
+
+export async function cancelHandleVerify(): Promise<void> {
+  await record.post(
+    { cancel: true },
+    { preview: (data) => ({ ...data, pending: null }), isDone: ({ pending }) => pending === null },
+  );
+  lookAgain();
+}
+
+/** The web service says so every minute; whoever has closed the note has read it. */
+const claims = createStore<{ claim: HandleClaim | null; closed: string }>({ claim: null, closed: '' });
+forgetWithAccount(() => claims.set({ claim: null, closed: '' }));
+
+/** Hears that the stream doesn't count, because its TikTok name belongs to another account. */
+export const followHandleClaims = () =>
+  window.api?.onLiveClaim(({ code, username }) => {
+    const claim = { code, username: username.toLowerCase() };
+    const { claim: former } = claims.get();
+    if (JSON.stringify(claim) !== JSON.stringify(former)) claims.change({ claim });
+  });
+
+export const dismissHandleClaim = () => claims.change({ closed: JSON.stringify(claims.get().claim) });
+
+/** Null once the name is proved to be the streamer's own. */
+export function useHandleClaim(): HandleClaim | null {
+  const { claim, closed } = useStore(claims);
+  const { data } = useStore(record);
+  if (!claim || JSON.stringify(claim) === closed || data?.verified.includes(claim.username)) return null;
+  return claim;
+}

@@ -1,0 +1,52 @@
+// @vitest-environment happy-dom
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { loadCatalogue } from '../../i18n/index.ts';
+
+const service = vi.hoisted(() => ({ asked: 0, week: {} }));
+vi.mock('../account/askAsStreamer.ts', () => ({
+  askAsStreamer: () => {
+    service.asked += 1;
+    const week = { start: '2026-03-02', goal: 3, days: 1, daysLeft: 3, ...service.week };
+    const body = {
+      ok: true,
+      streak: 5,
+      today: new Date().toISOString().slice(0, 10),
+      qualifyMinutes: 20,
+      week,
+      weeks: [],
+    };
+    return Promise.resolve({ ok: true, status: 200, body });
+  },
+}));
+const sent: unknown[] = [];
+Object.assign(window, { api: { streakNotify: (notice: unknown) => sent.push(notice) } });
+const { sendStreakReminder } = await import('./streakReminder.ts');
+
+beforeAll(() => loadCatalogue('en'));
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  sent.length = 0;
+});
+
+test('a streak in danger is told of once a day, in the afternoon, by what is true then', async () => {
+  const at = async (time: string) => {
+    vi.setSystemTime(new Date(`2026-03-${time}`));
+    await sendStreakReminder();
+    return sent.length;
+  };
+  expect(await at('04T14:59')).toBe(0);
+  expect(await at('04T15:00')).toBe(1);
+  expect(sent[0]).toEqual({
+    title: 'Your 5-week streak is at risk',
+    body: 'Stream on 2 of the 3 days left this week to keep it.',
+  });
+  const { asked } = service;
+  expect(await at('04T15:03')).toBe(1);
+  // A fresh record is not asked for again: its answer would start the next check.
+  expect(service.asked).toBe(asked);
+  // Days later, the week has gone well.
+  service.week = { days: 3, met: true };
+  expect(await at('06T18:00')).toBe(1);
+  service.week = { days: 2, daysLeft: 1 };
+  expect(await at('07T18:00')).toBe(2);
+});

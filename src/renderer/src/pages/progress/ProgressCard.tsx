@@ -1,0 +1,40 @@
+import type { ReactNode } from 'react';
+import type { IconName } from '../../icons/Icon.tsx';
+import { Card } from '../../ui/Card.tsx';
+import { classes } from '../../ui/classes.ts';
+import { IconTile } from '../../ui/IconTile.tsx';
+
+interface ProgressCardProps {
+  icon?: IconName;
+  /** "#rrggbb", for the icon's tile. */
+  accent?: string;
+  title: string;
+  subtitle?: string;
+  /** A button beside the title. */
+  action?: ReactNode;
+  className?: string;
+  children?: ReactNode;
+}
+
+/** One of the cards of these pages. */
+export const ProgressCard = ({
+  icon,
+  accent,
+  title,
+  subtitle,
+  action,
+  className,
+  children,
+}: ProgressCardProps) => (
+  <Card role="region" aria-label={title} className={classes('flex flex-col gap-4 p-5', className)}>
+    <header className={classes('flex flex-wrap gap-x-3 gap-y-2', subtitle ? 'items-start' : 'items-center')}>
+      {icon && <IconTile icon={icon} accent={accent} />}
+      <div className="min-w-0 flex-[1_1_10rem]">
+        <h2 className="font-display text-[15px] leading-tight font-bold text-white">{title}</h2>
+        {subtitle && <p className="mt-0.5 text-xs leading-relaxed text-gray-400">{subtitle}</p>}
+      </div>
+      {action}
+    </header>
+    {children}
+  </Card>
+);

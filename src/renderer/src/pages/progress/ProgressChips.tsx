@@ -1,0 +1,40 @@
+import { goToPage } from '../../app/navigation.ts';
+import { leagueTierName, useLeague } from '../../data/progress/league.ts';
+import { useStreak } from '../../data/progress/streak.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { TopBarChip } from '../../ui/TopBarChip.tsx';
+import { leagueTierImage } from './league/LeagueTierBadge.tsx';
+
+/** The streak and the place in the league, in the top bar. */
+export function ProgressChips() {
+  const t = useTranslator();
+  const streak = useStreak().data;
+  const league = useLeague().data;
+  const place = league?.group?.members.find(({ you }) => you);
+  const tier = league && leagueTierName(t, league.tiers, league.tier);
+  return (
+    <>
+      {streak && (
+        <TopBarChip
+          tip={t('topbar.streakTip', { count: streak.streak })}
+          name={t('topbar.streakTip', { count: streak.streak })}
+          picture="topbar/flame.webp"
+          pictureClass={streak.streak > 0 ? 'animate-flame-flicker' : 'opacity-50 grayscale'}
+          onClick={() => goToPage('progress', { tab: 'streak' })}
+        >
+          {streak.streak}
+        </TopBarChip>
+      )}
+      {league && tier && (
+        <TopBarChip
+          tip={tier}
+          name={t('topbar.leagueTip', { tier })}
+          picture={leagueTierImage(league.tier)}
+          onClick={() => goToPage('progress', { tab: 'league' })}
+        >
+          {place ? `#${place.rank}` : <span className="@max-[60rem]:hidden">{t('topbar.league')}</span>}
+        </TopBarChip>
+      )}
+    </>
+  );
+}

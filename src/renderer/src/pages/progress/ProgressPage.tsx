@@ -1,0 +1,13 @@
+import { useTab } from '../../app/navigation.ts';
+import { LeaguePage } from './league/LeaguePage.tsx';
+import { StreakPage } from './streak/StreakPage.tsx';
+
+/** What streaming regularly has brought so far. */
+export function ProgressPage() {
+  const Tab = useTab('progress') === 'league' ? LeaguePage : StreakPage;
+  return (
+    <div className="@container max-w-6xl">
+      <Tab />
+    </div>
+  );
+}

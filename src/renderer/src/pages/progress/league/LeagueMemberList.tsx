@@ -1,0 +1,103 @@
+import { Fragment } from 'react';
+import type { LeagueMember, LeagueRecord } from '../../../data/progress/league.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { countText, useTranslator } from '../../../i18n/index.ts';
+import { AvatarInitial } from '../../../people/AvatarInitial.tsx';
+import { classes } from '../../../ui/classes.ts';
+import { IconButton } from '../../../ui/IconButton.tsx';
+
+interface LeagueMemberListProps {
+  group: NonNullable<LeagueRecord['group']>;
+  /** Leads to a streamer's room. */
+  onVisit?: (handle: string) => void;
+}
+
+/** The streamer's group, the best first, and who moves up and down on Monday. */
+export const LeagueMemberList = ({ group, onVisit }: LeagueMemberListProps) => {
+  const { members, promote, demote } = group;
+  return (
+    <ol className="flex flex-col gap-0.5">
+      {members.map((member, index) => (
+        <Fragment key={member.handle}>
+          <LeagueMemberRow m={member} onVisit={member.you ? undefined : onVisit} />
+          {index + 1 === promote && promote < members.length && <LeagueZoneLine kind="up" />}
+          {demote > 0 && index + 1 === members.length - demote && <LeagueZoneLine kind="down" />}
+        </Fragment>
+      ))}
+    </ol>
+  );
+};
+
+const MEDALS = ['#ffd166', '#c7cfda', '#d08a4e'];
+
+function LeagueMemberRow({
+  m,
+  onVisit,
+}: {
+  m: LeagueMember;
+  onVisit: ((handle: string) => void) | undefined;
+}) {
+  const t = useTranslator();
+  return (
+    <li
+      aria-current={m.you || undefined}
+      className={classes(
+        'flex min-h-11 items-center gap-3 rounded-xl px-3 py-1.5 text-[13px]',
+        m.you && 'bg-white/8 ring-1 ring-white/15 ring-inset',
+      )}
+    >
+      <span
+        className="w-6 shrink-0 text-center font-bold text-gray-400 tabular-nums"
+        style={{ color: MEDALS[m.rank - 1] }}
+      >
+        {m.rank}
+      </span>
+      <AvatarInitial name={m.handle} isMe={m.you} />
+      <span className="flex min-w-0 flex-1 flex-wrap items-center gap-x-2">
+        <b className="min-w-0 wrap-anywhere text-white">@{m.handle}</b>
+        {m.you && <YouTag />}
+      </span>
+      <span className="text-right text-xs text-gray-400 @max-md:hidden">
+        {countText(t, 'league.day', m.days)}
+      </span>
+      <span className="w-20 shrink-0 text-right font-bold text-white tabular-nums">
+        {m.xp.toLocaleString()} <span className="text-[11px] font-semibold text-gray-400">XP</span>
+      </span>
+      {onVisit && (
+        <IconButton
+          icon="home"
+          label={t('league.visit')}
+          aria-label={t('league.visitAria', { handle: m.handle })}
+          onClick={() => onVisit(m.handle)}
+        />
+      )}
+    </li>
+  );
+}
+
+export function YouTag() {
+  const t = useTranslator();
+  return (
+    <span className="rounded-full bg-white px-2 py-0.5 text-[10px] leading-none font-bold text-black">
+      {t('league.you')}
+    </span>
+  );
+}
+
+const LeagueZoneLine = ({ kind }: { kind: 'up' | 'down' }) => {
+  const t = useTranslator();
+  return (
+    <li
+      aria-hidden
+      className={classes(
+        'flex items-center gap-2 px-3 py-1 text-[11px] font-bold',
+        kind === 'up' ? 'text-live' : 'text-red-400',
+      )}
+    >
+      <span className="h-px flex-1 bg-current opacity-40" />
+      <Icon name={kind === 'up' ? 'chevronUp' : 'chevronDown'} strokeWidth={2.5} className="size-3.5" />
+      {t(kind === 'up' ? 'league.zoneUp' : 'league.zoneDown')}
+      <span className="h-px flex-1 bg-current opacity-40" />
+    </li>
+  );
+};

@@ -1,0 +1,81 @@
+import { useLayoutEffect } from 'react';
+import { goToPage, usePlace } from '../../../app/navigation.ts';
+import { useTurn } from '../../../app/useTurn.ts';
+import { createStore, useStore } from '../../../data/createStore.ts';
+import { useIsLive } from '../../../data/launcher/livePresence.ts';
+import { leagueResultLine, type LeagueResult, useLeague } from '../../../data/progress/league.ts';
+import { readStored, writeStored } from '../../../data/storedText.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
+import { Button } from '../../../ui/Button.tsx';
+import { CelebrationDialog } from '../../../ui/CelebrationDialog.tsx';
+import { EarnedTokens } from './EarnedTokens.tsx';
+import { LeagueTierBadge } from './LeagueTierBadge.tsx';
+
+const STORAGE_KEY = 'zl-league-result-seen';
+const MOODS = { promoted: 'trophy', demoted: 'worried', stayed: 'cheer' } as const;
+
+/** The last week whose result has been told and closed. */
+const closedWeek = createStore(readStored(STORAGE_KEY));
+
+/** Tells once how the league's week has ended, while the streamer has the time. */
+export function LeagueResultModal() {
+  const { data } = useLeague();
+  const { openGame } = usePlace();
+  const isLive = useIsLive();
+  const closed = useStore(closedWeek);
+  const last = data?.last ?? null;
+  const isTurn = useTurn(last !== null && last.week !== closed, isLive || openGame !== null);
+  return isTurn && data && last && <Result tiers={data.tiers} last={last} />;
+}
+
+function Result({ tiers, last }: { tiers: readonly string[]; last: LeagueResult }) {
+  const t = useTranslator();
+  const { week, result, newTier, xp, tokens } = last;
+  const close = () => closedWeek.set(week);
+  useLayoutEffect(() => {
+    writeStored(STORAGE_KEY, week);
+    // Where nothing can be stored, it would be told at every start.
+    if (readStored(STORAGE_KEY) !== week) closedWeek.set(week);
+  }, [week]);
+  return (
+    <CelebrationDialog
+      title={t(`league.result.${result}`)}
+      onClose={close}
+      footer={
+        <>
+          <Button variant="primary" autoFocus onClick={close}>
+            {t('league.result.close')}
+          </Button>
+          <Button
+            onClick={() => {
+              close();
+              goToPage('progress', { tab: 'league' });
+            }}
+          >
+            {t('league.result.open')}
+          </Button>
+        </>
+      }
+    >
+      <div className="relative">
+        <PuddleMascot mood={MOODS[result]} size={124} pop />
+        <span className="absolute -right-3 bottom-0 rounded-2xl bg-popup">
+          <LeagueTierBadge tier={newTier} size="lg" />
+        </span>
+      </div>
+      <div className="flex flex-col gap-1.5">
+        <h2 className="font-display text-2xl leading-tight font-bold text-white">
+          {t(`league.result.${result}`)}
+        </h2>
+        <p className="text-[13px] leading-relaxed text-balance text-gray-300">
+          {leagueResultLine(t, tiers, last)}
+        </p>
+      </div>
+      <p className="flex flex-wrap items-center justify-center gap-2 text-sm font-bold text-white tabular-nums *:rounded-full *:bg-white/6 *:px-3.5 *:py-1.5">
+        <span>{xp.toLocaleString()} XP</span>
+        {tokens > 0 && <EarnedTokens amount={tokens} />}
+      </p>
+    </CelebrationDialog>
+  );
+}

@@ -1,0 +1,54 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { prefersStill } from '../../../cards/prefersStill.ts';
+
+const DURATION_MS = 900;
+
+/** Counts up to the value once `delay` ms have passed; at once where nothing may move by itself. */
+function useCountUp(value: number, delay = 0, duration = DURATION_MS): number {
+  const [isStill] = useState(prefersStill);
+  const [shown, setShown] = useState(0);
+  useEffect(() => {
+    if (isStill) return;
+    let frame = 0;
+    const timer = setTimeout(() => {
+      const begun = performance.now();
+      const step = (now: number) => {
+        const part = Math.min(1, Math.max(0, now - begun) / duration);
+        setShown(Math.round(value * (1 - (1 - part) ** 3)));
+        if (part < 1) frame = requestAnimationFrame(step);
+      };
+      frame = requestAnimationFrame(step);
+    }, delay);
+    return () => {
+      clearTimeout(timer);
+      cancelAnimationFrame(frame);
+    };
+  }, [isStill, value, delay, duration]);
+  return isStill ? value : shown;
+}
+
+interface AnimatedStatPillProps {
+  label: string;
+  value: number;
+  prefix?: string;
+  icon: ReactNode;
+  /** Until it comes in, in ms. */
+  delay: number;
+}
+
+export function AnimatedStatPill({ label, value, prefix = '', icon, delay }: AnimatedStatPillProps) {
+  const shown = useCountUp(value, delay);
+  return (
+    <div
+      className="flex min-w-24 flex-1 animate-rise-in flex-col-reverse items-center justify-end gap-0.5 rounded-2xl bg-white/5 px-3 py-2.5"
+      style={{ animationDelay: `${delay}ms` }}
+    >
+      <dt className="text-[11px] leading-tight text-gray-400">{label}</dt>
+      <dd className="flex items-center gap-1.5 font-display text-xl leading-tight font-bold text-white tabular-nums">
+        {icon}
+        {prefix}
+        {shown.toLocaleString()}
+      </dd>
+    </div>
+  );
+}

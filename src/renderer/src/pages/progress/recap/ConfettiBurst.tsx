@@ -1,0 +1,32 @@
+import type { CSSProperties } from 'react';
+
+const COLOURS = ['#ff8a3d', '#ffd166', '#5eead4', '#ffffff', '#7dd3fc'];
+
+const fraction = (value: number) => value - Math.floor(value);
+
+/** Scattered, and the same each time. */
+const CONFETTI_PIECES: readonly CSSProperties[] = Array.from({ length: 34 }, (_, i) => {
+  const chance = (k: number) => fraction(43758.5453 * Math.sin(12.9898 * (i + 1) + 78.233 * k));
+  const isRound = i % 4 === 0;
+  const width = 5 + 5 * chance(5);
+  return {
+    left: `${6 + 88 * fraction(0.618034 * i)}%`,
+    width,
+    height: isRound ? width : 8 + 8 * chance(6),
+    borderRadius: isRound ? '50%' : 2,
+    background: COLOURS[i % COLOURS.length],
+    animationDelay: `${380 * chance(4)}ms`,
+    '--dx': `${160 * (chance(1) - 0.5)}px`,
+    '--rot': `${(chance(2) > 0.5 ? 1 : -1) * (240 + 480 * chance(3))}deg`,
+  };
+});
+
+/** Falls once over the top of the dialog. */
+export const ConfettiBurst = () => (
+  <div aria-hidden className="pointer-events-none absolute inset-x-0 top-0 h-64 overflow-hidden">
+    {CONFETTI_PIECES.map((style, index) => (
+      // oxlint-disable-next-line react/no-array-index-key -- the pieces never change
+      <span key={index} className="absolute top-6 animate-confetti-fall" style={style} />
+    ))}
+  </div>
+);

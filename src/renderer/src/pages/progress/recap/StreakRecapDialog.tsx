@@ -1,0 +1,91 @@
+import { streakStatusLine, streakWeeksLabel } from '../../../data/progress/streakWords.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { countText, type Translator, useTranslator } from '../../../i18n/index.ts';
+import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
+import { StreakFlame } from '../../../streak/StreakFlame.tsx';
+import { StreakWeekStrip } from '../../../streak/StreakWeekStrip.tsx';
+import { Button } from '../../../ui/Button.tsx';
+import { CelebrationDialog } from '../../../ui/CelebrationDialog.tsx';
+import { AnimatedStatPill } from './AnimatedStatPill.tsx';
+import { ConfettiBurst } from './ConfettiBurst.tsx';
+import { recapSignals } from './recapSignals.ts';
+import type { StreakRecap } from './streamRecap.ts';
+
+interface StreakRecapDialogProps {
+  recap: StreakRecap;
+  onClose: () => void;
+  onOpenStreak: () => void;
+  /** Without it there is no coach. */
+  onOpenCoach?: (() => void) | undefined;
+}
+
+function bodyOf(t: Translator, { after }: StreakRecap, { goalMet, short }: ReturnType<typeof recapSignals>) {
+  if (!after) return t('streak.recap.noData');
+  if (goalMet) return t('streak.recap.goalBody', { weeks: streakWeeksLabel(t, after.streak) });
+  return after.week.liveToday ? streakStatusLine(t, after) : t('streak.recap.shortBody', { minutes: short });
+}
+
+/** How the stream went, and what it did for the streak. */
+export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }: StreakRecapDialogProps) {
+  const t = useTranslator();
+  const { minutes, after, tokens } = recap;
+  const signals = recapSignals(recap);
+  const { newDay, goalMet, streakUp, mood } = signals;
+  const title = t(
+    goalMet ? 'streak.recap.goalTitle' : newDay ? 'streak.recap.dayTitle' : 'streak.recap.title',
+  );
+  const streak = after?.streak ?? 0;
+  return (
+    <CelebrationDialog
+      title={title}
+      onClose={onClose}
+      footer={
+        <>
+          <Button variant="primary" autoFocus onClick={onClose}>
+            {t('streak.recap.close')}
+          </Button>
+          <Button onClick={onOpenStreak}>{t('streak.recap.seeStreak')}</Button>
+          {onOpenCoach && <Button onClick={onOpenCoach}>{t('coach.recapButton')}</Button>}
+        </>
+      }
+    >
+      {(newDay || goalMet) && <ConfettiBurst />}
+      <PuddleMascot mood={mood} size={136} pop />
+      <div className="flex flex-col gap-1.5">
+        <h2 className="font-display text-2xl leading-tight font-bold text-white">{title}</h2>
+        <p className="text-[13px] leading-relaxed text-balance text-gray-300">{bodyOf(t, recap, signals)}</p>
+      </div>
+      <dl className="flex w-full flex-wrap gap-2">
+        <AnimatedStatPill
+          label={t('streak.recap.minutes')}
+          value={minutes}
+          icon={<Icon name="clock" strokeWidth={2} className="size-4.5 text-[#7dd3fc]" />}
+          delay={200}
+        />
+        <AnimatedStatPill
+          label={countText(t, 'streak.streak', streak)}
+          value={streak}
+          icon={<StreakFlame isLit={streakUp || goalMet} className="size-5" />}
+          delay={320}
+        />
+        {tokens !== null && (
+          <AnimatedStatPill
+            label={t('streak.recap.tokens')}
+            value={tokens}
+            prefix="+"
+            icon={<img src="shop/coin.webp" alt="" draggable={false} className="size-5" />}
+            delay={440}
+          />
+        )}
+      </dl>
+      {after && (
+        <div className="flex flex-col items-center gap-2">
+          <StreakWeekStrip data={after} popToday={newDay} className="justify-center" />
+          <p className="text-xs font-bold text-gray-300 tabular-nums">
+            {t('streak.weekCount', { days: after.week.days, goal: after.week.goal })}
+          </p>
+        </div>
+      )}
+    </CelebrationDialog>
+  );
+}

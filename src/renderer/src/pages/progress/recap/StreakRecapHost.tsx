@@ -1,0 +1,28 @@
+import { goToPage } from '../../../app/navigation.ts';
+import { usePages } from '../../../app/usePages.ts';
+import { useTurn } from '../../../app/useTurn.ts';
+import { useFlags } from '../../../data/launcher/launcherStatus.ts';
+import { useIsLive } from '../../../data/launcher/livePresence.ts';
+import { StreakRecapDialog } from './StreakRecapDialog.tsx';
+import { closeRecap, useRecap } from './streamRecap.ts';
+
+/** Welcomes the streamer back from a stream. */
+export function StreakRecapHost() {
+  const recap = useRecap();
+  const isTurn = useTurn(recap !== null, useIsLive());
+  const { coach } = useFlags();
+  const hasCoach = usePages().has('analytics') && coach;
+  if (!recap || !isTurn) return null;
+  const closeAnd = (go: () => void) => () => {
+    closeRecap();
+    go();
+  };
+  return (
+    <StreakRecapDialog
+      recap={recap}
+      onClose={closeRecap}
+      onOpenStreak={closeAnd(() => goToPage('progress', { tab: 'streak' }))}
+      onOpenCoach={hasCoach ? closeAnd(() => goToPage('analytics', { tab: 'coach' })) : undefined}
+    />
+  );
+}

@@ -1,0 +1,69 @@
+import { addDays } from '../../../../../shared/days.ts';
+import type { StreakRecord } from '../../../data/progress/streak.ts';
+import { formatDayLabel, liveMinutesText } from '../../../data/progress/streakWords.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { classes } from '../../../ui/classes.ts';
+import { STREAK_ACCENT } from '../../../streak/streakAccent.ts';
+
+const WEEKS = 12;
+
+/** How strongly a day is painted, by its live minutes. */
+function strengthOf(minutes: number, qualifyMinutes: number): number {
+  if (minutes <= 0) return 0;
+  if (minutes < qualifyMinutes) return 0.22;
+  if (minutes < 60) return 0.5;
+  return minutes < 150 ? 0.75 : 1;
+}
+
+/** The last twelve weeks, one column each. */
+export function StreakCalendar({ data }: { data: StreakRecord }) {
+  const t = useTranslator();
+  const { week, today, calendar, qualifyMinutes } = data;
+  const first = addDays(week.start, -7 * (WEEKS - 1));
+  const days = Array.from({ length: WEEKS * 7 }, (_, index) => addDays(first, index));
+  const monthOf = (column: number) =>
+    formatDayLabel(t.locale, addDays(first, 7 * column), { month: 'short' });
+  return (
+    <div className="overflow-x-auto p-px pb-1">
+      <div
+        aria-hidden
+        className="mb-1 grid h-4 max-w-100 min-w-64 grid-cols-12 gap-1 text-[11px] text-gray-500"
+      >
+        {/* Not over the first column alone: the next month's name needs the room. */}
+        {Array.from({ length: WEEKS }, (_, column) => (
+          <span key={column} className="w-0 whitespace-nowrap">
+            {monthOf(column) !== monthOf(column - 1) &&
+              monthOf(column) === monthOf(column + 1) &&
+              monthOf(column)}
+          </span>
+        ))}
+      </div>
+      <ol
+        aria-label={t('streak.calendar')}
+        className="grid max-w-100 min-w-64 grid-flow-col grid-cols-12 grid-rows-7 gap-1"
+      >
+        {days.map((day) => {
+          if (day > today) return <li key={day} aria-hidden className="aspect-square" />;
+          const minutes = calendar.get(day) ?? 0;
+          const strength = strengthOf(minutes, qualifyMinutes);
+          const date = formatDayLabel(t.locale, day, { month: 'short', day: 'numeric' });
+          return (
+            <li
+              key={day}
+              title={`${date} · ${liveMinutesText(t, minutes)}`}
+              className={classes(
+                'aspect-square overflow-hidden rounded-sm bg-white/6',
+                day === today && 'ring-1 ring-white/70',
+              )}
+            >
+              <span
+                className="block size-full"
+                style={strength > 0 ? { background: STREAK_ACCENT, opacity: strength } : undefined}
+              />
+            </li>
+          );
+        })}
+      </ol>
+    </div>
+  );
+}

@@ -1,0 +1,76 @@
+import { goToPage } from '../../../app/navigation.ts';
+import { usePages } from '../../../app/usePages.ts';
+import { type StreakRecord, useStreak } from '../../../data/progress/streak.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { StreakCelebrationBanner } from '../../../streak/StreakCelebrationBanner.tsx';
+import { Button } from '../../../ui/Button.tsx';
+import { NoRecord } from '../NoRecord.tsx';
+import { ProgressCard } from '../ProgressCard.tsx';
+import { Rules } from '../Rules.tsx';
+import { HandleVerifyCard } from '../verify/HandleVerifyCard.tsx';
+import { StreakCalendar } from './StreakCalendar.tsx';
+import { StreakRankCard } from './StreakRankCard.tsx';
+import { StreakRewardsCard } from './StreakRewardsCard.tsx';
+import { StreakThisWeek } from './StreakThisWeek.tsx';
+
+export function StreakPage() {
+  const { data, isLoading } = useStreak();
+  if (!data) return <NoRecord isLoading={isLoading} icon="fire" text="streak.unavailable" />;
+  return (
+    <div className="grid items-start gap-4 @2xl:grid-cols-2">
+      <div className="flex flex-col gap-4 @2xl:col-span-2">
+        <StreakThisWeek data={data} />
+        <StreakCelebrationBanner data={data} />
+      </div>
+      <div className="flex min-w-0 flex-col gap-4">
+        <StreakCalendarCard data={data} />
+        <HowStreaksWork data={data} />
+      </div>
+      <div className="flex min-w-0 flex-col gap-4">
+        <StreakRankCard rank={data.rank} />
+        <StreakRewardsCard data={data} />
+      </div>
+      <HandleVerifyCard className="@2xl:col-span-2" />
+    </div>
+  );
+}
+
+function StreakCalendarCard({ data }: { data: StreakRecord }) {
+  const t = useTranslator();
+  return (
+    <ProgressCard
+      icon="calendar"
+      title={t('streak.calendar')}
+      subtitle={t('streak.calendarHint', { minutes: data.qualifyMinutes })}
+    >
+      <StreakCalendar data={data} />
+    </ProgressCard>
+  );
+}
+
+function HowStreaksWork({ data: { qualifyMinutes } }: { data: StreakRecord }) {
+  const t = useTranslator();
+  const hasLessons = usePages().has('learn');
+  return (
+    <ProgressCard title={t('streak.how.title')}>
+      <Rules
+        texts={[
+          t('streak.how.day', { minutes: qualifyMinutes }),
+          t('streak.how.week'),
+          t('streak.how.saver'),
+          t('streak.how.why'),
+        ]}
+      />
+      {hasLessons && (
+        <Button
+          size="sm"
+          icon="academic"
+          className="self-start"
+          onClick={() => goToPage('learn', { lesson: 'more-gifts' })}
+        >
+          {t('streak.how.tips')}
+        </Button>
+      )}
+    </ProgressCard>
+  );
+}

@@ -1,0 +1,35 @@
+import type { StreakRecord } from '../../../data/progress/streak.ts';
+import { streakRankName } from '../../../data/progress/streakWords.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { ProgressCard } from '../ProgressCard.tsx';
+
+/** From how many live days on each rank begins. */
+const RANK_THRESHOLDS = [0, 5, 15, 30, 60, 100];
+
+export function StreakRankCard({ rank: { id, index, days, next } }: Pick<StreakRecord, 'rank'>) {
+  const t = useTranslator();
+  const from = RANK_THRESHOLDS[index] ?? 0;
+  const share = next ? (days - from) / Math.max(1, next.at - from) : 1;
+  return (
+    <ProgressCard icon="trophy" accent="#ffd166" title={t('streak.rank.label')}>
+      <div className="flex flex-wrap items-baseline justify-between gap-x-4 gap-y-1">
+        <p className="font-display text-2xl leading-tight font-bold text-white">{streakRankName(t, id)}</p>
+        <p className="text-xs text-gray-400">
+          <b className="text-sm text-white tabular-nums">{days}</b> {t('streak.rank.days')}
+        </p>
+      </div>
+      <div className="h-2 overflow-hidden rounded-full bg-white/10">
+        <div
+          data-fill
+          className="h-full origin-left animate-grow-from rounded-full bg-[#ffd166]"
+          style={{ transform: `scaleX(${Math.min(1, Math.max(0, share))})` }}
+        />
+      </div>
+      <p className="text-xs text-gray-400">
+        {next
+          ? t('streak.rank.next', { count: Math.max(0, next.at - days), rank: streakRankName(t, next.id) })
+          : t('streak.rank.top')}
+      </p>
+    </ProgressCard>
+  );
+}

@@ -1,0 +1,33 @@
+import { useEffect, useState } from 'react';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+
+const TOLD_MS = 1_600;
+
+/** Large enough to be read off one screen and typed on another. */
+export function CodeToType({ code }: { code: string }) {
+  const t = useTranslator();
+  const [isCopied, setIsCopied] = useState(false);
+  useEffect(() => {
+    if (!isCopied) return;
+    const timer = setTimeout(() => setIsCopied(false), TOLD_MS);
+    return () => clearTimeout(timer);
+  }, [isCopied]);
+  const copy = () =>
+    navigator.clipboard.writeText(code).then(
+      () => setIsCopied(true),
+      () => {
+        // It can still be typed.
+      },
+    );
+  return (
+    <div className="flex max-w-full flex-wrap items-center gap-3 rounded-xl border border-white/10 bg-zl-inset py-2 pr-2 pl-5">
+      <span className="font-display text-3xl leading-none font-bold tracking-[0.25em] wrap-anywhere text-white select-text">
+        {code}
+      </span>
+      <Button size="sm" icon={isCopied ? 'check' : 'copy'} onClick={() => void copy()}>
+        {t(isCopied ? 'streak.verify.copied' : 'streak.verify.copy')}
+      </Button>
+    </div>
+  );
+}

@@ -1,0 +1,68 @@
+import type { Page } from 'playwright-core';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { openHome, signIn, signOut, type Home } from '../account/openHome.ts';
+
+const EMAIL = 'mia@example.com';
+const FIVE_MINUTES = 300_000;
+
+let home: Home;
+/** The world's clock begins on a Friday at noon. */
+let begun: number;
+beforeEach(async () => {
+  begun = Date.now();
+  const noon = new Date(2026, 2, 6, 12).getTime();
+  home = await openHome({ now: () => noon + Date.now() - begun });
+});
+afterEach(() => home.close());
+
+const isLive = (page: Page) => page.evaluate(() => window.api?.livePresenceNow().then(({ live }) => live));
+
+test('a stream makes the week, its chat proves the name, and the next account sees nothing of it', async () => {
+  const { control } = home.world;
+  for (const email of [EMAIL, 'leo@example.com']) await home.signUp(email);
+  control.addYear(EMAIL);
+  const desk = await home.open('desk');
+  const { page, app } = desk;
+  await signIn(desk, EMAIL);
+
+  await page.getByRole('button', { name: 'Bronze league' }).click();
+  await page.getByPlaceholder('Your TikTok username').fill(' @Mia.Plays');
+  await page.getByRole('button', { name: 'Get my code' }).click();
+  const code = await page.getByText(/^\d{6}$/).textContent();
+  control.addFault({ on: 'GET /tiktok/verify', status: 503 });
+  control.actInRoom({ do: 'start' });
+  control.actInRoom({ do: 'chat', text: `here it is: ${code}` });
+
+  await page.getByRole('tab', { name: 'Streak' }).click();
+  const chosen = page.getByRole('tablist', { name: 'Weekly goal' }).getByRole('tab', { selected: true });
+  control.addFault({ on: 'POST /api/streak', status: 503 });
+  await page.getByRole('tab', { name: '5' }).click();
+  await page.getByText("Your new goal couldn't be saved").waitFor();
+  expect(await chosen.textContent()).toBe('3');
+
+  await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia.plays'));
+  await expect.poll(() => isLive(page)).toBe(true);
+  await page.getByText("You're verified!").waitFor();
+  begun -= FIVE_MINUTES;
+  await app.evaluate((_electron, ms) => {
+    const { now } = Date;
+    Date.now = () => now() + ms;
+  }, FIVE_MINUTES);
+  control.addStream(EMAIL, { minutes: 5 });
+  control.actInRoom({ do: 'end' });
+  const recap = page.getByRole('dialog', { name: 'Weekly goal reached!' });
+  await recap.getByText('Your streak is now 12 weeks.').waitFor();
+  // The day, and the week with it.
+  await expect.poll(() => recap.locator('dl').innerText()).toMatch(/live\s+5\s.*weeks\s+12\s.*\+70/s);
+  await recap.getByRole('button', { name: 'Close' }).click();
+
+  await signOut(desk);
+  control.addFault({ on: 'GET /api/streak', delayMs: 1_000 });
+  await signIn(desk, 'leo@example.com');
+  const streak = page.getByRole('button', { name: 'Your streak in weeks' });
+  await page.getByRole('navigation').waitFor();
+  expect(await streak.count()).toBe(0);
+  await streak.getByText('0', { exact: true }).click();
+  await page.getByRole('button', { name: 'Get my code' }).waitFor();
+  expect(await page.getByText(/mia\.plays/).count()).toBe(0);
+});
