@@ -196,6 +196,16 @@ test('a change whose answer was lost is looked up before anything else is sent, 
   const again = buy();
   await answer(4, { streak: 1 });
   expect([await again, asked.length, asked[4]?.body]).toEqual([{ ok: true }, 5, undefined]);
+
+  // The browser may have sent it twice by itself, and heard the second answer.
+  const resent = buy();
+  await answer(5, { ok: false, code: 'owned' });
+  await answer(6, { streak: 1 });
+  expect(await resent).toEqual({ ok: true });
+  const refused = buy();
+  await answer(7, { ok: false, code: 'funds' });
+  await answer(8, { streak: 0 });
+  expect(await refused).toEqual({ ok: false, code: 'funds' });
 });
 
 test('the next account never sees what the last one had, not even in a late reply', async () => {

@@ -138,10 +138,12 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
     if (answer === null) return { ok: false, code: 'auth' };
     if (take(own, answer)) return { ok: true };
     const { code } = fieldsOf(answer?.body);
-    if (typeof code === 'string') return { ok: false, code };
+    const refusal = typeof code === 'string' ? { ok: false as const, code } : null;
+    if (refusal && !isDone) return refusal;
+    // A browser whose connection breaks sends a change again by itself: then what is done already is refused.
     own.isUnsure = true;
     if ((await refresh(own)) && hasIt()) return { ok: true };
-    return { ok: false, code: answer ? 'error' : 'offline' };
+    return refusal ?? { ok: false, code: answer ? 'error' : 'offline' };
   }
 
   const record: AccountRecord<Data> = {
