@@ -36,7 +36,7 @@ export function createPurses(store: Store, streams: Streams) {
 
   function note(purse: Purse, delta: number, reason: string) {
     purse.tokens += delta;
-    purse.history.unshift({ delta, reason });
+    if (delta !== 0) purse.history.unshift({ delta, reason });
     purse.history.length = Math.min(purse.history.length, HISTORY_KEPT);
     store.save();
   }
