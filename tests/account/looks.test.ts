@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
 import { lookAt } from '../ui/lookAt.ts';
-import { openHome, signIn, type Home } from './openHome.ts';
+import { textFaults } from '../ui/textFaults.ts';
+import { comeBack, openHome, signIn, type Home } from './openHome.ts';
 
 let home: Home;
 beforeAll(async () => void (home = await openHome()));
@@ -26,6 +27,31 @@ test('the door, the account and what stands around every page have room for long
   faults.profile = await lookAt(page);
   await menu.click();
   faults['account menu'] = await lookAt(page);
+  await page.keyboard.press('Escape');
+
+  const { pay, sendGiftBox } = home.world.control;
+  for (const item of ['name:ember', 'title:gift-magnet', 'frame:flame', 'theme:plum']) pay(name, { item });
+  await comeBack(page);
+  await page.getByTitle('Your Zanderloop tokens').click();
+  const tabs = page.locator('main:visible [role=tab]');
+  await tabs.last().click();
+  faults['my items'] = await lookAt(page);
+  await tabs.first().click();
+  faults.shop = await lookAt(page);
+  sendGiftBox(name, {
+    rewards: [
+      { kind: 'tokens', amount: 2500 },
+      { kind: 'item', id: 'skin:gold' },
+    ],
+  });
+  await comeBack(page);
+  await page.locator('[data-gift-fab]').click();
+  const dialog = '[aria-modal]';
+  await page.setViewportSize({ width: 1100, height: 700 });
+  faults.gift = await textFaults(page, dialog);
+  await page.locator('[data-gift-open]').click();
+  await page.locator('[data-gift-phase=open]').waitFor();
+  faults['open gift'] = await textFaults(page, dialog);
   expect(
     Object.fromEntries(Object.entries(faults).filter(([, found]) => Object.keys(found as object).length > 0)),
   ).toEqual({});

@@ -79,3 +79,12 @@ export const signOut = async ({ page }: Launcher) => {
   await page.getByRole('button', { name: 'Log out' }).click();
   await page.getByPlaceholder('Password').waitFor();
 };
+
+/** The streamer comes back to the window some minutes later. */
+export const comeBack = (page: Page) =>
+  page.evaluate(() => {
+    const { now } = Date;
+    const at = now() + 130_000;
+    Date.now = () => Math.max(at, now());
+    window.dispatchEvent(new Event('focus'));
+  });

@@ -1,6 +1,5 @@
-import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { openHome, signIn, type Home } from './openHome.ts';
+import { comeBack, openHome, signIn, type Home } from './openHome.ts';
 
 const EMAIL = 'mia@example.com';
 const ASKED = 'GET /api/wallet';
@@ -11,15 +10,6 @@ beforeEach(async () => {
   await home.signUp(EMAIL);
 });
 afterEach(() => home.close());
-
-/** The streamer comes back to the window some minutes later. */
-const comeBack = (page: Page) =>
-  page.evaluate(() => {
-    const { now } = Date;
-    const at = now() + 130_000;
-    Date.now = () => Math.max(at, now());
-    window.dispatchEvent(new Event('focus'));
-  });
 
 test('the balance follows what streaming brings, also after the token has run out and after a load without an answer', async () => {
   const desk = await home.open('desk');

@@ -13,7 +13,7 @@ import { detectFirstRunLocale } from './app/firstRunLocale.ts';
 import { forwardLocale } from './app/forwardLocale.ts';
 import { readWindowRoute } from './app/windowRoute.ts';
 import { CapturePage } from './pages/capture/CapturePage.tsx';
-import { applyStoredTheme } from './styles/launcherThemes.ts';
+import { followStoredTheme } from './styles/launcherThemes.ts';
 
 /** At the latest: a page that is never idle. */
 const ALL_LANGUAGES_MS = 2000;
@@ -21,7 +21,7 @@ const ALL_LANGUAGES_MS = 2000;
 const isCapture = readWindowRoute(location.hash).window === 'capture';
 // The capture window is told its language.
 if (!isCapture) {
-  applyStoredTheme();
+  followStoredTheme();
   detectFirstRunLocale();
   forwardLocale();
 }

@@ -2,20 +2,14 @@ import { useWallet } from '../data/account/wallet.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { TopBarChip } from '../ui/TopBarChip.tsx';
 import { goToPage } from './navigation.ts';
-import { usePages } from './usePages.ts';
 
-/** What the streamer has to spend; leads to the shop once there is one. */
+/** What the streamer has to spend; leads to the shop. */
 export function TokenBalance() {
   const t = useTranslator();
   const { wallet } = useWallet();
-  const hasShop = usePages().has('shop');
   return (
     wallet && (
-      <TopBarChip
-        tip={t('shop.balanceTip')}
-        picture="shop/coin.webp"
-        onClick={hasShop ? () => goToPage('shop') : undefined}
-      >
+      <TopBarChip tip={t('shop.balanceTip')} picture="shop/coin.webp" onClick={() => goToPage('shop')}>
         {wallet.balance.toLocaleString()}
       </TopBarChip>
     )

@@ -12,6 +12,9 @@ import { NotificationBell } from './NotificationBell.tsx';
 import { StuckSettingsStrip } from './StuckSettingsStrip.tsx';
 import { StudioEntry } from './StudioEntry.tsx';
 import { TokenBalance } from './TokenBalance.tsx';
+import { TokenEarnedToast } from './TokenEarnedToast.tsx';
+import { GiftBoxButton } from './giftBoxes/GiftBoxButton.tsx';
+import { GiftBoxDialog } from './giftBoxes/GiftBoxDialog.tsx';
 import { CommandPaletteHost } from './palette/CommandPaletteHost.tsx';
 import { PaletteButton } from './palette/PaletteButton.tsx';
 
@@ -35,6 +38,8 @@ export const TIPS: Parts = {};
 /** Cards and toasts in the corner at the bottom right, above the strips: each is a `CornerCard`. */
 export const CORNER: Parts = {
   LauncherUpdateToast,
+  TokenEarnedToast,
+  GiftBoxButton,
 };
 
 /** Under the entries of the rail. */
@@ -59,4 +64,5 @@ export const FLOATING: Parts = {
   CommandPaletteHost,
   StreakRecapHost,
   LeagueResultModal,
+  GiftBoxDialog,
 };

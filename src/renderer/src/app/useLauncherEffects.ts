@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { followGiftBoxes } from '../data/account/giftBoxes.ts';
 import { checkGameUpdates } from '../data/games/gameShelf.ts';
 import { followLauncherStatus } from '../data/launcher/launcherStatus.ts';
 import { followHandleClaims } from '../data/progress/handleVerify.ts';
@@ -9,6 +10,7 @@ import { coverLostPictures } from './coverLostPictures.ts';
 import { forgetPlace } from './navigation.ts';
 import { useGiftData } from './useGiftData.ts';
 import { useStreakReminder } from './useStreakReminder.ts';
+import { useWornTheme } from './useWornTheme.ts';
 
 /**
  * What the signed-in launcher does for as long as it is open, whatever it shows; one line each. Git keeps the lines
@@ -26,4 +28,6 @@ export function useLauncherEffects() {
   useEffect(followHandleClaims, []);
   useEffect(followStreams, []);
   useStreakReminder();
+  useWornTheme();
+  useEffect(followGiftBoxes, []);
 }

@@ -1,4 +1,5 @@
 import { createStore, useStore } from '../data/createStore.ts';
+import { readStored, writeStored } from '../data/storedText.ts';
 
 interface LauncherTheme {
   /** Surface colours as decimal channels, which the stylesheet turns into colours at any opacity. */
@@ -61,20 +62,14 @@ export function applyLauncherTheme(id?: string | null): void {
     else style.removeProperty(`--zl-${surface}`);
   }
   worn.set(theme && id ? id : null);
-  try {
-    if (theme && id) localStorage.setItem(STORAGE_KEY, id);
-    else localStorage.removeItem(STORAGE_KEY);
-  } catch {
-    // The tint holds until the page closes.
-  }
+  writeStored(STORAGE_KEY, theme && id ? id : null);
 }
 
-/** The theme that was worn last, so that it shows before the wallet has answered. */
-export function applyStoredTheme(): void {
-  try {
-    const id = localStorage.getItem(STORAGE_KEY);
-    if (id && THEMES.has(id)) applyLauncherTheme(id);
-  } catch {
-    // Without storage there is nothing to remember.
-  }
+/** The theme that was worn last shows before the wallet has answered, and in all of the launcher's windows. */
+export function followStoredTheme(): void {
+  const id = readStored(STORAGE_KEY);
+  if (id && THEMES.has(id)) applyLauncherTheme(id);
+  window.addEventListener('storage', ({ key, newValue }) => {
+    if (key === STORAGE_KEY) applyLauncherTheme(newValue);
+  });
 }

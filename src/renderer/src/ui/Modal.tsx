@@ -46,7 +46,8 @@ function Dialog({
     <div
       role="presentation"
       onMouseDown={(event) => {
-        if (event.target !== event.currentTarget) return;
+        // The second press of a double click belongs to what opened the dialog.
+        if (event.target !== event.currentTarget || event.detail > 1) return;
         // The press itself would take the focus away after the dialog has given it back.
         event.preventDefault();
         onClose();

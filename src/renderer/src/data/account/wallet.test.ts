@@ -32,7 +32,7 @@ test('what a wallet leaves out or garbles does no harm', () => {
   });
   expect(wallet).toMatchObject({
     catalog: [{ ...item, isDefault: false, earnedOnly: false }],
-    owned: new Set(['name:sky']),
+    owned: new Map([['name:sky', 1]]),
     history: [{ delta: -60, reason: 'buy' }],
   });
 });
@@ -50,4 +50,10 @@ test('each reply brings its rewards, also one like the last, and whoever takes t
   service.reply = { ok: true, enabled: false };
   await loadWallet(true);
   expect(getWallet()).toBeNull();
+});
+
+test('what Studio alone is told reaches the launcher', () => {
+  const earned = JSON.stringify([{ tokens: 20, item: null }]);
+  window.dispatchEvent(new StorageEvent('storage', { key: 'zl-wallet-news', newValue: earned }));
+  expect(takeFreshRewards()).toEqual([{ tokens: 20, item: null }]);
 });

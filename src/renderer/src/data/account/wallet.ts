@@ -1,5 +1,6 @@
 import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../createStore.ts';
+import { writeStored } from '../storedText.ts';
 import { createAccountRecord, useAccountRecord, type PostResult } from './accountRecord.ts';
 import { forgetWithAccount } from './forgetWithAccount.ts';
 
@@ -31,8 +32,8 @@ export interface Wallet {
   balance: number;
   /** In the shop's order. */
   catalog: readonly ShopItem[];
-  /** Ids of what the streamer owns. */
-  owned: ReadonlySet<string>;
+  /** Ids of what the streamer owns, and how many of each. */
+  owned: ReadonlyMap<string, number>;
   worn: Readonly<Record<EquipSlot, string | null>>;
   /** What streaming brings, in tokens. */
   earn: { day: number; week: number; firstStream: number; goalSet: number };
@@ -79,10 +80,10 @@ export function readWallet(reply: unknown): Wallet | 'closed' | null {
   return {
     balance,
     catalog: entriesOf(catalog).flatMap(readItem),
-    owned: new Set(
+    owned: new Map(
       Object.entries(fieldsOf(inventory))
-        .filter(([, count]) => numberOf(count) > 0)
-        .map(([id]) => id),
+        .map(([id, count]) => [id, numberOf(count)] as const)
+        .filter(([, count]) => count > 0),
     ),
     worn: {
       nameColor: textOf(nameColor),
@@ -103,15 +104,38 @@ export function readWallet(reply: unknown): Wallet | 'closed' | null {
   };
 }
 
+const readRewards = (list: unknown): Reward[] =>
+  entriesOf(list)
+    .map(({ tokens, item }) => ({ tokens: Math.max(0, numberOf(tokens)), item: textOf(item) }))
+    .filter(({ tokens, item }) => tokens > 0 || item !== null);
+
 const rewards = createStore<readonly Reward[]>([]);
 forgetWithAccount(() => rewards.set([]));
+const keepRewards = (earned: readonly Reward[]) =>
+  earned.length > 0 && rewards.set([...rewards.get(), ...earned]);
+
+/**
+ * The launcher and Studio have a wallet each. What changes one, and what it alone is told, passes to the other through
+ * local storage, where it never stays.
+ */
+const NEWS = 'zl-wallet-news';
+
+function tellOtherWindow(earned: readonly Reward[] = []) {
+  writeStored(NEWS, JSON.stringify(earned));
+  writeStored(NEWS, null);
+}
+window.addEventListener('storage', ({ key, newValue }) => {
+  if (key !== NEWS || newValue === null) return;
+  keepRewards(readRewards(JSON.parse(newValue)));
+  if (getWallet()) void record.load(true);
+});
 
 /** The web service tells each reward once. */
 function hearRewards(reply: unknown) {
-  const earned = entriesOf(fieldsOf(reply).earned)
-    .map(({ tokens, item }) => ({ tokens: Math.max(0, numberOf(tokens)), item: textOf(item) }))
-    .filter(({ tokens, item }) => tokens > 0 || item !== null);
-  if (earned.length > 0) rewards.set([...rewards.get(), ...earned]);
+  const earned = readRewards(fieldsOf(reply).earned);
+  if (earned.length === 0) return;
+  keepRewards(earned);
+  tellOtherWindow(earned);
 }
 
 const record = createAccountRecord({
@@ -132,20 +156,28 @@ export function useWallet(): { wallet: Wallet | null; isClosed: boolean; isLoadi
 export const getWallet = () => openWallet(record.get().data);
 
 /** Forced when something has just changed it: a gift box, the end of a stream. */
-export const loadWallet = record.load;
+export function loadWallet(force = false): Promise<boolean> {
+  if (force) tellOtherWindow();
+  return record.load(force);
+}
 
 /** `funds` when there are too few tokens. */
-export const buyItem = (item: ShopItem): Promise<PostResult> =>
-  record.post(
-    { action: 'buy', item: item.id },
-    { isDone: (data) => !item.consumable && openWallet(data)?.owned.has(item.id) === true },
-  );
+export async function buyItem({ id }: ShopItem): Promise<PostResult> {
+  const countIn = (data: Wallet | 'closed' | null) => openWallet(data)?.owned.get(id) ?? 0;
+  const before = countIn(record.get().data);
+  const result = await record.post({ action: 'buy', item: id }, { isDone: (data) => countIn(data) > before });
+  if (result.ok) tellOtherWindow();
+  return result;
+}
 
 /** Null takes off what is worn there. */
 export const equipItem = (slot: EquipSlot, itemId: string | null): Promise<PostResult> =>
   record.post(
     { action: 'equip', slot, item: itemId },
-    { isDone: (data) => openWallet(data)?.worn[slot] === itemId },
+    {
+      preview: (data) => (data === 'closed' ? data : { ...data, worn: { ...data.worn, [slot]: itemId } }),
+      isDone: (data) => openWallet(data)?.worn[slot] === itemId,
+    },
   );
 
 /** What has been earned and not been shown yet. */

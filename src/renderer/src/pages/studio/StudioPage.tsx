@@ -2,6 +2,7 @@ import { Activity, useEffect } from 'react';
 import { OverPage } from '../../app/OverPage.tsx';
 import { Parts } from '../../app/Parts.tsx';
 import { usePresent } from '../../app/usePresent.ts';
+import { loadWallet } from '../../data/account/wallet.ts';
 import { followGiftCatalog } from '../../data/gifts/giftCatalog.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { MainPane } from '../../ui/MainPane.tsx';
@@ -18,6 +19,8 @@ export function StudioPage() {
   const place = useStudioPlace(({ page }) => page);
   // Test gifts and new boards take their pictures from it, also before anything shows a gift.
   useEffect(followGiftCatalog, []);
+  // It is there before a widget's settings open: a choice of skins that comes later would push them down.
+  useEffect(() => void loadWallet(), []);
   const pages = usePresent(STUDIO_PAGES);
   const shown = pages.find(({ id }) => id === place) ?? pages[0];
   if (!shown) return null;

@@ -19,6 +19,7 @@ import { GiftListEditor } from './GiftListEditor.tsx';
 import { OpenWidgetProvider, useOpenWidget, useWidget } from './openWidget.ts';
 import { PrizeEditor } from './PrizeEditor.tsx';
 import { SettingField } from './SettingField.tsx';
+import { SkinPicker } from './SkinPicker.tsx';
 import { TickerEditor } from './TickerEditor.tsx';
 import { WidgetTestGift } from './WidgetTestGift.tsx';
 
@@ -92,6 +93,7 @@ function Settings({ element, widget }: { element: SceneElement; widget: Widget }
           </div>
         )}
         <div className="flex flex-col gap-4 p-4">
+          <SkinPicker value={open.params.text('skin')} onChange={(skin) => open.write({ skin })} />
           {/* The sound and its volume share a line, whatever stands above them. */}
           {[shown.filter(([param]) => !isSound(param)), shown.filter(([param]) => isSound(param))].map(
             (settings, index) => (

@@ -1,0 +1,43 @@
+import { goToPage } from '../../app/navigation.ts';
+import { usePages } from '../../app/usePages.ts';
+import type { Wallet } from '../../data/account/wallet.ts';
+import { Icon } from '../../icons/Icon.tsx';
+import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { Card } from '../../ui/Card.tsx';
+import { SectionLabel } from '../../ui/SectionLabel.tsx';
+import { TokenAmount } from '../../ui/TokenAmount.tsx';
+
+const WAYS = ['day', 'week', 'firstStream', 'goalSet'] as const;
+
+/** What brings tokens, and how many. */
+export function EarnCard({ earn }: { earn: Wallet['earn'] }) {
+  const t = useTranslator();
+  const hasStreak = usePages().has('progress');
+  return (
+    <Card className="flex flex-col gap-3 p-5">
+      <div className="flex flex-wrap items-center justify-between gap-x-3">
+        <SectionLabel>{t('shop.earn.title')}</SectionLabel>
+        {hasStreak && (
+          <Button
+            size="sm"
+            variant="ghost"
+            className="-my-1.5"
+            onClick={() => goToPage('progress', { tab: 'streak' })}
+          >
+            {t('shop.earn.streak')}
+            <Icon name="chevronRight" className="size-3.5" />
+          </Button>
+        )}
+      </div>
+      <ul className="flex flex-col gap-2 text-sm text-gray-200">
+        {WAYS.map((way) => (
+          <li key={way} className="flex items-center justify-between gap-4">
+            {t(`shop.earn.${way}`)}
+            <TokenAmount amount={earn[way]} className="font-bold text-white" />
+          </li>
+        ))}
+      </ul>
+    </Card>
+  );
+}

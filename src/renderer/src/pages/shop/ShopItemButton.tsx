@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import { cosmeticLabel } from '../../data/account/cosmetics.ts';
+import { buyItem, EQUIP_SLOTS, equipItem, type ShopItem, type Wallet } from '../../data/account/wallet.ts';
+import { codeText, useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { TokenAmount } from '../../ui/TokenAmount.tsx';
+
+interface ShopItemButtonProps {
+  wallet: Wallet;
+  item: ShopItem;
+  onDone: () => void;
+}
+
+const slotOf = ({ kind }: ShopItem) => (kind === 'skin' || kind === 'room' ? undefined : EQUIP_SLOTS[kind]);
+
+/** Buys an item, and then puts it on and takes it off. */
+export function ShopItemButton({ wallet, item, onDone }: ShopItemButtonProps) {
+  const t = useTranslator();
+  const [isBusy, setIsBusy] = useState(false);
+  const [failure, setFailure] = useState<string | null>(null);
+  const { id, price, consumable, earnedOnly } = item;
+  const slot = slotOf(item);
+  const isOwned = wallet.owned.has(id);
+  const isWorn = slot !== undefined && wallet.worn[slot] === id;
+
+  if (isOwned && !slot && !consumable)
+    return <p className="text-xs font-bold text-live">{t('shop.owned')}</p>;
+  if (!isOwned && earnedOnly) return <p className="text-xs text-gray-400">{t('shop.earnedOnly')}</p>;
+
+  const isSold = !(isOwned && slot);
+  const canPay = wallet.balance >= price;
+  async function press() {
+    if (isBusy) return;
+    setIsBusy(true);
+    setFailure(null);
+    const result = await (isSold ? buyItem(item) : equipItem(slot, isWorn ? null : id));
+    setIsBusy(false);
+    if (result.ok) onDone();
+    else setFailure(result.code);
+  }
+  const text = isSold ? price.toLocaleString() : t(isWorn ? 'shop.unequip' : 'shop.equip');
+  return (
+    <>
+      <div className="flex max-w-full flex-wrap items-center gap-2">
+        {isWorn && <span className="text-[11px] font-bold text-live">{t('shop.wearing')}</span>}
+        <Button
+          size="sm"
+          variant={isSold && canPay ? 'primary' : isWorn ? 'ghost' : 'secondary'}
+          // A disabled button would lose the keyboard's place.
+          aria-disabled={isBusy}
+          disabled={isSold && !canPay}
+          aria-label={`${text} — ${cosmeticLabel(t, id)}`}
+          onClick={() => void press()}
+          className="disabled:opacity-70 aria-disabled:opacity-60"
+        >
+          {isSold ? <TokenAmount amount={price} /> : text}
+        </Button>
+      </div>
+      <p role="status" className="text-xs text-red-400 empty:hidden">
+        {failure && codeText(t, failure, 'shop.errors.generic')}
+      </p>
+    </>
+  );
+}

@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import { AVATAR_FRAMES, cosmeticLabel, NAME_COLOURS } from '../../data/account/cosmetics.ts';
+import type { ShopItem, Wallet } from '../../data/account/wallet.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { THEMES } from '../../styles/launcherThemes.ts';
+import { classes } from '../../ui/classes.ts';
+import { CosmeticPreview } from './CosmeticPreview.tsx';
+import { ShopItemButton } from './ShopItemButton.tsx';
+
+export const ShopItemGrid = ({ wallet, items }: { wallet: Wallet; items: readonly ShopItem[] }) => (
+  <ul className="grid gap-3 @xl:grid-cols-2 @5xl:grid-cols-3">
+    {items.map((item) => (
+      <ItemCard key={item.id} wallet={wallet} item={item} />
+    ))}
+  </ul>
+);
+
+/** A little of the item's own colour. */
+function tintOf(id: string) {
+  const colour = NAME_COLOURS.get(id) ?? AVATAR_FRAMES.get(id) ?? '#ffffff';
+  return THEMES.get(id)?.swatch ?? `${colour}30`;
+}
+
+function ItemCard({ wallet, item }: { wallet: Wallet; item: ShopItem }) {
+  const t = useTranslator();
+  /** How often the streamer has just bought it or put it on. */
+  const [cheers, setCheers] = useState(0);
+  const { id, earnedOnly } = item;
+  const hint = `shop.earnedHint.${id.slice(id.indexOf(':') + 1)}`;
+  return (
+    <li className="flex gap-4 rounded-2xl border border-white/8 bg-zl-panel p-3">
+      <div
+        className="flex min-h-24 w-36 shrink-0 items-center justify-center overflow-hidden rounded-xl bg-zl-inset"
+        style={{ backgroundImage: `radial-gradient(circle at 50% 110%, ${tintOf(id)} 20%, transparent)` }}
+      >
+        <div key={cheers} className={classes('min-w-0', cheers > 0 && 'animate-celebrate-pop')}>
+          <CosmeticPreview item={item} />
+        </div>
+      </div>
+      <div className="flex min-w-0 flex-1 flex-col items-start justify-center gap-1.5">
+        <h3 className="text-sm leading-tight font-semibold wrap-anywhere text-white">
+          {cosmeticLabel(t, id)}
+        </h3>
+        {earnedOnly && t.has(hint) && <p className="text-xs text-gray-400">{t(hint)}</p>}
+        <ShopItemButton wallet={wallet} item={item} onDone={() => setCheers(cheers + 1)} />
+      </div>
+    </li>
+  );
+}

@@ -1,0 +1,40 @@
+import { cosmeticLabel, SKIN_IDS } from '../../../data/account/cosmetics.ts';
+import { useWallet } from '../../../data/account/wallet.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
+import { Labelled } from './Labelled.tsx';
+
+interface SkinPickerProps {
+  /** As a widget's address names it; empty for none. */
+  value: string;
+  onChange: (skin: string | null) => void;
+}
+
+const NONE = 'none';
+
+/** Puts one of the streamer's skins on a widget. */
+export function SkinPicker({ value, onChange }: SkinPickerProps) {
+  const t = useTranslator();
+  const { wallet } = useWallet();
+  if (!wallet) return null;
+  const skins = SKIN_IDS.filter((id) => wallet.owned.has(id)).map((id) => ({
+    value: id.slice('skin:'.length),
+    label: cosmeticLabel(t, id),
+  }));
+  const label = t('shop.skin.label');
+  return (
+    <Labelled label={label}>
+      {skins.length === 0 ? (
+        <p className="text-xs text-gray-400">{t('shop.skin.get')}</p>
+      ) : (
+        <SegmentedControl
+          title={label}
+          value={skins.some((skin) => skin.value === value) ? value : NONE}
+          onChange={(skin) => onChange(skin === NONE ? null : skin)}
+          options={[{ value: NONE, label: t('shop.skin.none') }, ...skins]}
+          className="self-start"
+        />
+      )}
+    </Labelled>
+  );
+}
