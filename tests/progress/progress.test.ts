@@ -1,23 +1,29 @@
 import type { Page } from 'playwright-core';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
+import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
 import { openHome, signIn, signOut, type Home } from '../account/openHome.ts';
+import { lookAt } from '../ui/lookAt.ts';
+import { textFaults } from '../ui/textFaults.ts';
 
 const EMAIL = 'mia@example.com';
 const FIVE_MINUTES = 300_000;
 
 let home: Home;
-/** The world's clock begins on a Friday at noon. */
 let begun: number;
-beforeEach(async () => {
+/** The world's clock begins at noon on that day of March 2026. */
+async function openOn(day: number) {
   begun = Date.now();
-  const noon = new Date(2026, 2, 6, 12).getTime();
+  const noon = new Date(2026, 2, day, 12).getTime();
   home = await openHome({ now: () => noon + Date.now() - begun });
-});
+}
+const FRIDAY = 6;
+const SATURDAY = 7;
 afterEach(() => home.close());
 
 const isLive = (page: Page) => page.evaluate(() => window.api?.livePresenceNow().then(({ live }) => live));
 
 test('a stream makes the week, its chat proves the name, and the next account sees nothing of it', async () => {
+  await openOn(FRIDAY);
   const { control } = home.world;
   for (const email of [EMAIL, 'leo@example.com']) await home.signUp(email);
   control.addYear(EMAIL);
@@ -65,4 +71,48 @@ test('a stream makes the week, its chat proves the name, and the next account se
   await streak.getByText('0', { exact: true }).click();
   await page.getByRole('button', { name: 'Get my code' }).waitFor();
   expect(await page.getByText(/mia\.plays/).count()).toBe(0);
+});
+
+interface Recorder {
+  recorded: { notifications: { title: string; emit(event: string): void }[] };
+}
+
+test('a streak in danger is told of on the desktop, and what becomes of it has room for long words', async () => {
+  await openOn(SATURDAY);
+  const { control } = home.world;
+  await home.signUp(EMAIL);
+  control.addYear(EMAIL);
+  control.proveHandle(EMAIL, 'mia.plays');
+  const desk = await home.open('desk');
+  const { page, app } = desk;
+  await page.evaluate(() => void (Date.prototype.getHours = () => 18));
+  await signIn(desk, EMAIL);
+  const notices = () =>
+    app.evaluate((electron) =>
+      (electron as unknown as Recorder).recorded.notifications.map((notice) => {
+        notice.emit('click');
+        return notice.title;
+      }),
+    );
+  await expect.poll(notices).toEqual(['Your 11-week streak is at risk']);
+  await page.getByText('Stream 1 more day this week to keep your 11-week streak.').waitFor();
+
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await page.evaluate(speakMadeUpLanguage);
+  expect(await lookAt(page), 'streak').toEqual({});
+  await page.getByRole('tab').nth(1).click();
+  expect(await lookAt(page), 'league').toEqual({});
+  control.closeLeagueWeek();
+  await app.evaluate(({ BrowserWindow }) => {
+    const endedAt = Date.now();
+    const presence = { live: false, username: 'mia', startedAt: endedAt - 600_000, endedAt };
+    BrowserWindow.getAllWindows()[0]?.webContents.send('live:presence', presence);
+  });
+  const dialog = page.getByRole('dialog');
+  for (const name of ['recap', 'result']) {
+    await dialog.waitFor();
+    expect(await textFaults(page), name).toEqual([]);
+    await page.keyboard.press('Enter');
+  }
+  await dialog.waitFor({ state: 'detached' });
 });

@@ -46,10 +46,17 @@ export function streakRankName(t: Translator, id: string): string {
 export const streakTileNote = (t: Translator, { week }: StreakRecord) =>
   t('streak.tileNote', { days: week.days, goal: week.goal });
 
+/** Making one takes longer than a hundred labels. */
+const dayFormats = new Map<string, Intl.DateTimeFormat>();
+
 /** A day of the calendar, in the reader's own writing. */
 export function formatDayLabel(locale: string, day: string, options: Intl.DateTimeFormatOptions): string {
+  const key = locale + JSON.stringify(options);
   try {
-    const format = new Intl.DateTimeFormat(localeInfo(locale).intl, { ...options, timeZone: 'UTC' });
+    const format =
+      dayFormats.get(key) ??
+      new Intl.DateTimeFormat(localeInfo(locale).intl, { ...options, timeZone: 'UTC' });
+    dayFormats.set(key, format);
     return format.format(new Date(`${day}T12:00:00Z`));
   } catch {
     return day;

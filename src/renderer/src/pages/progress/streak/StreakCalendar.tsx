@@ -21,20 +21,19 @@ export function StreakCalendar({ data }: { data: StreakRecord }) {
   const { week, today, calendar, qualifyMinutes } = data;
   const first = addDays(week.start, -7 * (WEEKS - 1));
   const days = Array.from({ length: WEEKS * 7 }, (_, index) => addDays(first, index));
-  const monthOf = (column: number) =>
-    formatDayLabel(t.locale, addDays(first, 7 * column), { month: 'short' });
+  const months = Array.from({ length: WEEKS }, (_, column) =>
+    formatDayLabel(t.locale, addDays(first, 7 * column), { month: 'short' }),
+  );
   return (
     <div className="overflow-x-auto p-px pb-1">
       <div
         aria-hidden
         className="mb-1 grid h-4 max-w-100 min-w-64 grid-cols-12 gap-1 text-[11px] text-gray-500"
       >
-        {/* Not over the first column alone: the next month's name needs the room. */}
-        {Array.from({ length: WEEKS }, (_, column) => (
-          <span key={column} className="w-0 whitespace-nowrap">
-            {monthOf(column) !== monthOf(column - 1) &&
-              monthOf(column) === monthOf(column + 1) &&
-              monthOf(column)}
+        {months.map((month, column) => (
+          <span key={first + column} className="w-0 whitespace-nowrap">
+            {/* A name is as wide as three weeks. */}
+            {month !== months[column - 1] && month === months[column + 2] && month}
           </span>
         ))}
       </div>
