@@ -17,7 +17,12 @@ export async function startLocalWorld(options: LocalWorldOptions): Promise<Local
       linkPage: new URL('page/', import.meta.url),
       overlays: new URL('../../renderer/overlays/', import.meta.url),
     },
-    (gameId) => buildGamePackage(gameId, new URL('../games/page/', import.meta.url)),
+    // The Playground has a page of its own; all others share one.
+    (gameId) =>
+      buildGamePackage(
+        gameId,
+        new URL(`../${gameId === 'playground' ? gameId : 'games'}/page/`, import.meta.url),
+      ),
   );
 }
 

@@ -6,6 +6,7 @@
 export { accountsService } from './accounts/accountsService.ts';
 export { trouble } from './http/trouble.ts';
 export { communityListing } from './playground/communityListing.ts';
+export { savedGames } from './playground/savedGames.ts';
 export { league } from './progress/league.ts';
 export { pastYear } from './progress/pastYear.ts';
 export { streak } from './progress/streak.ts';

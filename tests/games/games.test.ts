@@ -68,7 +68,8 @@ test('a game that fails to boot opens once more in the launcher; when that fails
   await game.getByRole('button', { name: 'Connect' }).waitFor();
   const declared = () =>
     page.evaluate(async () => (await window.api?.getDynamicActions())?.actions.map(({ id }) => id));
-  await expect.poll(declared).toContain('pg.practice.cheer');
+  await game.getByRole('button', { name: 'Staircase' }).click();
+  await expect.poll(declared).toContainEqual(expect.stringMatching(/^pg\.draft-\w+\.reset$/));
   await expect(page.getByRole('alert').count()).resolves.toBe(0);
 
   world.control.actInRoom({ do: 'fail-boots', times: 2, detail: 'WebGL: no context' });

@@ -2,7 +2,6 @@ import { expect, test } from 'vitest';
 import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import { createCompanion } from './companions.ts';
 import type { GameAction, GameFacts } from './gameFacts.ts';
-import { declare, documentActions } from './playground.ts';
 
 function open(gameId: string) {
   const said: unknown[] = [];
@@ -62,15 +61,4 @@ test('the team whose bridge is finished wins the round', () => {
   play('planks_b', 'build', 30);
   play('planks_a', 'build', 29);
   expect(said).toMatchObject([['bridgeWin', { side: 1 }]]);
-});
-
-test('a Playground game declares its actions under its document’s name', () => {
-  const actions = documentActions('my-doc', [
-    { id: 'boom', label: 'Boom', effect: 'damage', gift: 5853 },
-    { id: 'rain', label: 'Rain', effect: 'heal', trigger: { type: 'likes', threshold: 50 } },
-  ]);
-  expect(declare('my-doc', actions, []).actions).toMatchObject([
-    { id: 'pg.my-doc.boom', kind: 'hurt', trigger: { type: 'gift', giftId: 5853 } },
-    { id: 'pg.my-doc.rain', kind: 'help', trigger: { type: 'likes', count: 50 } },
-  ]);
 });

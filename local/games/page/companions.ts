@@ -110,7 +110,6 @@ function classGame({ api }: CompanionPlaces): Companion {
 const COMPANIONS = new Map<string, (places: CompanionPlaces) => Companion>([
   ['ollies-stack', towerGame],
   ['halo-stairs', towerGame],
-  ['playground', towerGame],
   ['ollies-stack-versus', duelGame],
   ['kite-loop-versus', duelGame],
   ['span-scramble', bridgeGame],

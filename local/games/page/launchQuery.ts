@@ -9,7 +9,7 @@ export interface LaunchQuery {
   lang: string;
   /** The realtime server, which here is the practice world. */
   server: string;
-  /** The document that a Playground game opens. */
+  /** The published game that Playground opens; "" for none. */
   docId: string;
 }
 
@@ -31,6 +31,6 @@ export function readLaunchQuery(search: string): LaunchQuery {
     prefs: unpack(query.get('gameprefs'), {}),
     lang: query.get('lang') ?? 'en',
     server: query.get('server') ?? '',
-    docId: query.get('pg') ?? 'practice',
+    docId: query.get('pg') ?? '',
   };
 }

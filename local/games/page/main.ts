@@ -1,13 +1,14 @@
 import type { GameApi } from '../../../src/shared/pageBridge.ts';
-import type { ConnectionStatus, GiftEvent } from '../../../src/shared/records/live.ts';
+import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import { createBoard, pictureAddress } from './board.ts';
+import { bootTrouble } from './bootTrouble.ts';
+import { connectPanel } from './connectPanel.ts';
 import type { GameAction, GameFacts } from './gameFacts.ts';
 import { connectGameServer } from './gameServer.ts';
 import { type Companion, createCompanion } from './companions.ts';
 import { actionOf, boundActions, createGiftCounter } from './giftMatching.ts';
 import { readLaunchQuery } from './launchQuery.ts';
 import { createNews } from './news.ts';
-import { declare, documentActions } from './playground.ts';
 import { createStage } from './stage/stage.ts';
 
 declare global {
@@ -34,17 +35,6 @@ async function loadPictures(gifts: GameFacts['gifts']) {
   return pictures;
 }
 
-/** The practice room can keep a game from starting, as missing levels or a poor graphics card do. */
-async function bootTrouble(server: string): Promise<string | null> {
-  try {
-    const answer = await fetch(`${server}/room/boot`);
-    return answer.ok ? null : ((await answer.json()) as string);
-  } catch {
-    // Played without that room.
-    return null;
-  }
-}
-
 /** What every part of the game does once the page is there. */
 async function start(api: GameApi | undefined) {
   const facts = (await (await fetch('./game.json')).json()) as GameFacts;
@@ -65,18 +55,11 @@ async function start(api: GameApi | undefined) {
   let actions: GameAction[] = [];
   const board = createBoard(find('board'), facts.gifts, facts.teams);
   const news = createNews(find('news'));
-  let own = facts.actions;
   const bind = () => {
-    actions = boundActions(own, bindings, record);
+    actions = boundActions(facts.actions, bindings, record);
     board.show(actions);
   };
-  const openDocument = (docId: string) => {
-    own = documentActions(docId, facts.actions);
-    bind();
-    api?.setDynamicActions(declare(docId, own, facts.gifts));
-  };
-  if (facts.id === 'playground') openDocument(launch.docId);
-  else bind();
+  bind();
 
   let companion: Companion = {};
   await document.fonts.load('700 40px Fredoka');
@@ -118,7 +101,6 @@ async function start(api: GameApi | undefined) {
         }),
     });
   }
-  api?.onPlaygroundOpen(noted('playground:open', ({ id }) => openDocument(id)));
   const gift = noted('tiktok:gift', (sent: GiftEvent) => {
     const times = countGifts(sent);
     if (times === 0) return;
@@ -167,39 +149,6 @@ async function start(api: GameApi | undefined) {
     }),
   );
   connectPanel(api, launch.prefs, noted);
-}
-
-function connectPanel(
-  api: GameApi | undefined,
-  prefs: Record<string, unknown>,
-  noted: <T>(channel: string, handle: (payload: T) => void) => (payload: T) => void,
-) {
-  const username = find<HTMLInputElement>('username');
-  const button = find<HTMLButtonElement>('go');
-  let status: ConnectionStatus['status'] = 'disconnected';
-  if (typeof prefs.username === 'string') username.value = prefs.username;
-
-  find('connect').addEventListener('submit', (event) => {
-    event.preventDefault();
-    if (status === 'connected') return api?.tiktokDisconnect();
-    username.value = username.value.trim().replace(/^@/, '');
-    api?.setGamePrefs({ ...prefs, username: username.value });
-    api?.tiktokConnect(username.value);
-  });
-  api?.onTiktokStatus(
-    noted('tiktok:status', (next) => {
-      status = next.status;
-      document.body.dataset.status = status;
-      button.textContent =
-        status === 'connected' ? 'Leave' : status === 'connecting' ? 'Connecting' : 'Connect';
-      find('status').textContent = status === 'error' ? (next.error ?? 'That did not work.') : '';
-    }),
-  );
-
-  const sendToWindow = (channel: 'close-window' | 'minimize-window') => () =>
-    window.desktop?.ipc.send(channel);
-  find('close').addEventListener('click', sendToWindow('close-window'));
-  find('minimize').addEventListener('click', sendToWindow('minimize-window'));
 }
 
 void start(window.gameAPI);

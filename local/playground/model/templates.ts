@@ -1,0 +1,173 @@
+import type {
+  PlaygroundObject,
+  PlaygroundRule,
+  PlaygroundSettings,
+} from '../../../src/shared/playground/documentSchemas.ts';
+import { addObjects, changeSettings, setRules } from './edits.ts';
+import { emptyGame, type GameFile } from './gameFile.ts';
+
+export interface Template {
+  id: string;
+  title: string;
+  blurb: string;
+  /** Painted behind its name on the home screen. */
+  colours: readonly [string, string];
+  objects: readonly PlaygroundObject[];
+  rules: readonly PlaygroundRule[];
+  settings: PlaygroundSettings;
+}
+
+const ROSE = 5655;
+const GG = 6064;
+const HEART = 7934;
+
+/** What viewers do to a score, in most templates. */
+const upAndDown = (up: string, down: string, amount: number): PlaygroundRule[] => [
+  {
+    id: 'help',
+    name: up,
+    when: { type: 'gift', giftId: HEART, giftName: 'Heart Me' },
+    do: { type: 'move', amount },
+  },
+  {
+    id: 'hurt',
+    name: down,
+    when: { type: 'gift', giftId: GG, giftName: 'GG' },
+    do: { type: 'move', amount: -amount },
+  },
+  {
+    id: 'reset',
+    name: 'Back to the start',
+    when: { type: 'gift', giftId: ROSE, giftName: 'Rose' },
+    do: { type: 'reset' },
+  },
+];
+
+export const TEMPLATES: readonly Template[] = [
+  {
+    id: 'staircase',
+    title: 'Staircase',
+    blurb: 'Climb it while your viewers push.',
+    colours: ['#7c6cf2', '#c471ed'],
+    objects: [
+      {
+        shape: 'platform',
+        id: 'stairs',
+        name: 'Stairs',
+        position: [0, 0, 4],
+        size: [4, 0.4, 2.6],
+        behaviors: { repeat: { count: 30, offset: [0, 0.4, 2.6] } },
+      },
+      { shape: 'flag', id: 'top', name: 'Top', position: [0, 12, 80] },
+    ],
+    rules: upAndDown('Two steps up', 'Two steps down', 5),
+    settings: { world: { sky: 'candy' }, score: { mode: 'path', path: 'stairs', goal: 30, label: 'STEPS' } },
+  },
+  {
+    id: 'coin-rush',
+    title: 'Coin rush',
+    blurb: 'Sixty seconds, and every coin counts.',
+    colours: ['#f9a825', '#ff6f61'],
+    objects: [
+      {
+        shape: 'coin',
+        id: 'row',
+        name: 'Coins',
+        position: [0, 0.3, 5],
+        tags: ['loot'],
+        behaviors: {
+          repeat: { count: 24, offset: [0, 0, 2.4], turn: 15 },
+          spin: { speed: 90 },
+          collectible: { points: 1 },
+        },
+      },
+      { shape: 'block', name: 'Block', position: [4, 0, 8], behaviors: { bouncy: { strength: 14 } } },
+      {
+        shape: 'model',
+        model: 'playground.tree',
+        position: [-7, 0, 10],
+        behaviors: { repeat: { count: 5, offset: [0, 0, 7] } },
+      },
+    ],
+    rules: [
+      {
+        id: 'bonus',
+        name: '+5 coins',
+        when: { type: 'gift', giftId: HEART, giftName: 'Heart Me' },
+        do: { type: 'score', amount: 5 },
+      },
+      {
+        id: 'freeze',
+        name: 'Freeze',
+        when: { type: 'gift', giftId: GG, giftName: 'GG' },
+        do: { type: 'freeze', seconds: 3 },
+      },
+      {
+        id: 'cheer',
+        name: 'A run of luck',
+        when: { type: 'likes', count: 100 },
+        do: { type: 'speed', scale: 1.6, seconds: 8 },
+      },
+      { when: { type: 'timeup' }, do: { type: 'message', text: 'Time!' } },
+    ],
+    settings: { score: { goal: 24, timeLimit: 60, label: 'COINS' }, hud: { timer: true } },
+  },
+  {
+    id: 'obby',
+    title: 'Sky hop',
+    blurb: 'Jump from cloud to cloud. Don’t look down.',
+    colours: ['#29b6f6', '#8ee53f'],
+    objects: [
+      { shape: 'pad', id: 'start', name: 'Start', position: [0, -0.3, 0], size: [5, 0.3, 5] },
+      {
+        shape: 'model',
+        model: 'playground.cloud',
+        id: 'clouds',
+        name: 'Clouds',
+        position: [0, -0.8, 5],
+        behaviors: { repeat: { count: 8, offset: [0, 0.5, 4.6], turn: 8 } },
+      },
+      {
+        shape: 'platform',
+        name: 'Lift',
+        position: [4, 2, 36],
+        behaviors: { move: { to: [0, 3, 0], seconds: 3 } },
+      },
+      { shape: 'flag', id: 'goal', name: 'Goal', position: [4, 5.6, 41], behaviors: { finish: true } },
+      { shape: 'platform', name: 'Landing', position: [4, 5, 41] },
+    ],
+    rules: upAndDown('A push ahead', 'A pull back', 4),
+    settings: { world: { sky: 'dawn', ground: false, killY: -10 }, player: { jumps: 2, lives: 5 } },
+  },
+  {
+    id: 'hill',
+    title: 'King of the hill',
+    blurb: 'Hold 20 points for ten seconds, if they let you.',
+    colours: ['#ef5350', '#7e57c2'],
+    objects: [
+      { shape: 'ramp', name: 'Way up', position: [0, 0, 6], size: [4, 3, 8] },
+      { shape: 'platform', id: 'hill', name: 'Hill', position: [0, 2.5, 13], size: [7, 0.5, 7] },
+    ],
+    rules: [
+      {
+        id: 'up',
+        name: '+5',
+        when: { type: 'gift', giftId: HEART, giftName: 'Heart Me' },
+        do: { type: 'score', amount: 5 },
+      },
+      {
+        id: 'down',
+        name: '−5',
+        when: { type: 'gift', giftId: GG, giftName: 'GG' },
+        do: { type: 'score', amount: -5 },
+      },
+      { id: 'stand', when: { type: 'every', seconds: 2 }, do: { type: 'score', amount: 1 } },
+    ],
+    settings: { world: { sky: 'sunset' }, score: { goal: 20, hold: 10 } },
+  },
+];
+
+export function gameFromTemplate({ title, blurb, objects, rules, settings }: Template): GameFile {
+  const { game } = setRules(addObjects(emptyGame(title), objects).game, { add: rules });
+  return changeSettings(game, { blurb, ...settings });
+}

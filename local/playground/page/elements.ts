@@ -1,0 +1,23 @@
+type Properties<Tag extends keyof HTMLElementTagNameMap> = Omit<
+  Partial<HTMLElementTagNameMap[Tag]>,
+  'style'
+> & {
+  style?: Record<string, string>;
+  data?: Record<string, string>;
+};
+type Child = Node | string | null | false;
+
+/** A piece of the page: `make('button', { title: 'Undo', onclick: undo }, '↶')`. */
+export function make<Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  { style, data, ...properties }: Properties<Tag>,
+  ...children: Child[]
+): HTMLElementTagNameMap[Tag] {
+  const element = Object.assign(document.createElement(tag), properties);
+  for (const [name, value] of Object.entries(style ?? {})) element.style.setProperty(name, value);
+  Object.assign(element.dataset, data);
+  element.append(...children.filter((child) => child !== null && child !== false));
+  return element;
+}
+
+export const find = <T extends HTMLElement>(id: string) => document.getElementById(id) as T;
