@@ -37,6 +37,8 @@ const pageBuild = (folder) =>
       outDir: `../../../out/local/${folder}/page`,
       emptyOutDir: true,
       target: 'chrome140',
+      // They are read from this disk.
+      chunkSizeWarningLimit: 2_000,
       rolldownOptions: {
         checks: { pluginTimings: false },
         input: readdirSync(`local/${folder}/page`)

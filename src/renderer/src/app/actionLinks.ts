@@ -1,4 +1,5 @@
 import { openInBrowser } from '../data/account/webService.ts';
+import { openPlayground } from './gameActions.ts';
 import { goToPage, openGamePage, PAGE_IDS, type PageId } from './navigation.ts';
 import { openStudio } from './openStudio.ts';
 import { getPages } from './usePages.ts';
@@ -25,6 +26,7 @@ function readLink(link: string): (() => void) | null {
     return page && go && getPages().has(page) ? go : null;
   }
   if (kind !== 'game') return null;
+  if (name === 'playground') return openPlayground;
   return () => {
     goToPage('home');
     openGamePage(name);
