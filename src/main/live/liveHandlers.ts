@@ -9,7 +9,7 @@ import { createLiveRouting } from './liveRouting.ts';
 import { createLiveSession } from './liveSession.ts';
 import { createRecentGifts } from './recentGifts.ts';
 import { createRelayedEvents } from './relayedEvents.ts';
-import { openRelaySocket } from './relaySocket.ts';
+import { openRealtimeSocket } from '../realtime/realtimeSocket.ts';
 import { createRoutePolicy } from './routePolicy.ts';
 import { createServerFallback } from './serverFallback.ts';
 import { createServerRelay } from './serverRelay.ts';
@@ -33,7 +33,7 @@ export function createLiveHandlers(
   const recentGifts = createRecentGifts(clock.now);
   const routing = createLiveRouting({ ...launcher, gifts, gate, recentGifts, clock });
   const relay = createServerRelay({
-    open: openRelaySocket,
+    open: openRealtimeSocket,
     serverUrl: services.realtimeUrl,
     getToken: () => session.token,
     requestToken: session.requestRefresh,

@@ -1,6 +1,7 @@
 import { fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
 import { type Clock, every, within } from '../clock.ts';
 import type { EventLog } from '../log/eventLog.ts';
+import type { RealtimeSocket } from '../realtime/realtimeSocket.ts';
 
 const HANDLE = /^[a-z0-9_.]{2,24}$/;
 
@@ -54,21 +55,9 @@ export const RELAYED_EVENTS = [
 ] as const;
 export type RelayedEvent = (typeof RELAYED_EVENTS)[number];
 
-/** As much of a socket.io socket as the relay uses. */
-export interface RelaySocket {
-  readonly connected: boolean;
-  /** Whether it goes on trying by itself. */
-  readonly active: boolean;
-  on(event: string, listener: (payload: unknown) => void): unknown;
-  off(): unknown;
-  emit(event: string, ...args: unknown[]): unknown;
-  connect(): unknown;
-  disconnect(): unknown;
-}
-
 export interface ServerRelayParts {
   /** `token` is asked at every reconnect. */
-  open(url: string, token: () => string): RelaySocket;
+  open(url: string, token: () => string): RealtimeSocket;
   serverUrl: string;
   getToken(): string | null;
   requestToken(): void;
@@ -115,7 +104,7 @@ const nothing = () => {};
 
 export function createServerRelay(parts: ServerRelayParts): ServerRelay {
   const { open, serverUrl, getToken, requestToken, onEvent, onStatus, getSeed, log, clock } = parts;
-  let socket: RelaySocket | null = null;
+  let socket: RealtimeSocket | null = null;
   let wanted: string | null = null;
   let status: LiveRelayState = { state: 'idle', handle: null };
   /** The connect request that is under way. */
@@ -212,7 +201,7 @@ export function createServerRelay(parts: ServerRelayParts): ServerRelay {
   }
 
   /** The server may have gone on serving while the connection was down. */
-  async function hasConnected(own: RelaySocket): Promise<void> {
+  async function hasConnected(own: RealtimeSocket): Promise<void> {
     feed({ op: 'socket-connected' });
     const handle = wanted;
     const answer = await request('live:status', {});

@@ -3,7 +3,7 @@ import type { GamesFolder } from '../games/install/gamesFolder.ts';
 import { lendGamePackages, servedGamePackage } from '../games/process/gamePackage.ts';
 import type { Sender } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
-import { openRelaySocket } from '../live/relaySocket.ts';
+import { openRealtimeSocket } from '../realtime/realtimeSocket.ts';
 import { soundsFolder } from '../stores/soundEffects.ts';
 import { OVERLAYS_FOLDER } from '../windows/shippedFiles.ts';
 import { createBoardGifts } from './boardGifts.ts';
@@ -60,7 +60,7 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
   const linkServer = openServer({ identity: openStudioLink(stores), hasPathToken: false });
   const inGameServer = openServer({ identity: openInGameLink(stores), hasPathToken: true });
   const hostedRelay = createOverlayRelay({
-    open: (url, token) => openRelaySocket(url, token, { role: 'publish', retryWithinMs: 5_000 }),
+    open: (url, token) => openRealtimeSocket(url, token, { role: 'publish', retryWithinMs: 5_000 }),
     serverUrl: services.realtimeUrl,
     webUrl: services.siteUrl,
     getToken: () => session.token,

@@ -76,6 +76,8 @@ export interface HostStatus {
   /** A socket exists */
   open: boolean;
   connected: boolean;
+  /** The service has refused the account for half an hour */
+  refused: boolean;
   /** The last state */
   state: HostState | null;
   /** Each showing now */

@@ -14,7 +14,7 @@ import type {
 } from '../../../shared/records/studio.ts';
 import { withLangQuery } from '../../../shared/scenes/langQuery.ts';
 import type { Clock } from '../../clock.ts';
-import type { RelaySocket } from '../../live/serverRelay.ts';
+import type { RealtimeSocket } from '../../realtime/realtimeSocket.ts';
 import type { HostedLink } from '../links.ts';
 import { gameFileOf } from '../overlayAddresses.ts';
 import { isSentByScene } from './isSentByScene.ts';
@@ -22,7 +22,7 @@ import { scenePayload } from './scenePayload.ts';
 
 export interface OverlayRelayParts {
   /** `token` is asked at every reconnect. */
-  open(url: string, token: () => string): RelaySocket;
+  open(url: string, token: () => string): RealtimeSocket;
   /** The realtime server. */
   serverUrl: string;
   /** The web service, which shows the scene. */
@@ -90,7 +90,7 @@ export function rewriteForWeb(url: string, webUrl: string, language: LanguageCod
 /** Shows the scene on a page of the web service, so that the streaming software needs no address of this computer. */
 export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
   const { clock, webUrl } = parts;
-  let socket: RelaySocket | null = null;
+  let socket: RealtimeSocket | null = null;
   let status: RelayStatus = { state: 'offline' };
   let givenToken = '';
   /** Names the link. It stays the account's, so it is also known while the link is closed. */

@@ -1,0 +1,64 @@
+import { fieldsOf } from '../../shared/fields.ts';
+import { LANGUAGE_CODES } from '../../shared/languages.ts';
+import type { PuddleSettings } from '../../shared/records/cohost.ts';
+import type { Store, Stores } from '../stores/stores.ts';
+
+export const PUDDLE_DEFAULTS: PuddleSettings = {
+  on: false,
+  mode: 'game',
+  host: 'puddle',
+  persona: 'hype',
+  chattiness: 2,
+  replyToChat: true,
+  readGifts: true,
+  gameMoments: true,
+  follows: true,
+  likes: true,
+  idleTalk: true,
+  ignoreOwn: false,
+  streamer: false,
+  lang: 'auto',
+  voice: true,
+  captions: true,
+  volume: 90,
+  look: 'room',
+  shape: 'round',
+  corner: 'br',
+  size: 'm',
+};
+
+const CHOICES = {
+  mode: ['widget', 'window', 'game'],
+  host: ['puddle', 'maya', 'leo', 'hana'],
+  persona: ['hype', 'chill', 'sassy'],
+  chattiness: [1, 2, 3],
+  lang: ['auto', ...LANGUAGE_CODES],
+  look: ['room', 'clear', 'green'],
+  shape: ['round', 'circle'],
+  corner: ['tl', 'tr', 'bl', 'br'],
+  size: ['s', 'm', 'l'],
+} as const;
+
+const readVolume = (raw: unknown, fallback: number) => {
+  const volume = raw === undefined ? NaN : Math.round(Number(raw));
+  return Number.isFinite(volume) ? Math.min(100, Math.max(0, volume)) : fallback;
+};
+
+/** Field by field: what doesn't fit stays as the defaults have it. */
+export function normalizePuddleSettings(
+  raw: unknown,
+  defaults: PuddleSettings = PUDDLE_DEFAULTS,
+): PuddleSettings {
+  const given = fieldsOf(raw);
+  const read = Object.entries(defaults).map(([name, usual]): [string, unknown] => {
+    const value = given[name];
+    if (name === 'volume') return [name, readVolume(value, defaults.volume)];
+    if (typeof usual === 'boolean') return [name, typeof value === 'boolean' ? value : usual];
+    const choices: readonly unknown[] = CHOICES[name as keyof typeof CHOICES];
+    return [name, choices.includes(value) ? value : usual];
+  });
+  return Object.fromEntries(read) as unknown as PuddleSettings;
+}
+
+export const openCohostSettings = (stores: Stores): Store<PuddleSettings> =>
+  stores.one('puddle', (raw) => normalizePuddleSettings(raw));

@@ -1,0 +1,68 @@
+import { fieldsOf, textOf } from '../../shared/fields.ts';
+
+/** A viewer as the co-host knows them. */
+export interface HostUser {
+  id: string;
+  name: string;
+  avatar?: string;
+}
+
+const cutTo = (text: string, length: number) => Array.from(text).slice(0, length).join('');
+
+/** Null for somebody without a handle. */
+export function makeHostUser(handle: unknown, nickname?: unknown, picture?: unknown): HostUser | null {
+  const id = (textOf(handle) ?? '').replace(/^@/, '').slice(0, 64);
+  if (id === '') return null;
+  const name = cutTo((textOf(nickname) ?? '').trim(), 40) || id;
+  const avatar = textOf(picture);
+  return { id, name, ...(avatar && /^https:/i.test(avatar) && { avatar: avatar.slice(0, 500) }) };
+}
+
+export const chatText = (text: string) => cutTo(text.trim(), 200);
+export const momentText = (text: string) => text.trim().slice(0, 160);
+export const comparableHandle = (handle: string | null) =>
+  (handle ?? '').trim().replace(/^@/, '').toLowerCase();
+
+const wholeWithin = (raw: unknown, usual: number, most: number) =>
+  Math.min(most, Math.max(1, Math.trunc(Number(raw)) || usual));
+
+/** The viewer of a test: nobody's handle. */
+function testUser(raw: unknown): HostUser {
+  const name = (typeof raw === 'string' ? raw : '').trim().slice(0, 32) || 'TestViewer';
+  const id = name
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, '-')
+    .slice(0, 24);
+  return { id: `test-${/[a-z0-9]/.test(id) ? id : 'viewer'}`, name };
+}
+
+/** What Studio's test asks of the service; null for a test that there is not. */
+export function normalizeHostTest(raw: unknown): Record<string, unknown> | null {
+  const { kind, name, text: rawText, gift, coins, count } = fieldsOf(raw);
+  const text = textOf(rawText) ?? '';
+  const user = testUser(name);
+  switch (kind) {
+    case 'beat':
+      return { kind };
+    case 'moment':
+      return momentText(text) === '' ? null : { kind, text: momentText(text) };
+    case 'chat':
+      return chatText(text) === '' ? null : { kind, user, text: chatText(text) };
+    case 'gift':
+      return {
+        kind,
+        user,
+        gift: { name: (textOf(gift)?.trim() || 'Rose').slice(0, 40) },
+        coins: wholeWithin(coins, 1, 1_000_000),
+        count: wholeWithin(count, 1, 99),
+      };
+    case 'like':
+      return { kind, user, count: wholeWithin(count, 50, 1_000) };
+    case 'follow':
+    case 'join':
+    case 'share':
+      return { kind, user };
+    default:
+      return null;
+  }
+}
