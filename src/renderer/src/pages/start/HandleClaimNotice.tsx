@@ -1,4 +1,5 @@
 import { goToPage } from '../../app/navigation.ts';
+import { useStill } from '../../app/useStill.ts';
 import { dismissHandleClaim, useHandleClaim, useHandleVerify } from '../../data/progress/handleVerify.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { PuddleMascot } from '../../people/PuddleMascot.tsx';
@@ -10,7 +11,9 @@ export function HandleClaimNotice() {
   const t = useTranslator();
   useHandleVerify();
   const claim = useHandleClaim();
-  if (!claim) return null;
+  // It comes once nobody is at the page any more, and goes when it is closed.
+  const hasRoom = useStill(claim !== null);
+  if (!claim || !hasRoom) return null;
   return (
     <section
       role="status"

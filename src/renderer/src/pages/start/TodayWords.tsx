@@ -1,3 +1,4 @@
+import { useStill } from '../../app/useStill.ts';
 import { useStreamer } from '../../data/account/accountSession.ts';
 import { useIsLive } from '../../data/launcher/livePresence.ts';
 import { useStreak } from '../../data/progress/streak.ts';
@@ -10,10 +11,11 @@ import { StreakWeekStrip } from '../../streak/StreakWeekStrip.tsx';
 export function TodayWords() {
   const t = useTranslator();
   const { shownName } = useStreamer();
-  const { data: streak } = useStreak();
-  const isLive = useIsLive();
-  const hello = t('home.today.hello', { name: shownName });
-  const line = isLive ? t('room.today.live') : streak ? streakStatusLine(t, streak) : t('home.today.line');
+  const { data: streak, isLoading } = useStreak();
+  // Its words take more room.
+  const isLive = useStill(useIsLive());
+  const hello = isLive ? t('room.today.live') : t('home.today.hello', { name: shownName });
+  const line = streak ? streakStatusLine(t, streak) : t('home.today.line');
   return (
     <div className="flex flex-col gap-4">
       <div className="flex flex-col gap-1.5">
@@ -25,6 +27,7 @@ export function TodayWords() {
         </h2>
         <p className="text-sm leading-relaxed text-balance text-gray-200">{line}</p>
       </div>
+      {isLoading && <div className="h-16" />}
       {streak && (
         <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
           <PuddleMascot mood={isLive ? 'fire' : streakMood(streak)} size={64} />

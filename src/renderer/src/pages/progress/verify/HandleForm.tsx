@@ -13,10 +13,10 @@ const REFUSALS: ReadonlyMap<string, TextKey> = new Map<string, TextKey>([
 
 const bare = (text: string) => text.trimStart().replace(/^@/, '');
 
-/** Asks for the code that proves a TikTok name. */
-export function HandleForm() {
+/** Asks for the code that proves a TikTok name: at first, the one that the streamer goes live with. */
+export function HandleForm({ defaultHandle = '' }: { defaultHandle?: string | undefined }) {
   const t = useTranslator();
-  const [text, setText] = useState(() => bare(readStudioPrefs().tiktokUsername ?? ''));
+  const [text, setText] = useState(() => bare(readStudioPrefs().tiktokUsername?.trim() || defaultHandle));
   const [isStarting, setIsStarting] = useState(false);
   const [refusal, setRefusal] = useState<TextKey | null>(null);
   const handle = normaliseHandle(text);

@@ -157,7 +157,7 @@ function Handles() {
           {verified.length === 0 && (
             <p className="text-xs leading-relaxed text-gray-300">{t('streak.verify.why')}</p>
           )}
-          <HandleForm />
+          <HandleForm defaultHandle={claim?.username} />
           {isCutOff && verified.length === 0 && (
             <p className="text-xs text-pending">{t('streak.verify.err.offline')}</p>
           )}
