@@ -3,11 +3,12 @@ import { createGoogleCatcher } from './account/googleCatcher.ts';
 import { createSessionHandlers } from './account/session.ts';
 import { createAssistants } from './assistants/assistants.ts';
 import { systemClock } from './clock.ts';
+import { createCoach } from './coach/coach.ts';
+import { createCohost } from './cohost/cohost.ts';
 import { createGameHandlers } from './games/gameHandlers.ts';
 import { openGamesFolder } from './games/install/gamesFolder.ts';
 import { createGifts } from './gifts/gifts.ts';
 import type { Handlers } from './hub/handlers.ts';
-import { withLaterHandlers } from './hub/laterHandlers.ts';
 import type { Launcher } from './launcher.ts';
 import { createGameRelays } from './live/gameRelays.ts';
 import { createLiveHandlers } from './live/liveHandlers.ts';
@@ -29,7 +30,7 @@ import { windowControls } from './windows/windowControls.ts';
 
 /**
  * All that the launcher does. Every concern is built here from the launcher and brings its own handlers: a new one
- * adds its line where it belongs, and takes its channels out of `laterHandlers.ts`. What it must know of the others
+ * adds its line where it belongs. What it must know of the others
  * it watches in `launcher` (the running game, the account, the language), or is given by name.
  *
  * Git keeps the lines that two branches add here: order means nothing.
@@ -59,7 +60,10 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     publishLightningMode: gifts.publishLightningMode,
   });
 
-  return withLaterHandlers({
+  const cohost = createCohost(launcher, systemClock);
+  const coach = createCoach(launcher, systemClock);
+
+  return {
     // The application and its windows
     ...createApplicationHandlers(app, game),
     ...windowControls,
@@ -102,11 +106,17 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     }),
 
     // The stream
-    ...createLiveHandlers(launcher, { gifts: gifts.steps, gameSettings }),
+    ...createLiveHandlers(launcher, {
+      gifts: gifts.steps,
+      gameSettings,
+      listeners: [cohost.listener, coach.listener],
+    }),
+    ...cohost.handlers,
+    ...coach.handlers,
     ...gifts.handlers,
     ...createGameRelays(launcher, systemClock.now),
 
     // What the audience sees of it
     ...studio.handlers,
-  });
+  };
 }

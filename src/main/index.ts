@@ -1,4 +1,6 @@
 import { app } from 'electron';
+import { COHOST_WINDOW_ID } from './cohost/cohostWindow.ts';
+import { runCohostChild } from './roles/runCohostChild.ts';
 import { runGameChild } from './roles/runGameChild.ts';
 import { createEventLog } from './log/eventLog.ts';
 import { prepare } from './roles/prepare.ts';
@@ -21,8 +23,10 @@ async function start(): Promise<void> {
   switch (role.mode) {
     case 'launcher':
       return (await readLauncher()).startLauncher(app, log, resourcesDir);
-    case 'game-child':
-      return runGameChild({ ...role, userDataDir, resourcesDir, isPackaged: app.isPackaged });
+    case 'game-child': {
+      const input = { ...role, userDataDir, resourcesDir, isPackaged: app.isPackaged };
+      return role.gameId === COHOST_WINDOW_ID ? runCohostChild(input) : runGameChild(input);
+    }
     case 'overlay-child':
       return runOverlayChild({ ...role, userDataDir, resourcesDir, isPackaged: app.isPackaged, log });
   }

@@ -1,5 +1,8 @@
 import type { App } from 'electron';
+import type { Fields } from '../shared/fields.ts';
+import { createLauncherFlags } from './account/launcherFlags.ts';
 import { createSession, type Session } from './account/session.ts';
+import { systemClock } from './clock.ts';
 import { createRunningGame, type RunningGame } from './games/runningGame.ts';
 import { createHub, type Hub } from './hub/hub.ts';
 import { createUiLocale, type UiLocale } from './locale/uiLocale.ts';
@@ -23,6 +26,9 @@ export interface Launcher {
   game: RunningGame;
   /** Null while nobody is live. */
   stream: Watchable<Stream | null>;
+
+  /** What the web service has switched on. */
+  flags(): Promise<Fields>;
 
   /** For what comes up a child's pipe or in from a link: it goes the way of every page's messages. */
   receive: Hub['receive'];
@@ -54,8 +60,10 @@ export function createLauncher(
     },
     log,
   );
+  const services = readServices(process.env);
   const launcher = {
-    services: readServices(process.env),
+    services,
+    flags: createLauncherFlags(services, systemClock),
     surfaces,
     log,
     stores,

@@ -61,6 +61,7 @@ const handleOf = (gameId: string, heard: { id: string; tool: string }[] = []): G
   isSender: () => true,
   focus() {},
   showOverlay() {},
+  showCohost() {},
 });
 
 test('an app with the key finds the tools, and what does not fit them goes no further', async () => {

@@ -1,4 +1,5 @@
 import type { EventChannel, Events } from '../../shared/channels.ts';
+import type { HostPlacement } from '../../shared/records/cohost.ts';
 import type { RunningStatus } from '../../shared/records/games.ts';
 import type { Sender } from '../hub/handlers.ts';
 import { createWatched, type Watched } from '../watched.ts';
@@ -16,6 +17,8 @@ export interface GameHandle {
   focus(): void;
   /** Shows the scene at this address over the game, in its own window; null takes it away. */
   showOverlay(url: string | null): void;
+  /** Shows the co-host in a corner of the game's window; null takes it away. */
+  showCohost(placement: HostPlacement | null): void;
   /** Its process ended though nobody had closed it. */
   readonly hasCrashed?: boolean;
 }

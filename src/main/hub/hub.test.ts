@@ -2,7 +2,6 @@ import type { IpcMain, IpcMainInvokeEvent, WebContents } from 'electron';
 import { expect, test, vi } from 'vitest';
 import type { Handlers, Sender } from './handlers.ts';
 import { createHub, noteGamePage } from './hub.ts';
-import { laterHandlers } from './laterHandlers.ts';
 
 type Listener = (event: IpcMainInvokeEvent, ...args: unknown[]) => unknown;
 
@@ -27,7 +26,7 @@ function openTestHub(handlers: Partial<Handlers>) {
   );
   hub.open(
     { on: register, handle: register } as unknown as IpcMain,
-    { ...laterHandlers, ...handlers } as Handlers,
+    { 'puddle:test': async () => ({ ok: true }), ...handlers } as unknown as Handlers,
   );
   const from = (sender: WebContents, channel: string, args: unknown[] = [], frame = { parent: null }) =>
     listeners.get(channel)?.({ sender, senderFrame: frame } as unknown as IpcMainInvokeEvent, ...args);

@@ -631,13 +631,14 @@ test('the stream stays connected for the next game, while a game moves between p
       locale: createUiLocale(),
       session: createSession(() => {}),
       services: readServices({}),
+      flags: async () => ({}),
       surfaces: {
         toStudio: (_channel: string, status: { status: string }) => statuses.push(status.status),
         toOverlays() {},
       } as never,
       log: { log() {}, flush() {} },
     },
-    { gifts, gameSettings: { onBindings() {} } },
+    { gifts, gameSettings: { onBindings() {} }, listeners: [] },
     async () => client,
   );
   const isOpenAfter = async (change: (playing: GameHandle) => void) => {

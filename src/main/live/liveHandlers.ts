@@ -5,13 +5,13 @@ import type { Launcher } from '../launcher.ts';
 import type { GameSettings } from '../stores/gameSettings.ts';
 import { createAdmissionGate } from './admissionGate.ts';
 import type { LiveClient } from './liveClient.ts';
+import type { LiveListener } from './liveListener.ts';
 import { createLiveRouting } from './liveRouting.ts';
 import { createLiveSession } from './liveSession.ts';
 import { createRecentGifts } from './recentGifts.ts';
 import { createRelayedEvents } from './relayedEvents.ts';
 import { openRealtimeSocket } from '../realtime/realtimeSocket.ts';
 import { createRoutePolicy } from './routePolicy.ts';
-import { createServerFallback } from './serverFallback.ts';
 import { createServerRelay } from './serverRelay.ts';
 
 /** `liveClient` is the address of a module; without one, it is TikTok itself. */
@@ -23,15 +23,26 @@ const SETTINGS_MS = 8_000;
 
 /** The connection to the stream, which one game hands on to the next: it ends when the streamer closes the last. */
 export function createLiveHandlers(
-  launcher: Pick<Launcher, 'services' | 'surfaces' | 'log' | 'game' | 'stream' | 'session' | 'locale'>,
-  { gifts, gameSettings }: { gifts: GiftSteps; gameSettings: Pick<GameSettings, 'onBindings'> },
+  launcher: Pick<
+    Launcher,
+    'services' | 'flags' | 'surfaces' | 'log' | 'game' | 'stream' | 'session' | 'locale'
+  >,
+  {
+    gifts,
+    gameSettings,
+    listeners,
+  }: {
+    gifts: GiftSteps;
+    gameSettings: Pick<GameSettings, 'onBindings'>;
+    listeners: readonly LiveListener[];
+  },
   load: typeof loadClient = loadClient,
 ): Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect' | 'tiktok:get-status'> {
   const { services, log, game, session } = launcher;
   const clock = systemClock;
   const gate = createAdmissionGate(clock);
   const recentGifts = createRecentGifts(clock.now);
-  const routing = createLiveRouting({ ...launcher, gifts, gate, recentGifts, clock });
+  const routing = createLiveRouting({ ...launcher, gifts, gate, recentGifts, listeners, clock });
   const relay = createServerRelay({
     open: openRealtimeSocket,
     serverUrl: services.realtimeUrl,
@@ -48,7 +59,8 @@ export function createLiveHandlers(
     loadClient: () => load(services.liveClient),
     relay,
     policy: createRoutePolicy(),
-    serverFallbackAllowed: createServerFallback(services, clock.now),
+    // Also when the web service says nothing.
+    serverFallbackAllowed: async () => (await launcher.flags()).tiktokServerFallback !== false,
     routing,
     gate,
     recentGifts,

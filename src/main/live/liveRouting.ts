@@ -9,9 +9,11 @@ import type {
 import type { Clock } from '../clock.ts';
 import type { GiftSteps } from '../gifts/gifts.ts';
 import type { Launcher } from '../launcher.ts';
+import { reportBug } from '../reportBug.ts';
 import type { AdmissionGate, LiveSource } from './admissionGate.ts';
 import { createStreakEnds } from './streakEnds.ts';
 import { createStreakRest } from './streakRest.ts';
+import { type LiveListener, tellListeners } from './liveListener.ts';
 import type { RecentGifts } from './recentGifts.ts';
 
 const GAME_COMMENT_LENGTH = 200;
@@ -50,6 +52,7 @@ export function createLiveRouting({
   game,
   gifts,
   recentGifts,
+  listeners = [],
   clock,
   surfaces,
   log,
@@ -57,6 +60,7 @@ export function createLiveRouting({
   gate: AdmissionGate;
   gifts: GiftSteps;
   recentGifts: RecentGifts;
+  listeners?: readonly LiveListener[];
   clock: Clock;
 }): LiveRouting {
   const followSeen = new Set<string>();
@@ -69,6 +73,8 @@ export function createLiveRouting({
   /** While the realtime server relays the stream, it hands most games their gifts itself. */
   const isServerFed = (source: LiveSource) =>
     source === 'server' && GAMES_BY_ID.get(game.id ?? '')?.serverFed === true;
+
+  const tellOthers = (tell: (listener: LiveListener) => unknown) => tellListeners(listeners, tell, reportBug);
 
   const tellGameStatus = (status: ConnectionStatus) => {
     lastGameStatus = status;
@@ -93,6 +99,7 @@ export function createLiveRouting({
       toOverlays.hear(delivered);
       gifts.ingestGift(gift);
       gifts.learnLiveGift(gift);
+      tellOthers((listener) => listener.gift(gift, source));
       const { giftId, rawName, count, coins, giftType, repeatEnd, sender, msgId, groupId } = gift;
       log.log('gift', {
         giftId,
@@ -114,6 +121,7 @@ export function createLiveRouting({
       game.send('tiktok:like', like);
       surfaces.toOverlays('tiktok:like', like);
       gifts.countLike(like, isServerFed(source));
+      tellOthers((listener) => listener.like(like, source));
     },
     routeFollow(follow, source) {
       if (!gate.admit(source, 'follow')) return;
@@ -123,16 +131,19 @@ export function createLiveRouting({
       game.send('tiktok:follow', follow);
       surfaces.toOverlays('tiktok:follow', follow);
       gifts.countFollow(follow, isServerFed(source));
+      tellOthers((listener) => listener.follow(follow, source));
     },
     routeChat(chat, source) {
       if (!gate.admit(source, 'chat')) return;
       game.send('tiktok:chat', { ...chat, comment: chat.comment.slice(0, GAME_COMMENT_LENGTH) });
+      tellOthers((listener) => listener.chat(chat, source));
     },
     routeViewers(viewers, source) {
       if (!Number.isFinite(viewers) || viewers < 0 || !gate.admit(source, 'viewers')) return;
       game.send('tiktok:viewers', { viewers });
       surfaces.toOverlays('tiktok:viewers', { viewers });
       gifts.setSessionViewers(viewers);
+      tellOthers((listener) => listener.viewers(viewers, source));
     },
     publishStatus(status) {
       tellGameStatus(status);

@@ -1,9 +1,13 @@
 import { childRelayChannels, gameOnlyRelayChannels, type SendChannel } from '../../shared/channels.ts';
 
 /** What the pages of a child process send to the launcher: the child passes it up, the launcher takes no more. */
-export const RELAYED_CHANNELS: Record<'game-child' | 'overlay-child', readonly SendChannel[]> = {
+export const RELAYED_CHANNELS: Record<
+  'game-child' | 'overlay-child' | 'cohost-child',
+  readonly SendChannel[]
+> = {
   'game-child': [...childRelayChannels, ...gameOnlyRelayChannels],
   'overlay-child': childRelayChannels,
+  'cohost-child': ['host:hello', 'host:done'],
 };
 
 export function relayOf(role: keyof typeof RELAYED_CHANNELS): (channel: string) => channel is SendChannel {

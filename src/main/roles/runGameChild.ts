@@ -1,6 +1,7 @@
 import { app, type BrowserWindow } from 'electron';
 import { fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
 import { systemClock } from '../clock.ts';
+import { createGameHostView } from '../cohost/gameHostView.ts';
 import { openGamesFolder } from '../games/install/gamesFolder.ts';
 import { TOKEN_PLACEHOLDER, withToken } from '../games/launch/gameUrl.ts';
 import { openPlayablePackage, serveGamePackage } from '../games/process/gamePackage.ts';
@@ -50,8 +51,11 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
     const game = createGamePage(window);
     const orders = createOrders(url, () => pipe?.send('__address__'));
     const showOverlay = createOverlayFrame(window);
+    const cohost = createGameHostView(window);
     pipe = connectParentPipe('game-child', (channel, args) => {
       if (channel === '__ingame__') showOverlay(textOf(fieldsOf(args[0]).url));
+      else if (channel === '__puddle__') cohost.set(args[0]);
+      else if (channel.startsWith('host:')) cohost.send(channel, args);
       else receive(window, game, orders, channel, args);
     });
     answerPage(window, orders, pipe);
@@ -148,8 +152,7 @@ function receive(window: BrowserWindow, game: GamePage, orders: Orders, channel:
     if (cmd === 'focus') bringForward(window);
     return;
   }
-  // The co-host (`__puddle__`, `host:`) has a view of its own to come; none of it is for the game's page.
-  if (channel.startsWith('__') || channel.startsWith('host:')) return;
+  if (channel.startsWith('__')) return;
   game.tell(channel, args);
 }
 

@@ -1,3 +1,5 @@
+import type { HostPlacement } from './cohost.ts';
+
 export interface PipeMessage {
   /** A message channel, or a control channel between double underscores */
   channel: string;
@@ -13,6 +15,8 @@ export interface PipeControls {
   __session__: [{ token: string }];
   /** The in-game overlay page; null removes it */
   __ingame__: [{ url: string | null }];
+  /** The co-host's place in the game's window; null takes it away */
+  __puddle__: [HostPlacement | null];
   __invoke_result__: [PipeInvokeResult];
 }
 

@@ -40,6 +40,7 @@ function createTestGame(gameId: string): TestGame {
       Object.assign(this, { isStopped: true });
     },
     showOverlay() {},
+    showCohost() {},
     focus: () => heard.push('focus'),
     isSender: () => false,
     end() {

@@ -1,4 +1,5 @@
 import { systemClock } from '../../clock.ts';
+import { createGameHostView } from '../../cohost/gameHostView.ts';
 import { type Hub, noteGamePage } from '../../hub/hub.ts';
 import { openPlayablePackage, serveGamePackage } from './gamePackage.ts';
 import { showGameSplash } from './gameSplash.ts';
@@ -43,9 +44,13 @@ export async function openInLauncherGame(
   const page = window.webContents;
   noteGamePage(page, gameId);
   const game = createGamePage(window);
+  const cohost = createGameHostView(window);
   const handle: GameHandle = {
     gameId,
-    send: (channel, ...args) => game.tell(channel, args),
+    send(channel, ...args) {
+      if (channel.startsWith('host:')) cohost.send(channel, args);
+      else game.tell(channel, args);
+    },
     ended: new Promise((resolve) => window.once('closed', resolve)),
     close() {
       if (window.isDestroyed()) return;
@@ -58,6 +63,7 @@ export async function openInLauncherGame(
     isSender: (sender) => !window.isDestroyed() && sender.page === page,
     focus: () => bringForward(window),
     showOverlay: createOverlayFrame(window),
+    showCohost: cohost.set,
   };
   window.once('closed', () => {
     giveBackPackage();

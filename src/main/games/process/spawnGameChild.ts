@@ -127,6 +127,7 @@ export function spawnGameChild(
     isSender: (other) => other === sender,
     focus: () => pipe.send('__control__', { cmd: 'focus' }),
     showOverlay: (address) => pipe.send('__ingame__', { url: address }),
+    showCohost: (placement) => pipe.send('__puddle__', placement),
   };
   return handle;
 }

@@ -1,0 +1,31 @@
+import { app } from 'electron';
+import { fieldsOf } from '../../shared/fields.ts';
+import { COHOST_WINDOW_ID, createCohostWindow, showCohostPage } from '../cohost/cohostWindow.ts';
+import { isCohostPage } from '../cohost/puddleCam.ts';
+import { bringForward } from '../games/process/gameWindow.ts';
+import { connectParentPipe } from '../pipe/parentPipe.ts';
+import { tellPage } from '../windows/tellPage.ts';
+import { answerChildPages } from './childPages.ts';
+import type { GameChildInput } from './runGameChild.ts';
+
+/** The body of the co-host's own process. */
+export function runCohostChild({ url, resourcesDir, isPackaged }: GameChildInput): void {
+  if (process.platform === 'win32') {
+    app.setAppUserModelId(isPackaged ? `com.zanderloop.game.${COHOST_WINDOW_ID}` : process.execPath);
+  }
+  const window = createCohostWindow(resourcesDir);
+  window.on('closed', () => app.quit());
+  const pipe = connectParentPipe('game-child', (channel, args) => {
+    if (window.isDestroyed()) return;
+    if (channel === '__control__') {
+      const { cmd, url: next } = fieldsOf(args[0]);
+      if (cmd === 'quit') window.close();
+      if (cmd === 'focus') bringForward(window);
+      if (cmd === 'puddleUrl' && isCohostPage(next)) showCohostPage(window, next);
+    } else if (!channel.startsWith('__')) {
+      tellPage(window.webContents, channel, args);
+    }
+  });
+  answerChildPages('cohost-child', pipe, {});
+  showCohostPage(window, url);
+}
