@@ -66,9 +66,9 @@ test('a stream makes the week, its chat proves the name, and the next account se
   control.addFault({ on: 'GET /api/streak', delayMs: 1_000 });
   await signIn(desk, 'leo@example.com');
   const streak = page.getByRole('button', { name: 'Your streak in weeks' });
-  await page.getByRole('navigation').waitFor();
-  expect(await streak.count()).toBe(0);
-  await streak.getByText('0', { exact: true }).click();
+  // What shows first is the new account's own, however late it comes.
+  expect(await streak.textContent()).toBe('0');
+  await streak.click();
   await page.getByRole('button', { name: 'Get my code' }).waitFor();
   expect(await page.getByText(/mia\.plays/).count()).toBe(0);
 });
