@@ -440,3 +440,29 @@ test.each([
   });
   expect(shown.equals(await page.screenshot())).toBe(true);
 });
+
+test.each([
+  ['gift_rain', true],
+  ['gift_fireworks', true],
+  ['hype_meter', false],
+])(
+  '%s stands still on Studio’s canvas while nothing happens, in the middle of its picture',
+  async (kind, isDrawn) => {
+    const { page, pass, say, costOf } = await overlays.open(kind, { query: { frame: 1 } });
+    await pass(15_000);
+    expect(await costOf(5000)).toEqual({ frames: 0, loops: 0 });
+    const isEmpty = () =>
+      page.evaluate(() => {
+        const blank = document.createElement('canvas');
+        return [...document.querySelectorAll('canvas')].every((canvas) => {
+          Object.assign(blank, { width: canvas.width, height: canvas.height });
+          return canvas.toDataURL() === blank.toDataURL();
+        });
+      });
+    if (isDrawn) expect(await isEmpty()).toBe(false);
+    await say('onTiktokGift', gift({ coins: 500 }));
+    expect((await costOf(5000)).frames).toBeGreaterThan(0);
+    await pass(15_000);
+    expect(await costOf(5000)).toEqual({ frames: 0, loops: 0 });
+  },
+);

@@ -9,7 +9,7 @@ export { bool, int, num, params, str } from './page/address.ts'; // one by its n
 export { prizeColors, raritySteps } from '../../shared/widgets/prizeColors.ts'; // how prizes look beside each other
 export { type PrizeEntry, prizes } from './page/prizes.ts'; // what a wheel or a case gives
 export { instanceId, kind, preview } from './page/identity.ts'; // preview: on Studio's canvas
-export { onShownScale, shownScale, whileSeen } from './page/canvasView.ts'; // how it is shown there
+export { onShownScale, posesWhen, shownScale, whileSeen } from './page/canvasView.ts'; // how it is shown there
 export { find } from './page/find.ts'; // an element of the page's own markup
 export { keepTotals } from './page/totals.ts'; // what it has counted, when a setting changes
 

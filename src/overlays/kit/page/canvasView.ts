@@ -2,10 +2,18 @@ import { isBridgeMessage } from '../../../shared/scenes/frameMessages.ts';
 import { preview } from './identity.ts';
 
 /*
- * How Studio's canvas shows this page: as a small picture, which stands still while Studio lies behind other windows.
- * On the stream a page is always whole and awake.
+ * How Studio's canvas shows this page: as a small picture, which stands still while Studio lies behind other windows, and
+ * when nothing has happened for a while. On the stream a page is always whole and awake.
  */
+
+/** So long after the last event, or the last word from Studio. Somebody who only looks has seen it move by then. ms */
+const AWAKE_MS = 12_000;
+const POSE_MS = 50;
+
 let scale = 1;
+let isBehind = false;
+let isDozing = false;
+let dozing: number | undefined;
 let resting = false;
 const held: FrameRequestCallback[] = [];
 let paused: Animation[] = [];
@@ -20,15 +28,44 @@ const wake = (): void => {
   for (const animation of paused.splice(0)) animation.play();
   for (const step of held.splice(0)) requestAnimationFrame(step);
 };
+const settle = (): void => {
+  const isStill = isBehind || isDozing;
+  if (isStill === resting) return;
+  resting = isStill;
+  if (resting) rest();
+  else wake();
+};
+
+/** Nothing is on its way in or out */
+let isPose = (): boolean =>
+  document
+    .getAnimations()
+    .every(
+      ({ playState, effect }) => playState !== 'running' || effect?.getComputedTiming().endTime === Infinity,
+    );
+/** For a page that would stand there empty: says when it shows what it is for */
+export const posesWhen = (isGood: () => boolean): void => void (isPose = isGood);
+
+const doze = (): void => {
+  isDozing = isPose();
+  if (isDozing) settle();
+  else dozing = window.setTimeout(doze, POSE_MS);
+};
+/** Something happens here */
+export const stir = (): void => {
+  if (!preview) return;
+  clearTimeout(dozing);
+  dozing = window.setTimeout(doze, AWAKE_MS);
+  isDozing = false;
+  settle();
+};
 
 if (preview) {
+  stir();
   window.addEventListener('message', ({ source, data }: MessageEvent<unknown>) => {
     if (source !== window.parent || !isBridgeMessage(data) || data.__zl !== 'canvas') return;
-    if (data.isResting !== resting) {
-      resting = data.isResting;
-      if (resting) rest();
-      else wake();
-    }
+    isBehind = data.isResting;
+    stir();
     if (data.scale !== scale) {
       scale = data.scale;
       for (const follow of followers) follow();

@@ -10,6 +10,7 @@ import type {
 } from '../../../shared/records/relays.ts';
 import type { GameApi } from '../../../shared/pageBridge.ts';
 import type { Framing } from '../../../shared/records/studio.ts';
+import { stir } from '../page/canvasView.ts';
 
 /** What a page can listen to, and what it hears. */
 export interface HubPayloads {
@@ -77,7 +78,10 @@ export const on = <C extends HubChannel>(
   listeners.set(channel, [listener]);
   try {
     const subscribe = bridge()?.[method] as ((heard: (payload: HubPayloads[C]) => void) => void) | undefined;
-    subscribe?.((payload) => emitLocal(channel, payload));
+    subscribe?.((payload) => {
+      stir();
+      emitLocal(channel, payload);
+    });
   } catch {
     // A surface without this channel: it stays silent.
   }

@@ -30,6 +30,7 @@ import {
   sums,
   tInto,
   useAudio,
+  whileSeen,
 } from '../../kit/kit.ts';
 import { leaderCard } from './leader.ts';
 import { placeRow } from './place.ts';
@@ -302,11 +303,11 @@ if (preview) {
   isDemo = true;
   if (sale.phase() === 'live') clock.start(DEMO_MS);
   const chance = seedFrom('auction-demo');
-  setInterval(() => {
+  whileSeen(DEMO_BID_MS, () => {
     if (!isDemo || sale.phase() !== 'live') return;
     const who = bidders[Math.floor(2 * chance())] ?? '';
     take(demo(who, 5 + Math.floor(20 * chance())));
-  }, DEMO_BID_MS);
+  });
 }
 
 /** What the auction holds, for whoever looks into a running page */

@@ -6,6 +6,7 @@ import {
   loadImage,
   on,
   particles,
+  posesWhen,
   preview,
   settings,
   sfx,
@@ -36,7 +37,9 @@ const explode = explosion(field, find('.rays'));
 const label = burstLabels(find('.labels'), { least: config.label, scale });
 const gifts = combo();
 
+let burstAt = -Infinity;
 const burst = (rocket: Rocket): void => {
+  burstAt = performance.now();
   const { tier, shell } = rocket;
   explode(rocket);
   if (!shell.isSilent) {
@@ -84,6 +87,10 @@ const playDemo = (): void => {
 };
 
 if (preview) {
+  posesWhen(() => {
+    const age = performance.now() - burstAt;
+    return age > 200 && age < 500;
+  });
   setTimeout(launchDemo, 500);
   whileSeen(DEMO_GAP_MS, launchDemo);
 } else {

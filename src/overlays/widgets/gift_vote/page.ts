@@ -31,6 +31,7 @@ import {
   tag,
   tn,
   useAudio,
+  whileSeen,
 } from '../../kit/kit.ts';
 import { giftSides } from '../gift_sides/sides.ts';
 import { PITCH, optionRow } from './optionRow.ts';
@@ -214,10 +215,10 @@ const playDemo = (): void => {
   for (const [i, score] of DEMO.scores.slice(0, options.length).entries())
     poll.push({ side: i, points: countsCoins ? 3 * score : score, test: true });
   startClock(config.secs && DEMO.from);
-  setInterval(() => {
+  whileSeen(DEMO.every, () => {
     const i = Math.floor(chance() * options.length);
     vote(i, countsCoins ? 1 + Math.floor(chance() * 5) : 1);
-  }, DEMO.every);
+  });
 };
 
 let fires = 0;

@@ -25,6 +25,7 @@ import {
   tag,
   tick,
   useAudio,
+  whileSeen,
 } from '../../kit/kit.ts';
 import { giftSides } from '../gift_sides/sides.ts';
 import type { Supporter } from '../gift_sides/supporters.ts';
@@ -228,7 +229,7 @@ const startDemo = (): void => {
 const playDemo = (): void => {
   const chance = seedFrom('tug-demo');
   startDemo();
-  setInterval(() => {
+  whileSeen(DEMO.every, () => {
     if (performance.now() - givenAt < DEMO.rest) return;
     if (sides.phase() === 'idle') startDemo();
     else if (isDemo && sides.phase() === 'live') {
@@ -236,7 +237,7 @@ const playDemo = (): void => {
       const points = Math.round(goal * (0.04 + 0.08 * chance()));
       pull({ side, points, viewer: fanOf(side) });
     }
-  }, DEMO.every);
+  });
 };
 
 /** What the round stands at, for whoever looks into a running page */

@@ -72,6 +72,8 @@ export function SceneCanvas() {
           )}
           style={{ borderWidth: edge / 2 }}
           onPointerDown={() => selectElement(null)}
+          // Widgets move for whoever turns to them.
+          onPointerOver={tellViews}
           onPointerMove={({ clientX: x, clientY: y, currentTarget }) => {
             const { left, top, right, bottom } = currentTarget.getBoundingClientRect();
             dragTo({ x, y }, scale, x >= left && x <= right && y >= top && y <= bottom);
