@@ -5,6 +5,8 @@
 export interface Services {
   /** The web service, without a trailing slash. */
   siteUrl: string;
+  /** Where else our own pages can be reached; "" for nowhere. Links to them are live in the chat. */
+  otherSiteUrl: string;
   /** The realtime server, without a trailing slash. */
   realtimeUrl: string;
   /** The accounts service: accounts, tables and file storage. */
@@ -26,6 +28,7 @@ export const TIKTOK_IMAGE_HOSTS = 'tiktokcdn.com tiktokcdn-us.com tiktokcdn-eu.c
 /** Where the environment names each setting. */
 export const SERVICE_VARIABLES = {
   siteUrl: 'ZANDERLOOP_SITE_URL',
+  otherSiteUrl: 'ZANDERLOOP_OTHER_SITE_URL',
   realtimeUrl: 'ZANDERLOOP_REALTIME_URL',
   accountsUrl: 'ZANDERLOOP_ACCOUNTS_URL',
   accountsKey: 'ZANDERLOOP_ACCOUNTS_KEY',
@@ -61,6 +64,7 @@ export function readServices(environment: Environment, release = RELEASE): Servi
   const installersUrl = read('installersUrl') || accountsUrl;
   return {
     siteUrl: read('siteUrl'),
+    otherSiteUrl: read('otherSiteUrl'),
     realtimeUrl: read('realtimeUrl'),
     accountsUrl,
     accountsKey: read('accountsKey'),

@@ -273,6 +273,7 @@ export type GameApi = Methods<typeof GAME_API_METHODS>;
 /** What launcher pages know of the world outside; the main process tells them. */
 export interface PageServices {
   siteUrl: string;
+  otherSiteUrl: string;
   realtimeUrl: string;
   accountsUrl: string;
   accountsKey: string;

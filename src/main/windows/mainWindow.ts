@@ -21,8 +21,8 @@ export const mainWindowSize = (area: { width: number; height: number }) => ({
 
 /** For every window that shows the launcher page, in whichever role: these alone open the whole bridge to it. */
 export function launcherPagePreferences(services: Services): Electron.WebPreferences {
-  const { siteUrl, realtimeUrl, accountsUrl, accountsKey } = services;
-  const told: PageServices = { siteUrl, realtimeUrl, accountsUrl, accountsKey };
+  const { siteUrl, otherSiteUrl, realtimeUrl, accountsUrl, accountsKey } = services;
+  const told: PageServices = { siteUrl, otherSiteUrl, realtimeUrl, accountsUrl, accountsKey };
   return {
     preload: BRIDGE_FILE,
     contextIsolation: true,

@@ -1,0 +1,148 @@
+import { type ChannelView, type ChatCore } from './chatState.ts';
+import { quotePreview } from './chatText.ts';
+import type { ChatMessage, ChatReply } from './chatWire.ts';
+
+const MOST_SETTLED = 1_000;
+export const PAGE = 50;
+
+export const messageTime = ({ at }: Pick<ChatMessage, 'at'>): number => Date.parse(at) || 0;
+const isSettled = ({ local }: ChatMessage) => local === undefined;
+export const settledOf = (messages: readonly ChatMessage[]) => messages.filter(isSettled);
+const localOf = (messages: readonly ChatMessage[]) => messages.filter((message) => !isSettled(message));
+
+/** By time, and what is still being sent behind it. */
+export const orderMessages = (messages: readonly ChatMessage[]): ChatMessage[] => [
+  ...settledOf(messages).toSorted(
+    (one, other) =>
+      messageTime(one) - messageTime(other) || (one.id < other.id ? -1 : Number(one.id > other.id)),
+  ),
+  ...localOf(messages),
+];
+
+/** What a join has brought, with what was there before: older messages stay, unless a gap lies between. */
+export function mergeJoinPage(
+  { messages, hasMore }: Pick<ChannelView, 'messages' | 'hasMore'>,
+  page: readonly ChatMessage[],
+  told: boolean | null,
+): Pick<ChannelView, 'messages' | 'hasMore'> {
+  const own = localOf(messages);
+  const known = settledOf(messages);
+  const fresh = orderMessages(page);
+  if (told === false || (told === null && page.length < PAGE))
+    return { messages: [...fresh, ...own], hasMore: false };
+  const [first] = fresh;
+  const last = known.at(-1);
+  if (!last) return { messages: [...fresh, ...own], hasMore: true };
+  if (!first) return { messages, hasMore };
+  if (messageTime(first) > messageTime(last)) return { messages: [...fresh, ...own], hasMore: true };
+  const ids = new Set(fresh.map(({ id }) => id));
+  const older = known.filter((message) => messageTime(message) < messageTime(first) && !ids.has(message.id));
+  return { messages: [...older, ...fresh, ...own], hasMore: older.length === 0 || hasMore };
+}
+
+/** The newest thousand of what the server has. */
+function capMessages(
+  view: Pick<ChannelView, 'messages' | 'hasMore'>,
+): Pick<ChannelView, 'messages' | 'hasMore'> {
+  const settled = settledOf(view.messages);
+  if (settled.length <= MOST_SETTLED) return view;
+  return { messages: [...settled.slice(-MOST_SETTLED), ...localOf(view.messages)], hasMore: true };
+}
+
+type Change = (messages: readonly ChatMessage[]) => readonly ChatMessage[];
+
+const mapIf = (
+  messages: readonly ChatMessage[],
+  isMeant: (message: ChatMessage) => boolean,
+  change: (message: ChatMessage) => ChatMessage,
+) =>
+  messages.some(isMeant)
+    ? messages.map((message) => (isMeant(message) ? change(message) : message))
+    : messages;
+
+export interface MessageBook {
+  find(id: string): ChatMessage | null;
+  patch(id: string, patch: Partial<ChatMessage>): void;
+  add(message: ChatMessage): void;
+  edit(id: string, text: string, editedAt: string): void;
+  remove(id: string): void;
+  /** Somebody reads further up: nothing above them may go. */
+  setReadingAbove(isReading: boolean): void;
+  /**
+   * Notes what changes until the answer to a question is here: the answer may be older than the change. The result
+   * applies it all to what has come.
+   */
+  watch(channel: string): { catchUp: Change; end(): void };
+}
+
+/** The messages of all channels that were opened. */
+export function createMessageBook({ state, view, setView }: ChatCore): MessageBook {
+  const watches = new Set<{ channel: string; changes: Change[] }>();
+  let isReadingAbove = false;
+
+  /** To every channel, and to whatever is on its way. `only`: one channel. */
+  const apply = (change: Change, only?: string) => {
+    for (const watch of watches) if (only === undefined || only === watch.channel) watch.changes.push(change);
+    const { views } = state.get();
+    for (const [channel, { messages }] of Object.entries(views)) {
+      if (only !== undefined && only !== channel) continue;
+      const next = change(messages);
+      if (next !== messages) setView(channel, { messages: next });
+    }
+  };
+  const patchWhere = (id: string, change: (message: ChatMessage) => ChatMessage) =>
+    apply((messages) => mapIf(messages, (message) => isSettled(message) && message.id === id, change));
+  const requote = (id: string, change: (reply: ChatReply) => ChatReply) =>
+    apply((messages) =>
+      mapIf(
+        messages,
+        ({ reply }) => reply?.id === id,
+        (message) => (message.reply ? { ...message, reply: change(message.reply) } : message),
+      ),
+    );
+
+  return {
+    find(id) {
+      for (const { messages } of Object.values(state.get().views)) {
+        const found = messages.find((message) => isSettled(message) && message.id === id);
+        if (found) return found;
+      }
+      return null;
+    },
+    patch: (id, patch) => patchWhere(id, (message) => withoutEmpty({ ...message, ...patch })),
+    add(message) {
+      const { channel, id } = message;
+      apply(
+        (messages) =>
+          messages.some((known) => known.id === id) ? messages : orderMessages([...messages, message]),
+        channel,
+      );
+      if (!isReadingAbove && view(channel).loaded) setView(channel, capMessages(view(channel)));
+    },
+    edit(id, text, editedAt) {
+      patchWhere(id, (message) => ({ ...message, body: text, editedAt }));
+      requote(id, (reply) => (reply.gone ? reply : { ...reply, text: quotePreview(text) }));
+    },
+    remove(id) {
+      apply((messages) => {
+        const kept = messages.filter((message) => message.id !== id);
+        return kept.length === messages.length ? messages : kept;
+      });
+      requote(id, () => ({ id, gone: true }));
+    },
+    setReadingAbove: (isReading) => void (isReadingAbove = isReading),
+    watch(channel) {
+      const own = { channel, changes: [] as Change[] };
+      watches.add(own);
+      return {
+        catchUp: (messages) => own.changes.reduce((now, change) => change(now), messages),
+        end: () => void watches.delete(own),
+      };
+    },
+  };
+}
+
+const withoutEmpty = (message: ChatMessage): ChatMessage =>
+  Object.fromEntries(
+    Object.entries(message).filter(([, value]) => value !== undefined),
+  ) as unknown as ChatMessage;

@@ -1,0 +1,339 @@
+import type { ChatLine } from './chatLine.ts';
+import { isValidChatName, normalizeChatName } from './chatNames.ts';
+import type { ChatCore } from './chatState.ts';
+import { CHAT_MAX_CHARS, cleanChatText, codePointLength, quotePreview, sameMaskedText } from './chatText.ts';
+import { type MessageBook, orderMessages, settledOf } from './channelViews.ts';
+import type { UnreadMarks } from './unreadMarks.ts';
+import {
+  type AckResult,
+  CHAT_REACTIONS,
+  type ChatBanState,
+  type ChatMessage,
+  clipField,
+  isoTimeOr,
+  type LocalPart,
+  parseBan,
+  parseChatMessage,
+  parseMyReactions,
+  parseReactionCounts,
+  type ReactionKey,
+} from './chatWire.ts';
+
+/** Why nothing can be sent now. */
+export type SendGate =
+  | { code: 'banned'; until: number | null; reason: string | null }
+  | { code: 'offline' | 'readonly' | 'name' | 'joining' }
+  | { code: 'rate'; until: number };
+
+export type Outcome = { ok: true } | { ok: false; code: string; retryAfterMs?: number; match?: string };
+
+const EDITABLE_MS = 900_000;
+const LETTERS = 'abcdefghijklmnopqrstuvwxyz0123456789';
+const newNonce = () =>
+  Array.from(crypto.getRandomValues(new Uint8Array(24)), (byte) => LETTERS[byte % LETTERS.length]).join('');
+
+/** These may go through the next time. */
+export const retryableCodes: readonly string[] = ['rate', 'unavailable', 'timeout', 'offline'];
+
+const codeOf = ({ code }: AckResult) => code ?? 'unavailable';
+const positive = (raw: unknown) => (typeof raw === 'number' && raw > 0 ? raw : null);
+
+export function failure(answer: AckResult): Extract<Outcome, { ok: false }> {
+  const match = clipField(answer.match, 80);
+  return {
+    ok: false,
+    code: codeOf(answer),
+    ...(typeof answer.retryAfterMs === 'number' && { retryAfterMs: answer.retryAfterMs }),
+    ...(answer.code === 'link' && match && { match }),
+  };
+}
+
+/** Messages on their way, and what can still be done to those that have arrived. */
+export function createChatSending(
+  { state, clock, view, setView, isOnline }: ChatCore,
+  {
+    line,
+    book,
+    marks,
+    applyBan,
+  }: { line: ChatLine; book: MessageBook; marks: UnreadMarks; applyBan(ban: ChatBanState | null): void },
+) {
+  let sentAt: number[] = [];
+  let stopGate = () => {};
+  /** By nonce: the server's message that has already taken the place of the local one. */
+  const reconciled = new Map<string, string>();
+
+  const isNew = () => state.get().proto >= 2;
+  const hasFeature = (name: keyof ReturnType<typeof state.get>['features']) =>
+    isNew() && state.get().features[name];
+  const needsName = () => hasFeature('names') && state.get().me?.nameChosen === false;
+
+  const rateUntil = () => {
+    const { limits, cooldownUntil } = state.get();
+    sentAt = sentAt.filter((at) => clock.now() - at < limits.windowMs);
+    const first = sentAt.length >= limits.perWindow ? sentAt.at(-limits.perWindow) : undefined;
+    return first === undefined ? cooldownUntil : Math.max(cooldownUntil, first + limits.windowMs);
+  };
+  /** Whoever shows the gate looks again once it opens. */
+  const armGateTimer = () => {
+    stopGate();
+    const wait = rateUntil() - clock.now();
+    if (wait < 0) return;
+    stopGate = clock.after(wait + 1, () => {
+      state.set({ ...state.get() });
+      armGateTimer();
+    });
+  };
+  const coolDown = (ms: number) => {
+    state.change({ cooldownUntil: clock.now() + ms });
+    armGateTimer();
+  };
+
+  const sendGate = (): SendGate | null => {
+    const { ban, me, channels, current } = state.get();
+    if (ban) {
+      const until = ban.until === null ? null : Date.parse(ban.until);
+      if (until === null || until > clock.now()) return { code: 'banned', until, reason: ban.reason };
+    }
+    if (!isOnline() || !me) return { code: 'offline' };
+    if (!me.admin && channels.find(({ id }) => id === current)?.readOnly) return { code: 'readonly' };
+    if (needsName()) return { code: 'name' };
+    if (current === null || !view(current).loaded) return { code: 'joining' };
+    const until = rateUntil();
+    return until > clock.now() ? { code: 'rate', until } : null;
+  };
+
+  const localIn = (channel: string, nonce: string) =>
+    view(channel).messages.find(({ local }) => local?.nonce === nonce);
+  const findLocal = (nonce: string) =>
+    Object.values(state.get().views)
+      .flatMap(({ messages }) => messages)
+      .find(({ local }) => local?.nonce === nonce);
+  const drop = (channel: string, nonce: string) =>
+    setView(channel, { messages: view(channel).messages.filter(({ local }) => local?.nonce !== nonce) });
+  const patchLocal = (channel: string, nonce: string, patch: Partial<LocalPart>) =>
+    setView(channel, {
+      messages: view(channel).messages.map((message) =>
+        message.local?.nonce === nonce ? { ...message, local: { ...message.local, ...patch } } : message,
+      ),
+    });
+
+  const settle = (channel: string, nonce: string, message: ChatMessage | null) => {
+    const arrived = reconciled.get(nonce);
+    reconciled.delete(nonce);
+    drop(channel, nonce);
+    if (!message) return;
+    if (message.id !== arrived) book.add(message);
+    marks.advanceMark(channel, message.id);
+  };
+  const dispatch = async (channel: string, nonce: string) => {
+    const message = localIn(channel, nonce);
+    if (!message?.local) return;
+    const { body } = message;
+    const { replyTo, attempts } = message.local;
+    patchLocal(channel, nonce, { attempts: attempts + 1 });
+    const answer = await line.request('chat:send', { channel, body, nonce, ...(replyTo && { replyTo }) });
+    if (answer.ok) return settle(channel, nonce, parseChatMessage(answer.message));
+    if (!localIn(channel, nonce)) return void reconciled.delete(nonce);
+    const failed = failure(answer);
+    // An earlier attempt has reached the server: its message comes by itself.
+    if (failed.code === 'duplicate' && attempts > 0) return settle(channel, nonce, null);
+    if (failed.code === 'rate') coolDown(positive(failed.retryAfterMs) ?? state.get().limits.windowMs);
+    if (failed.code === 'banned') applyBan(parseBan(answer));
+    patchLocal(channel, nonce, {
+      state: 'failed',
+      failCode: failed.code,
+      ...(failed.match && { failMatch: failed.match }),
+    });
+  };
+  const launch = (channel: string, nonce: string) => {
+    sentAt.push(clock.now());
+    marks.hasSent();
+    armGateTimer();
+    void dispatch(channel, nonce);
+  };
+
+  const isOwnCopy = (message: ChatMessage, { local, body }: ChatMessage) =>
+    (local?.state === 'pending' || local?.failCode === 'timeout') && sameMaskedText(body, message.body);
+
+  const applyReactions = (id: string, counts: unknown, mine: unknown) => {
+    const message = book.find(id);
+    if (!message) return;
+    book.patch(id, {
+      reactions: parseReactionCounts(counts),
+      myReactions: Array.isArray(mine) ? parseMyReactions(mine) : message.myReactions,
+    } as Partial<ChatMessage>);
+  };
+
+  return {
+    sendGate,
+    needsName,
+    applyReactions,
+    canReply: () => hasFeature('replies'),
+    canSetName: () => hasFeature('names') && isOnline(),
+    canReact: () => hasFeature('reactions') && isOnline(),
+    canEdit: ({ userId, at, local }: ChatMessage) =>
+      !local &&
+      userId === state.get().me?.id &&
+      hasFeature('edit') &&
+      clock.now() - Date.parse(at) < EDITABLE_MS,
+
+    send(
+      text: string,
+      { replyTo }: { replyTo?: string } = {},
+    ): { ok: true; nonce: string } | { ok: false; code: string; until?: number } {
+      const body = cleanChatText(text);
+      if (body === '') return { ok: false, code: 'empty' };
+      if (codePointLength(body) > CHAT_MAX_CHARS) return { ok: false, code: 'too-long' };
+      const gate = sendGate();
+      if (gate)
+        return {
+          ok: false,
+          code: gate.code,
+          ...('until' in gate && gate.until !== null && { until: gate.until }),
+        };
+      const { me, current } = state.get();
+      if (!me || current === null) return { ok: false, code: 'offline' };
+      const nonce = newNonce();
+      const quoted =
+        replyTo && hasFeature('replies')
+          ? settledOf(view(current).messages).find(({ id }) => id === replyTo)
+          : undefined;
+      const { id: userId, name, admin, badges, streamer, cosmetics } = me;
+      const message: ChatMessage = {
+        id: `local:${nonce}`,
+        channel: current,
+        userId,
+        name,
+        admin,
+        body,
+        at: new Date(clock.now()).toISOString(),
+        ...(badges && { badges }),
+        ...(streamer && { streamer }),
+        ...(cosmetics && { cosmetics }),
+        ...(quoted && {
+          reply: { id: quoted.id, userId: quoted.userId, name: quoted.name, text: quotePreview(quoted.body) },
+        }),
+        local: { state: 'pending', nonce, attempts: 0, ...(quoted && { replyTo: quoted.id }) },
+      };
+      setView(current, { messages: [...view(current).messages, message] });
+      launch(current, nonce);
+      return { ok: true, nonce };
+    },
+    retry(nonce: string): boolean {
+      const message = findLocal(nonce);
+      if (message?.local?.state !== 'failed' || sendGate()) return false;
+      const { failCode: _code, failMatch: _match, ...local } = message.local;
+      setView(message.channel, {
+        messages: view(message.channel).messages.map((each) =>
+          each === message ? { ...each, local: { ...local, state: 'pending' } } : each,
+        ),
+      });
+      launch(message.channel, nonce);
+      return true;
+    },
+    /** Gives the text back. */
+    discard(nonce: string): string | null {
+      const message = findLocal(nonce);
+      if (message) drop(message.channel, nonce);
+      return message?.body ?? null;
+    },
+
+    /** The server's copy of an own message takes the place of the one that was shown until now. */
+    takeOwnCopy(message: ChatMessage) {
+      if (message.userId !== state.get().me?.id) return;
+      const copy = view(message.channel).messages.find((known) => isOwnCopy(message, known));
+      if (!copy?.local) return;
+      reconciled.set(copy.local.nonce, message.id);
+      drop(message.channel, copy.local.nonce);
+    },
+    /** After a join: own messages that have landed though nobody confirmed them. */
+    absorbLanded(
+      before: readonly ChatMessage[],
+      merged: readonly ChatMessage[],
+      page: readonly ChatMessage[],
+    ) {
+      const { me } = state.get();
+      const known = new Set([...settledOf(before).map(({ id }) => id), ...reconciled.values()]);
+      const landed = page.filter(({ id, userId }) => userId === me?.id && !known.has(id));
+      return merged.filter((message) => {
+        const at = message.local ? landed.findIndex((candidate) => isOwnCopy(candidate, message)) : -1;
+        const [found] = at === -1 ? [] : landed.splice(at, 1);
+        if (found && message.local?.state === 'pending') reconciled.set(message.local.nonce, found.id);
+        return !found;
+      });
+    },
+
+    async setName(
+      raw: string,
+    ): Promise<
+      { ok: true; name: string } | { ok: false; code: string; until?: string; retryAfterMs?: number }
+    > {
+      if (!hasFeature('names') || !isOnline()) return { ok: false, code: 'unsupported' };
+      const wanted = normalizeChatName(raw);
+      if (!isValidChatName(wanted)) return { ok: false, code: 'invalid' };
+      const answer = await line.request('chat:setName', { name: wanted });
+      if (answer.ok) {
+        const name = clipField(answer.name, 80) || wanted;
+        const { me } = state.get();
+        if (me) state.change({ me: { ...me, name, nameChosen: true } });
+        return { ok: true, name };
+      }
+      if (answer.code === 'banned') applyBan(parseBan(answer));
+      const { code, retryAfterMs } = failure(answer);
+      return {
+        ok: false,
+        code,
+        ...(code === 'cooldown' && typeof answer.until === 'string' && { until: answer.until }),
+        ...(retryAfterMs !== undefined && { retryAfterMs }),
+      };
+    },
+    async edit(id: string, raw: string): Promise<Outcome> {
+      if (!hasFeature('edit')) return { ok: false, code: 'unsupported' };
+      const text = cleanChatText(raw);
+      if (text === '') return { ok: false, code: 'empty' };
+      if (codePointLength(text) > CHAT_MAX_CHARS) return { ok: false, code: 'too-long' };
+      const answer = await line.request('chat:edit', { id, text });
+      if (answer.ok) {
+        const now = new Date(clock.now()).toISOString();
+        if (answer.unchanged !== true)
+          book.edit(id, clipField(answer.text, 1000) || text, isoTimeOr(answer.editedAt, now));
+        return { ok: true };
+      }
+      const failed = failure(answer);
+      const wait = positive(failed.retryAfterMs);
+      if (failed.code === 'rate' && wait !== null) coolDown(wait);
+      if (failed.code === 'banned') applyBan(parseBan(answer));
+      return failed;
+    },
+    async react(id: string, key: ReactionKey): Promise<Outcome> {
+      if (!Object.hasOwn(CHAT_REACTIONS, key) || !hasFeature('reactions') || !isOnline()) {
+        return { ok: false, code: 'unsupported' };
+      }
+      const message = book.find(id);
+      if (!message) return { ok: false, code: 'not-found' };
+      const { reactions, myReactions } = message;
+      const isOn = !myReactions?.includes(key);
+      const mine = isOn ? [...(myReactions ?? []), key] : myReactions?.filter((own) => own !== key);
+      const count = Math.max(0, (reactions?.[key] ?? 0) + (isOn ? 1 : -1));
+      applyReactions(id, { ...reactions, [key]: count }, mine);
+      const answer = await line.request('chat:react', { id, emoji: key, on: isOn });
+      if (answer.ok) {
+        applyReactions(id, answer.counts, answer.mine);
+        return { ok: true };
+      }
+      book.patch(id, { reactions, myReactions } as Partial<ChatMessage>);
+      if (answer.code === 'banned') applyBan(parseBan(answer));
+      return failure(answer);
+    },
+    order: orderMessages,
+    /** Another account's messages are nobody's copies. */
+    forget: () => reconciled.clear(),
+    stop() {
+      stopGate();
+      sentAt = [];
+      reconciled.clear();
+    },
+  };
+}
+export type ChatSending = ReturnType<typeof createChatSending>;

@@ -1,0 +1,322 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest';
+import { chatSegments, mentionsMe } from './chatSegments.ts';
+import { isValidChatName, suggestChatName } from './chatNames.ts';
+import { cleanChatText, quotePreview, sameMaskedText } from './chatText.ts';
+import { createCommunityClient } from './communityClient.ts';
+
+type Asked = [name: string, payload: Record<string, unknown>, answer: (raw: unknown) => void];
+
+function open(stored: Record<string, string> = {}) {
+  let time = Date.parse('2026-12-01T12:00:00Z');
+  const waits = new Set<{ at: number; run(): void }>();
+  const sockets: { say(event: string, payload?: unknown): void; auth: object | null; isUp: boolean }[] = [];
+  const asked: Asked[] = [];
+  const storage = new Map(Object.entries(stored));
+  const tokens: unknown[] = [];
+  let token: string | null = 'token';
+  const client = createCommunityClient({
+    serverUrl: 'https://realtime/',
+    ackTimeoutMs: 10_000,
+    random: () => 0.5,
+    clock: {
+      now: () => time,
+      after(ms, run) {
+        const wait = { at: time + ms, run };
+        waits.add(wait);
+        return () => waits.delete(wait);
+      },
+    },
+    storage: {
+      read: (key) => storage.get(key) ?? null,
+      write(key, text) {
+        if (text === null) storage.delete(key);
+        else storage.set(key, text);
+      },
+    },
+    async getToken(options) {
+      tokens.push(options.refresh);
+      return token;
+    },
+    connect(_url, auth) {
+      const listeners = new Map<string, (payload: unknown) => void>();
+      const own = {
+        auth: null as object | null,
+        isUp: false,
+        say: (event: string, payload?: unknown) => listeners.get(event)?.(payload),
+      };
+      sockets.push(own);
+      return {
+        get connected() {
+          return own.isUp;
+        },
+        active: true,
+        on: (event, listener) => void listeners.set(event, listener),
+        off: () => listeners.clear(),
+        emit: (...call) => void asked.push(call as Asked),
+        connect: () => auth((given) => (own.auth = given)),
+        disconnect: () => void (own.isUp = false),
+      };
+    },
+  });
+  const settle = () => new Promise((next) => setImmediate(next));
+  const pass = async (ms: number) => {
+    const until = time + ms;
+    for (;;) {
+      const [next] = [...waits].filter(({ at }) => at <= until).toSorted((one, other) => one.at - other.at);
+      time = next?.at ?? until;
+      if (!next) break;
+      waits.delete(next);
+      next.run();
+      await settle();
+    }
+  };
+  const last = () => sockets.at(-1);
+  const greet = async (hello: object = {}) => {
+    const socket = last();
+    if (socket) socket.isUp = true;
+    socket?.say('connect');
+    socket?.say('chat:hello', {
+      me: { id: 'u1', name: 'mia' },
+      channels: [{ id: 'general', last: { id: '10' } }, { id: 'help' }, { id: 'ideas', kind: 'forum' }],
+      proto: 3,
+      features: { replies: true, edit: true, reactions: true, names: true },
+      ...hello,
+    });
+    await settle();
+  };
+  /** Answers the oldest question of this name. */
+  const answer = async (name: string, raw: unknown) => {
+    const at = asked.findIndex(([known]) => known === name);
+    const [call] = at === -1 ? [] : asked.splice(at, 1);
+    if (!call) throw new Error(`nobody asked ${name}`);
+    call[2](raw);
+    await settle();
+    return call[1];
+  };
+  const say = (event: string, payload: object) => last()?.say(event, payload);
+  const shown = (channel = 'general') =>
+    client
+      .getState()
+      .views[channel]?.messages.map(({ body, local }) => (local ? `${local.state}: ${body}` : body));
+  return {
+    client,
+    sockets,
+    storage,
+    tokens,
+    pass,
+    settle,
+    greet,
+    answer,
+    say,
+    shown,
+    setToken: (next: typeof token) => (token = next),
+  };
+}
+const message = (id: number, body: string, userId = 'u2', more = {}) => ({
+  id: String(id),
+  channel: 'general',
+  userId,
+  name: userId,
+  body,
+  at: new Date(Date.parse('2026-12-01T11:00:00Z') + id * 1000).toISOString(),
+  ...more,
+});
+
+async function openJoined(messages: object[] = [], hasMore = false) {
+  const chat = open();
+  chat.client.start();
+  await chat.settle();
+  await chat.greet();
+  await chat.answer('chat:join', { ok: true, messages, hasMore });
+  return chat;
+}
+
+test('three refused tokens end in a word to the streamer; a service that is away never does', async () => {
+  const { client, sockets, tokens, settle, pass, setToken } = open();
+  client.start();
+  await settle();
+  for (let time = 0; time < 3; time++) {
+    sockets.at(-1)?.say('connect_error', { data: { code: 'auth' } });
+    if (time < 2) await pass(3_000);
+  }
+  expect(tokens).toEqual([false, true, true]);
+  expect(client.getState()).toMatchObject({ conn: 'refused', refusal: { code: 'auth' } });
+
+  client.stop();
+  setToken(null);
+  client.start();
+  await settle();
+  await pass(120_000);
+  expect(client.getState()).toMatchObject({ conn: 'connecting', refusal: { code: 'unavailable' } });
+  expect(sockets.at(-1)?.auth).toBeNull();
+});
+
+test('refused while nobody looks, it rests; closed or paused, it comes back by itself', async () => {
+  const { client, sockets, settle, pass, greet } = open();
+  client.setForeground(false);
+  client.start();
+  await settle();
+  sockets.at(-1)?.say('connect_error', { data: { code: 'revoked' } });
+  expect([client.isRunning(), client.getState().conn]).toEqual([false, 'idle']);
+
+  client.setForeground(true);
+  client.start();
+  await settle();
+  sockets.at(-1)?.say('connect_error', { data: { code: 'unavailable', retryInMs: 90_000 } });
+  const before = sockets.length;
+  await pass(59_000);
+  expect(sockets).toHaveLength(before);
+  await pass(1_000);
+  await greet();
+  sockets.at(-1)?.say('chat:closed', { code: 'staged', message: 'Soon' });
+  expect(client.getState()).toMatchObject({ conn: 'refused', refusal: { code: 'staged', message: 'Soon' } });
+  await pass(120_000);
+  await greet();
+  expect(client.getState().conn).toBe('online');
+});
+
+test('what arrives, changes or goes while messages are loaded counts for the answer too', async () => {
+  const { client, settle, greet, answer, say, shown } = open();
+  client.start();
+  await settle();
+  await greet();
+  say('chat:message', message(13, 'late'));
+  say('chat:deleted', { id: '11' });
+  say('chat:edited', { id: '12', text: 'mended' });
+  await answer('chat:join', { ok: true, messages: [message(11, 'gone'), message(12, 'old')], hasMore: true });
+  expect(shown()).toEqual(['mended', 'late']);
+
+  const older = client.loadOlder();
+  say('chat:deleted', { id: '8' });
+  await answer('chat:history', { ok: true, messages: [message(7, 'seven'), message(8, 'eight')] });
+  await older;
+  expect(shown()).toEqual(['seven', 'mended', 'late']);
+});
+
+test('an own message shows once, whatever gets lost on the way', async () => {
+  const { client, answer, say, shown, pass, greet } = await openJoined();
+  const send = (text: string) => client.send(text);
+  // Its event comes before its confirmation, with a word starred out.
+  send('you fool');
+  expect(shown()).toEqual(['pending: you fool']);
+  say('chat:message', message(20, 'you ****', 'u1'));
+  await answer('chat:send', { ok: true, message: message(20, 'you ****', 'u1') });
+  expect(shown()).toEqual(['you ****']);
+
+  // Nothing confirms it in time, and then it arrives after all.
+  send('late');
+  await pass(10_000);
+  expect(shown()).toEqual(['you ****', 'failed: late']);
+  say('chat:message', message(21, 'late', 'u1'));
+  expect(shown()).toEqual(['you ****', 'late']);
+
+  // The line breaks in the middle, and the next one finds it.
+  send('lost');
+  say('disconnect', 'transport close' as never);
+  await greet();
+  await answer('chat:join', {
+    ok: true,
+    messages: [20, 21, 22].map((id) => message(id, ['you ****', 'late', 'lost'][id - 20] ?? '', 'u1')),
+  });
+  expect(shown()).toEqual(['you ****', 'late', 'lost']);
+});
+
+test('the sixth message within ten seconds waits, and whoever shows the gate hears when it opens', async () => {
+  const { client, pass } = await openJoined();
+  const sent = Array.from({ length: 6 }, (_, n) => client.send(String(n)));
+  expect(sent.map(({ ok }) => ok)).toEqual([true, true, true, true, true, false]);
+  expect(client.sendGate()?.code).toBe('rate');
+  let heard = 0;
+  const stop = client.subscribe(() => heard++);
+  await pass(9_999);
+  heard = 0;
+  await pass(2);
+  expect([heard > 0, client.sendGate()]).toEqual([true, null]);
+  stop();
+});
+
+test('unread messages are counted from the mark of this account, without those of blocked people', async () => {
+  const { client, say, storage, answer } = await openJoined();
+  client.selectChannel('help');
+  await answer('chat:join', { ok: true, messages: [] });
+  const mentions: string[] = [];
+  client.onMention(({ from }) => mentions.push(from));
+  say('chat:activity', { channel: 'general', id: '9', userId: 'u2' });
+  say('chat:activity', { channel: 'general', id: '11', userId: 'u2' });
+  say('chat:mention', { channel: 'general', id: '11', fromId: 'u2', from: 'lee' });
+  say('chat:activity', { channel: 'general', id: '12', userId: 'u3' });
+  expect([client.unreadTotals(), mentions]).toEqual([{ unread: 2, mentions: 1 }, ['lee']]);
+  client.block('u3', 'troll');
+  expect(client.unreadTotals().unread).toBe(1);
+  client.setViewing('general');
+  expect(client.unreadTotals().unread).toBe(0);
+  expect(storage.get('zl-community-read:u1')).toBe('{"general":"12"}');
+  client.setAccount('u9');
+  expect(client.getState().blocked).toEqual([]);
+});
+
+test('reactions show at once, and go back when the server refuses them', async () => {
+  const { client, answer } = await openJoined([message(11, 'hi', 'u2', { reactions: { like: 2 } })]);
+  const reactions = () => client.findMessage('11')?.reactions;
+  const refused = client.react('11', 'like');
+  expect(reactions()).toEqual({ like: 3 });
+  await answer('chat:react', { ok: false, code: 'rate' });
+  expect([await refused, reactions()]).toEqual([{ ok: false, code: 'rate' }, { like: 2 }]);
+});
+
+test.each([
+  ['  hello   world\t', 'hello world'],
+  ['a\r\n\r\n\r\nb', 'a\n\nb'],
+  ['1\n2\n3\n4\n5\n6\n7\n8\n9\n10', '1\n2\n3\n4\n5\n6\n7 8 9 10'],
+  ['a\u202eb\u200b', 'ab'],
+])('%j is sent as %j', (typed, sent) => {
+  expect(cleanChatText(typed)).toBe(sent);
+});
+
+test('quotes are cut, and a starred word is known again', () => {
+  expect([quotePreview('x'.repeat(121)), quotePreview('x'.repeat(120))]).toEqual([
+    `${'x'.repeat(120)}…`,
+    'x'.repeat(120),
+  ]);
+  expect([
+    sameMaskedText('a fool', 'a ****'),
+    sameMaskedText('fool', '***'),
+    sameMaskedText('fool', 'f*o'),
+  ]).toEqual([true, true, false]);
+});
+
+test.each<[body: string, mentions: string[]]>([
+  ['hi @bob.', ['@bob']],
+  ['@bobby and mail@bob', ['@bobby']],
+  ['@bob.smith @@bob (@BOB)', ['@BOB']],
+  // It grows when it is made small, and everything behind it used to be off by one.
+  ['İİİ @bob!', ['@bob']],
+  [Array(11).fill('@bob').join(' '), Array<string>(10).fill('@bob')],
+])('%s mentions %j', (body, mentions) => {
+  const segments = chatSegments(body, { names: ['bob', 'bobby'], me: null });
+  expect(segments.map(({ text }) => text).join('')).toBe(body);
+  expect(segments.flatMap(({ kind, text }) => (kind === 'mention' ? [text] : []))).toEqual(mentions);
+  expect(mentionsMe({ userId: 'x', body }, { id: 'y', name: 'bob' })).toBe(
+    mentions.some((name) => name.toLowerCase() === '@bob'),
+  );
+});
+
+test('only trusted links are live, without the sentence behind them', () => {
+  const links = (trustLinks: boolean) =>
+    chatSegments('(see example.com/a), or c++ at 5.30', { names: [], me: null, trustLinks })
+      .filter(({ kind }) => kind === 'link')
+      .map(({ text }) => text);
+  expect([links(false), links(true)]).toEqual([[], ['example.com/a']]);
+});
+
+test('a name is suggested that others may see', () => {
+  expect(suggestChatName(['Anna Maria', '@anna.m'], 'anna_maria@example.com')).toBe('anna.m');
+  expect(['a..b', '___', '.abc', 'ab', 'x'.repeat(25)].map(isValidChatName)).toEqual([
+    true,
+    false,
+    false,
+    false,
+    false,
+  ]);
+});

@@ -1,0 +1,296 @@
+import { fieldsOf } from '../../../../shared/fields.ts';
+import type { ChatLine } from './chatLine.ts';
+import { type ChatCore, isJoinableChannel, type TypingEntry, type UnreadCounts } from './chatState.ts';
+import { settledOf } from './channelViews.ts';
+import { clipField, isoTimeOr, listOf, numericMessageId, parsePerson } from './chatWire.ts';
+
+export interface MentionNotice {
+  channel: string;
+  id: string;
+  from: string;
+  fromId: string;
+  snippet: string;
+  kind: 'reply' | 'mention';
+  at: string;
+}
+
+interface UnreadEntry {
+  userId: string;
+  mention: boolean;
+}
+interface Totals {
+  unread: number;
+  mentions: number;
+}
+
+const TYPING_MS = 6_000;
+const SWEEP_MS = 1_000;
+const ANNOUNCE_MS = 3_000;
+const MOST_LISTED = 200;
+
+function loadMarks(text: string | null): Map<string, string> {
+  try {
+    const marks = Object.entries(fieldsOf(JSON.parse(text ?? 'null')));
+    return new Map(
+      marks.filter(
+        (mark): mark is [string, string] =>
+          /^[a-z0-9-]{1,24}$/.test(mark[0]) &&
+          typeof mark[1] === 'string' &&
+          numericMessageId(mark[1]) !== null,
+      ),
+    );
+  } catch {
+    return new Map();
+  }
+}
+
+/** What the streamer hasn't read, who is there, and who is typing. */
+export function createUnreadMarks(
+  { state, clock, storage, view, isOnline }: ChatCore,
+  line: Pick<ChatLine, 'request' | 'emitQuiet'>,
+  { canType, tellMention }: { canType(): string | null; tellMention(notice: MentionNotice): void },
+) {
+  let account: string | null = null;
+  let marks = new Map<string, string>();
+  const sets = new Map<string, Map<string, UnreadEntry>>();
+  const more = new Set<string>();
+  let totals: Totals = { unread: 0, mentions: 0 };
+  let viewing: string | null = null;
+  let announcedAt = -Infinity;
+  let stopSweep: (() => void) | null = null;
+  /** Messages that were removed while the server was asked. */
+  let goneMeanwhile: Set<string> | null = null;
+
+  const isBlocked = (userId: string) => state.get().blocked.some((user) => user.userId === userId);
+  const isListed = (channel: string) => state.get().channels.some(({ id }) => id === channel);
+  const isMine = (userId: string) => userId !== '' && userId === state.get().me?.id;
+  const setOf = (channel: string) => {
+    const known = sets.get(channel) ?? new Map<string, UnreadEntry>();
+    sets.set(channel, known);
+    return known;
+  };
+  const isAfterMark = (channel: string, id: string) => {
+    const number = numericMessageId(id);
+    return number !== null && number > Number(marks.get(channel) ?? -1);
+  };
+  const save = () => {
+    if (account !== null)
+      storage.write(`zl-community-read:${account}`, JSON.stringify(Object.fromEntries(marks)));
+  };
+
+  const recompute = () => {
+    const counts = state.get().channels.map(({ id }): [string, UnreadCounts] => {
+      const entries = [...(sets.get(id)?.values() ?? [])].filter(
+        ({ userId }) => !isMine(userId) && !isBlocked(userId),
+      );
+      const count = entries.length;
+      return [
+        id,
+        {
+          count,
+          mentions: entries.filter(({ mention }) => mention).length,
+          capped: count > 0 && more.has(id),
+        },
+      ];
+    });
+    const sum = (pick: (counts: UnreadCounts) => number) =>
+      counts.reduce((total, [, each]) => total + pick(each), 0);
+    const next = { unread: sum(({ count }) => count), mentions: sum(({ mentions }) => mentions) };
+    if (next.unread !== totals.unread || next.mentions !== totals.mentions) totals = next;
+    const unread = Object.fromEntries(counts);
+    if (JSON.stringify(unread) !== JSON.stringify(state.get().unread)) state.change({ unread });
+  };
+
+  const advanceMark = (channel: string, id: string) => {
+    const number = numericMessageId(id);
+    if (number === null) return;
+    if (isAfterMark(channel, id)) {
+      marks.set(channel, id);
+      save();
+    }
+    const set = setOf(channel);
+    for (const known of set.keys()) if ((numericMessageId(known) ?? Infinity) <= number) set.delete(known);
+    more.delete(channel);
+    recompute();
+  };
+  const markRead = (channel: string) => {
+    const ids = [...settledOf(view(channel).messages).map(({ id }) => id), ...setOf(channel).keys()];
+    const newest = Math.max(-1, ...ids.map((id) => numericMessageId(id) ?? -1));
+    if (newest >= 0) return advanceMark(channel, String(newest));
+    if (more.delete(channel)) recompute();
+  };
+  const noteArrival = (channel: string, id: string, userId: string, mention = false) => {
+    if (!isListed(channel)) return;
+    if (isMine(userId) || viewing === channel) return advanceMark(channel, id);
+    if (!isAfterMark(channel, id)) return;
+    const known = setOf(channel).get(id);
+    if (known && (known.mention || !mention)) return;
+    setOf(channel).set(id, { userId: known?.userId || userId, mention });
+    recompute();
+  };
+  const forget = (id: string) => {
+    goneMeanwhile?.add(id);
+    for (const set of sets.values()) if (set.delete(id)) return recompute();
+  };
+
+  const setTyping = (
+    channel: string,
+    change: (entries: readonly TypingEntry[]) => readonly TypingEntry[],
+  ) => {
+    const { typing } = state.get();
+    const before = typing[channel] ?? [];
+    const entries = change(before);
+    if (entries === before) return;
+    const rest = Object.entries(typing).filter(([id]) => id !== channel);
+    state.change({ typing: Object.fromEntries(entries.length > 0 ? [...rest, [channel, entries]] : rest) });
+  };
+  const sweepLater = () => {
+    stopSweep ??= clock.after(SWEEP_MS, () => {
+      stopSweep = null;
+      for (const channel of Object.keys(state.get().typing)) {
+        setTyping(channel, (entries) => {
+          const left = entries.filter(({ until }) => until > clock.now());
+          return left.length === entries.length ? entries : left;
+        });
+      }
+      if (Object.keys(state.get().typing).length > 0) sweepLater();
+    });
+  };
+
+  return {
+    recompute,
+    markRead,
+    advanceMark,
+    noteArrival,
+    forget,
+    unreadTotals: () => totals,
+    isViewing: (channel: string) => viewing === channel,
+    setViewing(channel: string | null) {
+      viewing = channel;
+      if (channel !== null) markRead(channel);
+    },
+    setAccount(userId: string) {
+      account = userId;
+      marks = loadMarks(storage.read(`zl-community-read:${userId}`));
+      sets.clear();
+      more.clear();
+      recompute();
+    },
+    /** The first visit starts with nothing unread. */
+    seed(last: ReadonlyMap<string, string>) {
+      const fresh = [...last].filter(([channel]) => isListed(channel) && !marks.has(channel));
+      for (const [channel, id] of fresh) marks.set(channel, id);
+      if (fresh.length > 0) save();
+    },
+    async fetchUnread() {
+      const since = Object.fromEntries([...marks].filter(([channel]) => isListed(channel)));
+      if (Object.keys(since).length === 0) return;
+      const before = new Map([...sets].map(([channel, set]) => [channel, new Set(set.keys())]));
+      const gone = new Set<string>();
+      goneMeanwhile = gone;
+      const answer = await line.request('chat:unread', { since });
+      if (goneMeanwhile === gone) goneMeanwhile = null;
+      if (!answer.ok) return;
+      for (const [channel, raw] of Object.entries(fieldsOf(answer.channels))) {
+        if (!isListed(channel)) continue;
+        const { messages, more: hasMore } = fieldsOf(raw);
+        // What has come since the question is newer than the answer.
+        const arrived = [...setOf(channel)].filter(([id]) => !before.get(channel)?.has(id));
+        const listed = listOf(messages)
+          .slice(0, MOST_LISTED)
+          .flatMap((entry): [string, UnreadEntry][] => {
+            const { id: rawId, userId: rawUser, mention } = fieldsOf(entry);
+            const [id, userId] = [clipField(rawId, 30), clipField(rawUser, 100)];
+            const counts = userId !== '' && !isMine(userId) && isAfterMark(channel, id) && !gone.has(id);
+            return counts ? [[id, { userId, mention: mention === true }]] : [];
+          });
+        sets.set(channel, new Map([...listed, ...arrived]));
+        if (hasMore === true) more.add(channel);
+        else more.delete(channel);
+        if (viewing === channel) markRead(channel);
+      }
+      recompute();
+    },
+    stop() {
+      sets.clear();
+      more.clear();
+      viewing = null;
+      totals = { unread: 0, mentions: 0 };
+      stopSweep?.();
+      stopSweep = null;
+    },
+    noteTyping() {
+      const channel = canType();
+      if (channel === null || clock.now() - announcedAt < ANNOUNCE_MS) return;
+      announcedAt = clock.now();
+      line.emitQuiet('chat:typing', { channel });
+    },
+    /** The next letter is news again. */
+    hasSent: () => void (announcedAt = -Infinity),
+    dropTyping: (channel: string, userId: string) =>
+      setTyping(channel, (entries) =>
+        entries.some((entry) => entry.userId === userId)
+          ? entries.filter((entry) => entry.userId !== userId)
+          : entries,
+      ),
+    events: {
+      'chat:activity'(raw: unknown) {
+        const { channel: rawChannel, id: rawId, userId, deleted } = fieldsOf(raw);
+        const [channel, id] = [clipField(rawChannel, 60), clipField(rawId, 30)];
+        if (channel === '' || id === '') return;
+        if (deleted === true) return forget(id);
+        if (isJoinableChannel(state.get().channels.find((known) => known.id === channel))) {
+          noteArrival(channel, id, clipField(userId, 100));
+        }
+      },
+      'chat:mention'(raw: unknown) {
+        const told = fieldsOf(raw);
+        const [channel, id, fromId] = [
+          clipField(told.channel, 60),
+          clipField(told.id, 30),
+          clipField(told.fromId, 100),
+        ];
+        if (id === '' || !isListed(channel) || isBlocked(fromId)) return;
+        if (viewing === channel || !isAfterMark(channel, id)) return;
+        noteArrival(channel, id, fromId, true);
+        tellMention({
+          channel,
+          id,
+          fromId,
+          from: clipField(told.from, 80) || '?',
+          snippet: clipField(told.snippet, 300),
+          kind: told.kind === 'reply' ? 'reply' : 'mention',
+          at: isoTimeOr(told.at, new Date(clock.now()).toISOString()),
+        });
+      },
+      'chat:typing'(raw: unknown) {
+        const told = fieldsOf(raw);
+        const [channel, userId, name] = [
+          clipField(told.channel, 60),
+          clipField(told.userId, 100),
+          clipField(told.name, 80),
+        ];
+        if (channel === '' || userId === '' || name === '' || isMine(userId) || isBlocked(userId)) return;
+        const entry = { userId, name, until: clock.now() + TYPING_MS };
+        setTyping(channel, (entries) =>
+          [...entries.filter((known) => known.userId !== userId), entry].slice(-10),
+        );
+        sweepLater();
+      },
+      'chat:presence'(raw: unknown) {
+        const { channel: rawChannel, count, people: rawPeople } = fieldsOf(raw);
+        const channel = clipField(rawChannel, 60);
+        if (!isOnline() || channel === '' || typeof count !== 'number' || !Number.isFinite(count)) return;
+        const { presence, people } = state.get();
+        const listed = Array.isArray(rawPeople)
+          ? rawPeople.flatMap((entry) => parsePerson(entry) ?? []).slice(0, 50)
+          : null;
+        state.change({
+          presence: { ...presence, [channel]: Math.max(0, Math.floor(count)) },
+          ...(listed && { people: { ...people, [channel]: listed } }),
+        });
+      },
+    },
+  };
+}
+export type UnreadMarks = ReturnType<typeof createUnreadMarks>;
