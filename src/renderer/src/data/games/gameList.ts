@@ -12,6 +12,10 @@ import { askWebService, SITE_URL } from '../account/webService.ts';
 import { searchable } from '../searchable.ts';
 
 const RETRY_MS = 2000;
+/** Whoever waits for the first list is told why by then. */
+const LATE_MS = 4_000;
+/** A line that has died without a word: the next request finds another. */
+const ANSWER_MS = 20_000;
 const SERVED_KEY = 'zl-served-games';
 
 interface GameList {
@@ -19,7 +23,7 @@ interface GameList {
   games: readonly StoreGame[];
   /** Until the first list has come. */
   isLoading: boolean;
-  /** The web service didn't answer; it is asked again. */
+  /** The web service doesn't answer; it is asked again. */
   isCutOff: boolean;
 }
 
@@ -116,7 +120,7 @@ export function loadGameList(token: string): () => void {
     const version = await window.api?.getAppVersion().catch(() => '');
     const path = `/api/games/list${version ? `?launcher=${encodeURIComponent(version)}` : ''}`;
     const [{ ok, status, body }, { GAME_DESCRIPTIONS }] = await Promise.all([
-      askWebService(path, { token }),
+      askWebService(path, { token, answerMs: ANSWER_MS }),
       import('../../../../shared/games/descriptions.ts'),
     ]);
     if (isOver) return true;
@@ -133,8 +137,12 @@ export function loadGameList(token: string): () => void {
       await wait(RETRY_MS);
     }
   };
+  const lateness = setTimeout(() => list.get().isLoading && list.change({ isCutOff: true }), LATE_MS);
   void run();
-  return () => void (isOver = true);
+  return () => {
+    isOver = true;
+    clearTimeout(lateness);
+  };
 }
 
 // The next account's store may be another.
