@@ -32,6 +32,7 @@ function Present({ box }: { box: GiftBox }) {
   const [phase, setPhase] = useState<Phase>('closed');
   const [inside, setInside] = useState<readonly GiftBoxReward[]>();
   const next = useGiftBoxes().find(({ id }) => id !== box.id);
+  const rewards = inside ?? box.rewards;
   const canOpen = phase === 'closed' || phase === 'error';
   const isOpen = phase === 'open';
 
@@ -90,8 +91,8 @@ function Present({ box }: { box: GiftBox }) {
       }
     >
       <div data-gift-dialog data-gift-phase={phase} className="overflow-hidden">
-        <div className="relative flex h-60 items-end justify-center">
-          <span aria-hidden className="gift-rays absolute -bottom-8 size-68" style={{ color: ACCENT }} />
+        <div className="relative flex h-56 items-end justify-center">
+          <span aria-hidden className="gift-rays absolute -bottom-6 size-60" style={{ color: ACCENT }} />
           <button
             key={box.id}
             type="button"
@@ -122,11 +123,11 @@ function Present({ box }: { box: GiftBox }) {
           </button>
         </div>
         {/* What is inside has its room from the start: the box stays where it is while it opens. */}
-        <div className="grid p-5 *:[grid-area:1/1]">
+        <div className="grid px-5 pt-3 pb-5 *:[grid-area:1/1]">
           <div aria-live="polite" className={classes('flex flex-col gap-2', !isOpen && 'invisible')}>
             <SectionLabel className="text-center">{t('giftbox.inside')}</SectionLabel>
-            <ul className="flex flex-col gap-1.5">
-              {(inside ?? box.rewards).map((reward, place) => (
+            <ul className={classes('grid gap-1.5', rewards.length > 3 && 'grid-cols-2')}>
+              {rewards.map((reward, place) => (
                 <li
                   key={place}
                   style={{ '--place': place } as CSSProperties}
@@ -150,8 +151,8 @@ function Present({ box }: { box: GiftBox }) {
               isOpen && 'invisible',
             )}
           >
-            {phase !== 'expired' && box.message && (
-              <p className="whitespace-pre-line text-gray-200">{box.message}</p>
+            {phase !== 'expired' && (
+              <p className="whitespace-pre-line text-gray-200">{box.message || t('giftbox.tap')}</p>
             )}
             <p role="status" className={phase === 'error' ? 'text-red-400' : 'text-gray-300'}>
               {phase === 'expired' && t('giftbox.expired')}

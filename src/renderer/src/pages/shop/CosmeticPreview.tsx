@@ -18,7 +18,11 @@ export function CosmeticPreview({ item: { id, kind } }: { item: ShopItem }) {
         </p>
       );
     case 'title':
-      return <TitleChip id={id} />;
+      return (
+        <span className="[zoom:1.3]">
+          <TitleChip id={id} />
+        </span>
+      );
     case 'frame':
       return <AvatarInitial isMe name={name} frame={id} size="lg" />;
     case 'theme':

@@ -13,6 +13,8 @@ interface ShopItemButtonProps {
 
 const slotOf = ({ kind }: ShopItem) => (kind === 'skin' || kind === 'room' ? undefined : EQUIP_SLOTS[kind]);
 
+export const isWorn = ({ worn }: Wallet, id: string) => Object.values(worn).includes(id);
+
 /** Buys an item, and then puts it on and takes it off. */
 export function ShopItemButton({ wallet, item, onDone }: ShopItemButtonProps) {
   const t = useTranslator();
@@ -21,7 +23,7 @@ export function ShopItemButton({ wallet, item, onDone }: ShopItemButtonProps) {
   const { id, price, consumable, earnedOnly } = item;
   const slot = slotOf(item);
   const isOwned = wallet.owned.has(id);
-  const isWorn = slot !== undefined && wallet.worn[slot] === id;
+  const isOn = isWorn(wallet, id);
 
   if (isOwned && !slot && !consumable)
     return <p className="text-xs font-bold text-live">{t('shop.owned')}</p>;
@@ -33,19 +35,19 @@ export function ShopItemButton({ wallet, item, onDone }: ShopItemButtonProps) {
     if (isBusy) return;
     setIsBusy(true);
     setFailure(null);
-    const result = await (isSold ? buyItem(item) : equipItem(slot, isWorn ? null : id));
+    const result = await (isSold ? buyItem(item) : equipItem(slot, isOn ? null : id));
     setIsBusy(false);
     if (result.ok) onDone();
     else setFailure(result.code);
   }
-  const text = isSold ? price.toLocaleString() : t(isWorn ? 'shop.unequip' : 'shop.equip');
+  const text = isSold ? price.toLocaleString() : t(isOn ? 'shop.unequip' : 'shop.equip');
   return (
     <>
       <div className="flex max-w-full flex-wrap items-center gap-2">
-        {isWorn && <span className="text-[11px] font-bold text-live">{t('shop.wearing')}</span>}
+        {isOn && <span className="text-[11px] font-bold text-live">{t('shop.wearing')}</span>}
         <Button
           size="sm"
-          variant={isSold && canPay ? 'primary' : isWorn ? 'ghost' : 'secondary'}
+          variant={isSold && canPay ? 'primary' : isOn ? 'ghost' : 'secondary'}
           // A disabled button would lose the keyboard's place.
           aria-disabled={isBusy}
           disabled={isSold && !canPay}

@@ -5,7 +5,7 @@ import { useTranslator } from '../../i18n/index.ts';
 import { THEMES } from '../../styles/launcherThemes.ts';
 import { classes } from '../../ui/classes.ts';
 import { CosmeticPreview } from './CosmeticPreview.tsx';
-import { ShopItemButton } from './ShopItemButton.tsx';
+import { isWorn, ShopItemButton } from './ShopItemButton.tsx';
 
 export const ShopItemGrid = ({ wallet, items }: { wallet: Wallet; items: readonly ShopItem[] }) => (
   <ul className="grid gap-3 @xl:grid-cols-2 @5xl:grid-cols-3">
@@ -17,7 +17,7 @@ export const ShopItemGrid = ({ wallet, items }: { wallet: Wallet; items: readonl
 
 /** A little of the item's own colour. */
 function tintOf(id: string) {
-  const colour = NAME_COLOURS.get(id) ?? AVATAR_FRAMES.get(id) ?? '#ffffff';
+  const colour = NAME_COLOURS.get(id) ?? AVATAR_FRAMES.get(id) ?? '#a3e635';
   return THEMES.get(id)?.swatch ?? `${colour}30`;
 }
 
@@ -28,7 +28,12 @@ function ItemCard({ wallet, item }: { wallet: Wallet; item: ShopItem }) {
   const { id, earnedOnly } = item;
   const hint = `shop.earnedHint.${id.slice(id.indexOf(':') + 1)}`;
   return (
-    <li className="flex gap-4 rounded-2xl border border-white/8 bg-zl-panel p-3">
+    <li
+      className={classes(
+        'flex gap-4 rounded-2xl border bg-zl-panel p-3',
+        isWorn(wallet, id) ? 'border-live/50' : 'border-white/8',
+      )}
+    >
       <div
         className="flex min-h-24 w-36 shrink-0 items-center justify-center overflow-hidden rounded-xl bg-zl-inset"
         style={{ backgroundImage: `radial-gradient(circle at 50% 110%, ${tintOf(id)} 20%, transparent)` }}
