@@ -43,7 +43,7 @@ export function StreakWeekStrip({ data, size = 'md', popToday = false, className
             className={classes(
               'flex shrink-0 items-center justify-center rounded-full font-bold',
               SIZES[size],
-              isDone ? 'text-black' : day > today ? 'bg-white/4 text-gray-500' : 'bg-white/10 text-gray-100',
+              isDone ? 'text-black' : day > today ? 'bg-white/4 text-gray-300' : 'bg-white/10 text-gray-100',
               isToday && 'ring-2 ring-white/70 ring-offset-2 ring-offset-zl-panel',
               popToday && isToday && isDone && 'animate-celebrate-pop [animation-delay:650ms]',
             )}
