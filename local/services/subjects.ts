@@ -4,6 +4,7 @@
  */
 
 export { accountsService } from './accounts/accountsService.ts';
+export { community } from './community/community.ts';
 export { trouble } from './http/trouble.ts';
 export { communityListing } from './playground/communityListing.ts';
 export { savedGames } from './playground/savedGames.ts';

@@ -1,0 +1,131 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { io, type Socket } from 'socket.io-client';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { startLocalWorld, type LocalWorld } from '../index.ts';
+
+let dataDir: string;
+let world: LocalWorld;
+let time: number | undefined;
+const sockets: Socket[] = [];
+
+const start = async () => {
+  world = await startLocalWorld({ dataDir, packagesDir: dataDir, now: () => time ?? Date.now() });
+};
+beforeEach(async () => {
+  dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-community-'));
+  await start();
+});
+afterEach(async () => {
+  time = undefined;
+  tokens.clear();
+  for (const socket of sockets.splice(0)) socket.disconnect();
+  await world.close();
+  rmSync(dataDir, { recursive: true });
+});
+
+type Told = Record<string, unknown>;
+
+/** Sessions outlive a restart. */
+const tokens = new Map<string, string>();
+async function signIn(email: string) {
+  const post = async (path: string) => {
+    const answer = await fetch(`${world.environment.ZANDERLOOP_ACCOUNTS_URL}/auth/v1/${path}`, {
+      method: 'POST',
+      body: JSON.stringify({ email, password: 'secret-1' }),
+    });
+    return (await answer.json()) as { access_token: string };
+  };
+  await post('signup');
+  const { access_token: token } = await post('token?grant_type=password');
+  tokens.set(email, token);
+  return token;
+}
+
+async function enter(email: string) {
+  const token = tokens.get(email) ?? (await signIn(email));
+  const socket = io(`${world.environment.ZANDERLOOP_REALTIME_URL}/community`, {
+    auth: { token, proto: 3 },
+    reconnection: false,
+    forceNew: true,
+  });
+  sockets.push(socket);
+  const hear = (event: string) => new Promise<Told>((resolve) => socket.once(event, resolve));
+  const hello = await Promise.race([hear('chat:hello'), hear('connect_error')]);
+  const ask = (name: string, payload: object = {}) => socket.emitWithAck(name, payload) as Promise<Told>;
+  const send = (body: string, more: object = {}) =>
+    ask('chat:send', { channel: 'general', body, nonce: body, ...more });
+  return { hello, hear, ask, send };
+}
+
+test('keeps a message once, tells everybody, and has it after a restart', async () => {
+  const mia = await enter('mia@example.com');
+  const tom = await enter('tom@example.com');
+  expect(await mia.ask('chat:setName', { name: 'mia.plays' })).toMatchObject({ ok: true });
+  await tom.ask('chat:join', { channel: 'general' });
+  const news = tom.hear('chat:message');
+  const [first, again] = [await mia.send('hello there, dang'), await mia.send('hello there, dang')];
+  expect(await news).toMatchObject({ name: 'mia.plays', body: 'hello there, ****' });
+  expect(again).toEqual(first);
+
+  const mention = mia.hear('chat:mention');
+  const { id } = first.message as { id: string };
+  await tom.send('welcome', { replyTo: id });
+  expect(await mention).toMatchObject({ channel: 'general', kind: 'reply', snippet: 'welcome' });
+
+  await world.close();
+  await start();
+  const back = await enter('mia@example.com');
+  const { messages } = await back.ask('chat:join', { channel: 'general' });
+  expect((messages as Told[]).map(({ body }) => body)).toEqual(
+    expect.arrayContaining(['hello there, ****', 'welcome']),
+  );
+});
+
+test('keeps what its texts promise', async () => {
+  time = Date.parse('2026-12-01T12:00:00Z');
+  const mia = await enter('mia@example.com');
+  const codeOf = async (body: string, more?: object) => (await mia.send(body, more)).code;
+  expect(await codeOf('x'.repeat(501))).toBe('too-long');
+  expect(await mia.send('see www.example.com.')).toMatchObject({ code: 'link', match: 'www.example.com' });
+  expect(await codeOf('buy scamcoin now')).toBe('filtered');
+  expect(await codeOf('hi', { channel: 'announcements' })).toBe('readonly');
+  const { message } = (await mia.send('one')) as { message: { id: string } };
+  expect(await codeOf('one', { nonce: 'other' })).toBe('duplicate');
+  for (const body of ['two', 'three', 'four', 'five']) expect(await codeOf(body)).toBeUndefined();
+  expect(await mia.send('six')).toMatchObject({ code: 'rate', retryAfterMs: 10_000 });
+
+  for (const [name, code] of [
+    ['mira_plays', 'taken'],
+    ['zanderloop_fan', 'reserved'],
+    ['.mia', 'invalid'],
+    ['mia', undefined],
+  ]) {
+    expect((await mia.ask('chat:setName', { name })).code).toBe(code);
+  }
+  time += 16 * 60_000;
+  expect((await mia.ask('chat:edit', { id: message.id, text: 'uno' })).code).toBe('too-old');
+  expect(await mia.ask('chat:setName', { name: 'mia2' })).toMatchObject({
+    code: 'cooldown',
+    until: '2026-12-02T12:00:00.000Z',
+  });
+});
+
+test('closes for all or for one, and lets one launcher in an account', async () => {
+  const mia = await enter('mia@example.com');
+  const away = mia.hear('chat:closed');
+  const second = await enter('mia@example.com');
+  expect(await away).toMatchObject({ code: 'replaced' });
+  const end = second.hear('chat:closed');
+  world.control.closeCommunity();
+  expect(await end).toMatchObject({ code: 'staged' });
+  expect((await enter('mia@example.com')).hello).toMatchObject({ data: { code: 'staged' } });
+  world.control.openCommunity();
+  world.control.revokeCommunity('mia@example.com', 'Spam');
+  expect((await enter('mia@example.com')).hello).toMatchObject({
+    data: { code: 'revoked', message: 'Spam' },
+  });
+  world.control.speakCommunityVersion(1);
+  expect((await enter('admin@example.com')).hello).toMatchObject({ proto: 1, me: { admin: true } });
+});

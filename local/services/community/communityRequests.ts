@@ -1,0 +1,7 @@
+/*
+ * All that launchers can ask of the community, one line a file: a function from the `Hall` to its requests by their
+ * names. Git keeps the lines that two branches add.
+ */
+
+export { channelRequests } from './channelRequests.ts';
+export { writingRequests } from './writingRequests.ts';
