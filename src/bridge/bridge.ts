@@ -25,15 +25,16 @@ interface Early {
 }
 
 /**
- * A game reads its files before it listens, and viewers give meanwhile: what comes of the stream waits for it. By
- * channel, until it listens.
+ * A game reads its files before it listens. Viewers give meanwhile, and the streamer's settings may arrive from the
+ * account: these messages wait for it. By channel, until it listens.
  */
 const early = new Map<string, Early>();
 const MOST_EARLY = 10_000;
+const WAITS = /^tiktok:|:updated$/;
 
 function holdWhatComesEarly(): void {
   for (const { kind, channel } of Object.values(GAME_API_METHODS)) {
-    if (kind !== 'replace' || !channel.startsWith('tiktok:')) continue;
+    if (kind !== 'replace' || !WAITS.test(channel)) continue;
     const messages: unknown[][] = [];
     early.set(channel, { messages, listener: null });
     listen(channel, (...args) => {

@@ -69,11 +69,13 @@ test('a page that does not say who it is gets what games get: no api, no address
 
 test('a game keeps one listener a channel, the launcher page keeps all but those it removes', async () => {
   await tell(game, 'tiktok:chat', { comment: 'before it listened' });
+  await tell(game, 'bindings:updated', { jump: 5655 });
   await game.evaluate(() => {
     const heard: string[] = [];
     Object.assign(window, { heard });
     window.gameAPI?.onTiktokChat(() => heard.push('chat 1'));
     window.gameAPI?.onTiktokChat(({ comment }) => heard.push(`chat 2 ${comment}`));
+    window.gameAPI?.onBindingsUpdated(({ jump }) => heard.push(`jump ${jump}`));
     window.gameAPI?.onUseItem((item) => heard.push(`item 1 ${String(item)}`));
     window.gameAPI?.onUseItem(() => heard.push('item 2'));
   });
@@ -81,7 +83,7 @@ test('a game keeps one listener a channel, the launcher page keeps all but those
   await tell(game, 'inventory:use', 'key');
   await expect
     .poll(() => game.evaluate(() => (window as unknown as { heard: string[] }).heard))
-    .toEqual(['chat 2 before it listened', 'chat 2 ありがとう 🎁', 'item 1 key', 'item 2']);
+    .toEqual(['chat 2 before it listened', 'jump 5655', 'chat 2 ありがとう 🎁', 'item 1 key', 'item 2']);
 
   await launcher.evaluate(() => {
     const heard: string[] = [];
