@@ -94,20 +94,25 @@ test('what could not be saved is no success', async () => {
 });
 
 const row = (value: object, updated_at: string) => ({ key: 'game-prefs', value, updated_at });
+const OLDER = '2025-12-01T00:00:00.000Z';
 const OLD = '2026-01-01T00:00:00.000Z';
 const NEW = '2026-02-01T00:00:00.000Z';
 
+const SAME = row({ a: 1 }, OLD);
 test.each([
-  ['has changed nothing since', { a: 1 }, row({ a: 1 }, OLD), { a: 1 }, false],
-  ['has a change that the account lacks', { a: 2 }, row({ a: 1 }, OLD), { a: 2 }, true],
-  ['meets a newer version', { a: 1, b: 1 }, row({ a: 3 }, NEW), { a: 3 }, false],
-  ['meets an account without settings', { a: 1 }, null, { a: 1 }, true],
+  ['has changed nothing since', 'mia', { a: 1 }, SAME, { a: 1 }, false],
+  ['has a change that the account lacks', 'mia', { a: 2 }, SAME, { a: 2 }, true],
+  ['does not know whose it is, and has such a change', null, { a: 2 }, SAME, { a: 2 }, true],
+  ['meets a newer version', 'mia', { a: 1, b: 1 }, row({ a: 3 }, NEW), { a: 3 }, false],
+  ['meets an older answer', 'mia', { a: 1 }, row({ a: 0 }, OLDER), { a: 1 }, true],
+  ['meets what can only be of another account', null, { a: 1 }, row({ b: 1 }, OLDER), { b: 1 }, false],
+  ['meets an account without settings', 'mia', { a: 1 }, null, { a: 1 }, true],
 ])(
   'a computer updated from a launcher that kept times only, which %s',
-  async (...[, mine, read, then, sends]) => {
+  async (...[, owner, mine, read, then, sends]) => {
     writeFileSync(path, JSON.stringify(mine));
     const { copy, get } = open();
-    await copy['cloud:open'](page, 'mia', { owner: 'mia', times: { 'game-prefs': OLD } });
+    await copy['cloud:open'](page, 'mia', { owner, times: { 'game-prefs': OLD } });
     const { uploads } = await copy['cloud:meet'](page, 'mia', ['game-prefs'], read ? [read] : []);
     expect(await get(page, 'game-prefs')).toEqual(then);
     expect(uploads).toMatchObject(sends ? [{ value: then, over: read?.updated_at ?? null }] : []);
@@ -143,21 +148,24 @@ test('an account that signs in while the file is locked gets nothing of the form
   expect(await get(page, 'game-prefs')).toEqual({ a: 1 });
 });
 
-test('the language stays when another account signs in, until its own arrives, and never reaches it as a change', async () => {
+test('the language stays when another account signs in, unless that one has chosen its own', async () => {
   const file = settingsFile(path, { clock });
   const copy = createAccountCopy(
-    { 'app-prefs': { file, fresh: { notifications: true }, staying: ['locale'] } },
+    { 'app-prefs': { file, fresh: { notifications: true } } },
     { changed() {}, applied() {}, closePages: async () => () => {} },
     clock,
   );
-  const leos = { key: 'app-prefs', value: { notifications: false, locale: 'pt' }, updated_at: OLD };
-  const meet = () => copy['cloud:meet'](page, 'leo', ['app-prefs'], [leos]);
-  await copy['cloud:open'](page, 'leo', {});
-  expect(await meet()).toEqual({ uploads: [], prefs: { 'app-prefs': leos.value } });
-  await copy['cloud:open'](page, 'mia', {});
+  const opened = (userId: string) => copy['cloud:open'](page, userId, {});
+  await opened('mia');
   file.change('locale', 'en');
-  expect(await copy['cloud:open'](page, 'leo', {})).toEqual({
-    'app-prefs': { notifications: false, locale: 'en' },
+  expect(await opened('leo')).toEqual({ 'app-prefs': { notifications: true } });
+  file.change('locale', 'pt');
+  expect(await opened('mia')).toEqual({ 'app-prefs': { locale: 'en' } });
+  // Leo's choice has never reached his account.
+  expect(await opened('leo')).toEqual({ 'app-prefs': { notifications: true, locale: 'pt' } });
+  const old = { key: 'app-prefs', value: { notifications: true }, updated_at: OLD };
+  expect(await copy['cloud:meet'](page, 'leo', ['app-prefs'], [old])).toMatchObject({
+    uploads: [{ value: { locale: 'pt' } }],
+    prefs: {},
   });
-  expect(await meet()).toEqual({ uploads: [], prefs: { 'app-prefs': { locale: 'pt' } } });
 });

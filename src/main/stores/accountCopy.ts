@@ -8,23 +8,16 @@ import {
 } from '../../shared/records/launcher.ts';
 import { type Clock, systemClock } from '../clock.ts';
 import type { Handlers } from '../hub/handlers.ts';
-import {
-  adopt,
-  changeOwner,
-  documentOf,
-  type Newcomer,
-  notesOf,
-  ownerOf,
-  withDocument,
-  withNotes,
-} from './accountNotes.ts';
+import { adopt, changeOwner, documentOf, notesOf, ownerOf, withDocument, withNotes } from './accountNotes.ts';
 import { afterUpload, nextUpload, type Row, takeRow, type Upload } from './accountRules.ts';
 import { entriesOf, withEntries } from './settingEntries.ts';
 import { readPreferences } from './pagePreferences.ts';
 import { changedIds, type SettingsFile } from './settingsFile.ts';
 
-interface CopiedStore extends Omit<Newcomer, 'userId'> {
+interface CopiedStore {
   file: SettingsFile;
+  /** What an account begins with that has never been here. */
+  fresh?: Fields;
   /** Other content has taken the place of these entries of the file: the account's, or another account's. */
   onApplied?(ids: readonly string[]): void;
 }
@@ -139,13 +132,13 @@ export function createAccountCopy(
     const owners = all.map(([, { file }]) => ownerOf(file.content())).filter((owner) => owner !== null);
     const owner = owners[0] ?? textOf(former.owner);
     for (const [key, { file }] of all) {
-      const at = owners.length > 0 ? null : textOf(fieldsOf(former.times)[key]);
+      const stamp = owners.length > 0 ? null : fieldsOf(former.times)[key];
       const prefs = readPreferences(fieldsOf(former.prefs)[key]);
-      file.edit((stored) => adopt(key, stored, { owner, at, prefs }));
+      file.edit((stored) => adopt(key, stored, { owner, stamp, prefs }));
     }
     const reopenPages = owner !== null && owner !== userId ? await closePages() : null;
     const tellAll = all.map(([key, store]) =>
-      bringIn(key, store, (stored) => changeOwner(key, stored, { ...store, userId })),
+      bringIn(key, store, (stored) => changeOwner(key, stored, userId, store.fresh)),
     );
     // Only now do all settings belong to the same account.
     for (const tell of tellAll) tell();

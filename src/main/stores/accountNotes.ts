@@ -38,17 +38,20 @@ const textsOf = (raw: unknown) =>
     ),
   );
 
+const readTime = (raw: unknown) => (typeof raw === 'string' && !Number.isNaN(Date.parse(raw)) ? raw : null);
+
 function readKnown(raw: unknown): Known {
-  const { at, common, sent } = fieldsOf(raw);
+  const { at, common, sent, stamp } = fieldsOf(raw);
   return {
-    at: typeof at === 'string' && !Number.isNaN(Date.parse(at)) ? at : null,
-    common: common === null ? null : textsOf(common),
+    at: readTime(at),
+    common: textsOf(common),
     sent: Object.fromEntries(
       Object.entries(fieldsOf(sent)).map(([path, prints]) => [
         path,
         Array.isArray(prints) ? prints.filter((print) => typeof print === 'string') : [],
       ]),
     ),
+    ...(typeof stamp === 'string' && { stamp }),
   };
 }
 
@@ -75,54 +78,42 @@ const sameAs = (key: SettingKey, document: Fields): Known => ({
 export function adopt(
   key: SettingKey,
   stored: Fields,
-  { owner, at, prefs }: { owner: string | null; at: string | null; prefs: Fields },
+  { owner, stamp, prefs }: { owner: string | null; stamp: unknown; prefs: Fields },
 ): Fields {
   if (ownerOf(stored) !== null) return stored;
   const document = { ...prefs, ...documentOf(stored) };
-  if (owner === null) return withDocument(stored, document);
-  const known = at === null ? sameAs(key, document) : { at, common: null, sent: {} };
-  return withNotes(withDocument(stored, document), { owner, known });
-}
-
-export interface Newcomer {
-  userId: string;
-  /** What an account begins with that has never been here. */
-  fresh?: Fields;
-  /** Settings of the computer rather than the account, until the account says otherwise. */
-  staying?: readonly string[];
+  const at = readTime(stamp);
+  const known = { ...sameAs(key, document), ...(at !== null && { stamp: at }) };
+  return withNotes(withDocument(stored, document), {
+    owner,
+    known: owner === null ? known : { ...known, at },
+  });
 }
 
 /** Lays the former account's settings aside, and brings back those of the one that signs in. */
 export function changeOwner(
   key: SettingKey,
   stored: Fields,
-  { userId, fresh = {}, staying = [] }: Newcomer,
+  userId: string,
+  /** What an account begins with that has never been here. */
+  fresh: Fields = {},
 ): Fields {
   const { owner, known: former } = notesOf(stored);
   const document = documentOf(stored);
   if (owner === userId) return stored;
   // What was set before anybody had signed in belongs to the first who does.
-  if (owner === null) return withNotes(stored, { owner: userId, known: sameAs(key, document) });
+  if (owner === null) return withNotes(stored, { owner: userId, known: former });
   const back = entryOf(stored, LAID_ASIDE + userId);
-  const kept = pick(document, (id) => staying.includes(id));
-  const begun = { ...(isRecord(back) ? fieldsOf(back.document) : fresh), ...kept };
-  const known = isRecord(back) ? readKnown(back.known) : sameAs(key, begun);
+  const isBack = isRecord(back);
   return withNotes(
     {
-      ...begun,
+      ...(isBack ? fieldsOf(back.document) : fresh),
       ...pick(stored, (id) => id.startsWith(LAID_ASIDE) && id !== LAID_ASIDE + userId),
       [LAID_ASIDE + owner]: { document, known: former },
     },
-    { owner: userId, known: staying.length > 0 ? withStaying(known, sameAs(key, kept)) : known },
+    { owner: userId, known: isBack ? readKnown(back.known) : sameAs(key, fresh) },
   );
 }
-
-/** What stays is no change of the account that comes: its own row is read once more, and holds. */
-const withStaying = ({ common, sent }: Known, kept: Known): Known => ({
-  at: null,
-  common: { ...common, ...kept.common },
-  sent,
-});
 
 /** Nobody stands for whoever is here. */
 export const isPresent = (stored: Fields, owner: string | null): owner is null =>

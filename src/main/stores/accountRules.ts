@@ -7,10 +7,15 @@ export type Prints = Readonly<Record<string, string>>;
 export interface Known {
   /** The `updated_at` of the row that both last had in common; null before the first. */
   readonly at: string | null;
-  /** That row's entries. Null after an update from a launcher that kept no more than the time. */
-  readonly common: Prints | null;
+  /** That row's entries. */
+  readonly common: Prints;
   /** Entries on their way there. An upload without an answer may arrive for as long as the row at `at` stands. */
   readonly sent: Readonly<Record<string, readonly string[]>>;
+  /**
+   * The `updated_at` that an earlier launcher has kept, without the row's entries: `common` is what was here then. It
+   * may be of another account, unless that very row turns up.
+   */
+  readonly stamp?: string;
 }
 
 /** A row of the account's table, read or about to be written. */
@@ -20,7 +25,7 @@ export interface Row {
   entries(): Entries;
 }
 
-const timeOf = (at: string | null) => (at === null ? -Infinity : Date.parse(at));
+const timeOf = (at: string | null = null) => (at === null ? -Infinity : Date.parse(at));
 
 export const printsOf = (entries: Entries): Prints =>
   Object.fromEntries([...entries].map(([path, entry]) => [path, printOf(entry)]));
@@ -39,7 +44,7 @@ const timeAfter = (now: number, ...seen: (string | null)[]) =>
   new Date(Math.max(now, ...seen.map((at) => timeOf(at) + 1))).toISOString();
 
 /** Every version has a time of its own. */
-const isInCommon = (row: Row, { at, common }: Known) => common !== null && timeOf(row.at) === timeOf(at);
+const isInCommon = (row: Row, { at, stamp }: Known) => !stamp && timeOf(row.at) === timeOf(at);
 
 /**
  * What the account's row changes on this computer. An entry that it knows is no news: the streamer has changed it here
@@ -51,8 +56,8 @@ export function takeRow(mine: Entries, known: Known, row: Row): { news: Entries;
   if (!(timeOf(row.at) >= timeOf(known.at)) || isInCommon(row, known)) return { news, known };
   const entries = row.entries();
   const [here, there] = [printsOf(mine), printsOf(entries)];
-  const isSameRow = timeOf(row.at) === timeOf(known.at);
-  const common = known.common ?? (isSameRow ? there : here);
+  const isSameRow = timeOf(row.at) === timeOf(known.stamp);
+  const common = isSameRow ? there : known.common;
   for (const path of differences(here, there)) {
     const print = own(there, path);
     const isKnown = print === own(common, path) || own(known.sent, path)?.includes(print ?? '');
@@ -79,11 +84,11 @@ export function nextUpload(
   last?: Row | null,
 ): { upload?: Upload; known: Known } {
   const prints = printsOf(mine);
-  const there = last && !isInCommon(last, known) ? printsOf(last.entries()) : (known.common ?? {});
+  const there = last && !isInCommon(last, known) ? printsOf(last.entries()) : known.common;
   const over = last === undefined ? known.at : (last?.at ?? null);
   if (over !== null && differences(prints, there).length === 0) return { known };
   const upload = { over, at: timeAfter(now, known.at, over), prints };
-  const sent = differences(prints, known.common ?? {}).flatMap((path) => {
+  const sent = differences(prints, known.common).flatMap((path) => {
     const print = own(prints, path) ?? '';
     const before = own(known.sent, path) ?? [];
     return before.includes(print) ? [] : [[path, [...before, print]] as const];

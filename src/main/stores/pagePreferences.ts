@@ -38,11 +38,10 @@ export function createPagePreferences(stores: Stores): PagePreferences {
     },
     copied: {
       'studio-prefs': { file: studio.file },
+      // Without a language: whoever signs in next reads the same screen, until its own is known.
       'app-prefs': {
         file: app.file,
         fresh: { autoUpdate: true, notifications: true, streakReminders: true },
-        // Whoever signs in next still reads the same screen.
-        staying: ['locale'],
       },
     },
   };
