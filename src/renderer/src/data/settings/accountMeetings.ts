@@ -43,15 +43,17 @@ export function createAccountMeetings({ table, meet, noteUploaded, after }: Meet
 
   /** `outdated` when the account's settings must be read again. */
   const bring = async (keys: readonly SettingKey[], rows: SettingRow[] | null) => {
-    let isOutdated = false;
-    for (const upload of await meet(keys, rows)) {
-      if (isStopped) return 'done';
-      const outcome = await table.write(upload);
-      if (outcome === 'taken') await noteUploaded(upload.key, upload.updated_at);
-      if (outcome === 'unanswered') return 'unanswered';
-      isOutdated ||= outcome === 'outdated';
-    }
-    return isOutdated ? 'outdated' : 'done';
+    // One that never gets through holds up no other.
+    const outcomes = await Promise.all(
+      (await meet(keys, rows)).map(async (upload) => {
+        if (isStopped) return 'taken';
+        const outcome = await table.write(upload);
+        if (outcome === 'taken') await noteUploaded(upload.key, upload.updated_at);
+        return outcome;
+      }),
+    );
+    if (outcomes.includes('outdated')) return 'outdated';
+    return outcomes.includes('unanswered') ? 'unanswered' : 'done';
   };
 
   const readAndBring = async () => {
