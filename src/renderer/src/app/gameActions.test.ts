@@ -4,13 +4,18 @@ import type { LaunchGameRequest } from '../../../shared/records/games.ts';
 import { launchGame } from './gameActions.ts';
 
 const sent = vi.hoisted((): LaunchGameRequest[] => []);
+const preparations = vi.hoisted((): (() => Promise<unknown>)[] => []);
 vi.mock('../data/games/gameShelf.ts', () => ({
   getGameShelf: () => ({ running: { game: true, gameId: 'kite-loop' } }),
-  sendLaunch: (request: LaunchGameRequest) => sent.push(request),
+  sendLaunch(request: LaunchGameRequest, prepare?: () => Promise<unknown>) {
+    sent.push(request);
+    if (prepare) preparations.push(prepare);
+  },
 }));
 vi.mock('../data/account/accountSession.ts', () => ({ getStreamer: () => ({ token: '' }) }));
 vi.mock('../data/games/gameList.ts', () => ({ getStoreGames: () => [] }));
-vi.mock('../data/settings/settingsSync.ts', () => ({}));
+vi.mock('../data/account/webService.ts', () => ({ wakeRealtime: () => Promise.resolve() }));
+vi.mock('../data/settings/settingsSync.ts', () => ({ syncSettings: () => new Promise(() => {}) }));
 
 test('a game that runs is brought forward, never begun anew before the audience', () => {
   launchGame('kite-loop');
@@ -19,4 +24,16 @@ test('a game that runs is brought forward, never begun anew before the audience'
     { gameId: 'kite-loop', lang: 'en', focus: true },
     { gameId: 'cube-meld', lang: 'en' },
   ]);
+});
+
+test('settings that never come from the account hold a game back for 2 s', async () => {
+  vi.useFakeTimers();
+  launchGame('cube-meld');
+  const isReady = vi.fn();
+  void preparations.at(-1)?.().then(isReady);
+  await vi.advanceTimersByTimeAsync(1999);
+  expect(isReady).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(isReady).toHaveBeenCalled();
+  vi.useRealTimers();
 });
