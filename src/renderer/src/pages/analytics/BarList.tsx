@@ -1,6 +1,6 @@
 import { CHART_COLOURS, type Series } from './chartColours.ts';
 import type { ChartPoint } from './chartShape.ts';
-import { formatWhole } from './formats.ts';
+import { formatWhole } from '../../data/formatWhole.ts';
 
 /** As wide as its share, and never too narrow to be seen. */
 export const Bar = ({ share, least = 0.02, series }: { share: number; least?: number; series: Series }) => (

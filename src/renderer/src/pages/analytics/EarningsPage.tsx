@@ -8,7 +8,8 @@ import { AnalyticsHeader } from './AnalyticsHeader.tsx';
 import { AnalyticsPanel, SectionCard, SectionNote } from './AnalyticsPanel.tsx';
 import { BarList } from './BarList.tsx';
 import { CHART_COLOURS } from './chartColours.ts';
-import { analyticsDayLabel, formatStart, formatWhole, timeAgo, useTitleOf } from './formats.ts';
+import { formatWhole } from '../../data/formatWhole.ts';
+import { analyticsDayLabel, startFormat, timeAgo, useTitleOf } from './formats.ts';
 import { GemIcon } from './GemIcon.tsx';
 import { LineChart } from './LineChart.tsx';
 import { type Earnings, loadEarnings } from './loadAnalytics.ts';
@@ -106,6 +107,7 @@ function EarningsReport({ earnings }: { earnings: Earnings }) {
   const { summary, senders, games, days, streams } = earnings;
   const { coins, gifts, gifters, lastAt } = summary;
   const [first] = senders;
+  const start = startFormat();
   return (
     <>
       <div className="grid grid-cols-2 gap-4 @3xl:grid-cols-4">
@@ -187,7 +189,7 @@ function EarningsReport({ earnings }: { earnings: Earnings }) {
                     {titleOf(stream.gameId)}
                   </span>
                   <span className="text-[11px] text-gray-400">
-                    {formatStart(stream.startedAt)} ·{' '}
+                    {start.format(stream.startedAt)} ·{' '}
                     {t('analytics.earnings.peakViewers', { count: formatWhole(stream.peakViewers) })}
                   </span>
                 </span>

@@ -10,7 +10,7 @@ import {
   MARGIN,
   nearestPoint,
 } from './chartShape.ts';
-import { formatWhole } from './formats.ts';
+import { formatWhole } from '../../data/formatWhole.ts';
 
 interface LineChartProps {
   data: readonly ChartPoint[];
@@ -48,7 +48,8 @@ export function LineChart({ data, series, height = 180, label, suffix, emptyHint
     height,
   );
   return (
-    <div ref={box} translate="no" className="relative" style={{ height }}>
+    // Whatever is drawn in it, the page around it stays as it is.
+    <div ref={box} translate="no" className="relative [contain:layout_size]" style={{ height }}>
       {data.length === 0 ? (
         <p translate="yes" className="flex h-full items-center justify-center text-xs text-gray-400">
           {emptyHint}

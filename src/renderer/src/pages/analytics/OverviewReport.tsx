@@ -6,7 +6,8 @@ import { AnalyticsPanel, SectionCard, SectionNote } from './AnalyticsPanel.tsx';
 import { Bar, BarList } from './BarList.tsx';
 import { CHART_COLOURS } from './chartColours.ts';
 import { DataTable } from './DataTable.tsx';
-import { formatShare, formatStart, formatWhole, streamDuration, useTitleOf } from './formats.ts';
+import { formatWhole } from '../../data/formatWhole.ts';
+import { formatShare, startFormat, streamDuration, useTitleOf } from './formats.ts';
 import { LineChart } from './LineChart.tsx';
 import type { AnalyticsOverview } from './loadAnalytics.ts';
 import { MetricTab } from './MetricTab.tsx';
@@ -180,6 +181,7 @@ const STREAMS_SHOWN = 8;
 function Streams({ overview: { streams } }: PartProps) {
   const t = useTranslator();
   const titleOf = useTitleOf();
+  const start = startFormat();
   const columns = useColumns(['game', 'started'], ['length', 'peak', 'gifts', 'diamonds']);
   return (
     <SectionCard
@@ -195,7 +197,7 @@ function Streams({ overview: { streams } }: PartProps) {
             key: stream.id,
             cells: [
               <GameName key="game">{titleOf(stream.gameId)}</GameName>,
-              formatStart(stream.startedAt),
+              start.format(stream.startedAt),
               streamDuration(t, stream.minutes),
               formatWhole(stream.peakViewers),
               formatWhole(stream.gifts),

@@ -2,7 +2,8 @@ import { countText, useTranslator } from '../../i18n/index.ts';
 import { AvatarInitial } from '../../people/AvatarInitial.tsx';
 import { classes } from '../../ui/classes.ts';
 import { Bar } from './BarList.tsx';
-import { formatWhole, timeAgo } from './formats.ts';
+import { formatWhole } from '../../data/formatWhole.ts';
+import { timeAgo } from './formats.ts';
 import type { TopSender } from './loadAnalytics.ts';
 
 interface SupporterRowProps {

@@ -7,8 +7,6 @@ import { type Translator, useTranslator } from '../../i18n/index.ts';
  * those of other programs.
  */
 
-export const formatWhole = (value: number) => Math.round(value).toLocaleString();
-
 export const formatShare = (share: number) => `${Math.round(share * 100)}%`;
 
 /** Reads a day as it is written: a streamer who travels takes the launcher along. */
@@ -20,13 +18,9 @@ export const formatMonthDay = (at: number) => analyticsDayLabel(localDay(at));
 
 export const formatHour = (at: number) =>
   new Date(at).toLocaleTimeString(undefined, { hour: 'numeric', minute: '2-digit' });
-export const formatStart = (at: number) =>
-  new Date(at).toLocaleString(undefined, {
-    month: 'short',
-    day: 'numeric',
-    hour: 'numeric',
-    minute: '2-digit',
-  });
+/** Of a stream. Make one for a whole list. */
+export const startFormat = () =>
+  new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' });
 
 export function timeAgo(t: Translator, at: number | null, now = Date.now()): string {
   if (at === null) return t('analytics.time.never');

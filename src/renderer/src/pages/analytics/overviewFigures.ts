@@ -5,12 +5,12 @@ import type { IconName } from '../../icons/Icon.tsx';
 import { countText, localeInfo, type TextKey, type Translator } from '../../i18n/index.ts';
 import type { Series } from './chartColours.ts';
 import type { ChartPoint } from './chartShape.ts';
+import { formatWhole } from '../../data/formatWhole.ts';
 import {
   analyticsDayLabel,
   formatHour,
   formatMonthDay,
   formatShare,
-  formatWhole,
   timeAgo,
   type TitleOf,
 } from './formats.ts';
