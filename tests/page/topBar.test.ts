@@ -20,11 +20,6 @@ test('the top bar shows streak, league and tokens on one line, with long words t
 
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await page.getByRole('button', { name: 'Games', exact: true }).click();
-    await balance.evaluate((chip) => {
-      // As the lessons will stand there.
-      const button = chip.nextElementSibling;
-      button?.before(button.cloneNode(true));
-    });
     const measure = () =>
       page.evaluate(() => {
         const bar = document.querySelector('h1')?.closest('header');

@@ -39,6 +39,7 @@ export async function openRoad({
   const page = await launcher.app.firstWindow();
   // Once the page has found nobody signed in, and told the main process so.
   await page.getByPlaceholder('Email').waitFor();
+  await skipWelcome(page);
   const token = await signUp(world);
   await page.evaluate((accessToken) => window.desktop?.ipc.send('live:auth', accessToken), token);
   return {
@@ -54,6 +55,9 @@ export async function openRoad({
     },
   };
 }
+
+/** For everybody but newcomers, who are met by a dialog. */
+export const skipWelcome = (page: Page) => page.evaluate(() => localStorage.setItem('zl-welcome-done', '1'));
 
 /** Accounts, store and TikTok LIVE room, new and empty. */
 export async function startWorld(

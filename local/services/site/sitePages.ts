@@ -36,11 +36,28 @@ const PAGE_ROUTES: Routes = {
   'GET /streams': page('Streams', 'Here the real site shows who is live.'),
 };
 
+/** What lessons lead on to. */
+const GUIDES = {
+  'interactive-games': 'Interactive games on your LIVE',
+  'capture-programs': 'Show a game on your stream',
+  'gift-actions': 'Choose what your gifts do',
+  studio: 'Studio and overlays',
+  'more-gifts': 'Get more gifts',
+  playground: 'Make your own game',
+};
+const GUIDE_ROUTES: Routes = Object.fromEntries(
+  Object.entries(GUIDES).map(([name, title]) => [
+    `GET /guides/${name}`,
+    page(title, 'Here the real site tells all about it.'),
+  ]),
+);
+
 /** What the site shows to browsers and streaming programs. */
 export const sitePages = ({ built }: Ground) =>
   ({
     site: {
       ...PAGE_ROUTES,
+      ...GUIDE_ROUTES,
       ...NEWS_PICTURES,
       ...overlayLinkRoutes(fileURLToPath(built.linkPage), fileURLToPath(built.overlays)),
     },

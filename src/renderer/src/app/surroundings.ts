@@ -15,6 +15,9 @@ import { TokenBalance } from './TokenBalance.tsx';
 import { TokenEarnedToast } from './TokenEarnedToast.tsx';
 import { GiftBoxButton } from './giftBoxes/GiftBoxButton.tsx';
 import { GiftBoxDialog } from './giftBoxes/GiftBoxDialog.tsx';
+import { SetupTourCard } from './onboarding/SetupTourCard.tsx';
+import { TourPickDialog } from './onboarding/TourPickDialog.tsx';
+import { WelcomeDialog } from './onboarding/WelcomeDialog.tsx';
 import { CommandPaletteHost } from './palette/CommandPaletteHost.tsx';
 import { PaletteButton } from './palette/PaletteButton.tsx';
 
@@ -37,6 +40,7 @@ export const TIPS: Parts = {};
 
 /** Cards and toasts in the corner at the bottom right, above the strips: each is a `CornerCard`. */
 export const CORNER: Parts = {
+  SetupTourCard,
   LauncherUpdateToast,
   TokenEarnedToast,
   GiftBoxButton,
@@ -65,4 +69,6 @@ export const FLOATING: Parts = {
   StreakRecapHost,
   LeagueResultModal,
   GiftBoxDialog,
+  WelcomeDialog,
+  TourPickDialog,
 };

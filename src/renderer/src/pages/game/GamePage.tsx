@@ -14,6 +14,7 @@ import { Button } from '../../ui/Button.tsx';
 import { GameActionButton } from './GameActionButton.tsx';
 import { GameActionsMenu } from './GameActionsMenu.tsx';
 import { GameMedia } from './GameMedia.tsx';
+import { LiveRulesNotice } from './LiveRulesNotice.tsx';
 
 /** One game: what it is, and everything that can be done with it. */
 export function GamePage({ gameId }: { gameId: string }) {
@@ -53,6 +54,7 @@ export function GamePage({ gameId }: { gameId: string }) {
             <img src={game.image} alt="" draggable={false} className="aspect-video rounded-xl object-cover" />
           )}
           <GameActions game={game} />
+          {!isGameUnavailable(game) && <LiveRulesNotice gameId={gameId} />}
           <Facts game={game} />
           <PlayingNote gameId={game.id} />
         </aside>

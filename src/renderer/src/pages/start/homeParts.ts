@@ -6,6 +6,7 @@ import { LastStreamCard } from './LastStreamCard.tsx';
 import { LivePulseCard } from './LivePulseCard.tsx';
 import { NewsCarousel } from './NewsCarousel.tsx';
 import { StreakCard } from './StreakCard.tsx';
+import { OnboardingChecklist } from './OnboardingChecklist.tsx';
 import { TodayCard } from './TodayCard.tsx';
 import { TrendingRow } from './TrendingRow.tsx';
 import { WidgetsPromo } from './WidgetsPromo.tsx';
@@ -19,6 +20,7 @@ type Parts = Readonly<Record<string, ComponentType>>;
 
 export const HOME_PARTS: Parts = {
   HandleClaimNotice,
+  OnboardingChecklist,
   TodayCard,
   NewsCarousel,
   ContinueRow,

@@ -1,0 +1,168 @@
+import { useEffect } from 'react';
+import { useAnyGame } from '../../data/games/gameList.ts';
+import { useGameShelf } from '../../data/games/gameShelf.ts';
+import type { StoreGame } from '../../data/games/storeGame.ts';
+import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
+import { useStreak } from '../../data/progress/streak.ts';
+import { Icon } from '../../icons/Icon.tsx';
+import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { classes } from '../../ui/classes.ts';
+import { CornerCard } from '../../ui/CornerCard.tsx';
+import { IconButton } from '../../ui/IconButton.tsx';
+import { ProgressBar } from '../../ui/ProgressBar.tsx';
+import { goToPage } from '../navigation.ts';
+import { runLearnAction } from '../runLearnAction.ts';
+import { openStoreGame } from './openStoreGame.ts';
+import {
+  changeSetupTour,
+  markTourStep,
+  SETUP_TOUR_STEPS,
+  type SetupTourState,
+  type TourStep,
+  useSetupTour,
+} from './setupTour.ts';
+import { doneTourSteps } from './tourProgress.ts';
+
+/** So long the last check mark can be seen. */
+const FAREWELL_MS = 5000;
+
+/** Leads from a game in the store to one on the stream, wherever the streamer is meanwhile. */
+export function SetupTourCard() {
+  const tour = useSetupTour();
+  const game = useAnyGame(tour?.gameId ?? '');
+  return tour && !tour.hidden && game && game.status !== 'hidden' && <Card tour={tour} game={game} />;
+}
+
+const LEAD: Record<TourStep, (gameId: string) => void> = {
+  download: openStoreGame,
+  play: openStoreGame,
+  gifts: () => runLearnAction({ kind: 'studio', page: 'actions' }),
+  show: () => runLearnAction({ kind: 'studio', page: 'overlay', open: 'gifts' }),
+  capture: () => goToPage('learn', { lesson: 'capture-game' }),
+  tiktok: () => runLearnAction({ kind: 'studio', page: 'live' }),
+};
+
+function Card({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
+  const t = useTranslator();
+  const { data: streak } = useStreak();
+  const lessonsDone = useLearnDone();
+  const isInstalled = useGameShelf(({ installed }) => installed.has(game.id));
+  const isRunning = useGameShelf(({ running }) => running.game && running.gameId === game.id);
+  useEffect(() => {
+    if (isRunning) markTourStep('play');
+  }, [isRunning]);
+
+  const done = doneTourSteps(tour, {
+    isInstalled,
+    isRunning,
+    hasStreamed: (streak?.totalDays ?? 0) > 0,
+    lessonsDone,
+  });
+  const isOver = done.length === SETUP_TOUR_STEPS.length;
+  useEffect(() => {
+    if (!isOver) return;
+    const timer = setTimeout(() => changeSetupTour({ hidden: true }), FAREWELL_MS);
+    return () => clearTimeout(timer);
+  }, [isOver]);
+
+  const { collapsed = false } = tour;
+  const title = t('onboarding.tour.title', { game: game.title });
+  const current = SETUP_TOUR_STEPS.find((step) => !done.includes(step));
+  return (
+    <CornerCard label={title} className="p-3!">
+      <div className="flex items-center gap-3">
+        <img
+          src={game.verticalImage ?? game.image ?? ''}
+          alt=""
+          draggable={false}
+          className="h-12 w-9 shrink-0 rounded-md object-cover"
+        />
+        <div className="min-w-0 flex-1">
+          <h2 className="text-sm leading-tight font-bold text-white">
+            {isOver ? t('onboarding.tour.done') : title}
+          </h2>
+          <p className="text-[11px] text-gray-400">
+            {t('onboarding.tour.progress', { done: done.length, total: SETUP_TOUR_STEPS.length })}
+          </p>
+        </div>
+        <IconButton
+          icon={collapsed ? 'chevronUp' : 'chevronDown'}
+          label={t(collapsed ? 'onboarding.tour.expand' : 'onboarding.tour.collapse')}
+          aria-expanded={!collapsed}
+          onClick={() => changeSetupTour({ collapsed: !collapsed })}
+        />
+        <IconButton
+          icon="x"
+          label={t('onboarding.tour.hide')}
+          className="-ml-2"
+          onClick={() => changeSetupTour({ hidden: true })}
+        />
+      </div>
+      <div className="mt-2.5">
+        <ProgressBar share={done.length / SETUP_TOUR_STEPS.length} />
+      </div>
+      {!collapsed && !isOver && (
+        <ol className="mt-2 flex flex-col">
+          {SETUP_TOUR_STEPS.map((step) => (
+            <Step
+              key={step}
+              text={t(`onboarding.tour.steps.${step}`, { game: game.title })}
+              isDone={done.includes(step)}
+              isCurrent={step === current}
+              onShow={() => {
+                // These can't be seen from here.
+                if (step !== 'download' && step !== 'play') markTourStep(step);
+                LEAD[step](game.id);
+              }}
+            />
+          ))}
+        </ol>
+      )}
+    </CornerCard>
+  );
+}
+
+interface StepProps {
+  text: string;
+  isDone: boolean;
+  /** The first that is still to be done. */
+  isCurrent: boolean;
+  onShow: () => void;
+}
+
+function Step({ text, isDone, isCurrent, onShow }: StepProps) {
+  const t = useTranslator();
+  return (
+    <li
+      aria-current={isCurrent ? 'step' : undefined}
+      className={classes('flex min-h-9 items-center gap-2.5 rounded-lg px-2 py-1', isCurrent && 'bg-white/6')}
+    >
+      {isDone ? (
+        <span className="flex size-4 shrink-0 items-center justify-center rounded-full bg-live text-black">
+          <Icon name="check" strokeWidth={3.5} className="size-2.5" />
+        </span>
+      ) : (
+        <span className="size-4 shrink-0 rounded-full border-2 border-white/25" />
+      )}
+      <span
+        className={classes(
+          'min-w-0 flex-1 text-xs leading-snug',
+          isDone ? 'text-gray-400 line-through' : 'text-gray-100',
+        )}
+      >
+        {text}
+      </span>
+      {!isDone && (
+        <Button
+          size="sm"
+          variant={isCurrent ? 'primary' : 'ghost'}
+          aria-label={`${t('onboarding.tour.show')} — ${text}`}
+          onClick={onShow}
+        >
+          {t('onboarding.tour.show')}
+        </Button>
+      )}
+    </li>
+  );
+}

@@ -1,0 +1,246 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { setStreakGoal, type StreakRecord, useStreak } from '../../data/progress/streak.ts';
+import { Icon, type IconName } from '../../icons/Icon.tsx';
+import { useTranslator } from '../../i18n/index.ts';
+import { StreakGoalPicker } from '../../pages/progress/streak/StreakGoalPicker.tsx';
+import { Button } from '../../ui/Button.tsx';
+import { classes } from '../../ui/classes.ts';
+import { IconTile } from '../../ui/IconTile.tsx';
+import { Modal } from '../../ui/Modal.tsx';
+import { goToPage, usePlace } from '../navigation.ts';
+import { runLearnAction } from '../runLearnAction.ts';
+import { useTurn } from '../useTurn.ts';
+import { readOnboardingFlag, setOnboardingFlag } from './onboardingFlag.ts';
+import { openVideo, SETUP_VIDEO } from './setupVideo.ts';
+
+const DONE = 'zl-welcome-done';
+/** Without a streak by then, the welcome begins without it. */
+const PATIENCE_MS = 3500;
+
+type Step = 'hello' | 'needs' | 'goal' | 'ready';
+
+/** Shown once, to whoever opens the launcher for the first time. */
+export function WelcomeDialog() {
+  const [isDone, setIsDone] = useState(() => readOnboardingFlag(DONE));
+  const close = () => {
+    setOnboardingFlag(DONE);
+    setIsDone(true);
+  };
+  return isDone ? null : <Welcome onClose={close} />;
+}
+
+function Welcome({ onClose }: { onClose: () => void }) {
+  const { data: streak, isLoading } = useStreak();
+  const { openGame } = usePlace();
+  const [hasWaited, setHasWaited] = useState(false);
+  /** What it began with: a streak that arrives later never takes away the step on screen. */
+  const [first, setFirst] = useState<Step | null>(null);
+  const isHeld = openGame !== null && first === null;
+  const isMyTurn = useTurn(!isHeld && (streak !== null || hasWaited));
+
+  useEffect(() => {
+    if (streak || isHeld) return;
+    const timer = setTimeout(() => setHasWaited(true), PATIENCE_MS);
+    return () => clearTimeout(timer);
+  }, [streak, isLoading, isHeld]);
+
+  if (!isMyTurn) return null;
+  if (first === null) setFirst(streak && streak.totalDays > 0 ? 'goal' : 'hello');
+  return first && <Steps first={first} streak={streak} onClose={onClose} />;
+}
+
+interface StepsProps {
+  first: Step;
+  streak: StreakRecord | null;
+  onClose: () => void;
+}
+
+const ICONS: Record<Step, IconName> = { hello: 'sparkles', needs: 'sparkles', goal: 'fire', ready: 'check' };
+
+function Steps({ first, streak, onClose }: StepsProps) {
+  const t = useTranslator();
+  const [step, setStep] = useState(first);
+  const isReturning = first === 'goal';
+  const steps: readonly Step[] = isReturning
+    ? ['goal']
+    : streak
+      ? ['hello', 'needs', 'goal', 'ready']
+      : ['hello', 'needs', 'ready'];
+  const place = steps.indexOf(step);
+  const before = steps[place - 1];
+  const after = steps[place + 1];
+  const titles = {
+    hello: t('onboarding.welcome.hello.title'),
+    needs: t('onboarding.welcome.needs.title'),
+    goal: t(isReturning ? 'onboarding.welcome.goal.titleNew' : 'onboarding.welcome.goal.title'),
+    ready: t('onboarding.welcome.ready.title'),
+  };
+
+  const goOn = () => {
+    // Whoever is content with what is proposed has chosen it.
+    if (step === 'goal' && streak && !streak.goalSet) void setStreakGoal(streak.goal);
+    if (after) setStep(after);
+    else onClose();
+  };
+  const leave = (go: () => void) => () => {
+    onClose();
+    go();
+  };
+
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      title={titles[step]}
+      icon={ICONS[step]}
+      maxWidth="max-w-lg"
+      footer={
+        <>
+          {steps.length > 1 && <Dots count={steps.length} current={place} />}
+          {step === 'ready' ? (
+            <>
+              <Button variant="ghost" onClick={leave(() => goToPage('learn'))}>
+                {t('onboarding.welcome.ready.learn')}
+              </Button>
+              <Button variant="primary" onClick={leave(() => runLearnAction({ kind: 'games' }))}>
+                {t('onboarding.welcome.ready.play')}
+                <Icon name="chevronRight" strokeWidth={2.5} className="size-3.5 shrink-0" />
+              </Button>
+            </>
+          ) : (
+            <>
+              <Button variant="ghost" onClick={() => (before ? setStep(before) : onClose())}>
+                {t(before ? 'onboarding.welcome.back' : 'onboarding.welcome.skip')}
+              </Button>
+              <Button variant="primary" onClick={goOn}>
+                {t(after ? 'onboarding.welcome.next' : 'onboarding.welcome.finish')}
+              </Button>
+            </>
+          )}
+        </>
+      }
+    >
+      {/* As high as the highest step: the buttons stay under the pointer. */}
+      <div className={classes('flex flex-col gap-5 p-6', !isReturning && 'min-h-98 justify-center')}>
+        {step === 'hello' && <Hello />}
+        {step === 'needs' && <Needs />}
+        {step === 'goal' && streak && <Goal streak={streak} isReturning={isReturning} />}
+        {step === 'ready' && <Ready />}
+      </div>
+    </Modal>
+  );
+}
+
+const Dots = ({ count, current }: { count: number; current: number }) => (
+  <span aria-hidden className="mr-auto flex gap-1.5">
+    {Array.from({ length: count }, (_, index) => (
+      <span
+        key={index}
+        className={classes(
+          'h-1.5 rounded-full transition-[width] duration-180 ease-settle',
+          index === current ? 'w-5 bg-white' : 'w-1.5 bg-white/25',
+        )}
+      />
+    ))}
+  </span>
+);
+
+const Words = ({ children }: { children: ReactNode }) => (
+  <p className="text-sm leading-relaxed text-gray-200">{children}</p>
+);
+
+/** Puddle shows who will be there from now on. */
+const Puddle = ({ mood }: { mood: 'wave' | 'cheer' }) => (
+  <img
+    src={`puddle/puddle-${mood}.webp`}
+    alt=""
+    draggable={false}
+    className="size-24 shrink-0 animate-puddle-pop object-contain"
+  />
+);
+
+function Hello() {
+  const t = useTranslator();
+  return (
+    <>
+      <div className="flex items-center gap-5">
+        <Puddle mood="wave" />
+        <Words>{t('onboarding.welcome.hello.body')}</Words>
+      </div>
+      <ol className="grid gap-3 sm:grid-cols-3">
+        {(['pick', 'live', 'gifts'] as const).map((part, index) => (
+          <li key={part} className="flex flex-col gap-1 rounded-xl bg-white/5 p-4">
+            <span className="mb-1 flex size-6 items-center justify-center rounded-full bg-[#c4f13a] text-xs font-bold text-black">
+              {index + 1}
+            </span>
+            <span className="text-sm font-bold text-white">{t(`onboarding.welcome.hello.${part}`)}</span>
+            <span className="text-xs leading-relaxed text-gray-400">
+              {t(`onboarding.welcome.hello.${part}Body`)}
+            </span>
+          </li>
+        ))}
+      </ol>
+    </>
+  );
+}
+
+const NEEDS = { live: 'signal', studio: 'camera', games: 'play' } as const;
+
+function Needs() {
+  const t = useTranslator();
+  return (
+    <>
+      <ul className="flex flex-col gap-5">
+        {(['live', 'studio', 'games'] as const).map((need) => (
+          <li key={need} className="flex items-start gap-4">
+            <IconTile icon={NEEDS[need]} accent="#c4f13a" className="size-10!" />
+            <div className="min-w-0">
+              <h3 className="text-sm font-bold text-white">{t(`onboarding.welcome.needs.${need}`)}</h3>
+              <p className="mt-0.5 text-xs leading-relaxed text-gray-400">
+                {t(`onboarding.welcome.needs.${need}Body`)}
+              </p>
+            </div>
+          </li>
+        ))}
+      </ul>
+      {SETUP_VIDEO && (
+        <Button size="sm" icon="play" className="self-start" onClick={() => openVideo(SETUP_VIDEO)}>
+          {t('onboarding.welcome.needs.video')}
+        </Button>
+      )}
+    </>
+  );
+}
+
+function Goal({ streak, isReturning }: { streak: StreakRecord; isReturning: boolean }) {
+  const t = useTranslator();
+  const points = [
+    ['fire', t('onboarding.welcome.goal.point1')],
+    ['shield', t('onboarding.welcome.goal.point2')],
+    ...(streak.rewards.length > 0 ? [['gift', t('onboarding.welcome.goal.point3')] as const] : []),
+  ] as const;
+  return (
+    <>
+      <Words>{t(isReturning ? 'onboarding.welcome.goal.bodyNew' : 'onboarding.welcome.goal.body')}</Words>
+      <StreakGoalPicker goal={streak.goal} />
+      <ul className="flex flex-col gap-3 border-t border-white/8 pt-5">
+        {points.map(([icon, text]) => (
+          <li key={icon} className="flex items-start gap-3 text-xs leading-relaxed text-gray-300">
+            <Icon name={icon} className="size-5 shrink-0 text-gray-400" />
+            {text}
+          </li>
+        ))}
+      </ul>
+    </>
+  );
+}
+
+function Ready() {
+  const t = useTranslator();
+  return (
+    <div className="flex flex-col items-center gap-5 text-center">
+      <Puddle mood="cheer" />
+      <Words>{t('onboarding.welcome.ready.body')}</Words>
+    </div>
+  );
+}

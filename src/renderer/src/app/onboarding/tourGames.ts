@@ -1,0 +1,8 @@
+import { getStoreGames, useStoreGames } from '../../data/games/gameList.ts';
+import { isGameUnavailable, type StoreGame } from '../../data/games/storeGame.ts';
+
+const canStart = (game: StoreGame) => !isGameUnavailable(game);
+
+/** What a setup tour can be about. */
+export const useTourGames = () => useStoreGames().filter(canStart);
+export const hasTourGames = () => getStoreGames().some(canStart);

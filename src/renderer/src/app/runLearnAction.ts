@@ -1,0 +1,32 @@
+import type { LaunchStudioRequest } from '../../../shared/records/studio.ts';
+import { openPlayground } from './gameActions.ts';
+import { goToPage } from './navigation.ts';
+import { openStudio } from './openStudio.ts';
+import { setTourPicking } from './onboarding/setupTour.ts';
+import { hasTourGames } from './onboarding/tourGames.ts';
+
+/** What a lesson's button does. */
+export type LearnAction =
+  | { kind: 'tour' | 'games' | 'streak' | 'analytics' | 'playground' }
+  | ({ kind: 'studio' } & Pick<LaunchStudioRequest, 'page' | 'open'>);
+
+const openStore = () => goToPage('home', { tab: 'discover' });
+
+export function runLearnAction(action: LearnAction) {
+  switch (action.kind) {
+    case 'tour':
+      return hasTourGames() ? setTourPicking(true) : openStore();
+    case 'games':
+      return openStore();
+    case 'studio': {
+      const { page, open } = action;
+      return openStudio({ ...(page && { page }), ...(open && { open }) });
+    }
+    case 'streak':
+      return goToPage('progress', { tab: 'streak' });
+    case 'analytics':
+      return goToPage('analytics', { tab: 'overview' });
+    case 'playground':
+      return openPlayground();
+  }
+}
