@@ -28,3 +28,10 @@ export function formatDate(value: string | number, locale: string): string | num
     day: 'numeric',
   });
 }
+
+/** Day and time in the reader's own writing; "" for a value that is no date. */
+export function momentTime(at: string | number, locale: string): string {
+  const date = new Date(at);
+  if (Number.isNaN(date.getTime())) return '';
+  return date.toLocaleString(localeInfo(locale).intl, { dateStyle: 'medium', timeStyle: 'short' });
+}

@@ -6,6 +6,10 @@ export const codePointLength = (text: string): number => Array.from(text).length
 export const cutToPoints = (text: string, length: number): string =>
   Array.from(text).slice(0, length).join('');
 
+/** "" for anything but a text. */
+export const clipText = (raw: unknown, length: number): string =>
+  typeof raw === 'string' ? raw.slice(0, length) : '';
+
 export const collapseSpaces = (text: string | null | undefined): string =>
   (text ?? '').replace(/\s+/g, ' ').trim();
 

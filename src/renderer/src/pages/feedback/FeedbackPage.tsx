@@ -1,4 +1,4 @@
-import { type FormEvent, type ReactNode, useEffect, useId, useState } from 'react';
+import { type FormEvent, useEffect, useId, useState } from 'react';
 import { BackLine } from '../../app/BackLine.tsx';
 import { collectDiagnostics, type Diagnostics } from '../../data/launcher/diagnostics.ts';
 import { Icon } from '../../icons/Icon.tsx';
@@ -6,6 +6,7 @@ import { type Message, messageText, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { Card } from '../../ui/Card.tsx';
 import { classes } from '../../ui/classes.ts';
+import { FieldLabel } from '../../ui/FieldLabel.tsx';
 import { IconTile } from '../../ui/IconTile.tsx';
 import { Select } from '../../ui/Select.tsx';
 import { TextArea } from '../../ui/TextArea.tsx';
@@ -226,29 +227,6 @@ function KindCard({ kind, isChosen, onChoose }: KindCardProps) {
       </span>
       <Icon name="check" strokeWidth={2.5} className={classes('size-4 shrink-0', !isChosen && 'invisible')} />
     </button>
-  );
-}
-
-interface FieldLabelProps {
-  label: string;
-  hint?: string;
-  /** The field's id; a list of choices names itself. */
-  htmlFor?: string;
-  children: ReactNode;
-}
-
-function FieldLabel({ label, hint, htmlFor, children }: FieldLabelProps) {
-  const Label = htmlFor ? 'label' : 'span';
-  return (
-    <div className="flex min-w-0 flex-col gap-2">
-      <span className="flex items-baseline justify-between gap-3">
-        <Label htmlFor={htmlFor} className="text-xs font-semibold text-gray-200">
-          {label}
-        </Label>
-        {hint && <span className="text-[11px] text-gray-400 tabular-nums">{hint}</span>}
-      </span>
-      {children}
-    </div>
   );
 }
 

@@ -1,0 +1,172 @@
+import { useRef, useState } from 'react';
+import { prefersStill } from '../../../cards/prefersStill.ts';
+import { type BoardModel, type BoardPost, boardPostStatuses } from '../../../data/community/board.ts';
+import { useCommunity } from '../../../data/community/community.ts';
+import { useDraft } from '../../../data/community/drafts.ts';
+import { useStore } from '../../../data/createStore.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { Card } from '../../../ui/Card.tsx';
+import { IconButton } from '../../../ui/IconButton.tsx';
+import { Select } from '../../../ui/Select.tsx';
+import { AuthorAvatar, AuthorLine, FailureLine, Placeholders, ReplyBox } from '../PaneParts.tsx';
+import { BoardStatusPill, StatusMark } from './BoardStatusPill.tsx';
+import { VoteButton } from './VoteButton.tsx';
+
+/** One suggestion with what others say to it. */
+export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
+  const t = useTranslator();
+  const opened = useStore(board.state, (state) => state.opened);
+  const { me, conn } = useCommunity();
+  const isOnline = conn === 'online';
+  const isAdmin = me?.admin === true;
+  const end = useRef<HTMLDivElement>(null);
+  const { post = null, replies = null, failure = null } = opened ?? {};
+  const mayDelete = ({ userId }: { userId: string }) => isAdmin || (me !== null && userId === me.id);
+
+  return (
+    <>
+      <header className="flex flex-wrap items-center gap-2">
+        <Button variant="ghost" icon="arrowLeft" className="mr-auto -ml-3" onClick={board.close}>
+          {t('community.board.back')}
+        </Button>
+        {post && isAdmin && (
+          <>
+            <Select
+              size="sm"
+              label={t('community.board.admin.status')}
+              value={post.status}
+              disabled={!isOnline}
+              options={boardPostStatuses.map((status) => ({
+                value: status,
+                label: t(`community.board.status.${status}`),
+                icon: <StatusMark status={status} />,
+              }))}
+              onChange={(status) => void board.setStatus(id, status)}
+              className="w-36"
+            />
+            <Button size="sm" disabled={!isOnline} onClick={() => void board.pin(id, !post.pinned)}>
+              {t(post.pinned ? 'community.board.admin.unpin' : 'community.board.admin.pin')}
+            </Button>
+          </>
+        )}
+        {post && mayDelete(post) && (
+          <IconButton
+            icon="trash"
+            danger
+            label={t('community.board.delete')}
+            disabled={!isOnline}
+            onClick={() => void board.deletePost(id)}
+          />
+        )}
+      </header>
+      {post ? (
+        <Post post={post} onVote={() => void board.vote(id)} />
+      ) : (
+        !failure && <Placeholders count={1} className="h-44" />
+      )}
+      {replies?.length === 0 && (
+        <p className="py-4 text-center text-xs text-gray-400">{t('community.board.noReplies')}</p>
+      )}
+      {replies?.map((reply) => (
+        <article key={reply.id} className="flex gap-3">
+          <AuthorAvatar name={reply.name} staff={reply.admin} />
+          <div className="min-w-0 flex-1">
+            <AuthorLine author={reply} at={reply.at} />
+            <p className="mt-1 text-[13px] leading-relaxed wrap-anywhere whitespace-pre-wrap text-gray-200">
+              {reply.body}
+            </p>
+          </div>
+          {mayDelete(reply) && (
+            <IconButton
+              icon="trash"
+              danger
+              label={t('community.board.deleteReply')}
+              disabled={!isOnline}
+              className="self-start"
+              onClick={() => void board.deleteReply(reply.id)}
+            />
+          )}
+        </article>
+      ))}
+      <div ref={end} />
+      <FailureLine failure={failure} />
+      {post && (
+        <Composer
+          board={board}
+          id={id}
+          isOnline={isOnline}
+          onSent={() =>
+            requestAnimationFrame(() =>
+              end.current?.scrollIntoView({
+                block: 'nearest',
+                behavior: prefersStill() ? 'instant' : 'smooth',
+              }),
+            )
+          }
+        />
+      )}
+    </>
+  );
+}
+
+function Post({ post, onVote }: { post: BoardPost; onVote: () => void }) {
+  const t = useTranslator();
+  return (
+    <Card className="flex gap-4 p-5">
+      <VoteButton large post={post} onVote={onVote} />
+      <div className="flex min-w-0 flex-1 flex-col gap-2">
+        <div className="flex flex-wrap items-center gap-2">
+          <BoardStatusPill status={post.status} />
+          {post.pinned && (
+            <span className="text-[11px] font-semibold text-gray-300">{t('community.board.pinned')}</span>
+          )}
+        </div>
+        <h3 className="text-base leading-snug font-bold wrap-anywhere text-white">{post.title}</h3>
+        <AuthorLine author={post} at={post.at} />
+        <p className="text-[13px] leading-relaxed wrap-anywhere whitespace-pre-wrap text-gray-200">
+          {post.body}
+        </p>
+      </div>
+    </Card>
+  );
+}
+
+interface ComposerProps {
+  board: BoardModel;
+  id: string;
+  isOnline: boolean;
+  onSent: () => void;
+}
+
+function Composer({ board, id, isOnline, onSent }: ComposerProps) {
+  const t = useTranslator();
+  const [text, setText] = useDraft(`post/${id}`);
+  const [isBusy, setIsBusy] = useState(false);
+  const isReady = !isBusy && isOnline && text.trim() !== '';
+
+  const send = async () => {
+    if (!isReady) return;
+    setIsBusy(true);
+    const isSent = await board.reply(text);
+    setIsBusy(false);
+    if (!isSent) return;
+    setText('');
+    onSent();
+  };
+
+  return (
+    <ReplyBox
+      text={text}
+      onText={setText}
+      placeholder={t('community.board.reply.placeholder')}
+      maxLength={1000}
+      disabled={!isOnline}
+      onSend={() => void send()}
+    >
+      <Button variant="primary" icon="send" disabled={!isReady} onClick={() => void send()}>
+        {t('community.board.reply.send')}
+      </Button>
+    </ReplyBox>
+  );
+}

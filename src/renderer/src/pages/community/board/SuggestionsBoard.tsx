@@ -1,0 +1,166 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useStillRows } from '../../../app/useStill.ts';
+import {
+  type BoardModel,
+  type BoardPost,
+  boardPostStatuses,
+  boardSorts,
+  createBoard,
+} from '../../../data/community/board.ts';
+import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { useStreamer } from '../../../data/account/accountSession.ts';
+import { useStore } from '../../../data/createStore.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { countText, useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { EmptyState } from '../../../ui/EmptyState.tsx';
+import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
+import { Select } from '../../../ui/Select.tsx';
+import { AuthorLine, CommunityPaneFrame, FailureLine, PaneHeader, Placeholders } from '../PaneParts.tsx';
+import { BoardStatusPill, StatusMark } from './BoardStatusPill.tsx';
+import { NewPostForm } from './NewPostForm.tsx';
+import { PostDetail } from './PostDetail.tsx';
+import { VoteButton } from './VoteButton.tsx';
+
+interface SuggestionsBoardProps {
+  /** Somebody was led here to write one. */
+  composeOnOpen?: boolean;
+  onComposed?: () => void;
+}
+
+/** Ideas for the product: to vote for, to discuss, to add to. */
+export function SuggestionsBoard(props: SuggestionsBoardProps) {
+  const { userId } = useStreamer();
+  return <OwnBoard key={userId} {...props} />;
+}
+
+function OwnBoard({ composeOnOpen = false, onComposed }: SuggestionsBoardProps) {
+  const [board] = useState(() => createBoard(getCommunityClient()));
+  const openedId = useStore(board.state, ({ opened }) => opened?.id ?? null);
+  useEffect(() => board.start(), [board]);
+
+  const compose = useEffectEvent(() => {
+    board.write(true);
+    onComposed?.();
+  });
+  useEffect(() => {
+    if (composeOnOpen) compose();
+  }, [composeOnOpen]);
+
+  return (
+    <CommunityPaneFrame key={openedId}>
+      {openedId === null ? <PostList board={board} /> : <PostDetail board={board} id={openedId} />}
+    </CommunityPaneFrame>
+  );
+}
+
+function PostList({ board }: { board: BoardModel }) {
+  const t = useTranslator();
+  const { sort, filter, posts, hasMore, failure, turn, isWriting } = useStore(board.state);
+  const isOnline = useCommunity(({ conn }) => conn === 'online');
+  const shown = useStillRows(posts, turn);
+  return (
+    <>
+      <PaneHeader
+        icon="lightbulb"
+        title={t('community.board.title')}
+        intro={t('community.board.intro')}
+        right={
+          !isWriting && (
+            <Button variant="primary" icon="plus" disabled={!isOnline} onClick={() => board.write(true)}>
+              {t('community.board.new')}
+            </Button>
+          )
+        }
+      />
+      {isWriting && <NewPostForm board={board} onClose={() => board.write(false)} />}
+      <div className="flex flex-wrap items-center justify-between gap-2">
+        <SegmentedControl
+          value={sort}
+          onChange={(choice) => board.choose({ sort: choice })}
+          options={boardSorts.map((one) => ({ value: one, label: t(`community.board.sort.${one}`) }))}
+        />
+        <Select
+          label={t('community.board.admin.status')}
+          value={filter}
+          onChange={(choice) => board.choose({ filter: choice })}
+          options={[
+            { value: 'all', label: t('community.board.filter.all') },
+            ...boardPostStatuses.map((status) => ({
+              value: status,
+              label: t(`community.board.status.${status}`),
+              icon: <StatusMark status={status} />,
+            })),
+          ]}
+          className="w-40"
+        />
+      </div>
+      <FailureLine failure={failure} />
+      {!shown && !failure && <Placeholders count={3} className="h-24" />}
+      {shown?.length === 0 && <EmptyState icon="lightbulb" title={t('community.board.empty')} />}
+      {shown && shown.length > 0 && (
+        <ul className="flex flex-col gap-2">
+          {shown.map((post) => (
+            <PostRow
+              key={post.id}
+              post={post}
+              onOpen={() => board.open(post.id)}
+              onVote={() => void board.vote(post.id)}
+            />
+          ))}
+        </ul>
+      )}
+      {hasMore && (
+        <Button
+          variant="ghost"
+          size="sm"
+          disabled={!isOnline}
+          className="self-center"
+          onClick={() => void board.loadMore()}
+        >
+          {t('community.board.loadMore')}
+        </Button>
+      )}
+    </>
+  );
+}
+
+interface PostRowProps {
+  post: BoardPost;
+  onOpen: () => void;
+  onVote: () => void;
+}
+
+function PostRow({ post, onOpen, onVote }: PostRowProps) {
+  const t = useTranslator();
+  return (
+    <li className="relative flex gap-3 rounded-xl border border-white/8 bg-zl-panel p-3 hover:border-white/20">
+      <VoteButton post={post} onVote={onVote} />
+      <div className="flex min-w-0 flex-1 flex-col gap-1.5">
+        {/* The whole row opens it: the title's button lies over all but the vote. */}
+        <button
+          type="button"
+          onClick={onOpen}
+          className="flex items-center gap-1.5 text-left text-sm font-bold text-white outline-hidden after:absolute after:inset-0 after:left-16 after:rounded-xl focus-visible:after:ring-2 focus-visible:after:ring-white/70"
+        >
+          {post.pinned && (
+            <span title={t('community.board.pinned')} className="shrink-0">
+              <Icon name="bolt" strokeWidth={2} className="size-3.5" />
+            </span>
+          )}
+          <span className="truncate">{post.title}</span>
+        </button>
+        <p className="line-clamp-2 text-xs leading-relaxed wrap-anywhere whitespace-pre-line text-gray-400">
+          {post.body}
+        </p>
+        <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
+          <BoardStatusPill status={post.status} />
+          <span className="text-[11px] text-gray-400">
+            {countText(t, 'community.board.replies', post.replies)}
+          </span>
+          <AuthorLine author={post} at={post.at} />
+        </div>
+      </div>
+    </li>
+  );
+}

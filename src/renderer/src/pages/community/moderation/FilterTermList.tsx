@@ -1,0 +1,79 @@
+import { type FormEvent, useState } from 'react';
+import { collapseSpaces } from '../../../data/community/chatText.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { TextInput } from '../../../ui/TextInput.tsx';
+
+const LONGEST = 80;
+
+/** Terms typed at once, behind those that are there; none twice, whatever their letters' case. */
+export function addTerms(terms: readonly string[], typed: string): readonly string[] {
+  const all = [...terms];
+  for (const piece of typed.split(/[,\r\n]/)) {
+    const term = collapseSpaces(piece).slice(0, LONGEST).trim();
+    const isKnown = all.some((known) => known.toLowerCase() === term.toLowerCase());
+    if (term !== '' && !isKnown) all.push(term);
+  }
+  return all;
+}
+
+interface FilterTermListProps {
+  label: string;
+  terms: readonly string[];
+  onChange: (terms: readonly string[]) => void;
+  disabled: boolean;
+}
+
+export function FilterTermList({ label, terms, onChange, disabled }: FilterTermListProps) {
+  const t = useTranslator();
+  const [typed, setTyped] = useState('');
+  const add = (event: FormEvent) => {
+    event.preventDefault();
+    if (disabled || typed.trim() === '') return;
+    onChange(addTerms(terms, typed));
+    setTyped('');
+  };
+  return (
+    <section aria-label={label} className="flex flex-col gap-2">
+      <h3 className="text-xs font-semibold text-gray-200">
+        {label} <span className="font-normal text-gray-400 tabular-nums">{terms.length}</span>
+      </h3>
+      <form onSubmit={add} className="flex gap-2">
+        <TextInput
+          value={typed}
+          maxLength={400}
+          disabled={disabled}
+          aria-label={label}
+          placeholder={t('community.moderation.filter.placeholder')}
+          onChange={({ target }) => setTyped(target.value)}
+        />
+        <Button disabled={disabled || typed.trim() === ''}>{t('community.moderation.filter.add')}</Button>
+      </form>
+      {terms.length === 0 ? (
+        <p className="text-[11px] text-gray-400">{t('community.moderation.filter.empty')}</p>
+      ) : (
+        <ul className="flex max-h-48 flex-wrap gap-1.5 overflow-y-auto">
+          {terms.map((term) => (
+            <li
+              key={term}
+              className="inline-flex max-w-full items-center gap-1 rounded-md border border-white/10 bg-white/5 py-0.5 pr-0.5 pl-2 text-[11px] text-gray-200"
+            >
+              <span className="wrap-anywhere">{term}</span>
+              <button
+                type="button"
+                disabled={disabled}
+                aria-label={t('community.moderation.filter.remove', { term })}
+                title={t('community.moderation.filter.remove', { term })}
+                onClick={() => onChange(terms.filter((known) => known !== term))}
+                className="focus-ring rounded-sm p-1 text-gray-400 enabled:hover:text-white disabled:opacity-40"
+              >
+                <Icon name="x" strokeWidth={2} className="size-3" />
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+    </section>
+  );
+}

@@ -1,0 +1,168 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useStillRows } from '../../../app/useStill.ts';
+import type { Outcome } from '../../../data/community/chatSending.ts';
+import type { ChatBan, ChatReport } from '../../../data/community/chatWire.ts';
+import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { onOnline } from '../../../data/community/onOnline.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { EmptyState } from '../../../ui/EmptyState.tsx';
+import { BanRow } from './BanRow.tsx';
+import type { BanTarget } from './dialogs.tsx';
+import { ModerationSection } from './ModerationSection.tsx';
+import { PlaygroundRecentList } from './PlaygroundRecentList.tsx';
+import { ReportRow } from './ReportRow.tsx';
+import { WordFilterEditor } from './WordFilterEditor.tsx';
+
+const RELOAD_MS = 30_000;
+
+interface ModerationPanelProps {
+  onBan: (target: BanTarget) => void;
+  onOpenGame?: (id: string) => void;
+}
+
+/** For admins: what was reported, who is banned, what Playground has published, which words are filtered. */
+export function ModerationPanel({ onBan, onOpenGame }: ModerationPanelProps) {
+  const t = useTranslator();
+  const online = useCommunity(({ conn }) => conn === 'online');
+  const [isLoading, setIsLoading] = useState(false);
+  const [hasFailed, setHasFailed] = useState(false);
+
+  const refresh = async () => {
+    const client = getCommunityClient();
+    setIsLoading(true);
+    setHasFailed(false);
+    const answers = await Promise.all([client.fetchReports(), client.fetchBans()]);
+    setIsLoading(false);
+    setHasFailed(answers.some(({ ok }) => !ok));
+  };
+  const refreshNow = useEffectEvent(() => void refresh());
+  useEffect(() => onOnline(getCommunityClient(), refreshNow), []);
+  useEffect(() => {
+    if (!online) return;
+    const reload = setInterval(() => {
+      void getCommunityClient().fetchReports();
+      void getCommunityClient().fetchBans();
+    }, RELOAD_MS);
+    return () => clearInterval(reload);
+  }, [online]);
+
+  const section = { isLoading, onRefresh: () => void refresh(), isRefreshDisabled: !online || isLoading };
+  const loadError = hasFailed ? t('community.moderation.failed') : null;
+  return (
+    <div className="min-h-0 min-w-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
+      <div className="grid items-start gap-4 p-5 xl:grid-cols-[3fr_2fr]">
+        <div className="flex min-w-0 flex-col gap-4">
+          <PlaygroundRecentList online={online} onOpenGame={onOpenGame} />
+          <Reports section={section} online={online} loadError={loadError} onBan={onBan} />
+        </div>
+        <div className="flex min-w-0 flex-col gap-4">
+          <Bans section={section} online={online} />
+          <WordFilterEditor online={online} />
+        </div>
+      </div>
+    </div>
+  );
+}
+
+/** One row's action at a time; `turn` is another number after each. */
+function useRowAction() {
+  const [busyId, setBusyId] = useState<string | null>(null);
+  const [hasFailed, setHasFailed] = useState(false);
+  const [turn, setTurn] = useState(0);
+  const act = async (id: string, run: () => Promise<Outcome>) => {
+    setBusyId(id);
+    setHasFailed(false);
+    const { ok } = await run();
+    setBusyId(null);
+    setHasFailed(!ok);
+    setTurn((now) => now + 1);
+  };
+  return { busyId, hasFailed, turn, act };
+}
+
+interface SectionProps {
+  section: { isLoading: boolean; onRefresh: () => void; isRefreshDisabled: boolean };
+  online: boolean;
+}
+type ReportsProps = SectionProps & { loadError: string | null; onBan: (target: BanTarget) => void };
+
+const withId = <Entry,>(list: readonly Entry[] | null, idOf: (entry: Entry) => string) =>
+  list?.map((entry) => ({ id: idOf(entry), entry })) ?? null;
+const reportId = ({ message }: ChatReport) => message.id;
+const banId = ({ userId }: ChatBan) => userId;
+
+function Reports({ section, online, loadError, onBan }: ReportsProps) {
+  const t = useTranslator();
+  const client = getCommunityClient();
+  const reports = useCommunity((state) => state.reports);
+  const reportsOpen = useCommunity((state) => state.reportsOpen);
+  const channels = useCommunity((state) => state.channels);
+  const { busyId, hasFailed, turn, act } = useRowAction();
+  const rows = useStillRows(withId(reports, reportId), `${turn} ${section.isLoading}`);
+
+  /** The server told of another number than is listed: once for each. */
+  const asked = useRef<number | null>(null);
+  useEffect(() => {
+    if (!online || reports === null || reportsOpen === null || reportsOpen === reports.length) return;
+    if (asked.current === reportsOpen) return;
+    asked.current = reportsOpen;
+    void getCommunityClient().fetchReports();
+  }, [online, reports, reportsOpen]);
+
+  const deleteMessage = async (id: string) => {
+    const answer = await client.deleteMessage(id);
+    return answer.ok ? client.resolveReport(id) : answer;
+  };
+  return (
+    <ModerationSection
+      {...section}
+      isLoading={section.isLoading && reports === null}
+      title={t('community.moderation.reports.title')}
+      count={reports?.length}
+      error={hasFailed ? t('community.moderation.actionFailed') : loadError}
+    >
+      {rows?.length === 0 && <EmptyState icon="check" title={t('community.moderation.reports.empty')} />}
+      <ul className="flex flex-col gap-2">
+        {rows?.map(({ id, entry: report }) => (
+          <ReportRow
+            key={id}
+            report={report}
+            channelName={channels.find((channel) => channel.id === report.message.channel)?.name ?? ''}
+            busy={busyId === id || !online}
+            onDelete={() => void act(id, () => deleteMessage(id))}
+            onBan={() => onBan({ userId: report.message.userId, name: report.message.name, messageId: id })}
+            onDismiss={() => void act(id, () => client.resolveReport(id))}
+          />
+        ))}
+      </ul>
+    </ModerationSection>
+  );
+}
+
+function Bans({ section, online }: SectionProps) {
+  const t = useTranslator();
+  const bans = useCommunity((state) => state.bans);
+  const { busyId, hasFailed, turn, act } = useRowAction();
+  const rows = useStillRows(withId(bans, banId), `${turn} ${section.isLoading}`);
+  return (
+    <ModerationSection
+      {...section}
+      isLoading={section.isLoading && bans === null}
+      title={t('community.moderation.bans.title')}
+      count={bans?.length}
+      error={hasFailed ? t('community.moderation.actionFailed') : null}
+    >
+      {rows?.length === 0 && <EmptyState icon="users" title={t('community.moderation.bans.empty')} />}
+      <ul className="flex flex-col gap-2">
+        {rows?.map(({ id, entry: ban }) => (
+          <BanRow
+            key={id}
+            ban={ban}
+            busy={busyId === id || !online}
+            onUnban={() => void act(id, () => getCommunityClient().unban(id))}
+          />
+        ))}
+      </ul>
+    </ModerationSection>
+  );
+}

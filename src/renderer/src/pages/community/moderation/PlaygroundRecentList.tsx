@@ -1,0 +1,160 @@
+import { type FormEvent, useEffect, useEffectEvent, useState } from 'react';
+import { useStillRows } from '../../../app/useStill.ts';
+import type { PlaygroundRecent } from '../../../data/community/chatWire.ts';
+import { getCommunityClient } from '../../../data/community/community.ts';
+import { onOnline } from '../../../data/community/onOnline.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { momentTime, useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { EmptyState } from '../../../ui/EmptyState.tsx';
+import { TextInput } from '../../../ui/TextInput.tsx';
+import { ModerationSection } from './ModerationSection.tsx';
+
+type RecentGame = PlaygroundRecent['recent'][number];
+
+interface PlaygroundRecentListProps {
+  online: boolean;
+  onOpenGame?: ((id: string) => void) | undefined;
+}
+
+/** Playground games as they are published, to play and, where one breaks the rules, to take down. */
+export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentListProps) {
+  const t = useTranslator();
+  const [list, setList] = useState<PlaygroundRecent | null>(null);
+  const [isLoading, setIsLoading] = useState(false);
+  const [error, setError] = useState<
+    'community.moderation.failed' | 'community.moderation.playground.failed'
+  >();
+  const [busyId, setBusyId] = useState<string | null>(null);
+  const [editedId, setEditedId] = useState<string | null>(null);
+  const games = useStillRows(list?.recent ?? null, list);
+
+  const load = async () => {
+    setIsLoading(true);
+    setError(undefined);
+    const answer = await getCommunityClient().fetchPlaygroundRecent();
+    setIsLoading(false);
+    if (answer.ok) setList(answer);
+    else setError('community.moderation.failed');
+  };
+  const loadNow = useEffectEvent(() => void load());
+  useEffect(() => onOnline(getCommunityClient(), loadNow), []);
+
+  const takeDown = async (id: string, note: string) => {
+    setBusyId(id);
+    setError(undefined);
+    const answer = await getCommunityClient().takeDownPlaygroundGame(id, note);
+    setBusyId(null);
+    if (!answer.ok && answer.code !== 'not-found') return setError('community.moderation.playground.failed');
+    setEditedId(null);
+    setList((now) => now && { ...now, recent: now.recent.filter((game) => game.id !== id) });
+  };
+
+  return (
+    <ModerationSection
+      title={t('community.moderation.playground.title')}
+      count={list?.recent.length}
+      isLoading={isLoading && !list}
+      onRefresh={() => void load()}
+      isRefreshDisabled={!online || isLoading}
+      error={error ? t(error) : null}
+    >
+      <p className="text-[11px] leading-relaxed text-gray-400">{t('community.moderation.playground.hint')}</p>
+      {list && (list.waiting > 0 || list.reports > 0) && (
+        <p className="text-xs text-gray-300">
+          {t('community.moderation.playground.more', { waiting: list.waiting, reports: list.reports })}
+        </p>
+      )}
+      {games?.length === 0 && <EmptyState icon="check" title={t('community.moderation.playground.empty')} />}
+      <ul className="flex flex-col gap-2">
+        {games?.map((game) => (
+          <li key={game.id} className="flex flex-col gap-2 rounded-xl border border-white/8 bg-white/3 p-3">
+            <div className="flex flex-wrap items-center gap-2">
+              <GameWords game={game} />
+              {onOpenGame && (
+                <Button size="sm" icon="play" onClick={() => onOpenGame(game.id)}>
+                  {t('community.moderation.playground.play')}
+                </Button>
+              )}
+              <Button
+                size="sm"
+                variant="danger"
+                disabled={busyId === game.id || !online}
+                aria-expanded={editedId === game.id}
+                onClick={() => setEditedId(editedId === game.id ? null : game.id)}
+              >
+                {t('community.moderation.playground.takeDown')}
+              </Button>
+            </div>
+            {editedId === game.id && (
+              <TakeDownNote
+                disabled={busyId === game.id}
+                online={online}
+                onConfirm={(note) => void takeDown(game.id, note)}
+              />
+            )}
+          </li>
+        ))}
+      </ul>
+    </ModerationSection>
+  );
+}
+
+function GameWords({ game: { title, author, at, update, likeness } }: { game: RecentGame }) {
+  const t = useTranslator();
+  const likenessText = { copy: 'copy', similar: 'similar' } as const;
+  return (
+    <div className="min-w-40 flex-1">
+      <p className="flex flex-wrap items-center gap-1.5 text-[13px] font-semibold wrap-anywhere text-white">
+        {title}
+        {update && (
+          <span className="rounded-md bg-white/10 px-1.5 py-0.5 text-[10px] leading-none text-gray-200">
+            {t('community.moderation.playground.update')}
+          </span>
+        )}
+      </p>
+      <p className="text-[11px] wrap-anywhere text-gray-400">
+        {t('community.moderation.playground.by', { name: author })}
+        {at !== null && ` · ${momentTime(at, t.locale)}`}
+      </p>
+      {likeness && (
+        <p className="mt-1 flex items-center gap-1.5 text-[11px] wrap-anywhere text-pending">
+          <Icon name="warning" strokeWidth={2} className="size-3.5 shrink-0" />
+          {t(`community.moderation.playground.${likenessText[likeness.level]}`, { title: likeness.title })}
+        </p>
+      )}
+    </div>
+  );
+}
+
+interface TakeDownNoteProps {
+  disabled: boolean;
+  online: boolean;
+  onConfirm: (note: string) => void;
+}
+
+function TakeDownNote({ disabled, online, onConfirm }: TakeDownNoteProps) {
+  const t = useTranslator();
+  const [note, setNote] = useState('');
+  const confirm = (event: FormEvent) => {
+    event.preventDefault();
+    if (!disabled && online) onConfirm(note);
+  };
+  return (
+    <form onSubmit={confirm} className="flex gap-2">
+      <TextInput
+        // oxlint-disable-next-line jsx-a11y/no-autofocus -- the admin has just asked for this field
+        autoFocus
+        value={note}
+        maxLength={300}
+        disabled={disabled}
+        aria-label={t('community.moderation.playground.note')}
+        placeholder={t('community.moderation.playground.note')}
+        onChange={({ target }) => setNote(target.value)}
+      />
+      <Button variant="danger" disabled={disabled || !online}>
+        {t('community.moderation.playground.confirm')}
+      </Button>
+    </form>
+  );
+}

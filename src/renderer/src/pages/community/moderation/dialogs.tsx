@@ -1,0 +1,261 @@
+import { type ReactNode, useState } from 'react';
+import { banLengths } from '../../../data/community/chatModeration.ts';
+import { codePointLength, cutToPoints } from '../../../data/community/chatText.ts';
+import { REPORT_REASONS, type ReportReason } from '../../../data/community/chatWire.ts';
+import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import type { Failure } from '../../../data/community/createSendOnce.ts';
+import { type Message, messageText, useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { FieldLabel } from '../../../ui/FieldLabel.tsx';
+import { Modal } from '../../../ui/Modal.tsx';
+import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
+import { Select } from '../../../ui/Select.tsx';
+import { TextInput } from '../../../ui/TextInput.tsx';
+import { Toggle } from '../../../ui/Toggle.tsx';
+import { AlertLine } from '../PaneParts.tsx';
+import { QuoteBlock } from './QuoteBlock.tsx';
+
+/** What the page says for a moment once it is done. */
+export interface ChatNotice {
+  text: Message;
+  isError?: boolean;
+}
+interface DialogProps<Target> {
+  /** The dialog is closed without one. */
+  target: Target | null;
+  onClose: () => void;
+  onDone: (notice: ChatNotice) => void;
+}
+interface QuotedMessage {
+  id: string;
+  name: string;
+  body: string;
+}
+export interface BanTarget {
+  userId: string;
+  name: string;
+  messageId?: string;
+}
+
+/** One request at a time; what fails is told where it was asked for. */
+function useSubmit<Problem>() {
+  const [isBusy, setIsBusy] = useState(false);
+  const [problem, setProblem] = useState<Problem | null>(null);
+  const submit = async (run: () => Promise<Problem | null>) => {
+    setIsBusy(true);
+    setProblem(null);
+    setProblem(await run());
+    setIsBusy(false);
+  };
+  return { isBusy, problem, submit };
+}
+
+const Body = ({ children }: { children: ReactNode }) => (
+  <div className="flex flex-col gap-4 p-5">{children}</div>
+);
+
+const REPORT_FAILURES: Readonly<Record<string, (failure: Failure) => Message>> = {
+  rate: ({ retryAfterMs = 60_000 }) => ({
+    key: 'community.report.rateLimited',
+    values: { minutes: Math.max(1, Math.ceil(retryAfterMs / 60_000)) },
+  }),
+  'not-found': () => ({ key: 'community.report.gone' }),
+};
+
+export const ReportDialog = ({ target, ...rest }: DialogProps<QuotedMessage>) =>
+  target && <Report key={target.id} target={target} {...rest} />;
+
+function Report({ target, onClose, onDone }: DialogProps<QuotedMessage> & { target: QuotedMessage }) {
+  const t = useTranslator();
+  const [reason, setReason] = useState<ReportReason>('spam');
+  const { isBusy, problem, submit } = useSubmit<Message>();
+  const report = () =>
+    submit(async () => {
+      const answer = await getCommunityClient().report(target.id, reason);
+      if (!answer.ok) return REPORT_FAILURES[answer.code]?.(answer) ?? { key: 'community.report.failed' };
+      onDone({ text: { key: 'community.report.sent' } });
+      onClose();
+      return null;
+    });
+  return (
+    <Modal
+      open
+      icon="warning"
+      title={t('community.report.title')}
+      subtitle={t('community.report.subtitle', { name: target.name })}
+      onClose={onClose}
+      footer={
+        <>
+          <Button variant="ghost" onClick={onClose}>
+            {t('community.report.cancel')}
+          </Button>
+          <Button variant="danger" icon="send" disabled={isBusy} onClick={() => void report()}>
+            {t('community.report.submit')}
+          </Button>
+        </>
+      }
+    >
+      <Body>
+        <QuoteBlock>{target.body}</QuoteBlock>
+        <FieldLabel label={t('community.report.reason')}>
+          <Select
+            label={t('community.report.reason')}
+            value={reason}
+            onChange={setReason}
+            options={REPORT_REASONS.map((one) => ({
+              value: one,
+              label: t(`community.report.reasons.${one}`),
+            }))}
+          />
+        </FieldLabel>
+        <p className="text-[11px] text-gray-400">{t('community.report.note')}</p>
+        {problem && <AlertLine>{messageText(t, problem)}</AlertLine>}
+      </Body>
+    </Modal>
+  );
+}
+
+type DeleteTarget = QuotedMessage & { mine: boolean };
+export const DeleteMessageDialog = ({ target, ...rest }: DialogProps<DeleteTarget>) =>
+  target && <Delete key={target.id} target={target} {...rest} />;
+
+function Delete({ target, onClose, onDone }: DialogProps<DeleteTarget> & { target: DeleteTarget }) {
+  const t = useTranslator();
+  const { isBusy, problem, submit } = useSubmit<Message>();
+  const remove = () =>
+    submit(async () => {
+      const answer = await getCommunityClient().deleteMessage(target.id);
+      if (!answer.ok) return { key: 'community.delete.failed' };
+      onDone({ text: { key: 'community.delete.done' } });
+      onClose();
+      return null;
+    });
+  return (
+    <Modal
+      open
+      icon="trash"
+      title={t(target.mine ? 'community.delete.titleOwn' : 'community.delete.titleOther')}
+      subtitle={
+        target.mine
+          ? t('community.delete.subtitleOwn')
+          : t('community.delete.subtitleOther', { name: target.name })
+      }
+      onClose={onClose}
+      footer={
+        <>
+          <Button variant="ghost" onClick={onClose}>
+            {t('community.delete.cancel')}
+          </Button>
+          <Button variant="danger" icon="trash" disabled={isBusy} onClick={() => void remove()}>
+            {t('community.delete.submit')}
+          </Button>
+        </>
+      }
+    >
+      <Body>
+        <QuoteBlock>{target.body}</QuoteBlock>
+        {problem && <AlertLine>{messageText(t, problem)}</AlertLine>}
+      </Body>
+    </Modal>
+  );
+}
+
+export const BanDialog = ({ target, ...rest }: DialogProps<BanTarget>) =>
+  target && <Ban key={`${target.userId} ${target.messageId}`} target={target} {...rest} />;
+
+type BanLength = keyof typeof banLengths;
+const LENGTHS = Object.keys(banLengths) as BanLength[];
+const REASON = { most: 200, counted: 150 };
+
+function Ban({ target, onClose, onDone }: DialogProps<BanTarget> & { target: BanTarget }) {
+  const t = useTranslator();
+  const canPurge = useCommunity(({ proto }) => proto >= 2);
+  const [length, setLength] = useState<BanLength>('day');
+  const [reason, setReason] = useState('');
+  const [alsoDelete, setAlsoDelete] = useState(true);
+  const [purge, setPurge] = useState(false);
+  const { isBusy, problem, submit } = useSubmit<Message>();
+  const count = codePointLength(reason);
+  const { userId, name, messageId } = target;
+
+  const ban = () =>
+    submit(async () => {
+      const client = getCommunityClient();
+      const answer = await client.ban(userId, banLengths[length], reason, { purge: canPurge && purge });
+      if (!answer.ok) return { key: 'community.ban.failed' };
+      if (messageId !== undefined && alsoDelete && (await client.deleteMessage(messageId)).ok) {
+        await client.resolveReport(messageId);
+      }
+      const { removed, purgeFailed } = answer;
+      if (purgeFailed) onDone({ text: { key: 'community.ban.purgeFailed' }, isError: true });
+      else if (removed === undefined) onDone({ text: { key: 'community.ban.done' } });
+      else onDone({ text: { key: 'community.ban.removed', values: { count: removed } } });
+      onClose();
+      return null;
+    });
+
+  return (
+    <Modal
+      open
+      icon="lock"
+      title={t('community.ban.title', { name })}
+      subtitle={t('community.ban.subtitle')}
+      onClose={onClose}
+      footer={
+        <>
+          <Button variant="ghost" onClick={onClose}>
+            {t('community.report.cancel')}
+          </Button>
+          <Button variant="danger" icon="lock" disabled={isBusy} onClick={() => void ban()}>
+            {t('community.ban.submit')}
+          </Button>
+        </>
+      }
+    >
+      <Body>
+        <FieldLabel label={t('community.ban.length')}>
+          <SegmentedControl
+            size="sm"
+            title={t('community.ban.length')}
+            value={length}
+            onChange={setLength}
+            options={LENGTHS.map((one) => ({ value: one, label: t(`community.ban.lengths.${one}`) }))}
+            className="self-start"
+          />
+        </FieldLabel>
+        <FieldLabel
+          htmlFor="ban-reason"
+          label={t('community.ban.reason')}
+          {...(count > REASON.counted && {
+            hint: t('community.ban.reasonCount', { count, max: REASON.most }),
+          })}
+        >
+          <TextInput
+            id="ban-reason"
+            value={reason}
+            placeholder={t('community.ban.reasonPlaceholder')}
+            onChange={({ target: field }) => setReason(cutToPoints(field.value, REASON.most))}
+          />
+        </FieldLabel>
+        {messageId !== undefined && (
+          <Switch label={t('community.ban.alsoDelete')} isOn={alsoDelete} onChange={setAlsoDelete} />
+        )}
+        {canPurge && <Switch label={t('community.ban.purge')} isOn={purge} onChange={setPurge} />}
+        {problem && <AlertLine>{messageText(t, problem)}</AlertLine>}
+      </Body>
+    </Modal>
+  );
+}
+
+interface SwitchProps {
+  label: string;
+  isOn: boolean;
+  onChange: (isOn: boolean) => void;
+}
+
+const Switch = ({ label, isOn, onChange }: SwitchProps) => (
+  <div className="flex items-center justify-between gap-3 text-xs text-gray-200">
+    <span>{label}</span>
+    <Toggle size="sm" label={label} checked={isOn} onChange={onChange} />
+  </div>
+);

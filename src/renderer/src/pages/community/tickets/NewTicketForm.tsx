@@ -1,0 +1,109 @@
+import { type FormEvent, useState } from 'react';
+import type { Failure } from '../../../data/community/createSendOnce.ts';
+import { useDraft } from '../../../data/community/drafts.ts';
+import {
+  ticketCategories,
+  type TicketCategory,
+  type TicketDiagnostics,
+  type TicketsModel,
+} from '../../../data/community/tickets.ts';
+import { collectDiagnostics } from '../../../data/launcher/diagnostics.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { Card } from '../../../ui/Card.tsx';
+import { FieldLabel } from '../../../ui/FieldLabel.tsx';
+import { Select } from '../../../ui/Select.tsx';
+import { TextArea } from '../../../ui/TextArea.tsx';
+import { TextInput } from '../../../ui/TextInput.tsx';
+import { Toggle } from '../../../ui/Toggle.tsx';
+import { FailureLine } from '../PaneParts.tsx';
+
+const LEAST_SUBJECT = 3;
+
+async function collectTicketDiagnostics(): Promise<TicketDiagnostics> {
+  const { appVersion, platform, installedGames = [] } = await collectDiagnostics();
+  return { ...(appVersion && { version: appVersion }), ...(platform && { platform }), games: installedGames };
+}
+
+export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onClose: () => void }) {
+  const t = useTranslator();
+  const [subject, setSubject] = useDraft('ticket/subject');
+  const [body, setBody] = useDraft('ticket/body');
+  const [category, setCategory] = useState<TicketCategory>('bug');
+  const [hasDiagnostics, setHasDiagnostics] = useState(true);
+  const [isBusy, setIsBusy] = useState(false);
+  const [failure, setFailure] = useState<Failure | null>(null);
+  const isReady = !isBusy && subject.trim().length >= LEAST_SUBJECT && body.trim() !== '';
+
+  const send = async (event: FormEvent) => {
+    event.preventDefault();
+    if (!isReady) return;
+    setIsBusy(true);
+    setFailure(null);
+    const meta = hasDiagnostics ? await collectTicketDiagnostics() : null;
+    const failed = await tickets.create({ subject, category, body }, meta);
+    setIsBusy(false);
+    if (failed) return setFailure(failed);
+    setSubject('');
+    setBody('');
+  };
+
+  return (
+    <Card>
+      <form onSubmit={(event) => void send(event)} className="flex flex-col gap-4 p-5">
+        <div className="grid gap-4 sm:grid-cols-[1fr_12rem]">
+          <FieldLabel htmlFor="ticket-subject" label={t('community.tickets.form.subject')}>
+            <TextInput
+              id="ticket-subject"
+              // oxlint-disable-next-line jsx-a11y/no-autofocus -- the streamer has just asked for this form
+              autoFocus
+              value={subject}
+              maxLength={120}
+              placeholder={t('community.tickets.form.subjectPlaceholder')}
+              onChange={({ target }) => setSubject(target.value)}
+            />
+          </FieldLabel>
+          <FieldLabel label={t('community.tickets.form.category')}>
+            <Select
+              label={t('community.tickets.form.category')}
+              value={category}
+              onChange={setCategory}
+              options={ticketCategories.map((one) => ({
+                value: one,
+                label: t(`community.tickets.category.${one}`),
+              }))}
+            />
+          </FieldLabel>
+        </div>
+        <FieldLabel htmlFor="ticket-body" label={t('community.tickets.form.body')}>
+          <TextArea
+            id="ticket-body"
+            rows={5}
+            value={body}
+            maxLength={2000}
+            placeholder={t('community.tickets.form.bodyPlaceholder')}
+            onChange={({ target }) => setBody(target.value)}
+          />
+        </FieldLabel>
+        <div className="flex items-center gap-3 text-xs text-gray-300">
+          <Toggle
+            size="sm"
+            label={t('community.tickets.form.diag')}
+            checked={hasDiagnostics}
+            onChange={setHasDiagnostics}
+          />
+          <span>{t('community.tickets.form.diag')}</span>
+        </div>
+        <FailureLine failure={failure} />
+        <footer className="flex flex-wrap justify-end gap-2">
+          <Button type="button" variant="ghost" onClick={onClose}>
+            {t('community.tickets.form.cancel')}
+          </Button>
+          <Button variant="primary" icon="send" disabled={!isReady}>
+            {t('community.tickets.form.send')}
+          </Button>
+        </footer>
+      </form>
+    </Card>
+  );
+}

@@ -1,0 +1,67 @@
+import type { SupportTicket } from '../../../data/community/tickets.ts';
+import { momentTime, useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { classes } from '../../../ui/classes.ts';
+import { TicketCategoryIcon } from './TicketCategoryIcon.tsx';
+
+interface TicketRowProps {
+  ticket: SupportTicket;
+  isForStaff: boolean;
+  isDisabled: boolean;
+  onOpen: () => void;
+  onStatus: (status: 'open' | 'closed') => void;
+}
+
+export function TicketRow({ ticket, isForStaff, isDisabled, onOpen, onStatus }: TicketRowProps) {
+  const t = useTranslator();
+  const { id, subject, category, status, name, unread, updatedAt } = ticket;
+  const isClosed = status === 'closed';
+  return (
+    <li className="flex items-center gap-3 rounded-xl border border-white/8 bg-zl-panel pr-3 hover:border-white/20">
+      <button
+        type="button"
+        onClick={onOpen}
+        className="focus-ring flex min-w-0 flex-1 items-center gap-3 rounded-xl p-3 text-left"
+      >
+        <TicketCategoryIcon category={category} />
+        <span className="min-w-0 flex-1">
+          <span
+            className={classes(
+              'block truncate text-[13px]',
+              unread ? 'font-bold text-white' : 'text-gray-200',
+            )}
+          >
+            {subject}
+          </span>
+          <span className="block truncate text-[11px] text-gray-400">
+            {[
+              `#${id}`,
+              t(`community.tickets.category.${category}`),
+              ...(isForStaff ? [name] : []),
+              momentTime(updatedAt, t.locale),
+            ].join(' · ')}
+          </span>
+        </span>
+        {!isForStaff && (
+          <span className="shrink-0 text-[11px] font-semibold text-gray-300">
+            {t(`community.tickets.status.${status}`)}
+          </span>
+        )}
+        {unread && !(isForStaff && isClosed) && (
+          <span aria-hidden className="size-2 shrink-0 rounded-full bg-[#38bdf8]" />
+        )}
+      </button>
+      {isForStaff && (
+        <Button
+          size="sm"
+          variant={isClosed ? 'ghost' : 'secondary'}
+          icon={isClosed ? 'undo' : 'check'}
+          disabled={isDisabled}
+          onClick={() => onStatus(isClosed ? 'open' : 'closed')}
+        >
+          {t(isClosed ? 'community.tickets.reopen' : 'community.tickets.done')}
+        </Button>
+      )}
+    </li>
+  );
+}

@@ -1,0 +1,190 @@
+import { useEffect, useRef, useState } from 'react';
+import { useCommunity } from '../../../data/community/community.ts';
+import { useDraft } from '../../../data/community/drafts.ts';
+import type { SupportTicket, TicketMessage, TicketsModel } from '../../../data/community/tickets.ts';
+import { useStore } from '../../../data/createStore.ts';
+import { momentTime, type Translator, useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { classes } from '../../../ui/classes.ts';
+import { AuthorAvatar, FailureLine, Placeholders, ReplyBox } from '../PaneParts.tsx';
+
+/** A support ticket as a conversation: the staff and the user each see themselves on the right. */
+export function TicketThread({ tickets, id }: { tickets: TicketsModel; id: string }) {
+  const t = useTranslator();
+  const opened = useStore(tickets.state, (state) => state.opened);
+  const isOnline = useCommunity(({ conn }) => conn === 'online');
+  const { ticket = null, messages = null, failure = null } = opened ?? {};
+  const isStaffView = ticket?.userId !== undefined;
+  const end = useRef<HTMLDivElement>(null);
+  const count = messages?.length;
+  useEffect(() => {
+    if (count) end.current?.scrollIntoView({ block: 'nearest' });
+  }, [count]);
+
+  return (
+    <>
+      <header className="flex flex-wrap items-center gap-2">
+        <Button variant="ghost" icon="arrowLeft" className="mr-auto -ml-3" onClick={tickets.leave}>
+          {t('community.tickets.back')}
+        </Button>
+        {ticket && (
+          <StatusButton tickets={tickets} ticket={ticket} isStaffView={isStaffView} isOnline={isOnline} />
+        )}
+      </header>
+      {ticket && <Summary ticket={ticket} isStaffView={isStaffView} />}
+      {!messages && !failure && <Placeholders count={2} className="h-20" />}
+      {messages && messages.length > 0 && (
+        <ol className="flex flex-col gap-3">
+          {messages.map((message) => (
+            <Bubble key={message.id} message={message} isOwn={message.staff === isStaffView} />
+          ))}
+        </ol>
+      )}
+      {ticket?.status === 'closed' && (
+        <p className="rounded-xl border border-white/8 bg-white/4 px-4 py-3 text-xs text-gray-300">
+          {t(isStaffView ? 'community.tickets.doneNote' : 'community.tickets.closedNote')}
+        </p>
+      )}
+      <FailureLine failure={failure} />
+      {ticket && <Composer tickets={tickets} id={id} isStaffView={isStaffView} isOnline={isOnline} />}
+      <div ref={end} />
+    </>
+  );
+}
+
+interface StatusButtonProps {
+  tickets: TicketsModel;
+  ticket: SupportTicket;
+  isStaffView: boolean;
+  isOnline: boolean;
+}
+
+function StatusButton({ tickets, ticket, isStaffView, isOnline }: StatusButtonProps) {
+  const t = useTranslator();
+  const [isBusy, setIsBusy] = useState(false);
+  const set = async (status: 'open' | 'closed') => {
+    setIsBusy(true);
+    const isSet = await tickets.setOpenedStatus(status);
+    setIsBusy(false);
+    if (isSet && isStaffView && status === 'closed') tickets.leave();
+  };
+  const isClosed = ticket.status === 'closed';
+  return (
+    <Button
+      variant={isClosed || isStaffView ? 'secondary' : 'ghost'}
+      icon={isClosed ? 'refresh' : 'check'}
+      disabled={isBusy || !isOnline}
+      onClick={() => void set(isClosed ? 'open' : 'closed')}
+    >
+      {t(
+        isClosed
+          ? 'community.tickets.reopen'
+          : isStaffView
+            ? 'community.tickets.markDone'
+            : 'community.tickets.close',
+      )}
+    </Button>
+  );
+}
+
+/** What the user's launcher told about itself. */
+function diagnosticsText({ meta }: SupportTicket): string {
+  const { version, platform, games } = meta ?? {};
+  const ids = Array.isArray(games) ? games.filter((id) => typeof id === 'string') : [];
+  return [
+    typeof version === 'string' && version !== '' && `v${version}`,
+    typeof platform === 'string' && platform,
+    ids.join(', '),
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}
+
+const statusText = (t: Translator, { status }: SupportTicket, isStaffView: boolean) =>
+  t(isStaffView ? `community.tickets.staffStatus.${status}` : `community.tickets.status.${status}`);
+
+function Summary({ ticket, isStaffView }: { ticket: SupportTicket; isStaffView: boolean }) {
+  const t = useTranslator();
+  const diagnostics = isStaffView ? diagnosticsText(ticket) : '';
+  return (
+    <div>
+      <p className="text-[11px] font-semibold wrap-anywhere text-gray-400">
+        {[
+          `#${ticket.id}`,
+          t(`community.tickets.category.${ticket.category}`),
+          statusText(t, ticket, isStaffView),
+          ...(isStaffView ? [ticket.name] : []),
+        ].join(' · ')}
+      </p>
+      <h2 className="mt-1 text-lg leading-snug font-bold wrap-anywhere text-white">{ticket.subject}</h2>
+      {diagnostics && (
+        <p className="mt-1 text-[11px] wrap-anywhere text-gray-400">
+          {t('community.tickets.diagnostics')}: {diagnostics}
+        </p>
+      )}
+    </div>
+  );
+}
+
+function Bubble({ message, isOwn }: { message: TicketMessage; isOwn: boolean }) {
+  const t = useTranslator();
+  const { name, staff, body, at } = message;
+  const author = staff ? t('community.tickets.team') : isOwn ? t('community.tickets.you') : name;
+  return (
+    <li className={classes('flex items-end gap-2', isOwn && 'flex-row-reverse')}>
+      <AuthorAvatar name={name} staff={staff} />
+      <div
+        className={classes(
+          'max-w-[80%] rounded-2xl border px-4 py-2.5',
+          isOwn ? 'rounded-br-md border-white/15 bg-white/10' : 'rounded-bl-md border-white/8 bg-zl-panel',
+        )}
+      >
+        <p className="text-[11px] text-gray-400">
+          <span className="font-semibold text-gray-200">{author}</span> · {momentTime(at, t.locale)}
+        </p>
+        <p className="mt-1 text-[13px] leading-relaxed wrap-anywhere whitespace-pre-wrap text-gray-100">
+          {body}
+        </p>
+      </div>
+    </li>
+  );
+}
+
+interface ComposerProps {
+  tickets: TicketsModel;
+  id: string;
+  isStaffView: boolean;
+  isOnline: boolean;
+}
+
+function Composer({ tickets, id, isStaffView, isOnline }: ComposerProps) {
+  const t = useTranslator();
+  const [text, setText] = useDraft(`ticket/${id}`);
+  const [isBusy, setIsBusy] = useState(false);
+  const isReady = !isBusy && isOnline && text.trim() !== '';
+  const send = async (isDone: boolean) => {
+    if (!isReady) return;
+    setIsBusy(true);
+    if (await tickets.reply(text, { isDone })) setText('');
+    setIsBusy(false);
+  };
+  return (
+    <ReplyBox
+      text={text}
+      onText={setText}
+      placeholder={t('community.tickets.reply.placeholder')}
+      maxLength={2000}
+      disabled={!isOnline}
+      onSend={() => void send(false)}
+    >
+      {isStaffView && (
+        <Button icon="check" disabled={!isReady} onClick={() => void send(true)}>
+          {t('community.tickets.sendDone')}
+        </Button>
+      )}
+      <Button variant="primary" icon="send" disabled={!isReady} onClick={() => void send(false)}>
+        {t('community.tickets.reply.send')}
+      </Button>
+    </ReplyBox>
+  );
+}

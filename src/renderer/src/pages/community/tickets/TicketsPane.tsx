@@ -1,0 +1,165 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useStillRows } from '../../../app/useStill.ts';
+import { useStreamer } from '../../../data/account/accountSession.ts';
+import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import {
+  createTickets,
+  quietTickets,
+  staffTickets,
+  ticketFilters,
+  type Tickets,
+  type TicketsModel,
+  ticketStatuses,
+} from '../../../data/community/tickets.ts';
+import { useStore } from '../../../data/createStore.ts';
+import { type TextKey, useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { EmptyState } from '../../../ui/EmptyState.tsx';
+import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
+import { CommunityPaneFrame, FailureLine, PaneHeader, Placeholders } from '../PaneParts.tsx';
+import { NewTicketForm } from './NewTicketForm.tsx';
+import { TicketRow } from './TicketRow.tsx';
+import { TicketThread } from './TicketThread.tsx';
+
+interface TicketsPaneProps {
+  /** Somebody was led here to open one. */
+  composeOnOpen?: boolean;
+  onComposed?: () => void;
+}
+
+/** The streamer's own support tickets; the staff see everybody's. */
+export function TicketsPane(props: TicketsPaneProps) {
+  const { userId } = useStreamer();
+  return <OwnTickets key={userId} {...props} />;
+}
+
+function OwnTickets({ composeOnOpen = false, onComposed }: TicketsPaneProps) {
+  const [tickets] = useState(() => createTickets(getCommunityClient()));
+  const openedId = useStore(tickets.state, ({ opened }) => opened?.id ?? null);
+  useEffect(() => tickets.start(), [tickets]);
+
+  const compose = useEffectEvent(() => {
+    tickets.write(true);
+    onComposed?.();
+  });
+  useEffect(() => {
+    if (composeOnOpen) compose();
+  }, [composeOnOpen]);
+
+  return (
+    <CommunityPaneFrame key={openedId}>
+      {openedId === null ? (
+        <TicketList tickets={tickets} />
+      ) : (
+        <TicketThread tickets={tickets} id={openedId} />
+      )}
+    </CommunityPaneFrame>
+  );
+}
+
+const EMPTY: Readonly<Record<Tickets['tab'], TextKey>> = {
+  open: 'community.tickets.emptyInbox',
+  answered: 'community.tickets.emptyWaiting',
+  closed: 'community.tickets.emptyDone',
+};
+
+function TicketList({ tickets }: { tickets: TicketsModel }) {
+  const t = useTranslator();
+  const state = useStore(tickets.state);
+  const isOnline = useCommunity(({ conn }) => conn === 'online');
+  const isStaff = useCommunity(({ me }) => me?.admin === true);
+  const scope = isStaff ? (state.scope ?? 'all') : 'mine';
+  const isInbox = scope === 'all';
+  const { tab, filter, inbox, failure, filing, turn, isWriting } = state;
+  const rows = useStillRows(isInbox ? staffTickets(state, tab) : state.mine, `${scope} ${turn}`);
+
+  return (
+    <>
+      <PaneHeader
+        icon="ticket"
+        title={t('community.tickets.title')}
+        intro={t('community.tickets.intro')}
+        right={
+          !isWriting && (
+            <Button variant="primary" icon="plus" disabled={!isOnline} onClick={() => tickets.write(true)}>
+              {t('community.tickets.new')}
+            </Button>
+          )
+        }
+      />
+      {isWriting && <NewTicketForm tickets={tickets} onClose={() => tickets.write(false)} />}
+      <div className="flex flex-wrap items-center gap-2">
+        {isStaff && (
+          <SegmentedControl
+            value={scope}
+            onChange={(choice) => tickets.choose({ scope: choice })}
+            options={[
+              { value: 'all', label: t('community.tickets.inbox') },
+              { value: 'mine', label: t('community.tickets.mine') },
+            ]}
+          />
+        )}
+        {isInbox ? (
+          <SegmentedControl
+            value={tab}
+            onChange={(choice) => tickets.choose({ tab: choice })}
+            options={ticketStatuses.map((status) => {
+              const label = t(`community.tickets.staffStatus.${status}`);
+              const count = inbox?.filter((ticket) => ticket.status === status).length;
+              const isCounted = status !== 'closed' && count !== undefined;
+              return { value: status, label: isCounted ? `${label} (${count})` : label };
+            })}
+          />
+        ) : (
+          <SegmentedControl
+            value={filter}
+            onChange={(choice) => tickets.choose({ filter: choice })}
+            options={ticketFilters.map((one) => ({ value: one, label: t(`community.tickets.show.${one}`) }))}
+          />
+        )}
+      </div>
+      {isInbox && tab === 'answered' && <QuietBar tickets={tickets} state={state} isOnline={isOnline} />}
+      <FailureLine failure={failure} />
+      {!rows && !failure && <Placeholders count={2} className="h-14" />}
+      {rows?.length === 0 && (
+        <EmptyState icon="ticket" title={t(isInbox ? EMPTY[tab] : 'community.tickets.empty')} />
+      )}
+      {rows && rows.length > 0 && (
+        <ul className="flex flex-col gap-2">
+          {rows.map((ticket) => (
+            <TicketRow
+              key={ticket.id}
+              ticket={ticket}
+              isForStaff={isInbox}
+              isDisabled={!isOnline || filing !== null}
+              onOpen={() => tickets.open(ticket.id)}
+              onStatus={(status) => void tickets.setStatus(ticket.id, status)}
+            />
+          ))}
+        </ul>
+      )}
+    </>
+  );
+}
+
+interface QuietBarProps {
+  tickets: TicketsModel;
+  state: Tickets;
+  isOnline: boolean;
+}
+
+/** Answered long ago, and nobody came back. */
+function QuietBar({ tickets, state, isOnline }: QuietBarProps) {
+  const t = useTranslator();
+  const { filing } = state;
+  const count = quietTickets(state).length;
+  if (count === 0 && !filing) return null;
+  return (
+    <div className="flex flex-wrap items-center justify-between gap-3 rounded-xl border border-white/8 bg-white/4 px-4 py-2.5">
+      <p className="min-w-0 flex-1 text-xs text-gray-300">{t('community.tickets.quietHint', { count })}</p>
+      <Button size="sm" disabled={filing !== null || !isOnline} onClick={() => void tickets.fileQuiet()}>
+        {filing ? t('community.tickets.filing', filing) : t('community.tickets.quietAll', { count })}
+      </Button>
+    </div>
+  );
+}
