@@ -129,3 +129,44 @@ test('closes for all or for one, and lets one launcher in an account', async () 
   world.control.speakCommunityVersion(1);
   expect((await enter('admin@example.com')).hello).toMatchObject({ proto: 1, me: { admin: true } });
 });
+
+test('keeps suggestions and tickets, and shows a ticket to the team alone', async () => {
+  const mia = await enter('mia@example.com');
+  const tom = await enter('tom@example.com');
+  const wish = { title: 'More hats', body: 'For everyone.', nonce: 'n1' };
+  const [first, again] = [await mia.ask('post:create', wish), await mia.ask('post:create', wish)];
+  expect(again).toEqual(first);
+  const { id } = first.post as { id: string };
+  expect(await tom.ask('post:vote', { id, on: true })).toMatchObject({ votes: 2 });
+  expect(await tom.ask('post:pin', { id, pinned: true })).toMatchObject({ code: 'forbidden' });
+  expect(await tom.ask('post:delete', { id })).toMatchObject({ code: 'forbidden' });
+
+  const { ticket } = await mia.ask('ticket:create', { subject: 'Help', category: 'bug', body: 'It broke' });
+  const ticketId = (ticket as { id: string }).id;
+  expect(await tom.ask('ticket:get', { id: ticketId })).toMatchObject({ code: 'not-found' });
+  const admin = await enter('admin@example.com');
+  const news = mia.hear('ticket:message');
+  await admin.ask('ticket:reply', { id: ticketId, body: 'Mended' });
+  expect(await news).toMatchObject({ ticketId, message: { staff: true, body: 'Mended' } });
+  expect(await mia.ask('ticket:get', { id: ticketId })).toMatchObject({ ticket: { status: 'answered' } });
+});
+
+test('lets admins hear reports, ban, and filter words', async () => {
+  const mia = await enter('mia@example.com');
+  const admin = await enter('admin@example.com');
+  const { message } = (await mia.send('buy my course')) as { message: { id: string; userId: string } };
+  const count = admin.hear('chat:reportsOpen');
+  const tom = await enter('tom@example.com');
+  await tom.ask('chat:report', { id: message.id, reason: 'spam' });
+  expect(await count).toEqual({ count: 2 });
+  expect(await tom.ask('chat:reports')).toMatchObject({ code: 'forbidden' });
+  const banned = mia.hear('chat:banned');
+  const ban = { userId: message.userId, minutes: 10, reason: 'Spam', purge: true };
+  expect(await admin.ask('chat:ban', ban)).toMatchObject({ ok: true, removed: 1 });
+  expect(await banned).toMatchObject({ reason: 'Spam' });
+  expect(await mia.send('but why')).toMatchObject({ code: 'banned' });
+  expect(await admin.ask('chat:filterSet', { block: ['pumpkin', '!!'], mask: [] })).toMatchObject({
+    ignored: [{ term: '!!' }],
+  });
+  expect(await tom.send('a pumpkin')).toMatchObject({ code: 'filtered' });
+});

@@ -3,5 +3,8 @@
  * names. Git keeps the lines that two branches add.
  */
 
+export { boardRequests } from './boardRequests.ts';
 export { channelRequests } from './channelRequests.ts';
+export { moderationRequests } from './moderationRequests.ts';
+export { ticketRequests } from './ticketRequests.ts';
 export { writingRequests } from './writingRequests.ts';

@@ -47,6 +47,7 @@ export function createTalk({ store, now }: Ground) {
     isEmpty: () => channels.size === 0,
     inChannel,
     find,
+    by: (userId: string) => [...channels.values()].flat().filter((message) => message.userId === userId),
     add(message: Omit<Written, 'id' | 'at'> & { at?: string }): Written {
       const id = (counter.get('message') ?? 0) + 1;
       counter.set('message', id);
