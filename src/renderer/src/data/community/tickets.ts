@@ -264,7 +264,10 @@ export function createTickets(client: CommunityClient, now = Date.now) {
     const { opened } = state.get();
     if (event === 'ticket:message' && told.ticketId === opened?.id) {
       const message = parseTicketMessage(told.message);
+      const isNews = message && !opened?.messages?.some(({ id }) => id === message.id);
       if (message) addMessage(message);
+      // Whoever sees it arrive has read it: asking for the ticket is what tells the service.
+      if (isNews && message.staff === (opened?.ticket?.userId === undefined)) void loadOpened();
     }
     const ticket = event === 'ticket:updated' ? parseSupportTicket(told.ticket) : null;
     if (!ticket) return;

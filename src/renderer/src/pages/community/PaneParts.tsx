@@ -25,7 +25,9 @@ interface PaneHeaderProps {
 
 export const PaneHeader = ({ icon, title, intro, right }: PaneHeaderProps) => (
   <header className="flex flex-wrap items-center gap-3">
-    <IconTile icon={icon} />
+    <IconTile>
+      <Icon name={icon} className="size-5" />
+    </IconTile>
     <div className="min-w-48 flex-1">
       <h2 className="font-display text-[19px] leading-tight font-bold wrap-anywhere text-white">{title}</h2>
       <p className="text-xs leading-relaxed text-gray-400">{intro}</p>

@@ -151,7 +151,7 @@ function PostRow({ post, onOpen, onVote }: PostRowProps) {
           <span className="truncate">{post.title}</span>
         </button>
         <p className="line-clamp-2 text-xs leading-relaxed wrap-anywhere whitespace-pre-line text-gray-400">
-          {post.body}
+          {post.body.replace(/\n\s*\n/g, '\n')}
         </p>
         <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
           <BoardStatusPill status={post.status} />
