@@ -1,0 +1,48 @@
+import type { Standing, StreamerRank } from '../data/community/chatWire.ts';
+import { Icon } from '../icons/Icon.tsx';
+import { useTranslator } from '../i18n/index.ts';
+import { AdminChip } from './AdminChip.tsx';
+
+const CHIP =
+  'inline-flex shrink-0 items-center gap-1 rounded-full px-1.5 py-0.5 text-[10px] leading-none font-semibold';
+
+/** What somebody has earned, behind their name: the team's mark, their games, their rank and streak. */
+export function ChatBadges({ badges = [], streamer }: Pick<Standing, 'badges' | 'streamer'>) {
+  const t = useTranslator();
+  return (
+    <>
+      {badges.includes('admin') && <AdminChip />}
+      {badges.includes('creator') && (
+        <span title={t('community.list.creatorHint')} className={`${CHIP} bg-[#c4f13a]/12 text-[#c4f13a]`}>
+          <Icon name="sparkles" strokeWidth={2} className="size-2.5" />
+          {t('community.list.creator')}
+        </span>
+      )}
+      {streamer && <StreamerRankChip {...streamer} />}
+    </>
+  );
+}
+
+/** One week is no streak yet. */
+const SHORTEST_STREAK = 2;
+
+function StreamerRankChip({ rank: id, streak }: StreamerRank) {
+  const t = useTranslator();
+  const hasStreak = streak >= SHORTEST_STREAK;
+  if (id === 'rookie' && !hasStreak) return null;
+  const rank = t(`community.list.rank.${id}`);
+  const hint = hasStreak
+    ? t('community.list.rankHintStreak', { rank, count: streak })
+    : t('community.list.rankHint', { rank });
+  return (
+    <span title={hint} className={`${CHIP} bg-white/8 text-gray-300`}>
+      {hasStreak && (
+        <span className="inline-flex items-center gap-0.5 text-[#ff8a3d]">
+          <Icon name="fire" className="size-2.5" />
+          {streak}
+        </span>
+      )}
+      {hasStreak && '·'} {rank}
+    </span>
+  );
+}
