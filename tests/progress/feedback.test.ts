@@ -11,9 +11,13 @@ test('what a streamer writes to us survives every failure, and arrives as they w
   try {
     const { control } = home.world;
     await home.signUp(EMAIL);
+    // The community takes what others write. Whoever is shut out of it is sent here.
+    control.revokeCommunity(EMAIL, 'Spam');
     const desk = await home.open('desk');
     const { page } = desk;
     await signIn(desk, EMAIL);
+    await page.getByRole('button', { name: 'Community', exact: true }).click();
+    await page.getByText("This account can't use the community chat").waitFor();
     await page.getByRole('button', { name: 'Profile' }).click();
     await page.getByRole('button', { name: 'Feedback' }).click();
 

@@ -42,7 +42,7 @@ export function LauncherApp() {
           {/* A page that a game was opened from keeps its state and how far it was scrolled. */}
           {[page, ...ahead].map((one) => (
             <Activity key={one.id} mode={one === page && !openGame ? 'visible' : 'hidden'}>
-              <PageArea tab={tabs[one.id]}>
+              <PageArea tab={tabs[one.id]} isWhole={one.isWhole}>
                 <PageGuard>
                   <one.Page />
                 </PageGuard>

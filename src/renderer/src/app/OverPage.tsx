@@ -4,6 +4,8 @@ import { Parts } from './Parts.tsx';
 
 type Seats = Readonly<Record<string, ComponentType>>;
 
+const CONTROLS = ':is(button, a, input, textarea):hover';
+
 interface OverPageProps {
   /** Tips at the top right, right under the window's top bar. */
   tips: Seats;
@@ -29,6 +31,8 @@ export function OverPage({ tips, corner, strips }: OverPageProps) {
     /** How high the strips were when the cards last moved. */
     let base = below.offsetHeight;
     let hasPointer = false;
+    /** The room is larger than it has to be, until the pointer lets go. */
+    let isLate = false;
     const settle = () => {
       // A strip that comes or goes never pushes a card away from under the pointer.
       if (!hasPointer && !pile.matches(':has(:focus-visible)')) base = below.offsetHeight;
@@ -36,8 +40,11 @@ export function OverPage({ tips, corner, strips }: OverPageProps) {
       const wanted = pile.offsetHeight + below.offsetHeight;
       const page = contentArea.current;
       const left = page ? page.scrollHeight - page.clientHeight - page.scrollTop : Infinity;
-      // Nor does one that goes pull a page down that is scrolled to its end.
-      if (wanted < room && left < room - wanted && page?.matches(':hover')) return;
+      // Nor does one that goes pull a page down that is scrolled to its end, or what lies under the hand in one that fills the window.
+      const isWhole = page !== null && page.scrollHeight <= page.clientHeight;
+      const held = isWhole ? page.querySelector(CONTROLS) : page?.matches(':hover');
+      isLate = wanted < room && left < room - wanted && Boolean(held);
+      if (isLate) return;
       room = wanted;
       around.style.setProperty('--foot', `${room}px`);
     };
@@ -46,8 +53,10 @@ export function OverPage({ tips, corner, strips }: OverPageProps) {
       // The browser also tells of a pointer that rests while the page moves under it.
       if (pointer === `${clientX} ${clientY}`) return;
       pointer = `${clientX} ${clientY}`;
-      if (!(target instanceof Node) || hasPointer === pile.contains(target)) return;
-      hasPointer = !hasPointer;
+      if (!(target instanceof Node)) return;
+      const isInPile = pile.contains(target);
+      if (hasPointer === isInPile && !isLate) return;
+      hasPointer = isInPile;
       settle();
     };
     const observer = new ResizeObserver(settle);

@@ -1,15 +1,18 @@
 import { useLayoutEffect, useRef, type ReactNode } from 'react';
+import { classes } from '../ui/classes.ts';
 import { contentArea } from './navigation.ts';
 
 interface PageAreaProps {
   /** Another one begins at its top. */
   tab?: string | undefined;
   takesFocus?: boolean;
+  /** The page has a fixed height, and scrolls in its parts. */
+  isWhole?: boolean | undefined;
   children: ReactNode;
 }
 
 /** What scrolls under the top bar. The room at its foot keeps strips off the page's last lines. */
-export function PageArea({ tab, takesFocus = false, children }: PageAreaProps) {
+export function PageArea({ tab, takesFocus = false, isWhole = false, children }: PageAreaProps) {
   const area = useRef<HTMLElement>(null);
   const focused = useRef<Element>(null);
   const shownTab = useRef(tab);
@@ -35,7 +38,10 @@ export function PageArea({ tab, takesFocus = false, children }: PageAreaProps) {
     <main
       ref={area}
       tabIndex={-1}
-      className="min-h-0 flex-1 overflow-y-auto bg-zl-stage will-change-scroll px-6 pt-2 pb-foot-24 outline-hidden [scrollbar-gutter:stable]"
+      className={classes(
+        'min-h-0 flex-1 overflow-y-auto bg-zl-stage px-6 pt-2 outline-hidden will-change-scroll',
+        isWhole ? 'pb-foot-4' : 'pb-foot-24 [scrollbar-gutter:stable]',
+      )}
     >
       {children}
     </main>

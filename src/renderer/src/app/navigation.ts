@@ -52,6 +52,8 @@ interface AnyPage extends Conditional {
   useIsBusy?: () => boolean;
   /** The top bar's search field belongs to this page too. */
   hasSearch?: true;
+  /** It fills the window, and scrolls in its parts. */
+  isWhole?: true;
 }
 
 /** What the `page.ts` of a page's folder exports as `page`. */

@@ -8,6 +8,7 @@ import { useMcpHandlers } from './assistants/useMcpHandlers.ts';
 import { followStreams } from '../pages/progress/recap/streamRecap.ts';
 import { coverLostPictures } from './coverLostPictures.ts';
 import { forgetPlace } from './navigation.ts';
+import { useCommunityHold } from './useCommunityHold.ts';
 import { useGiftData } from './useGiftData.ts';
 import { useStreakReminder } from './useStreakReminder.ts';
 import { useWornTheme } from './useWornTheme.ts';
@@ -28,6 +29,7 @@ export function useLauncherEffects() {
   useEffect(followHandleClaims, []);
   useEffect(followStreams, []);
   useStreakReminder();
+  useCommunityHold();
   useWornTheme();
   useEffect(followGiftBoxes, []);
 }

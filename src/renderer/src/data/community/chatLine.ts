@@ -115,6 +115,7 @@ export function createChatLine(
     reopenIn(ms);
   };
   const refuse = (code: RefusalCode, message: string | null, retryMs: number | null) => {
+    state.change({ isShut: true });
     if (!hooks.isForeground()) return hooks.park();
     state.change({ conn: 'refused', refusal: { code, message }, retryAt: null, ...NOBODY });
     if (retryMs !== null) reopenIn(retryMs);

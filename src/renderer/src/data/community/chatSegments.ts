@@ -1,4 +1,5 @@
 import { SITE_URL } from '../account/webService.ts';
+import type { ChatMessage } from './chatWire.ts';
 
 /** One piece of a message: text, somebody's name, or a link. */
 export interface ChatSegment {
@@ -64,11 +65,7 @@ export function mentionSegments(text: string, names: readonly string[], me: stri
   return [...segments, ...textSegment(text.slice(end))];
 }
 
-interface Mentioning {
-  userId: string;
-  body: string;
-  reply?: { userId?: string };
-}
+type Mentioning = Pick<ChatMessage, 'userId' | 'body' | 'reply'>;
 
 /** Whether the message speaks to this person: by name, or as an answer. */
 export function mentionsMe(
@@ -76,7 +73,7 @@ export function mentionsMe(
   me: { id: string; name: string } | null,
 ): boolean {
   if (!me || userId === me.id) return false;
-  if (reply?.userId === me.id) return true;
+  if (reply && !reply.gone && reply.userId === me.id) return true;
   const folded = fold(body);
   return mentionStarts(folded).some((at) => mentionMatchesAt(folded, at, fold(me.name)));
 }

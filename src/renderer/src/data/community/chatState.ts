@@ -61,6 +61,8 @@ export interface ChatState {
   conn: 'idle' | 'connecting' | 'reconnecting' | 'online' | 'refused';
   refusal: { code: RefusalCode; message: string | null } | null;
   retryAt: number | null;
+  /** It was refused the last time, also when nobody has looked since. */
+  isShut: boolean;
   me: ChatMe | null;
   channels: readonly ChatChannel[];
   limits: ChatLimits;
@@ -91,7 +93,7 @@ export const DEFAULT_CHANNELS: readonly ChatChannel[] = [
   { id: 'showcase', name: 'Showcase', topic: '' },
 ];
 
-export const initialState = (kept: Pick<ChatState, 'current' | 'blocked'>): ChatState => ({
+export const initialState = (kept: Pick<ChatState, 'current' | 'blocked' | 'isShut'>): ChatState => ({
   conn: 'idle',
   refusal: null,
   retryAt: null,

@@ -4,7 +4,6 @@ type When = string | number;
 
 const FORMATS = {
   clock: { hour: 'numeric', minute: '2-digit' },
-  moment: { dateStyle: 'medium', timeStyle: 'short' },
   day: { weekday: 'long', month: 'long', day: 'numeric' },
   dayOfYear: { year: 'numeric', month: 'long', day: 'numeric' },
 } as const satisfies Record<string, Intl.DateTimeFormatOptions>;
@@ -22,9 +21,8 @@ function format(when: When, locale: string, kind: keyof typeof FORMATS): string 
   return formatter.format(date);
 }
 
-/** Empty for what is no time, as all of these are. */
+/** Empty for what is no time. */
 export const clockTime = (at: When, locale: string) => format(at, locale, 'clock');
-export const momentTime = (at: When, locale: string) => format(at, locale, 'moment');
 
 /** The same for all times of one day on this computer. */
 export function dayKey(at: When): string {

@@ -96,11 +96,12 @@ export function createCommunityClient(deps: CommunityClientDeps) {
   const mentions = createListeners<[MentionNotice]>();
   const board = createListeners<Parameters<BoardListener>>();
 
-  const kept = () => ({
+  const kept = (isShut: boolean) => ({
+    isShut,
     current: storage.read(CHANNEL_KEY),
     blocked: account === null ? [] : loadBlocked(deps, account),
   });
-  const core = createChatCore(deps, initialState(kept()));
+  const core = createChatCore(deps, initialState(kept(false)));
   const { state, view, setView, isOnline } = core;
   const book: MessageBook = createMessageBook(core);
   const applyBan = createOwnBan(core);
@@ -193,6 +194,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
       channels[0];
     state.change({
       conn: 'online',
+      isShut: false,
       refusal: null,
       retryAt: null,
       me: hello.me,
@@ -268,7 +270,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
   const setAccount = (userId: string) => {
     if (userId === '' || userId === account) return;
     account = userId;
-    state.change({ blocked: loadBlocked(deps, userId) });
+    state.change({ blocked: loadBlocked(deps, userId), isShut: false });
     marks.setAccount(userId);
   };
 
@@ -279,7 +281,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     marks.stop();
     sending.stop();
     cardRetryAt.clear();
-    state.set(initialState(kept()));
+    state.set(initialState(kept(state.get().isShut)));
   }
 
   const selectChannel = (id: string) => {

@@ -11,6 +11,7 @@ import { classes } from '../../ui/classes.ts';
 import { StatusDot } from '../../ui/StatusDot.tsx';
 import { TextArea } from '../../ui/TextArea.tsx';
 import { TextInput } from '../../ui/TextInput.tsx';
+import { ChatNameSection } from '../community/names/ChatNameSection.tsx';
 import { forgetOutcome, saveProfile, useProfileState } from './profileState.ts';
 
 export function ProfilePage() {
@@ -114,6 +115,8 @@ export function ProfilePage() {
           </p>
           <p className="text-xs text-gray-400">{t('profile.tiktokFooter')}</p>
         </Card>
+
+        <ChatNameSection />
 
         <Card className="flex flex-wrap items-center justify-between gap-3 p-6">
           <p className="min-w-0 text-xs wrap-anywhere text-gray-300">{streamer.email}</p>

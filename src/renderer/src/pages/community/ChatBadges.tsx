@@ -1,17 +1,17 @@
-import type { Standing, StreamerRank } from '../data/community/chatWire.ts';
-import { Icon } from '../icons/Icon.tsx';
-import { useTranslator } from '../i18n/index.ts';
-import { AdminChip } from './AdminChip.tsx';
+import type { Standing, StreamerRank } from '../../data/community/chatWire.ts';
+import { Icon } from '../../icons/Icon.tsx';
+import { useTranslator } from '../../i18n/index.ts';
+import { AdminChip } from './PaneParts.tsx';
 
 const CHIP =
-  'inline-flex shrink-0 items-center gap-1 rounded-full px-1.5 py-0.5 text-[10px] leading-none font-semibold';
+  'inline-flex shrink-0 items-center gap-1 rounded-md px-1.5 py-0.5 text-[10px] leading-none font-semibold';
 
 /** What somebody has earned, behind their name: the team's mark, their games, their rank and streak. */
 export function ChatBadges({ badges = [], streamer }: Pick<Standing, 'badges' | 'streamer'>) {
   const t = useTranslator();
   return (
     <>
-      {badges.includes('admin') && <AdminChip />}
+      {badges.includes('admin') && <AdminChip label={t('community.list.admin')} />}
       {badges.includes('creator') && (
         <span title={t('community.list.creatorHint')} className={`${CHIP} bg-[#c4f13a]/12 text-[#c4f13a]`}>
           <Icon name="sparkles" strokeWidth={2} className="size-2.5" />

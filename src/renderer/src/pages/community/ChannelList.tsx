@@ -1,0 +1,176 @@
+import { channelDisplayName, useCommunity } from '../../data/community/community.ts';
+import { isJoinableChannel } from '../../data/community/chatState.ts';
+import { countLabel } from '../../data/community/chatTimes.ts';
+import type { ChatChannel } from '../../data/community/chatWire.ts';
+import { Icon, type IconName } from '../../icons/Icon.tsx';
+import { useTranslator } from '../../i18n/index.ts';
+import { classes } from '../../ui/classes.ts';
+import { useTicketBadge } from './tickets/ticketBadge.ts';
+import { UnreadBadge } from './UnreadBadge.tsx';
+
+export type Pane = 'chat' | 'suggestions' | 'tickets';
+
+const GROUPS = ['info', 'chat', 'feedback'] as const;
+const ICONS: readonly IconName[] = [
+  'megaphone',
+  'community',
+  'lifebuoy',
+  'sparkles',
+  'signal',
+  'users',
+  'lightbulb',
+  'ticket',
+];
+const iconOf = ({ icon }: ChatChannel): IconName => ICONS.find((known) => known === icon) ?? 'community';
+
+interface ChannelListProps {
+  pane: Pane;
+  onChannel: (channel: ChatChannel) => void;
+  onTickets: () => void;
+  onBlocked: () => void;
+}
+
+/** The ways into the community. Where there is little room, their pictures alone. */
+export function ChannelList({ pane, onChannel, onTickets, onBlocked }: ChannelListProps) {
+  const t = useTranslator();
+  const { channels, current, presence, unread, proto, features, blocked } = useCommunity();
+  const groupOf = ({ group }: ChatChannel) => GROUPS.find((known) => known === group) ?? 'chat';
+  return (
+    <nav
+      aria-label={t('community.channels.title')}
+      className="flex w-58 shrink-0 flex-col border-r border-white/6 bg-zl-rail @max-[40rem]:w-13"
+    >
+      <div className="min-h-0 flex-1 overflow-y-auto px-2 py-3">
+        {GROUPS.map((group) => {
+          const own = channels.filter((channel) => groupOf(channel) === group);
+          return (
+            own.length > 0 && (
+              <Group key={group} title={t(`community.groups.${group}`)}>
+                {own.map((channel) => {
+                  const { id, name } = channel;
+                  const isChat = isJoinableChannel(channel);
+                  const isCurrent = isChat ? pane === 'chat' && id === current : pane === 'suggestions';
+                  const { count, mentions, capped } = unread[id] ?? { count: 0, mentions: 0, capped: false };
+                  const hasNews = isChat && !isCurrent && count > 0;
+                  const label = channelDisplayName(t, id, name);
+                  const here = isCurrent ? presence[id] : undefined;
+                  return (
+                    <Entry
+                      key={id}
+                      icon={iconOf(channel)}
+                      label={label}
+                      isCurrent={isCurrent}
+                      isBold={hasNews}
+                      onClick={() => onChannel(channel)}
+                      name={
+                        hasNews
+                          ? [
+                              label,
+                              t('community.channels.unread', { count }),
+                              ...(mentions > 0
+                                ? [t('community.channels.mentions', { count: mentions })]
+                                : []),
+                            ].join(', ')
+                          : label
+                      }
+                    >
+                      {hasNews && <UnreadBadge count={count} mentions={mentions} isCapped={capped} />}
+                      {here !== undefined && (
+                        <span
+                          title={t('community.channels.here')}
+                          className="text-[11px] text-gray-400 tabular-nums"
+                        >
+                          {here}
+                        </span>
+                      )}
+                    </Entry>
+                  );
+                })}
+              </Group>
+            )
+          );
+        })}
+        {proto >= 2 && features.tickets && (
+          <Group title={t('community.groups.support')}>
+            <TicketsEntry isCurrent={pane === 'tickets'} onClick={onTickets} />
+          </Group>
+        )}
+      </div>
+      {blocked.length > 0 && (
+        <ul className="border-t border-white/6 p-2">
+          <Entry icon="eyeOff" label={t('community.blocked.manage')} onClick={onBlocked}>
+            <span className="text-[11px] text-gray-400 tabular-nums">{blocked.length}</span>
+          </Entry>
+        </ul>
+      )}
+    </nav>
+  );
+}
+
+function TicketsEntry(props: { isCurrent: boolean; onClick: () => void }) {
+  const t = useTranslator();
+  const count = useTicketBadge();
+  return (
+    <Entry icon="ticket" label={t('community.tickets.title')} {...props}>
+      {count > 0 && (
+        <span className="inline-flex h-[18px] min-w-[18px] items-center justify-center rounded-full bg-[#2563eb] px-1.5 text-[11px] leading-none font-bold text-white tabular-nums">
+          {countLabel(count)}
+        </span>
+      )}
+    </Entry>
+  );
+}
+
+const Group = ({ title, children }: { title: string; children: React.ReactNode }) => (
+  <section className="mb-3 last:mb-0">
+    <h3 className="px-2.5 pt-1 pb-1.5 text-[11px] leading-none font-semibold text-gray-500 @max-[40rem]:sr-only">
+      {title}
+    </h3>
+    <ul className="flex flex-col gap-px">{children}</ul>
+  </section>
+);
+
+interface EntryProps {
+  icon: IconName;
+  label: string;
+  /** For those who don't see the badge. */
+  name?: string;
+  isCurrent?: boolean;
+  isBold?: boolean;
+  onClick: () => void;
+  children?: React.ReactNode;
+}
+
+const Entry = ({ icon, label, name = label, isCurrent, isBold, onClick, children }: EntryProps) => (
+  <li>
+    <button
+      type="button"
+      title={label}
+      aria-label={name}
+      aria-current={isCurrent ? 'page' : undefined}
+      onClick={onClick}
+      className={classes(
+        'focus-ring relative flex min-h-8 w-full items-center gap-2.5 rounded-lg px-2.5 py-1.5 text-left transition-colors @max-[40rem]:justify-center @max-[40rem]:px-0',
+        isCurrent
+          ? 'bg-white/10 text-white'
+          : isBold
+            ? 'text-white hover:bg-white/5'
+            : 'text-gray-400 hover:bg-white/5 hover:text-gray-200',
+      )}
+    >
+      {/* Some are pictures in colour: they stay as quiet as the others. */}
+      <Icon name={icon} className={classes('size-4 shrink-0', !isCurrent && 'grayscale')} />
+      <span
+        className={classes(
+          'min-w-0 flex-1 text-[13px] leading-tight wrap-anywhere @max-[40rem]:hidden',
+          isBold ? 'font-bold' : 'font-medium',
+        )}
+      >
+        {label}
+      </span>
+      <span className="contents @max-[40rem]:*:absolute @max-[40rem]:*:-top-0.5 @max-[40rem]:*:-right-1">
+        {children}
+      </span>
+    </button>
+  </li>
+);

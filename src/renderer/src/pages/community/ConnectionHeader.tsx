@@ -1,0 +1,49 @@
+import { secondsUntil } from '../../data/community/chatTimes.ts';
+import { getCommunityClient, useCommunity } from '../../data/community/community.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { IconButton } from '../../ui/IconButton.tsx';
+import { StatusDot } from '../../ui/StatusDot.tsx';
+import { AdminChip } from './PaneParts.tsx';
+import { useNow } from './useNow.ts';
+
+/** Who the streamer is in the chat, or what keeps them out of it. */
+export function ConnectionHeader({ onRename }: { onRename: () => void }) {
+  const t = useTranslator();
+  const { conn, me, refusal, retryAt } = useCommunity();
+  const client = getCommunityClient();
+  const isPaused = refusal?.code === 'unavailable' && conn !== 'online';
+  const now = useNow(isPaused && retryAt !== null ? 1_000 : null);
+
+  if (conn === 'refused') return null;
+  if (conn === 'online' && me) {
+    return (
+      <p className="flex min-h-7 min-w-0 flex-wrap items-center gap-2 text-xs text-gray-300">
+        <StatusDot tone="live" />
+        <span className="min-w-0 wrap-anywhere">{t('community.header.chattingAs', { name: me.name })}</span>
+        {me.admin && <AdminChip label={t('community.list.admin')} />}
+        {client.canSetName() && !client.needsName() && (
+          <IconButton icon="pencil" label={t('community.name.edit')} onClick={onRename} className="-my-1" />
+        )}
+      </p>
+    );
+  }
+  const isWaiting = isPaused && retryAt !== null && retryAt > now;
+  return (
+    <p role="status" className="flex min-h-7 items-center gap-2 text-xs text-gray-300">
+      {isPaused ? (
+        <StatusDot tone="pending" />
+      ) : (
+        <StatusDot {...(conn === 'reconnecting' && { tone: 'pending' })} pulse />
+      )}
+      {isWaiting
+        ? t('community.header.unavailable', { seconds: secondsUntil(retryAt, now) })
+        : t(
+            isPaused
+              ? 'community.header.unavailableNow'
+              : conn === 'reconnecting'
+                ? 'community.header.reconnecting'
+                : 'community.header.connecting',
+          )}
+    </p>
+  );
+}

@@ -1,0 +1,20 @@
+import { openPlayground, usePlaygroundState } from '../../app/gameActions.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+
+/** To the place where streamers build their games. */
+export function PlaygroundButton() {
+  const t = useTranslator();
+  const state = usePlaygroundState() ?? 'down';
+  return (
+    <Button
+      variant="primary"
+      icon={state === 'get' || state === 'update' ? 'download' : 'play'}
+      disabled={state === 'opening' || state === 'running'}
+      title={state === 'down' ? t('community.playground.down') : undefined}
+      onClick={openPlayground}
+    >
+      {t(state === 'down' ? 'community.playground.open' : `community.playground.${state}`)}
+    </Button>
+  );
+}

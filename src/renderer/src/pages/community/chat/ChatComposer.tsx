@@ -1,0 +1,235 @@
+import { type KeyboardEvent, type RefObject, type SyntheticEvent, useEffect, useId, useState } from 'react';
+import { CHAT_MAX_CHARS, cleanChatText, codePointLength } from '../../../data/community/chatText.ts';
+import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { Icon, type IconName } from '../../../icons/Icon.tsx';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { classes } from '../../../ui/classes.ts';
+import { IconButton } from '../../../ui/IconButton.tsx';
+import { EmojiPicker } from './EmojiPicker.tsx';
+import { mentionWordAt, pickName, suggestNames } from './mentionWord.ts';
+import { SendStatus } from './SendStatus.tsx';
+
+/** The field takes more than can be sent: a long text can be cut with all of it in sight. */
+const MOST_TYPED = 1_000;
+
+interface ChatComposerProps {
+  field: RefObject<HTMLTextAreaElement | null>;
+  channelName: string;
+  text: string;
+  onText: (text: string) => void;
+  replyTo: ChatMessage | null;
+  onCancelReply: () => void;
+  names: readonly string[];
+  myName: string | null;
+  onChooseName: () => void;
+}
+
+/** Where the streamer writes, or why they can't. */
+export function ChatComposer(props: ChatComposerProps) {
+  const t = useTranslator();
+  const gate = useCommunity(() => getCommunityClient().sendGate()?.code);
+  if (gate === 'readonly') return <Notice icon="megaphone" text={t('community.readonly')} />;
+  if (gate === 'name') {
+    return (
+      <Notice icon="users" text={t('community.name.choose')} rules={t('community.composer.rules')}>
+        <Button variant="primary" icon="pencil" onClick={props.onChooseName}>
+          {t('community.name.chooseButton')}
+        </Button>
+      </Notice>
+    );
+  }
+  return <Writing {...props} isClosed={gate !== undefined} isMuted={gate === 'banned'} />;
+}
+
+function Writing({
+  field,
+  channelName,
+  text,
+  onText,
+  replyTo,
+  onCancelReply,
+  names,
+  myName,
+  isClosed,
+  isMuted,
+}: ChatComposerProps & { isClosed: boolean; isMuted: boolean }) {
+  const t = useTranslator();
+  const client = getCommunityClient();
+  const listId = useId();
+  const [caret, setCaret] = useState(text.length);
+  const [highlight, setHighlight] = useState(0);
+  const [dismissed, setDismissed] = useState<number | null>(null);
+
+  const count = codePointLength(cleanChatText(text));
+  const isTooLong = count > CHAT_MAX_CHARS;
+  const canSend = !isClosed && count > 0 && !isTooLong;
+  const word = mentionWordAt(text, caret);
+  const suggested =
+    word && word.start !== dismissed && !isMuted ? suggestNames(names, word.query, myName) : [];
+  const chosen = Math.min(highlight, suggested.length - 1);
+
+  const replyId = replyTo?.id;
+  useEffect(() => {
+    if (replyId) field.current?.focus();
+  }, [field, replyId]);
+
+  const follow = ({ currentTarget }: SyntheticEvent<HTMLTextAreaElement>) =>
+    setCaret(currentTarget.selectionStart);
+  const replace = (next: { text: string; caret: number }) => {
+    onText(next.text);
+    setCaret(next.caret);
+    requestAnimationFrame(() => {
+      field.current?.focus();
+      field.current?.setSelectionRange(next.caret, next.caret);
+    });
+  };
+  const pick = (name: string | undefined) => {
+    if (!word || name === undefined) return;
+    setHighlight(0);
+    replace(pickName(text, caret, word, name));
+  };
+  const send = () => {
+    if (!canSend || !client.send(text, replyId ? { replyTo: replyId } : {}).ok) return;
+    onText('');
+    setCaret(0);
+    setDismissed(null);
+    onCancelReply();
+  };
+  const press = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing) return;
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    if (suggested.length > 0 && word) {
+      if (step) setHighlight((chosen + step + suggested.length) % suggested.length);
+      else if (event.key === 'Enter' || event.key === 'Tab') pick(suggested[chosen]);
+      else if (event.key === 'Escape') setDismissed(word.start);
+      else return;
+      return event.preventDefault();
+    }
+    if (event.key === 'Escape' && replyTo) onCancelReply();
+    if (event.key !== 'Enter' || event.shiftKey) return;
+    event.preventDefault();
+    send();
+  };
+
+  return (
+    <div className="relative shrink-0 px-4 pb-3">
+      {suggested.length > 0 && (
+        <div
+          id={listId}
+          role="listbox"
+          aria-label={t('community.composer.people')}
+          className="absolute bottom-full left-4 z-20 mb-1 w-72 max-w-[calc(100%-2rem)] animate-pop-in rounded-xl border border-white/10 bg-popup p-1.5 shadow-2xl shadow-black/60"
+        >
+          <p aria-hidden className="px-2 pt-0.5 pb-1.5 text-[11px] font-semibold text-gray-400">
+            {t('community.composer.people')}
+          </p>
+          {suggested.map((name, index) => (
+            <div
+              key={name}
+              id={`${listId}-${index}`}
+              role="option"
+              tabIndex={-1}
+              aria-selected={index === chosen}
+              onMouseMove={() => setHighlight(index)}
+              onMouseDown={(event) => {
+                // The field keeps the focus.
+                event.preventDefault();
+                pick(name);
+              }}
+              className={classes(
+                'cursor-pointer rounded-lg px-2 py-1.5 text-[13px] font-semibold wrap-anywhere',
+                index === chosen ? 'bg-white/10 text-white' : 'text-gray-300',
+              )}
+            >
+              @{name}
+            </div>
+          ))}
+        </div>
+      )}
+      <div
+        className={classes(
+          'rounded-xl border border-white/10 bg-field transition-colors focus-within:border-white/30',
+          isMuted && 'opacity-60',
+        )}
+      >
+        {replyTo && (
+          <div className="flex items-center gap-2 border-b border-white/6 py-1 pr-1.5 pl-3.5 text-xs text-gray-300">
+            <Icon name="reply" className="size-3.5 shrink-0" />
+            <span className="min-w-0 flex-1 truncate">
+              {t('community.composer.replyingTo', { name: replyTo.name })}
+            </span>
+            <IconButton
+              icon="x"
+              type="button"
+              label={t('community.composer.cancelReply')}
+              onClick={onCancelReply}
+            />
+          </div>
+        )}
+        <div className="flex items-end gap-1 p-1.5">
+          <textarea
+            ref={field}
+            rows={1}
+            dir="auto"
+            value={text}
+            maxLength={MOST_TYPED}
+            disabled={isMuted}
+            placeholder={t('community.composer.placeholder', { channel: channelName })}
+            aria-label={t('community.composer.placeholder', { channel: channelName })}
+            aria-autocomplete="list"
+            aria-controls={suggested.length > 0 ? listId : undefined}
+            aria-activedescendant={suggested.length > 0 ? `${listId}-${chosen}` : undefined}
+            onChange={(event) => {
+              onText(event.target.value);
+              follow(event);
+              if (event.target.value.trim() !== '') client.noteTyping();
+            }}
+            onSelect={follow}
+            onKeyDown={press}
+            className="field-sizing-content max-h-36 min-h-8 min-w-0 flex-1 resize-none bg-transparent px-2 py-1.5 text-sm leading-5 text-white outline-hidden placeholder:truncate placeholder:text-gray-500"
+          />
+          <EmojiPicker
+            disabled={isMuted}
+            onPick={(emoji) => {
+              const at = Math.min(caret, text.length);
+              replace({ text: text.slice(0, at) + emoji + text.slice(at), caret: at + emoji.length });
+            }}
+          />
+          <Button
+            variant="primary"
+            size="sm"
+            icon="send"
+            type="button"
+            disabled={!canSend}
+            onClick={send}
+            className="min-h-8!"
+          >
+            <span className="@max-[40rem]:sr-only">{t('community.composer.send')}</span>
+          </Button>
+        </div>
+      </div>
+      <SendStatus channelName={channelName} count={count} />
+      <p className="px-1 text-[10.5px] leading-snug text-gray-500">{t('community.composer.rules')}</p>
+    </div>
+  );
+}
+
+interface NoticeProps {
+  icon: IconName;
+  text: string;
+  rules?: string;
+  children?: React.ReactNode;
+}
+
+const Notice = ({ icon, text, rules, children }: NoticeProps) => (
+  <div className="shrink-0 px-4 pb-3">
+    <div className="flex flex-wrap items-center gap-3 rounded-xl border border-white/8 bg-white/4 px-4 py-3">
+      <Icon name={icon} className="size-5 shrink-0 text-gray-300" />
+      <p className="min-w-40 flex-1 text-xs leading-relaxed text-gray-200">{text}</p>
+      {children}
+    </div>
+    {rules && <p className="px-1 pt-1.5 text-[10.5px] leading-snug text-gray-500">{rules}</p>}
+  </div>
+);

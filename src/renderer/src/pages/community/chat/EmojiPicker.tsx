@@ -1,0 +1,56 @@
+import { useId, useState } from 'react';
+import { useTranslator } from '../../../i18n/index.ts';
+import { IconButton } from '../../../ui/IconButton.tsx';
+
+const EMOJI =
+  '😀 😂 🤣 😊 😍 🥰 😎 🤩 🤔 😅 😭 😡 😱 🥳 😴 🙃 👍 👎 👏 🙌 🙏 💪 👀 🤝 ❤️ 🧡 💛 💚 💙 💜 🔥 ✨ 🎉 🎮 🏆 💎 🎁 💯 ✅ ❌ ⚡ 🚀 🌈 ⭐ 💡 🎵 💰 👑'.split(
+    ' ',
+  );
+
+export function EmojiPicker({ disabled, onPick }: { disabled: boolean; onPick: (emoji: string) => void }) {
+  const t = useTranslator();
+  const id = useId();
+  const [isOpen, setIsOpen] = useState(false);
+  const label = t('community.composer.emoji');
+  return (
+    <>
+      <IconButton
+        icon="faceSmile"
+        label={label}
+        type="button"
+        active={isOpen}
+        disabled={disabled}
+        aria-haspopup="dialog"
+        aria-expanded={isOpen}
+        popoverTarget={id}
+      />
+      <div
+        id={id}
+        popover="auto"
+        role="dialog"
+        aria-label={label}
+        onToggle={({ newState }) => setIsOpen(newState === 'open')}
+        className="drop-down w-max animate-pop-in rounded-xl border border-white/10 bg-popup p-2 shadow-2xl shadow-black/60"
+      >
+        {isOpen && (
+          <div className="grid grid-cols-8 gap-0.5">
+            {EMOJI.map((emoji, index) => (
+              <button
+                key={emoji}
+                type="button"
+                aria-label={emoji}
+                autoFocus={index === 0}
+                popoverTarget={id}
+                popoverTargetAction="hide"
+                onClick={() => onPick(emoji)}
+                className="press-90 focus-ring flex size-8 items-center justify-center rounded-lg text-lg leading-none hover:bg-white/10"
+              >
+                {emoji}
+              </button>
+            ))}
+          </div>
+        )}
+      </div>
+    </>
+  );
+}

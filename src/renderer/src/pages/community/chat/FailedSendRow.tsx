@@ -1,0 +1,47 @@
+import type { LocalPart } from '../../../data/community/chatWire.ts';
+import { retryableCodes } from '../../../data/community/chatSending.ts';
+import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { failedText } from './failedText.ts';
+import { useRows } from './rowActions.ts';
+
+/** Under a message that didn't go out: why, and what can be done. */
+export function FailedSendRow({ local }: { local: LocalPart }) {
+  const t = useTranslator();
+  const { onEditUnsent } = useRows();
+  const client = getCommunityClient();
+  const canSend = useCommunity(() => client.sendGate() === null);
+  const { nonce, failCode = 'unavailable', failMatch } = local;
+  return (
+    <div
+      role="alert"
+      className="mt-1 flex flex-wrap items-center gap-x-1 gap-y-0.5 text-xs leading-relaxed text-[#f87171]"
+    >
+      <Icon name="warning" strokeWidth={2} className="mr-0.5 size-3.5 shrink-0" />
+      <span className="mr-1 min-w-0 wrap-anywhere">
+        <b>{t('community.failed.label')}</b> {failedText(t, failCode, failMatch)}
+      </span>
+      {retryableCodes.includes(failCode) && (
+        <Button
+          variant="ghost"
+          size="sm"
+          icon="refresh"
+          disabled={!canSend}
+          onClick={() => client.retry(nonce)}
+        >
+          {t('community.failed.retry')}
+        </Button>
+      )}
+      {failCode !== 'banned' && (
+        <Button variant="ghost" size="sm" onClick={() => onEditUnsent(nonce)}>
+          {t('community.failed.edit')}
+        </Button>
+      )}
+      <Button variant="ghost" size="sm" onClick={() => client.discard(nonce)}>
+        {t('community.failed.discard')}
+      </Button>
+    </div>
+  );
+}

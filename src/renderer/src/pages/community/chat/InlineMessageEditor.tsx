@@ -1,0 +1,78 @@
+import { type KeyboardEvent, useState } from 'react';
+import { CHAT_MAX_CHARS, codePointLength } from '../../../data/community/chatText.ts';
+import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import { getCommunityClient } from '../../../data/community/community.ts';
+import { type TextKey, useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { TextArea } from '../../../ui/TextArea.tsx';
+import { AlertLine } from '../PaneParts.tsx';
+import { failedText } from './failedText.ts';
+
+const REASONS: Readonly<Record<string, TextKey>> = {
+  'too-old': 'community.edit.tooOld',
+  forbidden: 'community.edit.forbidden',
+  'not-found': 'community.edit.notFound',
+  unsupported: 'community.edit.unsupported',
+};
+
+/** In place of a message's text. */
+export function InlineMessageEditor({ message, onDone }: { message: ChatMessage; onDone: () => void }) {
+  const t = useTranslator();
+  const [text, setText] = useState(message.body);
+  const [isSaving, setIsSaving] = useState(false);
+  const [problem, setProblem] = useState<string | null>(null);
+  const count = codePointLength(text.trim());
+  const canSave = !isSaving && count > 0 && count <= CHAT_MAX_CHARS;
+
+  const save = async () => {
+    if (!canSave) return;
+    if (text.trim() === message.body) return onDone();
+    setIsSaving(true);
+    setProblem(null);
+    const answer = await getCommunityClient().edit(message.id, text);
+    setIsSaving(false);
+    if (answer.ok) return onDone();
+    const { code, match } = answer;
+    const reason = REASONS[code];
+    setProblem(reason ? t(reason) : failedText(t, code, match));
+  };
+  const press = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing) return;
+    if (event.key === 'Escape') onDone();
+    if (event.key !== 'Enter' || event.shiftKey) return;
+    event.preventDefault();
+    void save();
+  };
+  return (
+    <div className="mt-1 flex flex-col gap-2">
+      <TextArea
+        rows={1}
+        autoFocus
+        maxLength={1000}
+        value={text}
+        aria-label={t('community.menu.edit')}
+        onFocus={({ currentTarget: field }) =>
+          field.setSelectionRange(field.value.length, field.value.length)
+        }
+        onChange={({ target }) => setText(target.value)}
+        onKeyDown={press}
+        className="field-sizing-content max-h-40 text-sm!"
+      />
+      <div className="flex flex-wrap items-center gap-2 text-[11px] text-gray-400">
+        <Button variant="primary" size="sm" disabled={!canSave} onClick={() => void save()}>
+          {t('community.edit.save')}
+        </Button>
+        <Button variant="ghost" size="sm" disabled={isSaving} onClick={onDone}>
+          {t('community.edit.cancel')}
+        </Button>
+        {t('community.edit.hint')}
+        {count > CHAT_MAX_CHARS && (
+          <span className="ml-auto font-semibold text-[#f87171] tabular-nums">
+            {count}/{CHAT_MAX_CHARS}
+          </span>
+        )}
+      </div>
+      {problem && <AlertLine>{problem}</AlertLine>}
+    </div>
+  );
+}

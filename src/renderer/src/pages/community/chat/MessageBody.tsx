@@ -1,0 +1,62 @@
+import { Fragment, type ReactNode, useMemo } from 'react';
+import { chatSegments } from '../../../data/community/chatSegments.ts';
+import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import { openInBrowser } from '../../../data/account/webService.ts';
+import { classes } from '../../../ui/classes.ts';
+
+interface MessageBodyProps {
+  message: Pick<ChatMessage, 'body' | 'admin' | 'local'>;
+  names: readonly string[];
+  me: string | null;
+  /** Behind the text. */
+  children?: ReactNode;
+}
+
+/** The text, its mentions and its links. Links open outside the launcher. */
+export function MessageBody({ message, names, me, children }: MessageBodyProps) {
+  const { body, admin, local } = message;
+  const segments = useMemo(
+    () => chatSegments(body, { names, me, trustLinks: admin }),
+    [body, names, me, admin],
+  );
+  return (
+    <div
+      dir="auto"
+      data-text
+      className={classes(
+        'text-sm leading-[1.45] wrap-anywhere whitespace-pre-wrap',
+        local?.state === 'pending' ? 'text-gray-500' : local ? 'text-gray-400' : 'text-gray-100',
+      )}
+    >
+      {segments.map(({ kind, text, me: isMe, href }, index) =>
+        kind === 'link' ? (
+          <a
+            key={index}
+            href={href}
+            title={href}
+            onClick={(event) => {
+              event.preventDefault();
+              if (href) openInBrowser(href);
+            }}
+            className="focus-ring rounded-sm text-[#7dd3fc] hover:underline"
+          >
+            {text}
+          </a>
+        ) : kind === 'mention' ? (
+          <span
+            key={index}
+            className={classes(
+              'rounded-sm px-0.5 font-semibold',
+              isMe ? 'bg-pending/25 text-[#fde68a]' : 'bg-white/8 text-white',
+            )}
+          >
+            {text}
+          </span>
+        ) : (
+          <Fragment key={index}>{text}</Fragment>
+        ),
+      )}
+      {children}
+    </div>
+  );
+}

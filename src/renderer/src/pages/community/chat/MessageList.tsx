@@ -1,0 +1,285 @@
+import {
+  type KeyboardEvent,
+  memo,
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import { prefersStill } from '../../../cards/prefersStill.ts';
+import type { ChannelView } from '../../../data/community/chatState.ts';
+import { dayLabel } from '../../../data/community/chatTimes.ts';
+import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { EmptyState } from '../../../ui/EmptyState.tsx';
+import { useNow } from '../useNow.ts';
+import { listItems } from './listItems.ts';
+import { MessageRow } from './MessageRow.tsx';
+import { type RowContext, Rows } from './rowActions.ts';
+import { useKeptPlace } from './useKeptPlace.ts';
+
+const LIT_MS = 1_400;
+const MINUTE_MS = 60_000;
+
+interface MessageListProps {
+  channel: string;
+  /** As the streamer reads it. */
+  channelName: string;
+  topic: string;
+  view: ChannelView;
+  blocked: ReadonlySet<string>;
+  editing: string | null;
+  rows: Omit<RowContext, 'onJump'>;
+}
+
+/** What was said in a channel. Give each channel a list of its own. */
+export const MessageList = memo(function MessageList({
+  channel,
+  channelName,
+  topic,
+  view,
+  blocked,
+  editing,
+  rows,
+}: MessageListProps) {
+  const t = useTranslator();
+  const client = getCommunityClient();
+  const { messages, loaded, error, hasMore, loadingOlder, olderError } = view;
+  const [opened, setOpened] = useState<ReadonlySet<string>>(() => new Set());
+  const [lit, setLit] = useState<string | null>(null);
+  const { area, content, isAtEnd, onScroll, goToEnd } = useKeptPlace();
+
+  const items = useMemo(
+    () => listItems(messages, (userId) => blocked.has(userId), opened),
+    [messages, blocked, opened],
+  );
+  const byId = useMemo(
+    () => new Map(messages.flatMap((message) => (message.local ? [] : [[message.id, message] as const]))),
+    [messages],
+  );
+
+  // Whoever writes wants to see it.
+  const last = messages.at(-1);
+  const isOwn = last !== undefined && last.userId === rows.myId;
+  const lastKey = last?.id;
+  const followOwn = useEffectEvent(() => {
+    if (isOwn) goToEnd();
+  });
+  const known = useRef(lastKey);
+  useLayoutEffect(() => {
+    if (known.current !== lastKey) followOwn();
+    known.current = lastKey;
+  }, [lastKey]);
+
+  useEffect(() => {
+    client.setReadingAbove(!isAtEnd);
+    return () => client.setReadingAbove(false);
+  }, [client, isAtEnd]);
+
+  const jumpTo = useCallback(
+    (id: string): boolean => {
+      const row = content.current?.querySelector(`[data-message="${CSS.escape(id)}"]`);
+      if (!row) return false;
+      row.scrollIntoView({ block: 'center', behavior: prefersStill() ? 'instant' : 'smooth' });
+      setLit(id);
+      return true;
+    },
+    [content],
+  );
+  useEffect(() => {
+    if (lit === null) return;
+    const timer = setTimeout(() => setLit(null), LIT_MS);
+    return () => clearTimeout(timer);
+  }, [lit]);
+  useJump(channel, loaded && !view.joining, (id) => {
+    if (!jumpTo(id)) goToEnd();
+  });
+
+  const context = useMemo<RowContext>(() => ({ ...rows, onJump: (id) => void jumpTo(id) }), [rows, jumpTo]);
+  const newCount = useNewCount(
+    messages,
+    isAtEnd,
+    ({ userId }) => userId !== rows.myId && !blocked.has(userId),
+  );
+  const lastRow = items.findLast(({ kind }) => kind === 'message')?.key;
+
+  return (
+    <div className="relative flex min-h-0 flex-1 flex-col">
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- arrow keys lead from message to message */}
+      <div
+        ref={area}
+        role="log"
+        aria-label={channelName}
+        aria-busy={!loaded}
+        onScroll={onScroll}
+        onKeyDown={moveBetweenRows}
+        className="min-h-0 flex-1 overflow-y-auto [overflow-anchor:none]"
+      >
+        <div ref={content} className="flex min-h-full flex-col justify-end pb-3">
+          {!loaded ? (
+            <p className="m-auto px-6 text-center text-xs text-gray-400">
+              {t(error ? 'community.list.loadFailed' : 'community.list.loading')}
+            </p>
+          ) : (
+            <>
+              {hasMore ? (
+                <div className="flex flex-wrap items-center justify-center gap-2 py-3">
+                  <Button
+                    variant="ghost"
+                    size="sm"
+                    icon="chevronUp"
+                    disabled={loadingOlder}
+                    onClick={() => void client.loadOlder()}
+                  >
+                    {t(loadingOlder ? 'community.list.loadingOlder' : 'community.list.loadOlder')}
+                  </Button>
+                  {olderError && !loadingOlder && (
+                    <span role="alert" className="text-xs text-[#f87171]">
+                      {t('community.list.olderFailed')}
+                    </span>
+                  )}
+                </div>
+              ) : (
+                messages.length > 0 && (
+                  <p className="px-4 pt-5 pb-2 text-center text-xs text-gray-400">
+                    {t('community.list.start', { channel: channelName })}
+                  </p>
+                )
+              )}
+              {messages.length === 0 && (
+                <EmptyState
+                  icon="users"
+                  title={t('community.list.empty')}
+                  subtitle={topic}
+                  className="m-auto"
+                />
+              )}
+              <Rows value={context}>
+                {items.map((item) =>
+                  item.kind === 'day' ? (
+                    <DaySeparator key={item.key} at={item.at} />
+                  ) : item.kind === 'hidden' ? (
+                    <HiddenRun
+                      key={item.key}
+                      count={item.count}
+                      isOpen={item.isOpen}
+                      onToggle={() => {
+                        const next = new Set(opened);
+                        if (!next.delete(item.id)) next.add(item.id);
+                        setOpened(next);
+                      }}
+                    />
+                  ) : (
+                    <MessageRow
+                      key={item.key}
+                      message={item.message}
+                      isHead={item.isHead}
+                      isDim={item.isDim}
+                      isEditing={editing === item.key}
+                      isLit={lit === item.key}
+                      hasParent={item.message.reply !== undefined && byId.has(item.message.reply.id)}
+                      isParentBlocked={isQuoteBlocked(item.message, blocked)}
+                      isEntry={item.key === lastRow}
+                    />
+                  ),
+                )}
+              </Rows>
+            </>
+          )}
+        </div>
+      </div>
+      {!isAtEnd && loaded && (
+        <Button
+          size="sm"
+          variant="primary"
+          icon="chevronDown"
+          onClick={() => goToEnd(prefersStill() ? 'instant' : 'smooth')}
+          className="absolute! bottom-3 left-1/2 -translate-x-1/2 rounded-full!"
+        >
+          {newCount > 0
+            ? `${t('community.list.newMessages')} · ${newCount}`
+            : t('community.list.jumpToLatest')}
+        </Button>
+      )}
+    </div>
+  );
+});
+
+const isQuoteBlocked = ({ reply }: ChatMessage, blocked: ReadonlySet<string>) =>
+  reply !== undefined && !reply.gone && blocked.has(reply.userId);
+
+/** The arrow keys lead from message to message, Tab into the buttons of one. */
+function moveBetweenRows(event: KeyboardEvent<HTMLElement>) {
+  const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+  if (step === undefined || !(event.target instanceof HTMLElement) || event.target.tagName !== 'ARTICLE')
+    return;
+  const rows = [...event.currentTarget.querySelectorAll('article')];
+  event.preventDefault();
+  rows[rows.indexOf(event.target) + step]?.focus();
+}
+
+/** Carries out what the client asks for once this channel's newest messages are here. */
+function useJump(channel: string, isReady: boolean, go: (id: string) => void) {
+  const client = getCommunityClient();
+  const jump = useCommunity((state) => state.jump);
+  const isOnline = useCommunity(({ conn }) => conn === 'online');
+  const take = useEffectEvent(go);
+  useEffect(() => {
+    if (!isReady || !isOnline || jump?.channel !== channel) return;
+    const frame = requestAnimationFrame(() => {
+      // Opening the page has asked for what is new in the channel.
+      if (client.getState().views[channel]?.joining) return;
+      take(jump.id);
+      client.clearJump();
+    });
+    return () => cancelAnimationFrame(frame);
+  }, [client, jump, channel, isReady, isOnline]);
+}
+
+/** How many have come since somebody scrolled up. */
+function useNewCount(
+  messages: readonly ChatMessage[],
+  isAtEnd: boolean,
+  counts: (message: ChatMessage) => boolean,
+): number {
+  const newest = messages.findLast(({ local }) => !local)?.id;
+  const [seen, setSeen] = useState(newest);
+  if (isAtEnd && seen !== newest) setSeen(newest);
+  const at = isAtEnd ? -1 : messages.findLastIndex(({ id }) => id === seen);
+  return at === -1 ? 0 : messages.slice(at + 1).filter((message) => !message.local && counts(message)).length;
+}
+
+function DaySeparator({ at }: { at: string }) {
+  const t = useTranslator();
+  const now = useNow(MINUTE_MS);
+  const [today, yesterday] = [t('community.list.today'), t('community.list.yesterday')];
+  const label = dayLabel(at, t.locale, { now, today, yesterday });
+  return (
+    <div
+      role="separator"
+      aria-label={label}
+      className="mx-4 mt-4 flex items-center gap-3 text-[11px] font-semibold text-gray-400 before:h-px before:flex-1 before:bg-white/8 after:h-px after:flex-1 after:bg-white/8"
+    >
+      {label}
+    </div>
+  );
+}
+
+function HiddenRun({ count, isOpen, onToggle }: { count: number; isOpen: boolean; onToggle: () => void }) {
+  const t = useTranslator();
+  return (
+    <div className="mt-2 flex flex-wrap items-center gap-2 px-4 text-xs text-gray-400">
+      <Icon name="eyeOff" className="mx-2 size-4 shrink-0" />
+      {t('community.list.hidden', { count })}
+      <Button variant="ghost" size="sm" onClick={onToggle}>
+        {t(isOpen ? 'community.list.hide' : 'community.list.show')}
+      </Button>
+    </div>
+  );
+}

@@ -1,0 +1,78 @@
+import { type KeyboardEvent, useId, useState } from 'react';
+import { Icon, type IconName } from '../../../icons/Icon.tsx';
+import { classes } from '../../../ui/classes.ts';
+import { IconButton } from '../../../ui/IconButton.tsx';
+
+export interface MenuItem {
+  key: string;
+  label: string;
+  icon: IconName;
+  isDanger?: boolean;
+  run: () => void;
+}
+
+interface MessageMenuProps {
+  label: string;
+  items: readonly MenuItem[];
+  onOpenChange: (isOpen: boolean) => void;
+}
+
+/** Opens towards the side where the window has room. */
+export function MessageMenu({ label, items, onOpenChange }: MessageMenuProps) {
+  const id = useId();
+  const [isOpen, setIsOpen] = useState(false);
+  const press = (event: KeyboardEvent<HTMLDivElement>) => {
+    const entries = [...event.currentTarget.querySelectorAll('button')];
+    const at = entries.indexOf(document.activeElement as HTMLButtonElement);
+    const next = { ArrowDown: at + 1, ArrowUp: at - 1, Home: 0, End: -1 }[event.key];
+    if (next === undefined) return;
+    event.preventDefault();
+    entries.at(next % entries.length)?.focus();
+  };
+  return (
+    <>
+      <IconButton
+        icon="chevronDown"
+        label={label}
+        type="button"
+        active={isOpen}
+        aria-haspopup="menu"
+        aria-expanded={isOpen}
+        popoverTarget={id}
+      />
+      <div
+        id={id}
+        popover="auto"
+        role="menu"
+        tabIndex={-1}
+        aria-label={label}
+        onKeyDown={press}
+        onToggle={({ newState }) => {
+          setIsOpen(newState === 'open');
+          onOpenChange(newState === 'open');
+        }}
+        className="drop-down w-max max-w-72 animate-pop-in rounded-xl border border-white/10 bg-popup p-1.5 text-white shadow-2xl shadow-black/60"
+      >
+        {isOpen &&
+          items.map(({ key, label: text, icon, isDanger, run }, index) => (
+            <button
+              key={key}
+              type="button"
+              role="menuitem"
+              autoFocus={index === 0}
+              popoverTarget={id}
+              popoverTargetAction="hide"
+              onClick={run}
+              className={classes(
+                'focus-ring flex w-full items-center gap-2.5 rounded-lg px-2.5 py-2 text-left text-xs font-semibold wrap-anywhere',
+                isDanger ? 'text-[#f87171] hover:bg-error/15' : 'text-gray-200 hover:bg-white/8',
+              )}
+            >
+              <Icon name={icon} className="size-4 shrink-0" />
+              {text}
+            </button>
+          ))}
+      </div>
+    </>
+  );
+}

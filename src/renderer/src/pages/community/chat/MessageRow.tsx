@@ -1,0 +1,176 @@
+import { memo, type MouseEvent, useMemo, useState } from 'react';
+import { chatSegments, mentionsMe } from '../../../data/community/chatSegments.ts';
+import { clockTime } from '../../../data/community/chatTimes.ts';
+import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import { momentTime, useTranslator } from '../../../i18n/index.ts';
+import { AvatarInitial } from '../../../people/AvatarInitial.tsx';
+import { PersonName } from '../../../people/PersonName.tsx';
+import { TitleChip } from '../../../people/TitleChip.tsx';
+import { classes } from '../../../ui/classes.ts';
+import { ChatBadges } from '../ChatBadges.tsx';
+import { ChatGameCard } from './ChatGameCard.tsx';
+import { FailedSendRow } from './FailedSendRow.tsx';
+import { InlineMessageEditor } from './InlineMessageEditor.tsx';
+import { MessageBody } from './MessageBody.tsx';
+import { MessageToolbar } from './MessageToolbar.tsx';
+import { ReactionsBar } from './Reactions.tsx';
+import { ReplyQuote } from './ReplyQuote.tsx';
+import { useRows } from './rowActions.ts';
+
+const MOST_CARDS = 2;
+
+export interface MessageRowProps {
+  message: ChatMessage;
+  isHead: boolean;
+  /** Of somebody who is blocked, and shown all the same. */
+  isDim: boolean;
+  isEditing: boolean;
+  /** Somebody was led here a moment ago. */
+  isLit: boolean;
+  /** The quoted message is in the list too. */
+  hasParent: boolean;
+  isParentBlocked: boolean;
+  /** The way by keyboard into the list leads here first. */
+  isEntry: boolean;
+}
+
+/** One message. Only what has changed in it draws it again. */
+export const MessageRow = memo(function MessageRow({
+  message,
+  isHead,
+  isDim,
+  isEditing,
+  isLit,
+  hasParent,
+  isParentBlocked,
+  isEntry,
+}: MessageRowProps) {
+  const t = useTranslator();
+  const rows = useRows();
+  const [isNear, setIsNear] = useState(false);
+  const [hasMenu, setHasMenu] = useState(false);
+  const { id, userId, name, body, at, editedAt, reply, local, cosmetics, streamer } = message;
+  const { myId, myName, names } = rows;
+  const isMine = userId === myId;
+  const isForMe = useMemo(
+    () => !local && myId !== null && mentionsMe(message, { id: myId, name: myName ?? '' }),
+    [message, local, myId, myName],
+  );
+  const games = useMemo(() => (local ? [] : linkedGames(body)), [body, local]);
+  const badges = message.badges ?? (message.admin ? (['admin'] as const) : []);
+  const showProfile = (event: MouseEvent<HTMLElement>) =>
+    rows.onProfile({
+      name,
+      badges,
+      button: event.currentTarget,
+      ...(streamer && { streamer }),
+      ...(cosmetics && { cosmetics }),
+    });
+
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- they only show its buttons
+    <article
+      data-message={local ? undefined : id}
+      aria-label={name}
+      // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- arrow keys lead from message to message
+      tabIndex={isEntry ? 0 : -1}
+      onPointerEnter={() => setIsNear(true)}
+      onPointerLeave={() => setIsNear(false)}
+      onFocus={() => setIsNear(true)}
+      onBlur={({ currentTarget, relatedTarget }) => {
+        if (!currentTarget.contains(relatedTarget)) setIsNear(false);
+      }}
+      className={classes(
+        'group focus-ring relative flex gap-3 px-4 py-0.5 -outline-offset-2 focus-visible:ring-inset',
+        isHead && 'mt-3',
+        isDim && 'opacity-60',
+        isLit
+          ? 'bg-white/10 transition-colors duration-300'
+          : isForMe
+            ? 'bg-pending/8 shadow-[inset_2px_0_0_var(--color-pending)] hover:bg-pending/12'
+            : 'hover:bg-white/3',
+      )}
+    >
+      <div className="w-8 shrink-0">
+        {isHead ? (
+          <button
+            type="button"
+            tabIndex={isNear ? 0 : -1}
+            aria-label={name}
+            onClick={showProfile}
+            className={classes('focus-ring block rounded-full', reply && 'mt-4.5')}
+          >
+            <AvatarInitial name={name} frame={cosmetics?.frame} isMe={isMine} />
+          </button>
+        ) : (
+          isNear && (
+            <time dateTime={at} className="block text-right text-[10px] leading-5 text-gray-500 tabular-nums">
+              {clockTime(at, t.locale)}
+            </time>
+          )
+        )}
+      </div>
+      <div className="min-w-0 flex-1">
+        {reply && (
+          <ReplyQuote
+            reply={reply}
+            isBlocked={isParentBlocked}
+            onJump={hasParent ? () => rows.onJump(reply.id) : null}
+          />
+        )}
+        {isHead && (
+          <p className="flex flex-wrap items-center gap-x-1.5 gap-y-0.5 text-sm leading-5">
+            <button
+              type="button"
+              tabIndex={isNear ? 0 : -1}
+              onClick={showProfile}
+              className="focus-ring max-w-full rounded-sm text-left hover:underline"
+            >
+              <PersonName name={name} cosmetics={cosmetics} />
+            </button>
+            {isMine && <span className="text-[11px] text-gray-400">{t('community.list.you')}</span>}
+            <TitleChip id={cosmetics?.title} />
+            <ChatBadges badges={badges} {...(streamer && { streamer })} />
+            <time
+              dateTime={at}
+              title={isNear ? momentTime(at, t.locale) : undefined}
+              className="text-[11px] text-gray-500 tabular-nums"
+            >
+              {clockTime(at, t.locale)}
+            </time>
+          </p>
+        )}
+        {isEditing ? (
+          <InlineMessageEditor message={message} onDone={() => rows.onEdit(null)} />
+        ) : (
+          <MessageBody message={message} names={names} me={myName}>
+            {editedAt && (
+              <span
+                title={isNear ? momentTime(editedAt, t.locale) : undefined}
+                className="ml-1.5 text-[10px] text-gray-500"
+              >
+                {t('community.list.edited')}
+              </span>
+            )}
+          </MessageBody>
+        )}
+        {games.map((game) => (
+          <ChatGameCard key={game} id={game} />
+        ))}
+        {!local && <ReactionsBar message={message} canReact={rows.canReact} />}
+        {local?.state === 'pending' && (
+          <p className="text-[10px] text-gray-500">{t('community.list.sending')}</p>
+        )}
+        {local?.state === 'failed' && <FailedSendRow local={local} />}
+      </div>
+      {!local && !isEditing && (isNear || hasMenu) && (
+        <MessageToolbar message={message} isBlocked={isDim} onMenu={setHasMenu} />
+      )}
+    </article>
+  );
+});
+
+const linkedGames = (body: string): string[] => {
+  const found = chatSegments(body, { names: [], me: null }).flatMap(({ game }) => game ?? []);
+  return [...new Set(found)].slice(0, MOST_CARDS);
+};

@@ -1,0 +1,46 @@
+import type { ChatReply } from '../../../data/community/chatWire.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { useTranslator } from '../../../i18n/index.ts';
+
+interface ReplyQuoteProps {
+  reply: ChatReply;
+  isBlocked: boolean;
+  /** Without it, the quoted message isn't in the list. */
+  onJump: (() => void) | null;
+}
+
+const LINE = 'flex max-w-full items-center gap-1.5 text-xs leading-4.5 text-gray-400';
+
+/** Over an answer: what it answers. */
+export function ReplyQuote({ reply, isBlocked, onJump }: ReplyQuoteProps) {
+  const t = useTranslator();
+  const icon = <Icon name="reply" className="size-3 shrink-0" />;
+  if (reply.gone || isBlocked) {
+    return (
+      <p className={`${LINE} italic`}>
+        {icon}
+        {t(reply.gone ? 'community.list.replyGone' : 'community.list.replyBlocked')}
+      </p>
+    );
+  }
+  const quote = (
+    <>
+      {icon}
+      <bdi className="max-w-1/3 shrink-0 truncate font-semibold text-gray-300">{reply.name}</bdi>
+      <bdi className="min-w-0 truncate">{reply.text}</bdi>
+    </>
+  );
+  return onJump ? (
+    <button
+      type="button"
+      title={t('community.list.jumpTo')}
+      aria-label={t('community.list.replyTo', { name: reply.name })}
+      onClick={onJump}
+      className={`focus-ring rounded-sm text-left hover:text-gray-200 ${LINE}`}
+    >
+      {quote}
+    </button>
+  ) : (
+    <p className={LINE}>{quote}</p>
+  );
+}

@@ -1,0 +1,59 @@
+import { CHAT_MAX_CHARS } from '../../../data/community/chatText.ts';
+import { secondsUntil } from '../../../data/community/chatTimes.ts';
+import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { momentTime, type Translator, useTranslator } from '../../../i18n/index.ts';
+import { classes } from '../../../ui/classes.ts';
+import type { SendGate } from '../../../data/community/chatSending.ts';
+import { useNow } from '../useNow.ts';
+
+/** From then on the count shows. */
+const COUNTED = 400;
+const TONES = { quiet: 'text-gray-400', wait: 'text-pending', stop: 'text-[#f87171]' };
+
+type Line = [tone: keyof typeof TONES, text: string];
+
+function lineFor(t: Translator, gate: SendGate, channel: string, isFirst: boolean, now: number): Line {
+  switch (gate.code) {
+    case 'banned':
+      return gate.until === null
+        ? ['stop', t('community.composer.bannedForever')]
+        : ['stop', t('community.composer.banned', { time: momentTime(gate.until, t.locale) })];
+    case 'rate':
+      return ['wait', t('community.composer.rate', { seconds: secondsUntil(gate.until, now) })];
+    case 'joining':
+      return ['quiet', t('community.composer.joining', { channel })];
+    default:
+      return isFirst
+        ? ['quiet', t('community.header.connecting')]
+        : ['wait', t('community.composer.offline')];
+  }
+}
+
+/** Under the field: how to send, or what keeps a message from going out. */
+export function SendStatus({ channelName, count }: { channelName: string; count: number }) {
+  const t = useTranslator();
+  const { conn } = useCommunity();
+  const gate = getCommunityClient().sendGate();
+  const isTicking = gate !== null && 'until' in gate && gate.until !== null;
+  const now = useNow(isTicking ? 500 : null);
+  const [tone, text]: Line = gate
+    ? lineFor(t, gate, channelName, conn === 'connecting' || conn === 'idle', now)
+    : count > CHAT_MAX_CHARS
+      ? ['stop', t('community.composer.tooLong', { count, max: CHAT_MAX_CHARS })]
+      : ['quiet', t('community.composer.hint')];
+  return (
+    <div className="flex min-h-5 items-baseline gap-3 px-1 pt-1 text-[11px] leading-snug">
+      <p role={gate ? 'status' : undefined} className={classes('min-w-0 flex-1 wrap-anywhere', TONES[tone])}>
+        {text}
+        {gate?.code === 'banned' && gate.reason && (
+          <span className="text-gray-400"> {t('community.composer.reason', { reason: gate.reason })}</span>
+        )}
+      </p>
+      {count > COUNTED && count <= CHAT_MAX_CHARS && (
+        <span className="text-gray-400 tabular-nums">
+          {count}/{CHAT_MAX_CHARS}
+        </span>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,43 @@
+import { useState } from 'react';
+import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { Card } from '../../../ui/Card.tsx';
+import { ChatNamePicker } from './ChatNamePicker.tsx';
+import { useFirstName } from './useFirstName.ts';
+
+/** For the profile: how others see the streamer in the chat. Nothing while the chat can't change it. */
+export function ChatNameSection() {
+  const t = useTranslator();
+  const me = useCommunity((state) => state.me);
+  const canSet = useCommunity(() => getCommunityClient().canSetName());
+  const first = useFirstName();
+  const [isOpen, setIsOpen] = useState(false);
+  const [saved, setSaved] = useState<string | null>(null);
+  if (!me || !canSet) return null;
+  return (
+    <Card className="flex flex-col items-start gap-3 p-6">
+      <div>
+        <h3 className="font-display text-base font-bold">{t('community.name.profile.title')}</h3>
+        <p className="text-xs text-gray-400">{t('community.name.profile.hint')}</p>
+      </div>
+      <p className="text-sm font-semibold wrap-anywhere text-white">
+        {me.nameChosen ? me.name : t('community.name.profile.notChosen', { name: me.name })}
+      </p>
+      <p role="status" className="text-xs text-live empty:hidden">
+        {saved !== null && t('community.name.saved', { name: saved })}
+      </p>
+      <Button icon="pencil" onClick={() => setIsOpen(true)}>
+        {t(me.nameChosen ? 'community.name.change' : 'community.name.chooseButton')}
+      </Button>
+      {isOpen && (
+        <ChatNamePicker
+          initial={first}
+          isChanging={me.nameChosen}
+          onClose={() => setIsOpen(false)}
+          onSaved={setSaved}
+        />
+      )}
+    </Card>
+  );
+}

@@ -1,0 +1,25 @@
+import { usePlaygroundState } from '../../app/gameActions.ts';
+import type { LauncherPage } from '../../app/navigation.ts';
+import { useCommunity } from '../../data/community/community.ts';
+import { CommunityBadge } from './CommunityBadge.tsx';
+import { CommunityPage } from './CommunityPage.tsx';
+
+export const page: LauncherPage = {
+  id: 'community',
+  title: 'common.nav.community',
+  Page: CommunityPage,
+  // It is about the games that are built in the Playground.
+  useIsThere: () => usePlaygroundState() !== null,
+  tabs: [
+    { id: 'chat', title: 'community.tabs.chat' },
+    {
+      id: 'moderation',
+      title: 'community.tabs.moderation',
+      useIsThere: () => useCommunity(({ me }) => me?.admin === true),
+      useCount: () => useCommunity(({ reportsOpen }) => reportsOpen ?? 0),
+    },
+  ],
+  rail: 'community',
+  RailBadge: CommunityBadge,
+  isWhole: true,
+};
