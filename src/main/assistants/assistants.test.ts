@@ -132,6 +132,15 @@ test('Playground answers once its editor is ready; closed or loaded again in mid
   expect(await last).toEqual([true, expect.stringContaining('Playground was closed.')]);
 });
 
+test('closed before its editor was ready, the assistant hears it then and not after the wait for it', async () => {
+  const game = createRunningGame();
+  const { ask } = await enter(game, async () => (game.set(handleOf('playground')), { ok: true }));
+  const opening = ask('playground_open', { target: 'new' });
+  await expect.poll(() => game.id).toBe('playground');
+  game.set(handleOf('cube-meld'));
+  expect(await opening).toEqual([true, expect.stringContaining('Playground was closed.')]);
+});
+
 test('what takes too long to open is never opened behind the back of an assistant that has given up', async () => {
   const game = createRunningGame();
   const heard: { id: string; tool: string }[] = [];

@@ -14,6 +14,7 @@ const USUAL_MS = 20_000;
 const START_MS = 40_000;
 const OPEN_MS = 10_000;
 
+const CLOSED = 'Playground was closed. Open it again with playground_open.';
 const NOT_OPEN = 'Playground is not open. Open it first (playground_open).';
 const STILL_STARTING =
   'Playground is still starting. Nothing has been opened yet: call playground_open again in a few seconds.';
@@ -34,12 +35,14 @@ export function createPlaygroundTools(
   const calls = createWaitingCalls(clock);
   /** The editor's page that can be asked; null while there is none. */
   let ready: { page: string | null } | null = null;
-  let tellReady: (() => void)[] = [];
+  const awaiting = new Set<() => void>();
+  const endAwaiting = () => awaiting.forEach((end) => end());
 
   game.watch((now, before) => {
     if (now?.gameId === PLAYGROUND && before?.gameId === PLAYGROUND) return;
     ready = null;
-    calls.failAll('Playground was closed. Open it again with playground_open.');
+    calls.failAll(CLOSED);
+    if (before?.gameId === PLAYGROUND) endAwaiting();
   });
 
   const send = (tool: string, args: unknown, ms: number, signal: AbortSignal) =>
@@ -49,17 +52,18 @@ export function createPlaygroundTools(
       signal,
     );
 
-  /** Whether it is ready before the time is over. */
+  /** Whether it is ready before the time is over, or the game is closed. */
   const whenReady = (ms: number, signal: AbortSignal) =>
     new Promise<boolean>((resolve) => {
       if (ready) return resolve(true);
       const end = () => {
+        awaiting.delete(end);
         stopWaiting();
         resolve(ready !== null);
       };
       const stopWaiting = clock.after(ms, end);
       signal.addEventListener('abort', end, { once: true });
-      tellReady.push(end);
+      awaiting.add(end);
     });
 
   const open = async (args: Record<string, unknown>, signal: AbortSignal): Promise<ToolAnswer> => {
@@ -69,7 +73,9 @@ export function createPlaygroundTools(
       const launched = await page.ask('launch', { gameId: PLAYGROUND, waitMs: START_MS }, signal);
       if (!launched.ok) return launched;
     }
-    if (!(await whenReady(Math.max(0, left()), signal))) return failed(STILL_STARTING);
+    if (!(await whenReady(Math.max(0, left()), signal))) {
+      return failed(game.id !== PLAYGROUND && left() > 0 ? CLOSED : STILL_STARTING);
+    }
     return send('playground_open', args, OPEN_MS, signal);
   };
 
@@ -81,9 +87,7 @@ export function createPlaygroundTools(
       // Its page has crashed, or was loaded again: what the former one was asked is lost.
       if (ready && ready.page !== next) calls.failAll('Playground has just started again. Try once more.');
       ready = { page: next };
-      const told = tellReady;
-      tellReady = [];
-      for (const tell of told) tell();
+      endAwaiting();
     },
     async call({ name, timeoutMs = USUAL_MS }, args, signal) {
       if (name === 'playground_open') return open(args, signal);
