@@ -1,4 +1,5 @@
 import { fieldsOf } from '../../shared/fields.ts';
+import { MCP_PORTS } from '../../shared/playground/mcpTools.ts';
 import type { Store, Stores } from '../stores/stores.ts';
 
 export interface AssistantSettings {
@@ -15,7 +16,7 @@ export const openAssistantSettings = (stores: Stores): Store<AssistantSettings> 
     const { on, port, sealedKey } = fieldsOf(raw);
     return {
       on: on === true,
-      port: Number.isInteger(port) ? Number(port) : 0,
+      port: MCP_PORTS.find((known) => known === port) ?? 0,
       sealedKey: typeof sealedKey === 'string' ? sealedKey : '',
     };
   });

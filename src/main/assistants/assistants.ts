@@ -1,5 +1,3 @@
-import { rmSync } from 'node:fs';
-import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { type App, safeStorage } from 'electron';
 import { MCP_PORTS } from '../../shared/playground/mcpTools.ts';
@@ -14,6 +12,7 @@ import { setUpClaude } from './claudeSetup.ts';
 import { configurationsFor } from './configurations.ts';
 import { createConnectionKey, isSameKey, makeKey } from './connectionKey.ts';
 import { type Door, DOOR_PATH, openDoor } from './door.ts';
+import { createDoorNote } from './doorNote.ts';
 import { createOwnTools, type OwnToolsNeeds } from './ownTools.ts';
 import { createPageTools } from './pageTools.ts';
 import { createPlaygroundTools } from './playgroundTools.ts';
@@ -43,6 +42,7 @@ export function createAssistants(
   const settings = openAssistantSettings(stores);
   const key = createConnectionKey(settings, safeStorage);
   const doorFile = join(userDataDir, 'assistant-door.json');
+  const note = createDoorNote(doorFile);
   /** Claude Desktop's own, which nobody pastes anywhere. */
   let claudeKey = makeKey();
 
@@ -75,14 +75,6 @@ export function createAssistants(
     tell();
   });
 
-  /** For the relay in Claude Desktop. Only this user of the computer can read what lies in their folder. */
-  const leaveWord = async () => {
-    if (!door) return;
-    const word = JSON.stringify({ url: urlOf(door.port), key: claudeKey });
-    await writeFile(doorFile, word, { mode: 0o600 }).catch(() => {});
-  };
-  const takeWordAway = () => rmSync(doorFile, { force: true });
-
   const open = async () => {
     tell({ at: 'starting' });
     const { port: usual } = settings.value();
@@ -95,17 +87,17 @@ export function createAssistants(
         await answerRequest(request, response, body, { version, call });
       },
     );
-    if (!door) return tell({ at: 'error', error: `${ports.join(', ')}: all in use` });
+    if (!door) return tell({ at: 'error', error: `ports ${MCP_PORTS[0]}–${MCP_PORTS.at(-1)} are in use` });
     const { port } = door;
     // Where it is taken today, another serves for today: pasted configurations name the usual one.
     if (usual === 0) settings.change((old) => ({ ...old, port }));
-    await leaveWord();
+    note.leave(urlOf(port), claudeKey);
     tell({ at: 'on', address: urlOf(port) });
   };
   const close = () => {
     door?.close();
     door = null;
-    takeWordAway();
+    note.takeAway();
     tell({ at: 'off' });
   };
 
@@ -127,9 +119,7 @@ export function createAssistants(
     return on === (door !== null);
   };
 
-  onLastMoment(app, () => {
-    if (door) takeWordAway();
-  });
+  onLastMoment(app, note.handBack);
   if (settings.value().on) void follow();
 
   return {
@@ -140,10 +130,10 @@ export function createAssistants(
       if (outcome === 'opened') await setEnabled(true);
       return outcome;
     },
-    async 'mcp:rotate-token'() {
+    'mcp:rotate-token'() {
       key.renew();
       claudeKey = makeKey();
-      await leaveWord();
+      if (door) note.leave(urlOf(door.port), claudeKey);
       door?.hangUp();
       tell();
       return true;
