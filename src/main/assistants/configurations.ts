@@ -5,7 +5,8 @@ export function configurationsFor(url: string, key: string): McpPanelState['conf
   const headers = { Authorization: `Bearer ${key}` };
   const written = (value: object) => JSON.stringify(value, null, 2);
   return {
-    claudeCode: `claude mcp add --transport http zanderloop ${url} --header "Authorization: Bearer ${key}"`,
+    // Once, for every folder that it is started in.
+    claudeCode: `claude mcp add --transport http --scope user zanderloop ${url} --header "Authorization: Bearer ${key}"`,
     cursor: written({ mcpServers: { zanderloop: { url, headers } } }),
     vscode: written({ servers: { zanderloop: { type: 'http', url, headers } } }),
     windsurf: written({ mcpServers: { zanderloop: { serverUrl: url, headers } } }),
