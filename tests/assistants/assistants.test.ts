@@ -44,7 +44,11 @@ test('an assistant builds a game before the streamer’s eyes, viewers play in i
   road = await openRoad({ packaged: true });
   const { page, world } = road;
   await enterStore(road);
-  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.keyboard.press('Control+k');
+  await page.keyboard.type('claude');
+  await page.keyboard.press('Enter');
+  // The keyboard goes on in the part of the page that it was led to.
+  await page.locator('button:focus', { hasText: 'Connect Claude Desktop' }).waitFor();
   await page.getByRole('switch', { name: 'Let AI apps control Zanderloop' }).click();
   await page.getByText('On, listening at').waitFor();
   const ask = await connect(openByKey(await panelOf(road)));

@@ -17,6 +17,7 @@ export function useErrand<Kind extends keyof Errand>(
   }, [errand, kind]);
 }
 
+const CONTROL = 'button:enabled, input:enabled, a[href]';
 const GLOW = { boxShadow: ['0 0 0 3px rgb(255 255 255 / 0.5)', '0 0 0 3px transparent'] };
 
 /** For the element that `goToPage(page, { section: name })` leads to, also when it comes later than its page. */
@@ -29,6 +30,8 @@ export function useSection<Element extends HTMLElement>(
     if (errand?.section !== name || !element.current) return;
     endErrand();
     element.current.scrollIntoView({ block: 'center', behavior: prefersStill() ? 'instant' : 'smooth' });
+    // So that the keyboard goes on from there.
+    element.current.querySelector<HTMLElement>(CONTROL)?.focus({ preventScroll: true });
     element.current.animate(GLOW, { duration: 1_600, easing: 'ease-in' });
   }, [errand, name]);
   return element;

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { McpClient, McpPanelState } from '../../../../../shared/records/playground.ts';
 import { openInBrowser } from '../../../data/account/webService.ts';
 import { Icon } from '../../../icons/Icon.tsx';
@@ -80,8 +80,13 @@ function Claude() {
   const t = useTranslator();
   const { isConnecting, outcome } = useAssistants();
   const told = outcome?.of === 'claude' ? outcome : null;
+  const element = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    // In a low window the answer would come below its edge.
+    if (told) element.current?.scrollIntoView({ block: 'nearest' });
+  }, [told]);
   return (
-    <div className="flex flex-col items-start gap-2">
+    <div ref={element} className="flex scroll-mb-6 flex-col items-start gap-2">
       <Button variant="primary" icon="sparkles" disabled={isConnecting} onClick={() => void connectClaude()}>
         {t(isConnecting ? 'mcp.claude.connecting' : 'mcp.claude.connect')}
       </Button>

@@ -55,7 +55,8 @@ export async function connectClaude() {
 
 export async function renewKey() {
   const isDone = (await window.api?.mcpRotateToken().catch(() => false)) === true;
-  if (isDone) assistants.change({ outcome: { of: 'key', text: 'mcp.reset.done', isGood: true } });
+  if (!isDone) return;
+  assistants.change({ copied: null, outcome: { of: 'key', text: 'mcp.reset.done', isGood: true } });
 }
 
 let timer: ReturnType<typeof setTimeout> | undefined;
