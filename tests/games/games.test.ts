@@ -69,7 +69,7 @@ test('a game that fails to boot opens once more in the launcher; when that fails
   const declared = () =>
     page.evaluate(async () => (await window.api?.getDynamicActions())?.actions.map(({ id }) => id));
   await game.getByRole('button', { name: 'Staircase' }).click();
-  await expect.poll(declared).toContainEqual(expect.stringMatching(/^pg\.draft-\w+\.reset$/));
+  await expect.poll(declared).toContainEqual(expect.stringMatching(/^pg\.my-[\w-]+\.reset$/));
   await expect(page.getByRole('alert').count()).resolves.toBe(0);
 
   world.control.actInRoom({ do: 'fail-boots', times: 2, detail: 'WebGL: no context' });

@@ -1,3 +1,4 @@
+import { ROOM_GIFTS } from '../../room/roomGifts.ts';
 import type { Rule } from './gameFile.ts';
 
 type When = Rule['when'];
@@ -21,7 +22,7 @@ function whenText({
     case 'touch':
       return `the player touches ${target(what)}`;
     case 'gift':
-      return `a viewer sends ${giftName ?? `gift ${giftId ?? '?'}`}`;
+      return `a viewer sends ${giftName ?? ROOM_GIFTS.find(({ id }) => id === giftId)?.name ?? `gift ${giftId ?? '?'}`}`;
     case 'likes':
       return `viewers send ${count} likes`;
     case 'likesUser':

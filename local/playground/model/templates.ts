@@ -2,6 +2,7 @@ import type {
   PlaygroundObject,
   PlaygroundRule,
   PlaygroundSettings,
+  Vec3,
 } from '../../../src/shared/playground/documentSchemas.ts';
 import { addObjects, changeSettings, setRules } from './edits.ts';
 import { emptyGame, type GameFile } from './gameFile.ts';
@@ -12,6 +13,8 @@ export interface Template {
   blurb: string;
   /** Painted behind its name on the home screen. */
   colours: readonly [string, string];
+  /** Where its picture is taken from. Its name covers the lower half. */
+  picture: { from: Vec3; at: Vec3 };
   objects: readonly PlaygroundObject[];
   rules: readonly PlaygroundRule[];
   settings: PlaygroundSettings;
@@ -49,6 +52,7 @@ export const TEMPLATES: readonly Template[] = [
     title: 'Staircase',
     blurb: 'Climb it while your viewers push.',
     colours: ['#7c6cf2', '#c471ed'],
+    picture: { from: [-2.6, 1.6, -3.4], at: [1.2, -0.9, 4] },
     objects: [
       {
         shape: 'platform',
@@ -68,6 +72,7 @@ export const TEMPLATES: readonly Template[] = [
     title: 'Coin rush',
     blurb: 'Sixty seconds, and every coin counts.',
     colours: ['#f9a825', '#ff6f61'],
+    picture: { from: [-2.2, 1.6, -3.2], at: [1.1, -0.9, 3.2] },
     objects: [
       {
         shape: 'coin',
@@ -117,6 +122,7 @@ export const TEMPLATES: readonly Template[] = [
     title: 'Sky hop',
     blurb: 'Jump from cloud to cloud. Don’t look down.',
     colours: ['#29b6f6', '#8ee53f'],
+    picture: { from: [-2.2, 1.5, -3], at: [1.4, -0.9, 4] },
     objects: [
       { shape: 'pad', id: 'start', name: 'Start', position: [0, -0.3, 0], size: [5, 0.3, 5] },
       {
@@ -144,6 +150,7 @@ export const TEMPLATES: readonly Template[] = [
     title: 'King of the hill',
     blurb: 'Hold 20 points for ten seconds, if they let you.',
     colours: ['#ef5350', '#7e57c2'],
+    picture: { from: [-2.2, 1.2, -3.4], at: [0.7, -0.7, 4] },
     objects: [
       { shape: 'ramp', name: 'Way up', position: [0, 0, 6], size: [4, 3, 8] },
       { shape: 'platform', id: 'hill', name: 'Hill', position: [0, 2.5, 13], size: [7, 0.5, 7] },

@@ -48,10 +48,10 @@ export function createAssistant(workshop: Workshop, cloud: Cloud, world: World) 
   const tools: Record<string, (args: never) => Answer | Promise<Answer>> = {
     playground_guide: () => ({ data: GUIDE }),
     async playground_open({ target, template = '', gameId = '', title }: Record<string, string>) {
-      if (target === 'home') workshop.goHome();
-      else if (target === 'new') workshop.openNew(title);
+      if (target === 'home') await workshop.goHome();
+      else if (target === 'new') await workshop.openNew(title);
       else if (target === 'game') await workshop.openSaved(gameId);
-      else if (!workshop.openTemplate(template, title)) {
+      else if (!(await workshop.openTemplate(template, title))) {
         throw new EditFault(
           `There is no template "${template}". There are: ${TEMPLATES.map(({ id }) => id).join(', ')}.`,
         );

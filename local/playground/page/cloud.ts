@@ -31,7 +31,7 @@ export function createCloud(server: string, token: () => Promise<string | null>)
     list: async () => (await ask<{ games: SavedGame[] }>('GET', '')).games,
     open: (id: string) =>
       ask<{ id: string; game: GameFile; isMine: boolean }>('GET', `/${encodeURIComponent(id)}`),
-    /** Without an id, or with one that is somebody else's, it becomes a game of its own. */
+    /** Without an id, or with one that is somebody else's, it becomes a game under another one. */
     save: (id: string | null, game: GameFile) =>
       ask<{ id: string; version: number }>('POST', '', { id, game }),
   };

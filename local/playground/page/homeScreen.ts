@@ -29,7 +29,7 @@ export function createHomeScreen(
   };
   const begin = make(
     'button',
-    { className: 'card new', onclick: () => workshop.openNew() },
+    { className: 'card new', onclick: () => void workshop.openNew() },
     make('strong', {}, 'New game'),
     make('span', {}, 'An empty world'),
   );
@@ -51,18 +51,21 @@ export function createHomeScreen(
     make('h2', {}, 'Your games'),
     own,
   );
+  let drawn = 0;
   /** One a frame, so that the page answers all the while. */
-  const drawNext = (index = 0) => {
-    const template = TEMPLATES[index];
+  const drawNext = () => {
+    const template = TEMPLATES[drawn];
     if (!template || workshop.place !== 'home') return;
     world.show(gameFromTemplate(template), []);
-    const { mimeType, data } = world.shoot('overview', 480);
-    templates[index]?.style.setProperty('--picture', `url(data:${mimeType};base64,${data})`);
-    requestAnimationFrame(() => drawNext(index + 1));
+    const { mimeType, data } = world.shoot(template.picture, 640);
+    templates[drawn]?.style.setProperty('--picture', `url(data:${mimeType};base64,${data})`);
+    drawn++;
+    requestAnimationFrame(drawNext);
   };
-  requestAnimationFrame(() => drawNext());
   return {
-    load: () =>
-      void cloud.list().then(list, (error: Error) => own.replaceChildren(make('p', {}, error.message))),
+    load() {
+      requestAnimationFrame(drawNext);
+      void cloud.list().then(list, (error: Error) => own.replaceChildren(make('p', {}, error.message)));
+    },
   };
 }

@@ -96,7 +96,10 @@ async function start(api: GameApi | undefined) {
       changeSettings(workshop.history.game, { title: title.value.trim() || 'My game' }),
     ),
   );
-  find('leave').addEventListener('click', () => workshop.goHome());
+  find('leave').addEventListener(
+    'click',
+    () => void workshop.goHome().catch((error: Error) => say(error.message)),
+  );
 
   let place = '';
   /** Whose objects the camera has been turned to. */

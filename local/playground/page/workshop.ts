@@ -16,9 +16,10 @@ export interface Workshop {
   readonly isSaved: boolean;
   readonly selected: readonly string[];
   readonly round: Round | null;
-  goHome(): void;
-  openNew(title?: string): void;
-  openTemplate(id: string, title?: string): boolean;
+  /** Like whatever opens another game, it saves first what would be lost; where that fails, the game stays open. */
+  goHome(): Promise<void>;
+  openNew(title?: string): Promise<void>;
+  openTemplate(id: string, title?: string): Promise<boolean>;
   openSaved(id: string): Promise<void>;
   edit(label: string, game: GameFile): void;
   move(steps: number): number;
@@ -28,23 +29,40 @@ export interface Workshop {
   stopTest(): void;
 }
 
-const draftId = () => `draft-${Math.random().toString(36).slice(2, 12)}`;
+/** From the beginning: what the streamer sets in Studio is kept under it. */
+const newId = () => `my-${crypto.randomUUID().slice(0, 18)}`;
 
 export function createWorkshop(cloud: Cloud, changed: () => void, tell: (news: RoundNews) => void): Workshop {
   let place: Place = 'home';
   let history = createHistory(emptyGame());
-  let docId = draftId();
-  /** Of the account's copy; null before the first. */
-  let savedId: string | null = null;
+  let docId = newId();
+  /** Null for somebody else's game, of which the account makes a copy. */
+  let savedId: string | null = docId;
   let savedGame: GameFile | null = null;
   let selected: readonly string[] = [];
   let round: Round | null = null;
 
-  const open = (game: GameFile, id: string | null = null, isSaved = false) => {
+  const save = async () => {
+    const { game } = history;
+    const opened = docId;
+    const { id, version } = await cloud.save(savedId, game);
+    // Meanwhile another one may have been opened.
+    if (docId === opened) {
+      savedId = id;
+      savedGame = game;
+      changed();
+    }
+    return { id, version, problems: problemsOf(game) };
+  };
+  const keep = async () => {
+    if (place !== 'home' && history.canUndo && savedGame !== history.game) await save();
+  };
+
+  const open = (game: GameFile, id = newId(), isMine = true) => {
     history = createHistory(game);
-    docId = id ?? draftId();
-    savedId = id;
-    savedGame = isSaved ? game : null;
+    docId = id;
+    savedId = isMine ? id : null;
+    savedGame = null;
     selected = [];
     round = null;
     place = 'editor';
@@ -70,23 +88,29 @@ export function createWorkshop(cloud: Cloud, changed: () => void, tell: (news: R
     get round() {
       return round;
     },
-    goHome() {
+    async goHome() {
+      await keep();
       round = null;
       place = 'home';
       changed();
     },
-    openNew: (title) => open(emptyGame(title)),
-    openTemplate(id, title) {
+    async openNew(title) {
+      await keep();
+      open(emptyGame(title));
+    },
+    async openTemplate(id, title) {
       const template = TEMPLATES.find((known) => known.id === id);
       if (!template) return false;
+      await keep();
       const game = gameFromTemplate(template);
       open(title ? { ...game, title } : game);
       return true;
     },
     async openSaved(id) {
+      await keep();
       const { game, isMine } = await cloud.open(id);
       open(game, id, isMine);
-      if (!isMine) savedId = null;
+      if (isMine) savedGame = game;
     },
     edit(label, game) {
       if (game === history.game) return;
@@ -104,14 +128,7 @@ export function createWorkshop(cloud: Cloud, changed: () => void, tell: (news: R
       selected = ids;
       changed();
     },
-    async save() {
-      const { game } = history;
-      const { id, version } = await cloud.save(savedId, game);
-      savedId = id;
-      savedGame = game;
-      changed();
-      return { id, version, problems: problemsOf(game) };
-    },
+    save,
     test() {
       round = createRound(history.game, tell);
       place = 'play';

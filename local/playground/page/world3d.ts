@@ -28,6 +28,11 @@ import type { Round, SpawnedPiece } from '../play/round.ts';
 import { drawObject } from './figures.ts';
 
 export type Angle = 'current' | 'overview' | 'top' | 'side' | 'player';
+/** The hero turns to whoever looks from there. */
+export interface Portrait {
+  from: Vec3;
+  at: Vec3;
+}
 
 /** Sky, then horizon and haze, then the colour of the light. */
 const SKIES: Readonly<Record<string, readonly [sky: string, haze: string, light: string]>> = {
@@ -89,7 +94,7 @@ export interface World {
   /** Positions in the window, from 0 to 1. */
   pick(x: number, y: number): string | null;
   pointOnGround(x: number, y: number, height: number): Vec3 | null;
-  shoot(angle: Angle, width: number): { mimeType: string; data: string };
+  shoot(angle: Angle | Portrait, width: number): { mimeType: string; data: string };
   /** A point of the world in the window, from 0 to 1; null behind the camera. */
   project(point: Vec3): [x: number, y: number] | null;
 }
@@ -219,7 +224,17 @@ export function createWorld(canvas: HTMLCanvasElement): World {
     return ray;
   };
 
-  const aim = (angle: Angle) => {
+  const aim = (angle: Angle | Portrait) => {
+    if (typeof angle === 'object') {
+      const { from, at } = angle;
+      hero.position.set(...spawn);
+      hero.rotation.y = Math.atan2(from[0] - spawn[0], from[2] - spawn[2]);
+      hero.scale.setScalar(1);
+      camera.position.set(...from);
+      camera.lookAt(...at);
+      lightFrom(hero.position);
+      return;
+    }
     if (angle === 'player') {
       camera.position.set(spawn[0], spawn[1] + 2.5, spawn[2] - 5);
       camera.lookAt(spawn[0], spawn[1] + 1.5, spawn[2] + 8);

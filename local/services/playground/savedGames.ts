@@ -47,9 +47,9 @@ export function savedGames({ signedIn, publishedGames, store, now }: Ground) {
       'POST /playground/games': signedIn(({ json }, { id: owner }) => {
         const { id: wanted, game } = fieldsOf(json);
         const known = typeof wanted === 'string' ? games.get(wanted) : undefined;
-        const isMine = known?.owner === owner;
+        const isMine = known ? known.owner === owner : /^my-[\w-]{1,37}$/.test(String(wanted));
         const id = isMine ? String(wanted) : `my-${(games.size + 1).toString(36)}-${now().toString(36)}`;
-        const version = isMine ? known.version + 1 : 1;
+        const version = isMine && known ? known.version + 1 : 1;
         games.set(id, { owner, game: game as GameFile, version, savedAt: now() });
         store.save();
         return { json: { id, version } };
