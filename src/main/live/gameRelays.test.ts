@@ -66,3 +66,15 @@ test('a rescue is asked of a duel only, once for each side, and carries nothing 
   runningGame = 'cube-meld';
   expect(send('duel:save', { side: 1 })).toBe(0);
 });
+
+test('a round timer that has not heard of the fall wins nothing, until the tower stands again', () => {
+  send('tower:goal');
+  send('tower:goalLost');
+  expect([send('tower:win'), send('tower:reset')]).toEqual([0, 0]);
+  send('tower:goal');
+  expect([send('tower:win'), send('tower:reset')]).toEqual([1, 1]);
+  time += 1_500;
+  send('tower:goalLost');
+  runningGame = 'halo-stairs';
+  expect(send('tower:win')).toBe(1);
+});

@@ -33,8 +33,17 @@ export function createGameRelays(
     lastAt.set(key, at);
     return false;
   };
-  const onceWhileShown = (channel: keyof GameRelays) => (_sender: unknown, payload: unknown) => {
-    if (surfaces.isOverlayActive() && !isRepeat(channel)) relay(channel, payload);
+
+  /** The game whose tower has fallen again. A round timer whose line was down goes on counting, and books its win. */
+  let fallenIn: string | null = null;
+  const ofTower =
+    (channel: 'tower:goal' | 'tower:goalLost', isLost: boolean) => (_sender: unknown, payload: unknown) => {
+      fallenIn = isLost ? game.id : null;
+      if (surfaces.isOverlayActive()) relay(channel, payload);
+    };
+  const ofRound = (channel: 'tower:win' | 'tower:reset') => (_sender: unknown, payload: unknown) => {
+    const hasFallen = fallenIn !== null && fallenIn === game.id;
+    if (!hasFallen && surfaces.isOverlayActive() && !isRepeat(channel)) relay(channel, payload);
   };
 
   return {
@@ -56,14 +65,14 @@ export function createGameRelays(
       // It is kept for surfaces that open later.
       if (typeof volume === 'number' && Number.isFinite(volume)) relay('audio:sfxVolume', volume);
     },
-    'tower:goal': whileShown('tower:goal'),
-    'tower:goalLost': whileShown('tower:goalLost'),
+    'tower:goal': ofTower('tower:goal', false),
+    'tower:goalLost': ofTower('tower:goalLost', true),
     'tower:timer': whileShown('tower:timer'),
     'duel:nuked': whileShown('duel:nuked'),
     'duel:saved': whileShown('duel:saved'),
     'duel:saveOff': whileShown('duel:saveOff'),
-    'tower:win': onceWhileShown('tower:win'),
-    'tower:reset': onceWhileShown('tower:reset'),
+    'tower:win': ofRound('tower:win'),
+    'tower:reset': ofRound('tower:reset'),
     'duel:save'(_sender, payload) {
       const side = isRecord(payload) ? payload.side : null;
       if ((side !== 0 && side !== 1) || !surfaces.isOverlayActive()) return;
