@@ -46,6 +46,16 @@ test('an end that the room left out carries the last message id', () => {
   expect(heard[1]).toEqual({ ...heard[0], repeatEnd: true });
 });
 
+test('gifts that come after the close have names of their own', () => {
+  const clock = createTestClock();
+  const names: string[] = [];
+  const { hear } = createStreakEnds(({ groupId, count }) => names.push(`${groupId}:${count}`), clock);
+  for (const event of [a[0]!, a[1]!]) hear(event);
+  clock.skip(12_000);
+  for (const event of a.slice(2)) hear(event);
+  expect(new Set(names).size).toBe(5);
+});
+
 test('widgets count 1000 streaks to the last gift, whatever pauses they make and however often they close', () => {
   const clock = createTestClock();
   const night = badNight(1000);

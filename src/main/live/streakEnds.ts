@@ -27,6 +27,13 @@ export const hasName = ({ groupId }: GiftEvent) => groupId !== '' && groupId !==
 export const streakOf = (gift: GiftEvent) =>
   `${gift.sender}\n${gift.rawGiftId ?? gift.giftId}\n${hasName(gift) ? gift.groupId : ''}`;
 
+/** What comes after a close is told as a streak of its own, under a name of its own: its gifts count from 1 again. */
+const restOf = (gift: GiftEvent, settled: number): GiftEvent => {
+  if (settled === 0) return gift;
+  const groupId = hasName(gift) ? `${gift.groupId}+${settled}` : gift.groupId;
+  return { ...gift, count: gift.count - settled, groupId };
+};
+
 /** How a streak stands. */
 export interface StandingStreak {
   streak: string;
@@ -73,11 +80,7 @@ export function createStreakEnds(tell: (gift: GiftEvent) => void, clock: Clock):
     }
   };
 
-  const endOf = ({ last, settled }: OpenStreak): GiftEvent => ({
-    ...last,
-    count: last.count - settled,
-    repeatEnd: true,
-  });
+  const endOf = ({ last, settled }: OpenStreak): GiftEvent => ({ ...restOf(last, settled), repeatEnd: true });
   const close = (streak: string, ended: OpenStreak) => {
     noteClosed(streak, Math.max(ended.last.count, ended.settled), true);
     if (ended.last.count > ended.settled) tell(endOf(ended));
@@ -123,7 +126,7 @@ export function createStreakEnds(tell: (gift: GiftEvent) => void, clock: Clock):
     else open.set(streak, { last: { ...gift, count }, settled, at: clock.now() });
     changed.add(streak);
     waitForSilence();
-    tell(count - settled === gift.count ? gift : { ...gift, count: count - settled });
+    tell(restOf(count === gift.count ? gift : { ...gift, count }, settled));
   };
 
   return {

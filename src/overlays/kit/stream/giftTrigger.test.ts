@@ -61,6 +61,16 @@ describe('gifts trigger', () => {
     expect(taken).toBe(5);
   });
 
+  test('has one name on every surface, whatever part of the streak a page has missed', () => {
+    const roses = streak(6, { groupId: '77', coins: 100 });
+    const keys = (events: GiftEvent[]) => triggers('gift', events, { min: 300 }).map((hit) => hit.key);
+    const all = keys(roses);
+    expect(new Set(all).size).toBe(4);
+    for (const heard of [[0, 5, 6], [1, 4, 6], [6]])
+      expect(keys(heard.map((i) => roses[i]!)).toSorted()).toEqual(all);
+    expect(keys(streak(6, { groupId: '78', coins: 100 }))).not.toContain(all[0]);
+  });
+
   test('names each outcome of one gift apart', () => {
     const [event] = [gift({ count: 2, msgId: '7301' })];
     expect(triggers('gift', [event]).map((hit) => hit.key)).toEqual(['7301#0', '7301#1']);

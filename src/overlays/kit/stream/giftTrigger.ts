@@ -1,7 +1,7 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { int, str } from '../page/address.ts';
 import { type Chance, hash, seedFrom } from './chance.ts';
-import { combo, countOf } from './combo.ts';
+import { combo, countOf, groupOf, isStreak } from './combo.ts';
 import { finishedCombos } from './finishedCombos.ts';
 import { expectFire } from './fire.ts';
 import { coinsOf, eventKey, giftIs } from './gifts.ts';
@@ -13,7 +13,7 @@ export interface GiftTriggerHit {
   /** The viewer's display name, else the handle */
   nick: string;
   avatar: string;
-  /** The event key with the trigger's index as its slot; pass it on to `fireAction` */
+  /** Names the trigger alike on every surface; pass it on to `fireAction` */
   key: string;
   seed: number;
   /** Seeded with `key`: every copy of the widget draws the same */
@@ -39,33 +39,46 @@ export type TriggerListener = (hit: GiftTriggerHit) => unknown;
 
 /** Turns gift events into triggers. The calls of one event aren't guarded apart: the first that throws ends them. */
 export const giftTriggers = (rule: GiftTriggerRule, onTrigger: TriggerListener) => {
+  /** Answers false when there is no room for more. */
+  const trigger = (gift: GiftEvent, key: string): boolean => {
+    expectFire(key);
+    const hasRoom = onTrigger({
+      who: gift.sender ?? '',
+      nick: gift.nickname || gift.sender || '',
+      avatar: gift.profilePicture ?? '',
+      key,
+      seed: hash(key),
+      rng: seedFrom(key),
+      test: Boolean(gift.test),
+      gift,
+      coins: coinsOf(gift),
+    });
+    return hasRoom !== false;
+  };
+
   /** `count` is the combo so far. It is weighed, not this event's share: else ten gifts of 100 never reach 500. */
-  const trigger = (gift: GiftEvent, times: number, count: number): void => {
-    if (rule.gift === 0 && rule.min > 0 && coinsOf(gift, count) < rule.min) return;
+  const isWorthIt = (gift: GiftEvent, count: number): boolean =>
+    rule.gift !== 0 || rule.min <= 0 || coinsOf(gift, count) >= rule.min;
+
+  const triggerEach = (gift: GiftEvent, times: number): void => {
+    const count = countOf(gift);
+    const group = isStreak(gift) && groupOf(gift);
+    const streak = { msgId: [gift.sender, gift.giftId, group].join(':') };
+    // One gift may count a million: whoever has no room ends it.
     for (let slot = 0; slot < times; slot++) {
-      const key = eventKey(gift, slot);
-      expectFire(key);
-      const hasRoom = onTrigger({
-        who: gift.sender ?? '',
-        nick: gift.nickname || gift.sender || '',
-        avatar: gift.profilePicture ?? '',
-        key,
-        seed: hash(key),
-        rng: seedFrom(key),
-        test: Boolean(gift.test),
-        gift,
-        coins: coinsOf(gift),
-      });
-      // One gift may count a million.
-      if (hasRoom === false) return;
+      // By its number in the streak: a page that has missed a part, or opens late, catches up under the same names. The
+      // latest comes first, because the launcher soon forgets the oldest, and they would play again.
+      const number = group ? count - slot : count;
+      const key = group ? eventKey(streak, number) : eventKey(gift, slot);
+      if (!isWorthIt(gift, number) || !trigger(gift, key)) return;
     }
   };
 
   const gifts = combo();
   const hear =
     rule.per === 'gift'
-      ? (gift: GiftEvent) => trigger(gift, gifts.delta(gift), countOf(gift))
-      : finishedCombos((gift, count) => trigger(gift, 1, count));
+      ? (gift: GiftEvent) => triggerEach(gift, gifts.delta(gift))
+      : finishedCombos((gift, count) => isWorthIt(gift, count) && trigger(gift, eventKey(gift)));
 
   return (gift: GiftEvent | null | undefined): void => {
     if (gift && (rule.gift === 0 || giftIs(gift, rule.gift))) hear(gift);
