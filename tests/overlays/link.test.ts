@@ -109,3 +109,19 @@ test('a browser source that a starting server refused connects all the same', as
   await expect.poll(() => server.streams.size, { timeout: 10_000 }).toBe(1);
   await page.close();
 });
+
+test.each([
+  ['its page', '**/w/text_label.html*'],
+  ['a script that it needs', '**/_wkfx.js'],
+])('a widget shows though %s could not be loaded at first', async (_, address) => {
+  const page = await browser.newPage();
+  let refused = 0;
+  await page.route(address, (route) => (refused++ < 1 ? route.abort() : route.continue()));
+  server.show([item('soon')]);
+  await page.goto(`${server.url}/overlay?t=abc`);
+  const frame = () => page.frames().find((one) => one.url().includes('text=soon'));
+  await expect
+    .poll(() => frame()?.evaluate(() => document.body.textContent.includes('soon') && typeof WKFX))
+    .toBe('object');
+  await page.close();
+});

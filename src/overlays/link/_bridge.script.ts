@@ -62,6 +62,14 @@ const start = (): void => {
     }
   });
   postToHost({ __zl: 'ready' });
+  // A game's own pages may name what they don't have.
+  if (!location.pathname.includes('/w/')) return;
+  const noteLoss = ({ target }: Event): void => {
+    if (target instanceof HTMLScriptElement || target instanceof HTMLLinkElement)
+      postToHost({ __zl: 'incomplete' });
+  };
+  // It doesn't bubble.
+  window.addEventListener('error', noteLoss, true);
 };
 
 // The launcher's own windows have their bridge already, and a page opened from disk has nobody to talk to.

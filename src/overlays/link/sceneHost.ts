@@ -1,8 +1,9 @@
 import type { SceneCanvas, SceneItem, ScenePayload } from '../../shared/records/studio.ts';
 import { createFrameHost, type FrameHostRoad } from '../../shared/scenes/frameHost.ts';
-import type { HostMessage } from '../../shared/scenes/frameMessages.ts';
+import { type HostMessage, isBridgeMessage } from '../../shared/scenes/frameMessages.ts';
 import { createFrameTotals } from '../../shared/scenes/frameTotals.ts';
 import { find } from '../kit/page/find.ts';
+import { frameLoads } from './frameLoads.ts';
 import { type Box, placeInWindow, scaleInto } from './scenePlace.ts';
 
 interface Shown {
@@ -31,6 +32,7 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
   let items: readonly SceneItem[] = [];
   const shown = new Map<string, Shown>();
   const frames = createFrameHost(road);
+  const loads = frameLoads();
   const totals = createFrameTotals((ms, step) => void setTimeout(step, ms));
 
   const room = () => ({ width: window.innerWidth, height: window.innerHeight });
@@ -72,6 +74,7 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
     frame.src = item.src;
     wrap.append(frame);
     stage.append(wrap);
+    loads.watch(frame);
     return { wrap, frame, src: item.src };
   };
 
@@ -129,14 +132,22 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
     (message: HostMessage): void =>
       tell(frame.contentWindow, message);
 
+  const hearLoad = (frame: HTMLIFrameElement, data: unknown): void => {
+    if (!isBridgeMessage(data)) return;
+    if (data.__zl === 'ready') loads.arrived(frame);
+    if (data.__zl === 'incomplete') loads.failed(frame);
+  };
+
   window.addEventListener('message', ({ source, data }: MessageEvent<unknown>) => {
     if (!source) return;
     if (source === sounds.contentWindow) {
+      hearLoad(sounds, data);
       frames.hear(data, (message) => tell(sounds.contentWindow, message));
       return;
     }
     for (const [id, element] of shown) {
       if (element.frame.contentWindow !== source) continue;
+      hearLoad(element.frame, data);
       frames.hear(data, tellFrame(element));
       totals.hear(id, data, tellFrame(element));
       return;
@@ -145,6 +156,7 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
 
   // The frame needs the token on its own address: a browser may refuse the cookie.
   sounds.src = `${base}/w/sound_engine.html${location.search}`;
+  loads.watch(sounds);
   window.addEventListener('resize', fit);
   fit();
   return {

@@ -12,6 +12,8 @@ export type HostMessage =
 export type FrameMessage =
   /** Its bridge is listening, and may have missed something */
   | { __zl: 'ready' }
+  /** A script or a stylesheet of the page didn't come */
+  | { __zl: 'incomplete' }
   | { __zl: 'emit'; channel: string; args: unknown[] }
   | { __zl: 'invoke'; id: number; method: string; args: unknown[] }
   /** It counts, and can go on from what another page has counted */
