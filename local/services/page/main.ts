@@ -8,13 +8,27 @@ const { head, body } = new DOMParser().parseFromString(linkPage, 'text/html');
 document.head.append(...head.children);
 document.body.append(...body.children);
 
-const socket = io('/overlay', { query: { k: new URLSearchParams(location.search).get('k') } });
+/** The last event: a page that was cut off gets what came after it. */
+let heard: number | undefined;
+const socket = io('/overlay', {
+  query: { k: new URLSearchParams(location.search).get('k') },
+  auth: (tell) => tell({ heard }),
+});
 const host = openSceneHost({
-  emit: (channel, args) => void socket.emit('upstream', { channel, args }),
+  emit(channel, args) {
+    // Widgets ask again. What waits here for the line would come when the launcher has forgotten that it has fired.
+    if (socket.connected || channel !== 'wheel:fire') socket.emit('upstream', { channel, args });
+  },
   invoke: async (method) =>
     method === 'bindings:get-images'
       ? { ok: true, result: {} }
       : { ok: false, error: `unknown invoke: ${method}` },
 });
-socket.on('scene', (scene: ScenePayload) => host.showScene(scene));
-socket.on('forward', ({ channel, args }: ForwardMessage) => host.forward(channel, args));
+socket.on('scene', (scene: ScenePayload, last?: number) => {
+  heard ??= last;
+  host.showScene(scene);
+});
+socket.on('forward', ({ channel, args }: ForwardMessage, number?: number) => {
+  heard = number ?? heard;
+  host.forward(channel, args);
+});

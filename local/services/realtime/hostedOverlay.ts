@@ -1,17 +1,21 @@
 import { randomBytes } from 'node:crypto';
-import { stickyChannels } from '../../../src/shared/channels.ts';
+import { systemClock } from '../../../src/main/clock.ts';
+import { createToldLately, type ToldLately } from '../../../src/main/studio/link/toldLately.ts';
+import { type EventChannel, stickyChannels } from '../../../src/shared/channels.ts';
 import { fieldsOf } from '../../../src/shared/fields.ts';
 import type { Ground, Subject } from '../ground.ts';
 import { openNamespace, Refused, type NamespaceDeps } from './namespace.ts';
 import { tokenHolder } from './tokenHolder.ts';
 
 /** A launcher that loses its connection comes back sooner. */
-const RETURN_MS = 10_000;
+const RETURN_MS = 120_000;
 
 /** What a page needs that opens later: the scene, and the last message of each sticky channel. */
 interface Shown {
   scene: unknown;
   sticky: Map<string, unknown>;
+  /** For pages that were cut off */
+  lately: ToldLately<unknown>;
 }
 
 /** Longest element address that the hosted page takes. */
@@ -29,7 +33,11 @@ function openOverlay(deps: NamespaceDeps, { accounts, store }: Ground): void {
   const keys = store.map<string>('overlay-keys');
   const shown = new Map<string, Shown>();
   const showing = (key: string) => {
-    const known = shown.get(key) ?? { scene: { items: [] }, sticky: new Map<string, unknown>() };
+    const known = shown.get(key) ?? {
+      scene: { items: [] },
+      sticky: new Map<string, unknown>(),
+      lately: createToldLately<unknown>(systemClock),
+    };
     shown.set(key, known);
     return known;
   };
@@ -61,12 +69,16 @@ function openOverlay(deps: NamespaceDeps, { accounts, store }: Ground): void {
         void socket.join(publishers);
         socket.on('scene', (scene: unknown) => {
           showing(key).scene = scene;
-          io.of('/overlay').to(viewers).emit('scene', scene);
+          io.of('/overlay').to(viewers).emit('scene', scene, showing(key).lately.number());
         });
         socket.on('forward', (message: unknown) => {
           const channel = stickyChannels.find((name) => name === fieldsOf(message).channel);
           if (channel) showing(key).sticky.set(channel, message);
-          io.of('/overlay').to(viewers).emit('forward', message);
+          const told =
+            !channel && showing(key).lately.add(fieldsOf(message).channel as EventChannel, message);
+          io.of('/overlay')
+            .to(viewers)
+            .emit('forward', message, told ? told.number : undefined);
         });
         socket.on('disconnect', (reason) => {
           const leave = () => {
@@ -82,8 +94,13 @@ function openOverlay(deps: NamespaceDeps, { accounts, store }: Ground): void {
       }
       void socket.join(viewers);
       const now = shown.get(key);
-      if (now) socket.emit('scene', now.scene);
-      for (const message of now?.sticky.values() ?? []) socket.emit('forward', message);
+      if (now) {
+        const heard = Number(fieldsOf(socket.handshake.auth).heard ?? now.lately.number());
+        socket.emit('scene', now.scene, heard);
+        for (const message of now.sticky.values()) socket.emit('forward', message);
+        for (const { channel, message, number } of now.lately.since(heard))
+          socket.emit('forward', message, channel === 'widget:fired' ? undefined : number);
+      }
       socket.on('upstream', (message: unknown) => {
         io.of('/overlay').to(publishers).emit('upstream', message);
       });

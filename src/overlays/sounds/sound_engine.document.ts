@@ -32,8 +32,18 @@ const play = (source: SoundEngineRule | SoundPlayRequest): void => {
   }
 };
 
+/** What a page has missed while its line was down comes at once: of one alert, that would only be noise. ms */
+const AT_ONCE_MS = 100;
+const playedAt = new Map<string, number>();
+const alert = (rule: SoundEngineRule): void => {
+  const now = performance.now();
+  if (now - (playedAt.get(rule.id) ?? -Infinity) < AT_ONCE_MS) return;
+  playedAt.set(rule.id, now);
+  play(rule);
+};
+
 // Not the time of day: a corrected clock would silence a rule until it had caught up.
-const rules = soundRules(play, () => performance.now());
+const rules = soundRules(alert, () => performance.now());
 
 // Each only where the surface's bridge offers it.
 const api = window.gameAPI;

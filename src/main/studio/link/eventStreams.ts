@@ -1,5 +1,8 @@
+import { randomBytes } from 'node:crypto';
 import type { ServerResponse } from 'node:http';
+import type { EventChannel } from '../../../shared/channels.ts';
 import { type Clock, every } from '../../clock.ts';
+import { createLine, createToldLately, type Told } from './toldLately.ts';
 
 const RETRY_MS = 2_000;
 /** Keeps streaming software and proxies from taking a quiet evening for a dead line. */
@@ -8,19 +11,29 @@ const PING_MS = 20_000;
 const MAX_WAITING_BYTES = 8 * 1024 * 1024;
 
 export interface EventStreams {
-  /** Opens a stream for this page; `first` are the events that it begins with. */
-  open(response: ServerResponse, first: readonly string[]): void;
+  /**
+   * Opens a stream for this page. `first` are the events that it begins with, the first of them under that id. With the
+   * id of the last event that it has heard, a page that was cut off gets what it has missed.
+   */
+  open(response: ServerResponse, lastId: string | undefined, first: (id: string) => readonly string[]): void;
   /** Every page gets every event, in the order of the calls. */
   send(event: string): void;
+  /** The same for what a page must not miss. */
+  tell(channel: EventChannel, event: string): void;
   /** Ends them all. */
   end(): void;
 }
 
-export const eventText = (name: string, data: unknown): string =>
-  `event: ${name}\ndata: ${JSON.stringify(data)}\n\n`;
+export const eventText = (name: string, data: unknown, id?: string): string =>
+  `event: ${name}\n${id === undefined ? '' : `id: ${id}\n`}data: ${JSON.stringify(data)}\n\n`;
 
 export function createEventStreams(clock: Clock): EventStreams {
-  const streams = new Set<ServerResponse>();
+  const streams = new Map<ServerResponse, (told: readonly Told<string>[]) => void>();
+  const lately = createToldLately<string>(clock);
+  /** A page that was there before this start has missed everything since. */
+  const run = randomBytes(4).toString('hex');
+  const idOf = (number: number) => `${run}-${number}`;
+  const numberOf = (id: string) => (id.startsWith(`${run}-`) ? Number(id.slice(run.length + 1)) || 0 : 0);
 
   const write = (stream: ServerResponse, text: string) => {
     // It connects again by itself, and gets the whole scene anew.
@@ -29,7 +42,7 @@ export function createEventStreams(clock: Clock): EventStreams {
   };
 
   return {
-    open(response, first) {
+    open(response, lastId, first) {
       response.writeHead(200, {
         'content-type': 'text/event-stream',
         'cache-control': 'no-store',
@@ -37,8 +50,15 @@ export function createEventStreams(clock: Clock): EventStreams {
         // A proxy would hold events back.
         'x-accel-buffering': 'no',
       });
-      write(response, [`retry: ${RETRY_MS}\n\n`, ...first].join(''));
-      streams.add(response);
+      const heard = lastId === undefined ? lately.number() : numberOf(lastId);
+      write(response, [`retry: ${RETRY_MS}\n\n`, ...first(idOf(heard))].join(''));
+      const tell = createLine<string>(({ channel, number, message }) => {
+        // Out of its turn, it must not stand for all that came before it.
+        const id = channel === 'widget:fired' ? '' : `id: ${idOf(number)}\n`;
+        write(response, id + message);
+      }, clock);
+      streams.set(response, tell);
+      tell(lately.since(heard));
       const stopPing = every(PING_MS, () => write(response, ': ping\n\n'), clock);
       response.on('close', () => {
         stopPing();
@@ -46,11 +66,16 @@ export function createEventStreams(clock: Clock): EventStreams {
       });
     },
     send(event) {
-      for (const stream of streams) write(stream, event);
+      for (const stream of streams.keys()) write(stream, event);
+    },
+    tell(channel, event) {
+      const told = [lately.add(channel, event)];
+      for (const tell of streams.values()) tell(told);
     },
     end() {
-      for (const stream of streams) stream.end();
+      for (const stream of streams.keys()) stream.end();
       streams.clear();
+      lately.clear();
     },
   };
 }

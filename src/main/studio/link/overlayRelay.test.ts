@@ -157,6 +157,32 @@ test('each ready line gets the scene, and then what widgets that load late must 
   expect(relay.dropped().map(({ kind }) => kind)).toEqual(['payload', 'payload']);
 });
 
+test('what comes while the line is down goes out once it is back, in order', async () => {
+  const told = () =>
+    last()
+      .sent.filter(([event]) => event === 'forward')
+      .map(([, message]) => (message as { args: unknown[] }).args[0]);
+  void relay.start('a');
+  relay.forward('tiktok:viewers', 'before the first page');
+  last().say('ready', READY);
+  last().say('disconnect', 'transport close');
+  last().connected = true;
+  for (const word of ['a', 'goal', 'lost', 'b']) {
+    const channels = { goal: 'tower:goal', lost: 'tower:goalLost' } as const;
+    relay.forward(channels[word as 'goal'] ?? 'tiktok:gift', word);
+    clock.skip(2000);
+  }
+  relay.forward('audio:sfxVolume', 0.2);
+  relay.forward('widget:fired', 'ran');
+  expect(told()).toEqual([]);
+  last().say('ready', READY);
+  relay.forward('tiktok:gift', 'live');
+  // A goal that was there for a while must not pass for one that was lost at once.
+  expect(told()).toEqual([0.2, 'ran', 'a', 'goal']);
+  clock.skip(500);
+  expect(told()).toEqual([0.2, 'ran', 'a', 'goal', 'lost', 'b', 'live']);
+});
+
 test('what the web page can’t take is named, by the limit that the server gives', () => {
   const onWeb = 'https://web.example/w/goal.html?t='.length;
   const ofLength = (length: number) => element(`${WIDGET}?t=${'x'.repeat(length - onWeb)}`);

@@ -19,6 +19,7 @@ import type { HostedLink } from '../links.ts';
 import { gameFileOf } from '../overlayAddresses.ts';
 import { isSentByScene } from './isSentByScene.ts';
 import { scenePayload } from './scenePayload.ts';
+import { createLine, createToldLately } from './toldLately.ts';
 
 export interface OverlayRelayParts {
   /** `token` is asked at every reconnect. */
@@ -34,7 +35,7 @@ export interface OverlayRelayParts {
   onEmit(channel: SendChannel, args: unknown[]): void;
   onStatus(status: RelayStatus): void;
   onDropped(dropped: DroppedElement[]): void;
-  clock: Pick<Clock, 'after'>;
+  clock: Clock;
 }
 
 export interface OverlayRelay extends HostedLink {
@@ -101,6 +102,9 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
   let canvas: SceneCanvas = { width: 800, height: 600, background: 'transparent' };
   let language: LanguageCode = 'en';
   const sticky = new Map<EventChannel, unknown>();
+  /** The line was up, and is to be again: what comes meanwhile waits for it. */
+  let isCut = false;
+  const missed = createToldLately<unknown>(clock);
 
   const waiting = new Set<(outcome: RelayStatus) => void>();
   const patience = new Set<() => void>();
@@ -138,6 +142,10 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
   };
   const forward = (channel: EventChannel, payload: unknown) =>
     socket?.emit('forward', { channel, args: [payload] });
+  const tell = createLine<unknown>(({ channel, message }) => {
+    if (isCut) missed.add(channel, message);
+    else if (socket?.connected) forward(channel, message);
+  }, clock);
 
   const dropped = (): DroppedElement[] =>
     elements.flatMap(({ id, name = '', url: address, enabled }) => {
@@ -158,6 +166,9 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     endPatience();
     publishScene();
     for (const message of sticky) forward(...message);
+    isCut = false;
+    tell(missed.since(0));
+    missed.clear();
     report({ state: 'live', url: url() });
   };
 
@@ -191,6 +202,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
       retry();
     });
     own.on('disconnect', () => {
+      isCut = key !== '';
       if (status.state === 'live') report({ state: 'connecting', url: url() });
       retry();
     });
@@ -221,6 +233,8 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     stop() {
       close();
       sticky.clear();
+      isCut = false;
+      missed.clear();
       report({ state: 'offline' });
     },
     setLang(next) {
@@ -238,7 +252,9 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     forward(channel, payload) {
       if (!FORWARDED.has(channel)) return;
       if (isSticky(channel)) sticky.set(channel, payload);
-      if (socket?.connected) forward(channel, payload);
+      // Its last value goes out with the scene.
+      if (isCut && isSticky(channel)) return;
+      tell([{ channel, message: payload, number: 0, at: clock.now() }]);
     },
   };
 }

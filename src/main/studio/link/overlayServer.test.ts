@@ -225,6 +225,48 @@ test('a new event stream gets the retry, the scene, and what it has missed, in o
   expect((await reader?.read())?.done ?? true).toBe(true);
 });
 
+test('a page that was cut off gets what it has missed, and first of all what the game has run', async () => {
+  const { server, at, token } = await start();
+  const listen = async (lastId?: string) => {
+    const stream = await fetch(`${at}/api/events?t=${token}`, {
+      headers: lastId === undefined ? {} : { 'last-event-id': lastId },
+    });
+    const reader = stream.body?.pipeThrough(new TextDecoderStream()).getReader();
+    let text = '';
+    /** Reads on until this has come; answers the channels so far. */
+    return async (last: string) => {
+      while (!text.includes(last)) text += (await reader?.read())?.value ?? '';
+      const [id] = /^id: (.+)$/m.exec(text.slice(text.lastIndexOf('id: '))) ?? [];
+      return {
+        id: id?.slice(4),
+        channels: [...text.matchAll(/"channel":"([^"]+)"/g)].map(([, name]) => name),
+      };
+    };
+  };
+  server.forward('tiktok:viewers', { viewers: 1 });
+  const first = await (await listen())('scene');
+  const give = (msgId: string) => server.forward('tiktok:gift', { msgId });
+  give('before');
+  server.forward('sounds:play', {});
+  server.forward('widget:fired', { key: 'k' });
+  give('after');
+  const missed = ['widget:fired', 'tiktok:gift', 'tiktok:gift'];
+  const back = await (await listen(first.id))('after');
+  expect(back.channels).toEqual(missed);
+  give('live');
+  expect(
+    (await (await listen(back.id))('live')).channels.filter((name) => name === 'tiktok:gift'),
+  ).toHaveLength(1);
+  // The page is older than this launcher, and has heard nothing of it yet.
+  expect((await (await listen('other-500'))('live')).channels).toEqual([
+    'widget:fired',
+    'tiktok:viewers',
+    'tiktok:gift',
+    'tiktok:gift',
+    'tiktok:gift',
+  ]);
+});
+
 test.each([
   ['/overlays/wheel.html', '/k/T/w/wheel.html?t=T'],
   ['file:///d:/games/app/overlays/goal.html?n=1', '/k/T/w/goal.html?n=1&t=T'],

@@ -57,6 +57,9 @@ const REFUSED = 'Zanderloop overlay: bad or missing token. Re-copy the link from
 const isAllowed = (channel: string): channel is SendChannel =>
   (emitAllowlist as readonly string[]).includes(channel);
 
+/** What is heard at its moment, or not at all. */
+const AT_ONCE: ReadonlySet<EventChannel> = new Set<EventChannel>(['sounds:play', 'host:line']);
+
 /** A frame would show any words to the audience. */
 const NO_PAGE = '<!doctype html><title>not found</title>';
 
@@ -144,8 +147,13 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
 
   const answerApi = async (route: string, request: IncomingMessage, response: ServerResponse) => {
     if (route === 'scene') return sendJson(response, payload());
-    if (route === 'events')
-      return streams.open(response, [eventText('scene', payload()), ...sticky.values()]);
+    if (route === 'events') {
+      const lastId = request.headers['last-event-id'];
+      return streams.open(response, lastId === undefined ? undefined : String(lastId), (id) => [
+        eventText('scene', payload(), id),
+        ...sticky.values(),
+      ]);
+    }
     if (route !== 'emit' && route !== 'invoke') return sendText(response, 404, 'not found');
     const body = await readJsonBody(request);
     if (!body) return;
@@ -264,8 +272,10 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
     forward(channel, ...args) {
       if (!running) return;
       const event = eventText('forward', { channel, args });
-      if ((stickyChannels as readonly EventChannel[]).includes(channel)) sticky.set(channel, event);
-      streams.send(event);
+      const isSticky = (stickyChannels as readonly EventChannel[]).includes(channel);
+      if (isSticky) sticky.set(channel, event);
+      if (isSticky || AT_ONCE.has(channel)) streams.send(event);
+      else streams.tell(channel, event);
     },
   };
 }
