@@ -57,6 +57,18 @@ test('three knockouts at once play one after another, and each has fired long be
   expect(stream.errors()).toEqual([]);
 });
 
+test('of surfaces that fight other bosses, the game acts for the one that was there first', async () => {
+  const stream = await openOnStream(overlays, 'boss_battle', { count: 1, query, isStill: true });
+  await stream.give([gift({ coins: 60 })], 5000);
+  await stream.openLate();
+  // The first surface's boss falls, then the late one's.
+  await stream.give([gift({ sender: 'mia', coins: 50 }), gift({ sender: 'lou', coins: 60 })], 5000);
+  expect(stream.ran.map(({ sender }) => sender)).toEqual(['mia']);
+  stream.surfaces.shift();
+  await stream.give([gift({ sender: 'kim', coins: 100 })], 5000);
+  expect(stream.ran.map(({ sender }) => sender)).toEqual(['mia', 'kim']);
+});
+
 test.each([
   ['a test gift', {}, { test: true }, 'ollies-stack'],
   ['no running game', {}, {}, null],

@@ -87,6 +87,29 @@ test('a listener that fails keeps no gift from the next, and a streak of ten cou
   });
 });
 
+test('a fire is asked for until it is answered, and not after the launcher has forgotten it', async () => {
+  const { page, say, pass, sent } = await open();
+  const fire = (key: string) => page.evaluate((name) => WKFX.fireAction('g', 'a', { key: name }), key);
+  const lost = String(await fire('lost'));
+  await pass(30_000);
+  expect((await sent()).length).toBeGreaterThan(5);
+  await say('onWidgetFired', { key: lost, ok: true, reason: '' });
+  const asked = (await sent()).length;
+  await pass(60_000);
+  expect(await sent()).toHaveLength(asked);
+
+  await fire('never');
+  await pass(59_000);
+  const all = (await sent()).length;
+  await pass(60_000);
+  expect(await sent()).toHaveLength(all);
+
+  // After a cut, the page hears what another surface has fired before the gift itself.
+  await say('onWidgetFired', { key: lost.replace('lost', 'known'), ok: true, reason: '' });
+  await fire('known');
+  expect(await sent()).toHaveLength(all);
+});
+
 test('a fire answers once, and never from Studio’s canvas', async () => {
   const { page, say, pass } = await open();
   const key = await page.evaluate(() => {

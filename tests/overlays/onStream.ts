@@ -47,18 +47,22 @@ export const openOnStream = async (
   const answer = async (): Promise<void> => {
     const asked = await Promise.all(
       surfaces.map(async (surface) => {
-        const fires = await surface.fires();
-        const fresh = fires.slice(heard.get(surface) ?? 0);
-        heard.set(surface, fires.length);
-        return fresh;
+        const sent = await surface.sent();
+        const fresh = sent.slice(heard.get(surface) ?? 0);
+        heard.set(surface, sent.length);
+        return fresh.flatMap(([method, fire]) => (method === 'wheelFire' ? [fire as WidgetFireRequest] : []));
       }),
     );
     for (const fire of asked.flat()) {
-      const { ok, reason } = gate(fire);
+      const { ok, reason, reply } = gate(fire);
       if (ok) ran.push(fire);
+      if (reason === 'other-copy') {
+        if (reply) await say('onWidgetFired', reply);
+        continue;
+      }
       // A repeat is one of something that has fired.
-      const reply = reason === 'duplicate' ? ({ ok: true, reason: '' } as const) : { ok, reason };
-      await say('onWidgetFired', { key: fire.key ?? '', ...reply });
+      const answer = reason === 'duplicate' ? ({ ok: true, reason: '' } as const) : { ok, reason };
+      await say('onWidgetFired', { key: fire.key ?? '', ...answer });
     }
   };
 

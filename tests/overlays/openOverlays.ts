@@ -167,10 +167,13 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
             },
             [method as string, payload as unknown] as const,
           ),
-        fires: async () =>
-          (await sent()).flatMap(([method, request]) =>
+        async fires() {
+          const asked = (await sent()).flatMap(([method, request]) =>
             method === 'wheelFire' ? [request as WidgetFireRequest] : [],
-          ),
+          );
+          // Without an answer, a widget asks again.
+          return asked.filter(({ key }, i) => !key || asked.findIndex((other) => other.key === key) === i);
+        },
         pass: (ms) => page.clock.runFor(ms),
         async resize(width, height) {
           const resized = page.evaluate(

@@ -46,11 +46,16 @@ export function createActionFires(
         key,
         sender,
         src,
+        reply,
         runningGameId = game.id,
       } = gate(request);
       if (ok) {
         game.send('actions:test-fire', { actionId: sendId, source: 'widget', ...(sender && { sender }) });
         playActionSound(actionId);
+      }
+      if (reason === 'other-copy') {
+        if (reply) forwardToOverlays(surfaces, 'widget:fired', reply);
+        return;
       }
       if (reason !== 'duplicate') {
         surfaces.toStudio('studio:widget-fire', { ok, reason, gameId, actionId, runningGameId, src });

@@ -58,6 +58,88 @@ test.each<[string, unknown[], string[]]>([
   expect(heard).toEqual(reasons);
 });
 
+/** Each copy of a goal, and for how long it had counted when the first request came. */
+const AGES = { eldest: 3_000_000, next: 2_000_000, youngest: 1000 };
+type Copy = keyof typeof AGES;
+const asks = (copy: Copy, event: string) => [copy, event] as const;
+/** It has heard that somebody asks, and says that it is still there. */
+const isThere = (copy: Copy) => asks(copy, '');
+
+/** What the game runs of requests of copies that don't stand at the same total, and the ms between them. */
+test.each<[string, (number | readonly [Copy, string])[], string[]]>([
+  [
+    'the one that has counted longest speaks for all',
+    [
+      asks('eldest', 'a1'),
+      asks('next', 'b7'),
+      300,
+      isThere('eldest'),
+      3700,
+      asks('next', 'b7'),
+      asks('eldest', 'a2'),
+    ],
+    ['a1', 'a2'],
+  ],
+  [
+    'when it has gone, the next one does, and no outcome is lost',
+    [asks('eldest', 'a1'), 60_000, asks('next', 'b7'), 4000, asks('next', 'b7'), asks('next', 'b8')],
+    ['a1', 'b7', 'b8'],
+  ],
+  [
+    'of those that are left, the eldest',
+    [
+      ...[asks('eldest', 'a1'), asks('next', 'b1'), 60_000],
+      ...[asks('youngest', 'c1'), 300, isThere('next'), 3700, asks('youngest', 'c1'), asks('next', 'b2')],
+      ...[4000, asks('next', 'b2')],
+    ],
+    ['a1', 'b2'],
+  ],
+  [
+    'it speaks again as soon as its line is back',
+    [
+      asks('eldest', 'a1'),
+      60_000,
+      asks('next', 'b1'),
+      4000,
+      asks('next', 'b1'),
+      asks('eldest', 'a2'),
+      asks('eldest', 'a3'),
+    ],
+    ['a1', 'b1', 'a2', 'a3'],
+  ],
+  [
+    'copies at the same total have one outcome, whoever asks first',
+    [
+      asks('next', 'a'),
+      asks('eldest', 'a'),
+      asks('next', 'b'),
+      20,
+      asks('eldest', 'b'),
+      4000,
+      asks('next', 'b'),
+    ],
+    ['a', 'b'],
+  ],
+])('of copies that have opened at different times, %s', (_case, steps, expected) => {
+  const clock = createTestClock();
+  const gate = createWidgetFireGate(
+    () => 'cube-meld',
+    () => null,
+    clock,
+  );
+  const ran: string[] = [];
+  for (const step of steps) {
+    if (typeof step === 'number') {
+      clock.skip(step);
+      continue;
+    }
+    const [copy, event] = step;
+    const { ok } = gate(wheel(event, { copy, countedMs: AGES[copy] + clock.now() }));
+    if (ok) ran.push(event);
+  }
+  expect(ran).toEqual(expected);
+});
+
 test('the outcome names the action as the game knows it, with every text cut to its length', () => {
   const gate = createWidgetFireGate(
     () => 'wire-snip',

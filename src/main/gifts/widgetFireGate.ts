@@ -1,6 +1,7 @@
 import { fieldsOf } from '../../shared/fields.ts';
 import type { WidgetFireReply } from '../../shared/records/actions.ts';
 import type { Clock } from '../clock.ts';
+import { createWidgetCopies } from './widgetCopies.ts';
 
 const KEY_MS = 60_000;
 const UNKEYED_MS = 1_500;
@@ -10,7 +11,9 @@ const PRUNE_AT = 256;
 export interface WidgetFireOutcome {
   ok: boolean;
   /** "" when ok. */
-  reason: WidgetFireReply['reason'] | 'duplicate';
+  reason: WidgetFireReply['reason'] | 'duplicate' | 'other-copy';
+  /** What the widgets are to hear when the game acts for another copy. */
+  reply?: WidgetFireReply;
   gameId: string;
   actionId: string;
   /** The id under which the game knows the action. */
@@ -46,6 +49,7 @@ export function createWidgetFireGate(
   const fired = new Map<string, number>();
   const cooling = new Map<string, number>();
   const unkeyed = new Map<string, number>();
+  const copies = createWidgetCopies(now);
 
   return (raw) => {
     const fields = fieldsOf(raw);
@@ -57,12 +61,17 @@ export function createWidgetFireGate(
       src: readText(fields.src, 32),
     };
     const { gameId, actionId, key } = request;
-    const refused = (reason: WidgetFireOutcome['reason'], running?: string | null): WidgetFireOutcome => ({
+    const refused = (
+      reason: WidgetFireOutcome['reason'],
+      running?: string | null,
+      reply?: WidgetFireReply,
+    ): WidgetFireOutcome => ({
       ok: false,
       reason,
       ...request,
       sendId: actionId,
       ...(running !== undefined && { runningGameId: running }),
+      ...(reply && { reply }),
     });
     if (!gameId || !actionId) return refused('bad-request');
     const running = runningGameId();
@@ -74,13 +83,19 @@ export function createWidgetFireGate(
       at - (times.get(id) ?? -Infinity) < ms;
     const cool = Number.isFinite(fields.cool) ? Math.min(MAX_COOL_MS, Math.max(0, Number(fields.cool))) : 0;
     const [kind, instance, ...event] = key.split(':');
-    // One widget's numbered outcomes have other keys in each copy: only the pause between them tells repeats apart.
-    const group = cool > 0 && event.length > 0 ? `${kind}:${instance}|${gameId}|${actionId}` : null;
+    const widget = `${kind}:${instance}`;
+    const copy = readText(fields.copy, 32);
+    if (copy) copies.note(widget, copy, Number(fields.countedMs) || 0);
+    if (copy && event.join(':') === '') return refused('other-copy');
+    // One widget's numbered outcomes have other keys in each copy: the pause between them tells repeats apart.
+    const group = cool > 0 && event.length > 0 ? `${widget}|${gameId}|${actionId}` : null;
     const plain = `${gameId}:${actionId}`;
     const isRepeat = key
       ? isRecent(fired, key, KEY_MS) || (group !== null && isRecent(cooling, group, cool))
       : isRecent(unkeyed, plain, UNKEYED_MS);
     if (isRepeat) return refused('duplicate');
+    const reply = copy && copies.ask(widget, copy, key);
+    if (reply) return refused('other-copy', running, reply);
 
     if (key) {
       prune(fired, at - KEY_MS);

@@ -89,6 +89,7 @@ export { hexChannels, hexHue, isDark, mixHex } from './draw/hexColors.ts';
 import { startPictures } from './draw/lostPictures.ts';
 import { startSkin } from './look/accent.ts';
 import { startFaces } from './look/faces.ts';
+import { startAnswers } from './stream/fire.ts';
 import { startLanguage } from './texts/pageLanguage.ts';
 
 // Without a document this module is being read by a test or a tool.
@@ -97,4 +98,5 @@ if (typeof document !== 'undefined') {
   startSkin();
   startFaces();
   startPictures();
+  startAnswers();
 }

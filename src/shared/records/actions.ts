@@ -60,10 +60,20 @@ export interface WidgetFireRequest {
   sender?: string;
   /** The widget's cool-down in ms: a finite number, else 0, clamped to 0..15,000; 0 to 15,000 */
   cool?: number;
+  /**
+   * Where the outcome comes of what a page has counted: which copy of the widget asks. With a key that names no event,
+   * it only says that it is still there
+   */
+  copy?: string;
+  /** For how long that copy has counted, in ms; 0 while nobody sees it */
+  countedMs?: number;
 }
 
 export interface WidgetFireReply {
+  /** One that names no event asks the copies of this widget whether they are still there */
   key: string;
+  /** For this copy alone: the game acts for another one */
+  copy?: string;
   /** True when the action fired or the request was a duplicate of one that did */
   ok: boolean;
   /** "" when ok */

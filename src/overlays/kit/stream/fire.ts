@@ -1,6 +1,7 @@
 import type { WidgetFireReply, WidgetFireRequest } from '../../../shared/records/actions.ts';
 import { bridge, guarded, on } from './hub.ts';
 import { instanceId, kind, preview } from '../page/identity.ts';
+import { remembered } from './memories.ts';
 
 export interface FireOptions {
   /** The hit's `key` or an `eventKey`: copies of the widget send the same one, and the action fires once */
@@ -19,8 +20,19 @@ const SENDER_MAX = 64;
 const COOL_MAX_MS = 15_000;
 /** How many outcomes may be on their way; a show queue holds fewer */
 const EXPECTED_MOST = 100;
+/** The launcher knows an outcome for so long: who asks later has it run once more. ms */
+const KNOWN_MS = 60_000;
+/** A line that is down takes a request along: it is asked again, but not until the launcher has forgotten it. ms */
+const AGAIN_MS = 2000;
+const ASKING_MS = 50_000;
 
 const fullKey = (key: string | number): string => `${kind}:${instanceId}:${key}`;
+
+/** Copies of a widget that don't stand at the same total are told apart, and by how long they have counted. */
+const copy = remembered({
+  id: (crypto.getRandomValues(new Uint32Array(1))[0] ?? 0).toString(36),
+  since: Date.now(),
+});
 
 /** Outcomes that are drawn and wait for their show, with the launcher's answer once another copy has asked. */
 const expected = new Map<string, WidgetFireReply | undefined>();
@@ -30,10 +42,9 @@ const expected = new Map<string, WidgetFireReply | undefined>();
  * and the launcher tells copies apart from new outcomes for one: there, the game would run it all again.
  */
 export const expectFire = (key: string): void => {
-  listen();
   const full = fullKey(key);
   expected.delete(full);
-  expected.set(full, undefined);
+  expected.set(full, recentAnswer(full));
   const [oldest] = expected.keys();
   if (expected.size > EXPECTED_MOST && oldest !== undefined) expected.delete(oldest);
 };
@@ -49,7 +60,7 @@ export const fireAction = (gameId: string, actionId: string, options: FireOption
 
   const own = options.key ?? null;
   const key = fullKey(own ?? `nokey:${Date.now()}`);
-  if (expected.get(key)) return key;
+  if (answerTo(key)) return key;
   const cool = Math.min(COOL_MAX_MS, Math.round(options.cool ?? 0));
   const request: WidgetFireRequest = {
     gameId: String(gameId),
@@ -57,19 +68,62 @@ export const fireAction = (gameId: string, actionId: string, options: FireOption
     src: kind,
     ...(own !== null && { key }),
     ...(options.sender && { sender: String(options.sender).slice(0, SENDER_MAX) }),
-    ...(cool > 0 && { cool }),
   };
+  // What isn't drawn from a gift comes of what this page has counted.
+  const isCounted = own !== null && !expected.has(key);
+  if (isCounted) lastCounted = request;
+  const send = (more: Partial<WidgetFireRequest> = {}): void =>
+    fire({ ...request, ...more, ...(isCounted && countedBy()) });
   try {
-    fire(request);
-    return key;
+    send(cool > 0 ? { cool } : {});
   } catch {
     return false;
+  }
+  // Without the pause: by now the next outcome may have run, and this one would pass for its copy.
+  if (own !== null) askAgain(key, send, Date.now() + ASKING_MS);
+  return key;
+};
+
+let lastCounted: WidgetFireRequest | undefined;
+/** A page that nobody looks at lags: whoever is seen goes before it. */
+const countedBy = () => ({ copy: copy.id, countedMs: document.hidden ? 0 : Date.now() - copy.since });
+
+const asking = new Map<string, number>();
+const askAgain = (key: string, send: () => void, until: number): void => {
+  stopAsking(key);
+  const again = (): void => {
+    asking.delete(key);
+    if (Date.now() > until) return;
+    guarded(send);
+    askAgain(key, send, until);
+  };
+  asking.set(key, window.setTimeout(again, AGAIN_MS));
+};
+const stopAsking = (key: string): void => {
+  clearTimeout(asking.get(key));
+  asking.delete(key);
+};
+
+/** After a cut, a page hears what the game has run meanwhile first, and then what has led to it. */
+const answers = new Map<string, { reply: WidgetFireReply; at: number }>();
+const recentAnswer = (key: string): WidgetFireReply | undefined => {
+  const { reply, at } = answers.get(key) ?? { at: -Infinity };
+  return Date.now() - at < KNOWN_MS ? reply : undefined;
+};
+const answerTo = (key: string): WidgetFireReply | undefined => expected.get(key) ?? recentAnswer(key);
+const noteAnswer = (reply: WidgetFireReply): void => {
+  if (expected.has(reply.key)) expected.set(reply.key, reply);
+  if (!reply.ok) return;
+  answers.delete(reply.key);
+  answers.set(reply.key, { reply, at: Date.now() });
+  for (const key of answers.keys()) {
+    if (recentAnswer(key)) break;
+    answers.delete(key);
   }
 };
 
 type Waiter = { heard: (ok: boolean, reason: WidgetFireReply['reason']) => void; timeout: number };
 const waiters = new Map<string, Waiter>();
-let listening = false;
 
 /**
  * Calls back once with the launcher's answer to a fire, or never when none comes in time. Show the IN GAME chip
@@ -77,29 +131,36 @@ let listening = false;
  */
 export const whenFired = (key: string | false, heard: Waiter['heard'], timeoutMs = 8000): void => {
   if (!key || typeof heard !== 'function') return;
-  const known = expected.get(key);
+  const known = answerTo(key);
   if (known) {
     guarded(() => heard(Boolean(known.ok), known.reason || ''));
     return;
   }
-  listen();
   forget(key);
   waiters.set(key, { heard, timeout: window.setTimeout(() => waiters.delete(key), timeoutMs || 8000) });
-};
-
-const listen = (): void => {
-  if (listening) return;
-  listening = true;
-  on('fired', (reply) => {
-    if (expected.has(reply?.key)) expected.set(reply.key, reply);
-    const waiter = waiters.get(reply?.key);
-    if (!waiter) return;
-    forget(reply.key);
-    guarded(() => waiter.heard(Boolean(reply.ok), reply.reason || ''));
-  });
 };
 
 const forget = (key: string): void => {
   clearTimeout(waiters.get(key)?.timeout);
   waiters.delete(key);
+};
+
+const hear = (reply: WidgetFireReply): void => {
+  if (reply.key === fullKey('')) {
+    if (lastCounted) bridge()?.wheelFire?.({ ...lastCounted, ...countedBy(), key: reply.key });
+    return;
+  }
+  if (reply.copy && reply.copy !== copy.id) return;
+  stopAsking(reply.key);
+  if (reply.copy) return;
+  noteAnswer(reply);
+  const waiter = waiters.get(reply.key);
+  if (!waiter) return;
+  forget(reply.key);
+  guarded(() => waiter.heard(Boolean(reply.ok), reply.reason || ''));
+};
+
+/** From the start: what the game has run by now is not asked for. */
+export const startAnswers = (): void => {
+  if (!preview) on('fired', (reply) => reply && hear(reply));
 };
