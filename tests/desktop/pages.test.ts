@@ -91,8 +91,11 @@ test('a hidden window is ready to show once it has painted, and goes through its
     await window.loadURL('data:text/html,<title>Changed</title><h1>Painted</h1>');
     await ready;
     window.show();
+    const isSeen = () => window.webContents.executeJavaScript('document.hasFocus() && !document.hidden');
     window.minimize();
+    told.push(`seen: ${await isSeen()}`);
     window.restore();
+    told.push(`seen: ${await isSeen()}`);
     window.maximize();
     const width: number = await window.webContents.executeJavaScript(
       'new Promise((resolve) => innerWidth > 640 ? resolve(innerWidth) : addEventListener("resize", () => resolve(innerWidth)))',
@@ -109,7 +112,9 @@ test('a hidden window is ready to show once it has painted, and goes through its
     'show',
     'focus',
     'minimize',
+    'seen: false',
     'restore',
+    'seen: true',
     'maximize',
     'unmaximize',
     'Kept',

@@ -37,6 +37,16 @@ interface Page {
   navigation: Navigation;
 }
 
+/** Runs in the page. */
+function tellWhetherSeen(isSeen: boolean): void {
+  const known = { hasFocus: () => isSeen, visibilityState: isSeen ? 'visible' : 'hidden', hidden: !isSeen };
+  for (const [name, value] of Object.entries(known)) {
+    Object.defineProperty(document, name, { value, configurable: true });
+  }
+  document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+  window.dispatchEvent(new Event(isSeen ? 'focus' : 'blur'));
+}
+
 /** One page. It exists at once; the browser's page behind it follows, and what is asked of it waits until then. */
 export class WebContents extends EventEmitter {
   readonly id: number;
@@ -140,6 +150,11 @@ export class WebContents extends EventEmitter {
 
   getBackgroundThrottling(): boolean {
     return this.backgroundThrottling;
+  }
+
+  /** Without a screen the browser takes every page for visible and focused, those of minimised windows too. */
+  setSeen(isSeen: boolean): void {
+    void this.executeJavaScript(`(${tellWhetherSeen.toString()})(${isSeen})`).catch(() => {});
   }
 
   focus(): void {

@@ -98,6 +98,15 @@ export function community(ground: Ground) {
         const line = { channel, body, ...(replyTo && { replyTo: Number(replyTo) }) };
         return String(say(inside().hall, memberNamed(member), line).id);
       },
+      /** Who is connected, and the channel that they look into. */
+      peopleInCommunity(): { name: string; channel: string | null }[] {
+        const { hall } = inside();
+        const look = (id: string) =>
+          CHANNELS.find((channel) => hall.idsIn(PLACES.channel(channel.id)).includes(id))?.id ?? null;
+        return hall
+          .idsIn(PLACES.everybody)
+          .map((id) => ({ name: hall.people.find(id)?.name ?? '?', channel: look(id) }));
+      },
       typeInCommunity(member: string, channel: ChannelId): void {
         inside().life.type(memberNamed(member), channel);
       },

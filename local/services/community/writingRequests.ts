@@ -1,6 +1,6 @@
 import { asText } from '../http/asText.ts';
 import { CHAT_CHANNELS } from './channels.ts';
-import { channelOf } from './channelRequests.ts';
+import { channelOf, tellPresence } from './channelRequests.ts';
 import { type Asker, type Hall, PLACES, refuse, type Reply, type Requests } from './hall.ts';
 import { say } from './say.ts';
 import { reactionsFor, type Written } from './talk.ts';
@@ -120,6 +120,8 @@ export function writingRequests(hall: Hall): Requests {
       const staysUntil = people.nameStaysUntil(asker.id);
       if (staysUntil !== null) return refuse('cooldown', { until: new Date(staysUntil).toISOString() });
       people.rename(asker.id, name);
+      const channel = channelOf(asker.socket.data.channel);
+      if (channel) tellPresence(hall, channel);
       return { name };
     },
   };

@@ -10,14 +10,20 @@ const isSettled = ({ local }: ChatMessage) => local === undefined;
 export const settledOf = (messages: readonly ChatMessage[]) => messages.filter(isSettled);
 const localOf = (messages: readonly ChatMessage[]) => messages.filter((message) => !isSettled(message));
 
+const compare = (one: ChatMessage, other: ChatMessage) =>
+  messageTime(one) - messageTime(other) || (one.id < other.id ? -1 : Number(one.id > other.id));
+
 /** By time, and what is still being sent behind it. */
 export const orderMessages = (messages: readonly ChatMessage[]): ChatMessage[] => [
-  ...settledOf(messages).toSorted(
-    (one, other) =>
-      messageTime(one) - messageTime(other) || (one.id < other.id ? -1 : Number(one.id > other.id)),
-  ),
+  ...settledOf(messages).toSorted(compare),
   ...localOf(messages),
 ];
+
+/** One more from the server, among those in their order: nearly always it is the newest. */
+function insertMessage(messages: readonly ChatMessage[], message: ChatMessage): ChatMessage[] {
+  const before = messages.findLastIndex((known) => isSettled(known) && compare(known, message) <= 0);
+  return messages.toSpliced(before + 1, 0, message);
+}
 
 /** What a join has brought, with what was there before: older messages stay, unless a gap lies between. */
 export function mergeJoinPage(
@@ -114,7 +120,7 @@ export function createMessageBook({ state, view, setView }: ChatCore): MessageBo
       const { channel, id } = message;
       apply(
         (messages) =>
-          messages.some((known) => known.id === id) ? messages : orderMessages([...messages, message]),
+          messages.some((known) => known.id === id) ? messages : insertMessage(messages, message),
         channel,
       );
       if (!isReadingAbove && view(channel).loaded) setView(channel, capMessages(view(channel)));

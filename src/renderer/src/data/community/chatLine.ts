@@ -177,8 +177,9 @@ export function createChatLine(
         .then((token) => {
           if (socket !== own) return;
           // Sent without one, it would be refused as if she had no account: it is the network that is missing.
-          if (token) answer({ token, proto: PROTOCOL_VERSION });
-          else pause();
+          if (token) return answer({ token, proto: PROTOCOL_VERSION });
+          refreshToken = refresh;
+          pause();
         });
     };
     let own: ChatSocket;

@@ -20,11 +20,11 @@ let account: string | null = null;
 const holders = { foreground: 0, background: 0 };
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/** Rejects while the account can't be reached. */
+/** Null, or a rejection, while the account can't be reached: the refused token would only be refused again. */
 export async function getCommunityToken({ refresh }: { refresh: boolean }): Promise<string | null> {
   const token = (await currentAccessToken()) ?? null;
-  if (!refresh || token === null || (await renewSession(token)) !== 'renewed') return token;
-  return (await currentAccessToken()) ?? token;
+  if (!refresh || token === null) return token;
+  return (await renewSession(token)) === 'renewed' ? ((await currentAccessToken()) ?? null) : null;
 }
 
 /** For somebody who isn't looking at the launcher. */

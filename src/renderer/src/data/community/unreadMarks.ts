@@ -78,20 +78,18 @@ export function createUnreadMarks(
       storage.write(`zl-community-read:${account}`, JSON.stringify(Object.fromEntries(marks)));
   };
 
-  const recompute = () => {
+  /** How many of a channel count. Kept with each message: a busy evening brings tens of thousands. */
+  const tallies = new Map<string, { count: number; mentions: number }>();
+  const tallyOf = (channel: string) => tallies.get(channel) ?? { count: 0, mentions: 0 };
+  const tally = (channel: string, { userId, mention }: UnreadEntry, by: 1 | -1) => {
+    if (isMine(userId) || isBlocked(userId)) return;
+    const { count, mentions } = tallyOf(channel);
+    tallies.set(channel, { count: count + by, mentions: mentions + (mention ? by : 0) });
+  };
+  const tell = () => {
     const counts = state.get().channels.map(({ id }): [string, UnreadCounts] => {
-      const entries = [...(sets.get(id)?.values() ?? [])].filter(
-        ({ userId }) => !isMine(userId) && !isBlocked(userId),
-      );
-      const count = entries.length;
-      return [
-        id,
-        {
-          count,
-          mentions: entries.filter(({ mention }) => mention).length,
-          capped: count > 0 && more.has(id),
-        },
-      ];
+      const { count, mentions } = tallyOf(id);
+      return [id, { count, mentions, capped: count > 0 && more.has(id) }];
     });
     const sum = (pick: (counts: UnreadCounts) => number) =>
       counts.reduce((total, [, each]) => total + pick(each), 0);
@@ -99,6 +97,18 @@ export function createUnreadMarks(
     if (next.unread !== totals.unread || next.mentions !== totals.mentions) totals = next;
     const unread = Object.fromEntries(counts);
     if (JSON.stringify(unread) !== JSON.stringify(state.get().unread)) state.change({ unread });
+  };
+  /** After a change of who counts, or of many messages at once. */
+  const recompute = () => {
+    tallies.clear();
+    for (const [channel, set] of sets) for (const entry of set.values()) tally(channel, entry, 1);
+    tell();
+  };
+  const drop = (channel: string, id: string): boolean => {
+    const entry = sets.get(channel)?.get(id);
+    if (!entry) return false;
+    tally(channel, entry, -1);
+    return setOf(channel).delete(id);
   };
 
   const advanceMark = (channel: string, id: string) => {
@@ -108,16 +118,17 @@ export function createUnreadMarks(
       marks.set(channel, id);
       save();
     }
-    const set = setOf(channel);
-    for (const known of set.keys()) if ((numericMessageId(known) ?? Infinity) <= number) set.delete(known);
+    for (const known of setOf(channel).keys()) {
+      if ((numericMessageId(known) ?? Infinity) <= number) drop(channel, known);
+    }
     more.delete(channel);
-    recompute();
+    tell();
   };
   const markRead = (channel: string) => {
     const ids = [...settledOf(view(channel).messages).map(({ id }) => id), ...setOf(channel).keys()];
-    const newest = Math.max(-1, ...ids.map((id) => numericMessageId(id) ?? -1));
+    const newest = ids.reduce((most, id) => Math.max(most, numericMessageId(id) ?? -1), -1);
     if (newest >= 0) return advanceMark(channel, String(newest));
-    if (more.delete(channel)) recompute();
+    if (more.delete(channel)) tell();
   };
   const noteArrival = (channel: string, id: string, userId: string, mention = false) => {
     if (!isListed(channel)) return;
@@ -125,12 +136,15 @@ export function createUnreadMarks(
     if (!isAfterMark(channel, id)) return;
     const known = setOf(channel).get(id);
     if (known && (known.mention || !mention)) return;
-    setOf(channel).set(id, { userId: known?.userId || userId, mention });
-    recompute();
+    const entry = { userId: known?.userId || userId, mention };
+    drop(channel, id);
+    setOf(channel).set(id, entry);
+    tally(channel, entry, 1);
+    tell();
   };
   const forget = (id: string) => {
     goneMeanwhile?.add(id);
-    for (const set of sets.values()) if (set.delete(id)) return recompute();
+    for (const channel of sets.keys()) if (drop(channel, id)) return tell();
   };
 
   const setTyping = (
@@ -213,6 +227,7 @@ export function createUnreadMarks(
     },
     stop() {
       sets.clear();
+      tallies.clear();
       more.clear();
       viewing = null;
       totals = { unread: 0, mentions: 0 };

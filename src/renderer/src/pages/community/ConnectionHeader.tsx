@@ -14,7 +14,7 @@ export function ConnectionHeader({ onRename }: { onRename: () => void }) {
   const isPaused = refusal?.code === 'unavailable' && conn !== 'online';
   const now = useNow(isPaused && retryAt !== null ? 1_000 : null);
 
-  if (conn === 'refused') return null;
+  if (conn === 'refused' && !isPaused) return null;
   if (conn === 'online' && me) {
     return (
       <p className="flex min-h-7 min-w-0 flex-wrap items-center gap-2 text-xs text-gray-300">

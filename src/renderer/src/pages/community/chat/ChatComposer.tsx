@@ -1,4 +1,12 @@
-import { type KeyboardEvent, type RefObject, type SyntheticEvent, useEffect, useId, useState } from 'react';
+import {
+  type KeyboardEvent,
+  type RefObject,
+  type SyntheticEvent,
+  useEffect,
+  useId,
+  useLayoutEffect,
+  useState,
+} from 'react';
 import { CHAT_MAX_CHARS, cleanChatText, codePointLength } from '../../../data/community/chatText.ts';
 import type { ChatMessage } from '../../../data/community/chatWire.ts';
 import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
@@ -77,13 +85,17 @@ function Writing({
 
   const follow = ({ currentTarget }: SyntheticEvent<HTMLTextAreaElement>) =>
     setCaret(currentTarget.selectionStart);
+  /** Where the next letter goes once the new text stands in the field. */
+  const [placed, setPlaced] = useState<{ caret: number } | null>(null);
+  useLayoutEffect(() => {
+    if (!placed) return;
+    field.current?.focus();
+    field.current?.setSelectionRange(placed.caret, placed.caret);
+  }, [field, placed]);
   const replace = (next: { text: string; caret: number }) => {
     onText(next.text);
     setCaret(next.caret);
-    requestAnimationFrame(() => {
-      field.current?.focus();
-      field.current?.setSelectionRange(next.caret, next.caret);
-    });
+    setPlaced({ caret: next.caret });
   };
   const pick = (name: string | undefined) => {
     if (!word || name === undefined) return;

@@ -57,7 +57,6 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
 
   const latest = useRef({ draft, write, setReplyId, onReport, onBan, onDelete });
   useEffect(() => void (latest.current = { draft, write, setReplyId, onReport, onBan, onDelete }));
-  const focusField = () => requestAnimationFrame(() => field.current?.focus());
 
   // Old messages keep their mentions when somebody else speaks: only a new name draws them again.
   const known = useKnownNames(names);
@@ -77,21 +76,18 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
       onReport: (message: ChatMessage) => latest.current.onReport(message),
       onBan: (message: ChatMessage) => latest.current.onBan(message),
       onDelete: (message: ChatMessage) => latest.current.onDelete(message),
-      onReply(message: ChatMessage) {
-        latest.current.setReplyId(message.id);
-        focusField();
-      },
+      onReply: (message: ChatMessage) => latest.current.setReplyId(message.id),
       onEdit: setEditing,
       onEditUnsent(nonce: string) {
         const unsent = getCommunityClient().discard(nonce);
         if (unsent === null) return;
         const { draft: begun, write: writeOn } = latest.current;
         writeOn(begun.trim() === '' ? unsent : `${begun}\n${unsent}`);
-        focusField();
+        field.current?.focus();
       },
       onProfile: setProfile,
     }),
-    [myId, myName, isAdmin, canReply, canReact, canDeleteOwn, known],
+    [myId, myName, isAdmin, canReply, canReact, canDeleteOwn, known, setEditing, setProfile],
   );
   const typists = (typing[id] ?? NOBODY).filter(({ userId }) => !blocked.has(userId));
 

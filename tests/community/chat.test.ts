@@ -1,0 +1,171 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Home, type Launcher, openHome, signIn, signOut } from '../account/openHome.ts';
+
+const MIA = 'mia@example.com';
+const TOM = 'tom@example.com';
+
+const WAIT = { timeout: 30_000 };
+
+interface Recorder {
+  recorded: { notifications: { title: string; emit(event: string): void }[] };
+}
+
+let home: Home;
+let desk: Launcher;
+let laptop: Launcher;
+
+/** In the chat under a name of their own. */
+async function enter(launcher: Launcher, email: string, name: string) {
+  await signIn(launcher, email);
+  await openCommunity(launcher.page);
+  await launcher.page.getByRole('textbox', { name: 'Chat name' }).fill(name);
+  await launcher.page.getByRole('button', { name: 'Save', exact: true }).click();
+  await fieldOf(launcher.page).waitFor();
+}
+const openCommunity = (page: Page) =>
+  page.getByRole('navigation').first().getByRole('button', { name: 'Community', exact: true }).click();
+const fieldOf = (page: Page, channel = 'General') =>
+  page.getByRole('textbox', { name: `Message #${channel}` });
+const rowsWith = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text });
+async function write(page: Page, text: string) {
+  await fieldOf(page).fill(text);
+  // It opens again by itself after a reconnect.
+  await expect.poll(() => page.getByRole('button', { name: 'Send' }).isEnabled(), WAIT).toBe(true);
+  await fieldOf(page).press('Enter');
+}
+
+beforeAll(async () => {
+  home = await openHome();
+  await Promise.all([home.signUp(MIA), home.signUp(TOM)]);
+  [desk, laptop] = await Promise.all([home.open('desk'), home.open('laptop')]);
+  await Promise.all([enter(desk, MIA, 'mia.plays'), enter(laptop, TOM, 'tom_live')]);
+});
+afterAll(() => home.close());
+
+test('two streamers see each other, type, answer, mention and react', async () => {
+  const [mia, tom] = [desk.page, laptop.page];
+  await fieldOf(mia).pressSequentially('Hi');
+  await tom.getByText('mia.plays is typing…').waitFor();
+  await write(mia, 'Hi Tom, are you live today?');
+  const asked = rowsWith(tom, 'are you live today?');
+  await asked.hover();
+  await asked.getByRole('button', { name: 'Fire' }).click();
+  await rowsWith(mia, 'are you live today?').getByRole('button', { name: 'Fire: 1' }).waitFor();
+  await asked.getByRole('button', { name: 'Reply', exact: true }).click();
+  await tom.getByText('Replying to mia.plays').waitFor();
+  // A name is chosen by keyboard from those that fit.
+  await tom.keyboard.type('Me, and maybe @mia');
+  await tom.getByRole('option', { name: '@mia.plays' }).waitFor();
+  await tom.keyboard.press('Enter');
+  await tom.keyboard.type('too?');
+  await tom.keyboard.press('Enter');
+  const answer = rowsWith(mia, 'Me, and maybe @mia.plays too?');
+  await answer.getByRole('button', { name: 'Replying to mia.plays' }).waitFor();
+
+  await mia.getByRole('button', { name: 'People in this channel right now' }).click();
+  await mia.getByRole('dialog').getByText('tom_live').waitFor();
+  await mia.keyboard.press('Escape');
+});
+
+test('an answer that is lost, a masked word and a reconnect leave one copy of each message', async () => {
+  const { page } = desk;
+  const { control } = home.world;
+  control.addFault({ on: '/community chat:send', cut: 'answer' });
+  await write(page, 'dang, where was I?');
+  await rowsWith(laptop.page, '****, where was I?').waitFor();
+  await expect.poll(() => rowsWith(page, '****, where was I?').count()).toBe(1);
+  await expect.poll(() => rowsWith(page, 'where was I?').count()).toBe(1);
+  await write(page, 'here again');
+  await rowsWith(laptop.page, 'here again').waitFor();
+  expect(await rowsWith(page, 'Not sent').count()).toBe(0);
+});
+
+test('a mention reaches a minimised launcher minutes after its page was closed, and a click leads to it', async () => {
+  const { page, app } = desk;
+  await page.clock.install();
+  await page.getByRole('navigation').first().getByRole('button', { name: 'Home', exact: true }).click();
+  const { control } = home.world;
+  // The launcher also takes its connection for dead when the time jumps, and opens another.
+  const isInBackground = async () => {
+    const there = control.peopleInCommunity().some(({ name, channel }) => name === 'mia.plays' && !channel);
+    if (!there) await page.clock.fastForward(61_000);
+    return there;
+  };
+  await expect.poll(isInBackground, { ...WAIT, interval: 2_000 }).toBe(true);
+  const window = await app.browserWindow(page);
+  await window.evaluate((own) => own.minimize());
+  await write(laptop.page, '@mia.plays are you still there?');
+  await expect
+    .poll(
+      () =>
+        app.evaluate((electron) =>
+          (electron as unknown as Recorder).recorded.notifications.map(({ title }) => title),
+        ),
+      WAIT,
+    )
+    .toEqual(['tom_live mentioned you in #General']);
+  await page.getByRole('img', { name: 'Mentions and replies: 1' }).waitFor();
+  await app.evaluate((electron) =>
+    (electron as unknown as Recorder).recorded.notifications[0]?.emit('click'),
+  );
+  const row = rowsWith(page, '@mia.plays are you still there?');
+  await row.waitFor();
+  await expect.poll(() => row.isVisible()).toBe(true);
+  expect(await page.getByRole('img', { name: /Mentions and replies/ }).count()).toBe(0);
+});
+
+test('tells what is wrong with the chat, and comes back by itself where it should', async () => {
+  const { page } = desk;
+  const { control } = home.world;
+  const retry = page.getByRole('button', { name: 'Try again' });
+  control.closeCommunity({ code: 'unavailable', retryInMs: 100 });
+  await page.getByText(/The chat is taking a break/).waitFor();
+  control.openCommunity();
+  await page.getByText('Chatting as mia.plays').waitFor({ timeout: 30_000 });
+
+  control.closeCommunity();
+  await page.getByText('The community chat is closed right now').waitFor();
+  await page.getByText(/Checks again by itself at/).waitFor();
+  control.openCommunity();
+  await retry.click();
+  await page.getByText('Chatting as mia.plays').waitFor();
+
+  control.revokeCommunity(MIA, 'Please write to us.');
+  await page.getByText("This account can't use the community chat").waitFor();
+  await page.getByText('Please write to us.').waitFor();
+  control.revokeCommunity(MIA, null);
+  await retry.click();
+  await page.getByText('Chatting as mia.plays').waitFor();
+
+  control.speakCommunityVersion(1);
+  await fieldOf(page).waitFor();
+  await page.getByText('Chatting as mia.plays').waitFor({ timeout: 30_000 });
+  await write(page, 'plain and simple');
+  await rowsWith(page, 'plain and simple').waitFor();
+  control.speakCommunityVersion(3);
+});
+
+test('the next account on this computer finds nothing of the last one', async () => {
+  const { page } = desk;
+  await fieldOf(page).fill('a secret draft');
+  const stranger = rowsWith(page, 'Drink water.');
+  await stranger.hover();
+  await stranger.getByRole('button', { name: 'Message options' }).click();
+  await page.getByRole('menuitem', { name: /^Block / }).click();
+  await page.getByText('Hidden messages: 1').first().waitFor();
+  await signOut(desk);
+  await home.signUp('zoe@example.com');
+  await enter(desk, 'zoe@example.com', 'zoe_z');
+  expect(await fieldOf(page).inputValue()).toBe('');
+  await rowsWith(page, 'Drink water.').waitFor();
+  expect(await page.getByText(/^Hidden messages/).count()).toBe(0);
+  await signOut(desk);
+  await signIn(desk, MIA);
+  await openCommunity(page);
+  expect(await fieldOf(page).inputValue()).toBe('a secret draft');
+  await page
+    .getByText(/^Hidden messages/)
+    .first()
+    .waitFor();
+});
