@@ -41,8 +41,8 @@ const tell = async (page: Page, channel: string, ...args: unknown[]) =>
 test('the launcher page gets the whole bridge and the addresses of the world outside', async () => {
   expect(await launcher.evaluate(() => window.desktop?.services.siteUrl)).toBe(SITE);
   expect(await launcher.evaluate(() => window.api?.getAppVersion())).toMatch(/^\d+\.\d+\.\d+$/);
-  expect(await launcher.evaluate(() => window.api?.puddle.get())).toBeNull();
-  await expect(launcher.evaluate(() => window.api?.mcpGetState())).rejects.toThrow('mcp:get-state');
+  expect(await launcher.evaluate(() => window.api?.puddle.get())).toMatchObject({ windowOpen: false });
+  expect(await launcher.evaluate(() => window.api?.mcpGetState())).toMatchObject({ enabled: false });
 });
 
 test('a page that does not say who it is gets what games get: no api, no addresses, and no channel but its window’s buttons', async () => {
