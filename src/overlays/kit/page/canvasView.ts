@@ -16,16 +16,20 @@ let isDozing = false;
 let dozing: number | undefined;
 let resting = false;
 const held: FrameRequestCallback[] = [];
-let paused: Animation[] = [];
+const paused: Animation[] = [];
 const followers: (() => void)[] = [];
 
 /** A gift that comes meanwhile still makes its entrance: part of the canvas may be in view. */
 const rest = (): void => {
-  paused = document.getAnimations().filter(({ playState }) => playState === 'running');
-  for (const animation of paused) animation.pause();
+  const moving = document.getAnimations().filter(({ playState }) => playState === 'running');
+  for (const animation of moving) animation.pause();
+  paused.push(...moving);
 };
 const wake = (): void => {
-  for (const animation of paused.splice(0)) animation.play();
+  for (const animation of paused.splice(0)) {
+    // One whose class has gone meanwhile would begin anew.
+    if (animation.playState === 'paused') animation.play();
+  }
   for (const step of held.splice(0)) requestAnimationFrame(step);
 };
 const settle = (): void => {
@@ -47,9 +51,12 @@ let isPose = (): boolean =>
 export const posesWhen = (isGood: () => boolean): void => void (isPose = isGood);
 
 const doze = (): void => {
-  isDozing = isPose();
-  if (isDozing) settle();
-  else dozing = window.setTimeout(doze, POSE_MS);
+  // A page that rests already comes to no better pose.
+  isDozing = resting || isPose();
+  if (!isDozing) dozing = window.setTimeout(doze, POSE_MS);
+  // What has begun since the page came to rest would go on and on.
+  else if (resting) rest();
+  else settle();
 };
 /** Something happens here */
 export const stir = (): void => {
