@@ -14,15 +14,8 @@ import { ProgressBar } from '../../ui/ProgressBar.tsx';
 import { goToPage } from '../navigation.ts';
 import { runLearnAction } from '../runLearnAction.ts';
 import { openStoreGame } from './openStoreGame.ts';
-import {
-  changeSetupTour,
-  markTourStep,
-  SETUP_TOUR_STEPS,
-  type SetupTourState,
-  type TourStep,
-  useSetupTour,
-} from './setupTour.ts';
-import { doneTourSteps } from './tourProgress.ts';
+import { changeSetupTour, markTourStep, type SetupTourState, useSetupTour } from './setupTour.ts';
+import { doneTourSteps, SETUP_TOUR_STEPS, type TourStep } from './tourProgress.ts';
 
 /** So long the last check mark can be seen. */
 const FAREWELL_MS = 5000;
@@ -31,7 +24,7 @@ const FAREWELL_MS = 5000;
 export function SetupTourCard() {
   const tour = useSetupTour();
   const game = useAnyGame(tour?.gameId ?? '');
-  return tour && !tour.hidden && game && game.status !== 'hidden' && <Card tour={tour} game={game} />;
+  return tour && game && game.status !== 'hidden' && <Card tour={tour} game={game} />;
 }
 
 const LEAD: Record<TourStep, (gameId: string) => void> = {

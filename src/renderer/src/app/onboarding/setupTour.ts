@@ -1,15 +1,16 @@
-import { isRecord } from '../../../../shared/fields.ts';
+import { isRecord, textOf } from '../../../../shared/fields.ts';
+import { getStreamer, useStreamer } from '../../data/account/accountSession.ts';
+import { forgetWithAccount } from '../../data/account/forgetWithAccount.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { readStored, writeStored } from '../../data/storedText.ts';
+import { SETUP_TOUR_STEPS, type TourStep } from './tourProgress.ts';
 
 const KEY = 'zl-setup-tour';
 
-/** From a game in the store to one on the stream. */
-export const SETUP_TOUR_STEPS = ['download', 'play', 'gifts', 'show', 'capture', 'tiktok'] as const;
-export type TourStep = (typeof SETUP_TOUR_STEPS)[number];
-
 export interface SetupTourState {
   gameId: string;
+  /** Whose it is: nobody else at this computer sees it. */
+  userId: string;
   /** The steps that were begun from the card, and `play` once the game has run. */
   clicked: Partial<Record<TourStep, true>>;
   /** Somebody asked for it: what they did before it doesn't count. */
@@ -24,10 +25,11 @@ function readSetupTour(): SetupTourState | null {
   try {
     const stored: unknown = JSON.parse(readStored(KEY) ?? 'null');
     if (!isRecord(stored) || typeof stored.gameId !== 'string') return null;
-    const { gameId, clicked, replay, hidden, collapsed } = stored;
+    const { gameId, userId, clicked, replay, hidden, collapsed } = stored;
     const steps = SETUP_TOUR_STEPS.filter((step) => isRecord(clicked) && clicked[step] === true);
     return {
       gameId,
+      userId: textOf(userId) ?? '',
       clicked: Object.fromEntries(steps.map((step) => [step, true])),
       ...(replay === true && { replay }),
       ...(hidden === true && { hidden }),
@@ -40,10 +42,11 @@ function readSetupTour(): SetupTourState | null {
 
 const tour = createStore(readSetupTour());
 
-export const useSetupTour = () => useStore(tour);
-
-/** While one goes on, the first steps on the home page wait. */
-export const useIsSetupTourActive = () => useStore(tour, (now) => now !== null && !now.hidden);
+/** Null before the first one, and once it is closed. */
+export function useSetupTour(): SetupTourState | null {
+  const { userId } = useStreamer();
+  return useStore(tour, (now) => (now?.userId === userId && !now.hidden ? now : null));
+}
 
 function write(next: SetupTourState) {
   writeStored(KEY, JSON.stringify(next));
@@ -52,7 +55,7 @@ function write(next: SetupTourState) {
 
 /** In place of the one before it. */
 export const startSetupTour = (gameId: string, { replay = false } = {}) =>
-  write({ gameId, clicked: {}, ...(replay && { replay }) });
+  write({ gameId, userId: getStreamer().userId, clicked: {}, ...(replay && { replay }) });
 
 export function changeSetupTour(part: Partial<Pick<SetupTourState, 'hidden' | 'collapsed'>>) {
   const now = tour.get();
@@ -68,3 +71,4 @@ export function markTourStep(step: TourStep) {
 const isPicking = createStore(false);
 export const useIsTourPicking = () => useStore(isPicking);
 export const setTourPicking = isPicking.set;
+forgetWithAccount(() => setTourPicking(false));

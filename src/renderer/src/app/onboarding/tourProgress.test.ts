@@ -17,5 +17,5 @@ test.for([
   ['earlier streams, when asked for', { replay: true }, VETERAN, ['download']],
   ['what was shown', { replay: true, clicked: { gifts: true } }, NEW, ['gifts']],
 ] as const)('a tour counts %s', ([, tour, facts, done]) => {
-  expect(doneTourSteps({ gameId: 'kite-loop', clicked: {}, ...tour }, facts)).toEqual(done);
+  expect(doneTourSteps({ clicked: {}, ...tour }, facts)).toEqual(done);
 });

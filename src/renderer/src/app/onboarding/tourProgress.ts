@@ -1,4 +1,6 @@
-import { SETUP_TOUR_STEPS, type SetupTourState, type TourStep } from './setupTour.ts';
+/** From a game in the store to one on the stream. */
+export const SETUP_TOUR_STEPS = ['download', 'play', 'gifts', 'show', 'capture', 'tiktok'] as const;
+export type TourStep = (typeof SETUP_TOUR_STEPS)[number];
 
 export interface TourFacts {
   isInstalled: boolean;
@@ -12,7 +14,10 @@ export interface TourFacts {
 const LESSONS: Partial<Record<TourStep, string>> = { show: 'show-gifts', capture: 'capture-game' };
 
 /** Which steps are behind the streamer. */
-export function doneTourSteps({ clicked, replay }: SetupTourState, facts: TourFacts): TourStep[] {
+export function doneTourSteps(
+  { clicked, replay }: { clicked: Partial<Record<TourStep, true>>; replay?: true },
+  facts: TourFacts,
+): TourStep[] {
   const isKnown = (step: TourStep) =>
     !replay && (facts.hasStreamed || facts.lessonsDone.has(LESSONS[step] ?? ''));
   return SETUP_TOUR_STEPS.filter((step) => {
