@@ -4,6 +4,8 @@
  */
 
 export { accountsService } from './accounts/accountsService.ts';
+export { coachService } from './cohost/coachService.ts';
+export { cohostService } from './cohost/cohostService.ts';
 export { community } from './community/community.ts';
 export { trouble } from './http/trouble.ts';
 export { communityListing } from './playground/communityListing.ts';

@@ -27,6 +27,7 @@ export { type GiftLook, followGift } from './stream/giftLook.ts'; // name and pi
 export { type Chance, hash, pickWeighted, seedFrom } from './stream/chance.ts'; // draws alike on every surface
 export { type FireOptions, fireAction, whenFired } from './stream/fire.ts'; // runs an action of the game
 export { duelSave, towerReset, towerTimer, towerWin } from './stream/toGame.ts'; // what the game listens for
+export { hostDone, hostHello } from './stream/toCohost.ts'; // what the co-host's service waits for
 
 // show/ — moments that come and go, and their sound
 export { type StageHandle, stage } from './show/stage.ts'; // brings the widget in for a moment

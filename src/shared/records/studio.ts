@@ -160,7 +160,7 @@ export interface LinkStartReply {
 export interface DroppedElement {
   id: string;
   name: string;
-  kind: 'payload' | 'too-long';
+  kind: 'payload' | 'too-long' | 'cohost';
   reason: string;
 }
 

@@ -60,6 +60,7 @@ const isSticky = (channel: EventChannel) => (stickyChannels as readonly EventCha
 
 const REASONS = {
   payload: 'Built into the game, so it can only be shown by the capture window.',
+  cohost: 'The co-host can’t be heard there. Show it with the capture window.',
   'too-long':
     'Has too many settings for a hosted link (remove a few prizes or tile images), or show it with the capture window.',
 };
@@ -70,6 +71,9 @@ const widgetOf = (url: string) => /^[^?#]*?\/overlays\/([^?#]*)/s.exec(url)?.[1]
 /** A page that lies in a game's package, which the web doesn't have. */
 export const isGamePayload = (url: string): boolean =>
   url.startsWith('zlgame://') || (widgetOf(url) === undefined && gameFileOf(url) !== null);
+
+/** Its lines never leave this computer: there it would be mute all evening. */
+const isCohost = (url: string) => widgetOf(url) === 'puddle_cam.html';
 
 /** Which actions its cards stand for is for the launcher alone, and the length of an address is limited. */
 const withoutActions = (query: string) =>
@@ -135,7 +139,10 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
 
   const publishScene = () => {
     const scene = scenePayload(
-      { canvas, elements: elements.filter((element) => !isGamePayload(element.url)) },
+      {
+        canvas,
+        elements: elements.filter(({ url: address }) => !isGamePayload(address) && !isCohost(address)),
+      },
       addressOf,
     );
     socket?.emit('scene', { ...scene, items: scene.items.filter(({ src }) => src !== '') });
@@ -152,9 +159,11 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
       if (enabled === false) return [];
       const kind = isGamePayload(address)
         ? 'payload'
-        : addressOf(address).length > maxUrl
-          ? 'too-long'
-          : null;
+        : isCohost(address)
+          ? 'cohost'
+          : addressOf(address).length > maxUrl
+            ? 'too-long'
+            : null;
       return kind ? [{ id, name, kind, reason: REASONS[kind] }] : [];
     });
 

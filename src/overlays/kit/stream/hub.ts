@@ -1,5 +1,6 @@
 import type { WidgetFireReply } from '../../../shared/records/actions.ts';
 import type { GiftImagesMessage } from '../../../shared/records/bindings.ts';
+import type { HostLine, HostState } from '../../../shared/records/cohost.ts';
 import type { FollowEvent, GiftEvent, LikeEvent, ViewersEvent } from '../../../shared/records/live.ts';
 import type {
   BridgeWin,
@@ -32,6 +33,9 @@ export interface HubPayloads {
   towerGoalLost: unknown;
   towerTimer: TowerTimer;
   towerWin: unknown;
+  // From the co-host's service
+  hostLine: HostLine;
+  hostState: HostState;
 }
 export type HubChannel = keyof HubPayloads;
 
@@ -52,6 +56,8 @@ const METHODS = new Map<string, keyof GameApi>([
   ['towerGoalLost', 'onTowerGoalLost'],
   ['towerTimer', 'onTowerTimer'],
   ['towerWin', 'onTowerWin'],
+  ['hostLine', 'onHostLine'],
+  ['hostState', 'onHostState'],
 ] satisfies [HubChannel, keyof GameApi][]);
 
 type Listener = (payload: never) => void;

@@ -3,6 +3,7 @@ import { AccountMenu } from '../pages/profile/AccountMenu.tsx';
 import { LeagueResultModal } from '../pages/progress/league/LeagueResultModal.tsx';
 import { ProgressChips } from '../pages/progress/ProgressChips.tsx';
 import { StreakRecapHost } from '../pages/progress/recap/StreakRecapHost.tsx';
+import { LauncherCoachCue } from './CoachCueToast.tsx';
 import { GameFailureStrip } from './GameFailureStrip.tsx';
 import { PlaygroundEntry } from './PlaygroundEntry.tsx';
 import { LauncherUpdateBanner } from './LauncherUpdateBanner.tsx';
@@ -36,7 +37,9 @@ export const STRIPS: Parts = {
 };
 
 /** At the top right of the page, for tips that come while the streamer is live: each is a `CornerCard`. */
-export const TIPS: Parts = {};
+export const TIPS: Parts = {
+  LauncherCoachCue,
+};
 
 /** Cards and toasts in the corner at the bottom right, above the strips: each is a `CornerCard`. */
 export const CORNER: Parts = {

@@ -15,6 +15,8 @@ interface CornerCardProps {
   onDismiss?: () => void;
   /** It then goes by itself, though never while the pointer or the keyboard is in the corner. */
   lastsMs?: number;
+  /** How it goes then, where that isn't `onDismiss` */
+  onTimeOut?: () => void;
   /** Names a card that stays; without it, the card is read out as news. */
   label?: string;
   className?: string;
@@ -28,12 +30,13 @@ export function CornerCard({
   actions,
   onDismiss,
   lastsMs,
+  onTimeOut = onDismiss,
   label,
   className,
 }: CornerCardProps) {
   const t = useTranslator();
   const card = useRef<HTMLDivElement>(null);
-  const order = usePile(card, lastsMs, onDismiss);
+  const order = usePile(card, lastsMs, onTimeOut);
   return (
     <div
       ref={card}

@@ -3,7 +3,10 @@ import { readStored, writeStored } from '../storedText.ts';
 
 const KEY = 'zl-coach-cues';
 
-const enabled = createStore(readStored(KEY) !== 'off');
+/** As it stands now: Studio and the launcher share the switch. */
+export const areCoachCuesOn = () => readStored(KEY) !== 'off';
+
+const enabled = createStore(areCoachCuesOn());
 
 /** Whether the coach may speak up during a stream. */
 export const useCoachCues = () => useStore(enabled);

@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { StudioCoachCue } from '../../app/CoachCueToast.tsx';
 import { StuckSettingsStrip } from '../../app/StuckSettingsStrip.tsx';
 import { FireNotice } from './FireNotice.tsx';
 import { GiftLayoutPicker } from './giftLayouts/GiftLayoutPicker.tsx';
@@ -17,7 +18,9 @@ export const STUDIO_DIALOGS: Parts = {
 };
 
 /** Tips at the top right of the page: each is a `CornerCard`. */
-export const STUDIO_TIPS: Parts = {};
+export const STUDIO_TIPS: Parts = {
+  StudioCoachCue,
+};
 
 /** Cards and toasts in the corner at the bottom right: each is a `CornerCard`. */
 export const STUDIO_CORNER: Parts = {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { CanvasSize } from '../../../../../shared/records/studio.ts';
+import type { DroppedElement, CanvasSize } from '../../../../../shared/records/studio.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { countText, useTranslator } from '../../../i18n/index.ts';
 import { Card } from '../../../ui/Card.tsx';
@@ -144,9 +144,13 @@ function SideField({ side, label }: { side: keyof CanvasSize; label: string }) {
 function Dropped() {
   const t = useTranslator();
   const { dropped } = useSurfaces();
-  const namesOf = (isTooLong: boolean) =>
-    dropped.filter(({ kind }) => (kind === 'too-long') === isTooLong).map(({ name, id }) => name || id);
-  const [builtIn, tooLong] = [namesOf(false), namesOf(true)];
+  const namesOf = (wanted: DroppedElement['kind']) =>
+    dropped.filter(({ kind }) => kind === wanted).map(({ name, id }) => name || id);
+  const builtIn = namesOf('payload');
+  const others = [
+    { names: namesOf('cohost'), text: 'studio.link.droppedCohost' },
+    { names: namesOf('too-long'), text: 'studio.link.droppedTooLong' },
+  ] as const;
   if (dropped.length === 0) return null;
   return (
     <div className="rounded-lg border border-pending/25 bg-pending/8 px-3 py-2 text-[11px] leading-relaxed text-gray-200">
@@ -155,10 +159,13 @@ function Dropped() {
           <strong>{builtIn.join(', ')}</strong> {countText(t, 'studio.link.dropped', builtIn.length)}
         </p>
       )}
-      {tooLong.length > 0 && (
-        <p>
-          <strong>{tooLong.join(', ')}</strong> {t('studio.link.droppedTooLong')}
-        </p>
+      {others.map(
+        ({ names, text }) =>
+          names.length > 0 && (
+            <p key={text}>
+              <strong>{names.join(', ')}</strong> {t(text)}
+            </p>
+          ),
       )}
     </div>
   );

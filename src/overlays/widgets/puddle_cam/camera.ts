@@ -1,0 +1,61 @@
+import {
+  ACESFilmicToneMapping,
+  Box3,
+  DirectionalLight,
+  Group,
+  NoToneMapping,
+  type Object3D,
+  PerspectiveCamera,
+  PMREMGenerator,
+  Scene,
+  type Texture,
+  type WebGLRenderer,
+} from 'three';
+import { RoomEnvironment } from 'three/addons/environments/RoomEnvironment.js';
+
+const HUMAN = { view: 0.74, fov: 24 };
+
+/** What the camera sees. Puddle brings its own light; people stand in a room. */
+export function createCameraView() {
+  const scene = new Scene();
+  const camera = new PerspectiveCamera(28, 1, 0.1, 30);
+  const lights = new Group();
+  const key = new DirectionalLight('#fff1e4', 1.5);
+  const rim = new DirectionalLight('#bfd4ff', 0.7);
+  key.position.set(-1, 1.4, 2);
+  rim.position.set(1.5, 1, -1.5);
+  scene.add(lights.add(key, rim));
+  let isHuman = false;
+  let room: Texture | null = null;
+
+  return {
+    scene,
+    lookAtPuddle(): void {
+      isHuman = false;
+      camera.fov = 28;
+      camera.position.set(0, 1.05, 4.4);
+      camera.lookAt(0, 0.9, 0);
+    },
+    /** As a webcam does: the head in the upper two thirds, the shoulders below */
+    lookAtPerson(person: Object3D): void {
+      isHuman = true;
+      const { view, fov } = HUMAN;
+      const aim = new Box3().setFromObject(person).max.y - 0.47 * view;
+      const far = view / (2 * Math.tan((fov / 2) * (Math.PI / 180))) + 0.25;
+      camera.fov = fov;
+      camera.position.set(0, aim + 0.03, far);
+      camera.lookAt(0, aim, 0);
+    },
+    draw(renderer: WebGLRenderer, aspect: number): void {
+      if (isHuman) {
+        room ??= new PMREMGenerator(renderer).fromScene(new RoomEnvironment(), 0.04).texture;
+      }
+      scene.environment = isHuman ? room : null;
+      lights.visible = isHuman;
+      renderer.toneMapping = isHuman ? ACESFilmicToneMapping : NoToneMapping;
+      camera.aspect = aspect;
+      camera.updateProjectionMatrix();
+      renderer.render(scene, camera);
+    },
+  };
+}

@@ -1,0 +1,50 @@
+import type { HostLine } from '../../../shared/records/cohost.ts';
+import { find, t, tag } from '../../kit/kit.ts';
+
+const LEAST_MS = 800;
+const USUAL_MS = 2_000;
+const STAYS_MS = 1_500;
+
+/** Whom a line answers; nobody for what the co-host says of its own accord. */
+const answered = ({ about }: HostLine): string =>
+  about && about.kind !== 'idle' && about.kind !== 'moment' ? (about.user?.name ?? '') : '';
+
+/** The words of the line, which light up as they are said. */
+export function createCaption({ marksTests }: { marksTests: boolean }) {
+  const cap = find('.cap');
+  const bubble = find('.bubble');
+  const about = find('.about');
+  const test = find('.test');
+  let words: Element[] = [];
+  let from = 0;
+  let ms = LEAST_MS;
+  let hideAt = Infinity;
+
+  return {
+    show(line: HostLine, now: number): void {
+      const pieces = line.text.split(/(\s+)/);
+      bubble.replaceChildren(
+        ...pieces.map((piece) =>
+          piece.trim() === '' ? document.createTextNode(piece) : tag('span', '', piece),
+        ),
+      );
+      words = [...bubble.children];
+      const name = answered(line);
+      about.textContent = name && t('puddle_cam.replying', { name });
+      about.hidden = name === '';
+      test.hidden = !(marksTests && line.test === true);
+      from = now;
+      ms = Math.max(LEAST_MS, line.durMs || USUAL_MS);
+      hideAt = Infinity;
+      cap.classList.add('shown');
+    },
+    hideSoon(now: number): void {
+      hideAt = now + STAYS_MS;
+    },
+    update(now: number): void {
+      const said = Math.ceil(Math.min(1, (now - from) / ms) * words.length);
+      for (const [index, word] of words.entries()) word.classList.toggle('said', index < said);
+      if (now > hideAt) cap.classList.remove('shown');
+    },
+  };
+}

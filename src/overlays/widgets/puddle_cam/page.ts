@@ -1,0 +1,112 @@
+import { createStage } from '../../../models/stage.ts';
+import type { HostLine } from '../../../shared/records/cohost.ts';
+import { puddleCam } from '../../../shared/widgets/puddleCam.ts';
+import { find, frameLoop, hostDone, hostHello, on, preview, settings, t, whileSeen } from '../../kit/kit.ts';
+import { createCameraView } from './camera.ts';
+import { createCaption } from './caption.ts';
+import type { HostOptions } from './hostCharacter.ts';
+import { createHosts, hostOf, HOSTS } from './hosts.ts';
+import { createVoice } from './voice.ts';
+
+const HELLO_MS = 10_000;
+const DEMO_MS = 2_500;
+
+const config = settings(puddleCam);
+const { classList } = document.body;
+const isTrial = config.surface === 'preview';
+classList.add(`bg-${config.bg}`, `shape-${config.shape}`, `surface-${config.surface}`, 'idle');
+classList.toggle('caps-off', !config.caps);
+
+const options: HostOptions = { quality: 'high' };
+const caption = createCaption({ marksTests: isTrial });
+const openAudio = createVoice(options, config.vol / 100);
+const view = createCameraView();
+const hosts = createHosts(options, (character, id) => {
+  view.scene.add(character.group);
+  classList.toggle('host-human', id !== 'puddle');
+  if (id === 'puddle') view.lookAtPuddle();
+  else view.lookAtPerson(character.group);
+});
+
+const showing = createStage({ alpha: true, premultipliedAlpha: false })?.show(find('.cam'), {
+  draw(renderer, { width, height }) {
+    view.draw(renderer, width / height);
+    return false;
+  },
+});
+frameLoop(
+  (seconds, now) => {
+    hosts.character?.update(seconds);
+    caption.update(now);
+    showing?.redraw();
+    return true;
+  },
+  { isLasting: true },
+).wake();
+
+let current: HostLine | null = null;
+
+/** The newest line wins: it cuts off the one before, which nobody gets to hear of. */
+async function play(line: HostLine): Promise<void> {
+  if (typeof line?.text !== 'string') return;
+  current = line;
+  if (line.host) await hosts.set(hostOf(line.host));
+  if (current !== line) return;
+  caption.show(line, performance.now());
+  // What the stream says aloud, Studio's page shows in silence.
+  const isVoiced = config.voice && (!isTrial || line.test === true);
+  const audio = isVoiced ? openAudio() : null;
+  await hosts.character?.speak(isVoiced ? line : { ...line, audio: null }, audio);
+  if (current !== line) return;
+  current = null;
+  caption.hideSoon(performance.now());
+  if (!isTrial || line.test === true) hostDone(line.id);
+}
+
+function startDemo(): void {
+  let turn = 0;
+  const next = () => {
+    const isFirst = turn++ % 2 === 0;
+    void play(
+      isFirst
+        ? {
+            id: 'demo1',
+            text: t('puddle_cam.demo1', { name: HOSTS[hosts.id] }),
+            emote: 'happy',
+            gesture: 'wave',
+            about: { kind: 'idle' },
+            durMs: 2_600,
+          }
+        : {
+            id: 'demo2',
+            text: t('puddle_cam.demo2', { name: 'Ann' }),
+            emote: 'excited',
+            gesture: 'cheer',
+            about: { kind: 'gift', user: { name: 'Ann' } },
+            durMs: 2_400,
+          },
+    );
+  };
+  setTimeout(next, 600);
+  whileSeen(DEMO_MS * 2, () => {
+    if (!current) next();
+  });
+}
+
+if (config.voice) openAudio();
+const first = hosts.set(hostOf(config.host));
+if (preview) {
+  classList.remove('idle');
+  void first.then(startDemo);
+} else {
+  on('hostLine', (line) => void play(line));
+  on('hostState', (state) => {
+    classList.toggle('idle', state?.on !== true);
+    if (state?.host) void hosts.set(hostOf(state.host));
+  });
+  const { surface } = config;
+  if (surface !== 'preview') {
+    hostHello(surface);
+    setInterval(hostHello, HELLO_MS, surface);
+  }
+}

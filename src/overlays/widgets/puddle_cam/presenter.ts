@@ -1,0 +1,365 @@
+import {
+  type Bone,
+  Color,
+  Euler,
+  Group,
+  type Material,
+  Mesh,
+  MeshBasicMaterial,
+  MeshLambertMaterial,
+  MeshStandardMaterial,
+  type Object3D,
+  Quaternion,
+  Scene,
+  DoubleSide,
+} from 'three';
+import { clamp, damp, type HostCharacter, type HostOptions, smoothstep } from './hostCharacter.ts';
+import {
+  type Feeling,
+  FEELINGS,
+  type FeelingName,
+  GESTURES,
+  type GestureName,
+  gesturePose,
+  LIP_KEYS,
+  type Morph,
+  MORPHS,
+  VISEMES,
+} from './presenterMoves.ts';
+import { createTalk } from './talk.ts';
+
+const LETTER_MS = 62;
+const LEAD = 0.04;
+/** Seconds until an emote gives way to a faint smile */
+const HOLD = 7;
+/** The share of a smile or a frown that is let go while words are spoken */
+const TALK_CALM = 0.55;
+/** Radians: about 7 mm between the lips, a spoken "ah" */
+const JAW_MAX = 0.085;
+const HEAD_LIMIT = { yaw: 0.3, pitch: 0.18, roll: 0.15 };
+
+/** Skin that mirrors the room at full strength looks like wax. */
+const SKIN_LIGHT = 0.4;
+const isSkin = ({ name }: Material) => /skin|^lip_inner/i.test(name);
+
+/** Once for each loaded person, before anybody gets a copy. */
+export function tuneMaterials(model: Object3D): void {
+  const tuned = new Map<Material, Material>();
+  const tune = (material: Material): Material => {
+    const known = tuned.get(material) ?? tuneOne(material);
+    tuned.set(material, known);
+    return known;
+  };
+  model.traverse((part) => {
+    if (!(part instanceof Mesh)) return;
+    const { material } = part as { material: Material | Material[] };
+    part.material = Array.isArray(material) ? material.map(tune) : tune(material);
+  });
+}
+
+function tuneOne(material: Material): Material {
+  if (!(material instanceof MeshStandardMaterial)) return material;
+  if (isSkin(material)) {
+    material.roughnessMap = null;
+    material.roughness = 0.74;
+    material.metalness = 0;
+    material.envMapIntensity = SKIN_LIGHT;
+    const { r, g } = material.color;
+    if (material.name === 'lip_inner' && r > 0.95 && g > 0.95) material.color.setRGB(0.5, 0.33, 0.33);
+    return material;
+  }
+  const { name, color } = material;
+  const matte = {
+    mouth_cavity: () => new MeshBasicMaterial({ color: new Color('#1b0c0e'), side: DoubleSide }),
+    // Glossy, it would mirror the room at flat angles and look washed out.
+    tongue: () => new MeshLambertMaterial({ color, map: material.map, side: DoubleSide }),
+    teeth: () =>
+      new MeshLambertMaterial({
+        color: color.clone().multiplyScalar(0.72),
+        map: material.map,
+        vertexColors: material.vertexColors,
+        side: DoubleSide,
+      }),
+  };
+  if (!Object.hasOwn(matte, name)) return material;
+  const next = matte[name as keyof typeof matte]();
+  next.name = name;
+  material.dispose();
+  return next;
+}
+
+/** Slow noise that never repeats */
+const wobble = (t: number, s: number) =>
+  0.6 * Math.sin(0.31 * t + s) + 0.3 * Math.sin(0.73 * t + 2.1 * s) + 0.1 * Math.sin(1.37 * t + 3.7 * s);
+const clamp01 = (value: number) => clamp(value, 0, 1);
+
+const has = <Table extends object>(table: Table, name: string): name is keyof Table & string =>
+  Object.hasOwn(table, name);
+
+/** A person, from a bust with bones and morph targets: they blink, look about, and say a line with lips and brows. */
+export function createPresenter(root: Object3D, options: HostOptions = {}): HostCharacter {
+  const { random = Math.random } = options;
+  const spread = () => random() * 2 - 1;
+  const group = new Group();
+  group.add(root);
+  const faces: Mesh[] = [];
+  const skins = new Set<MeshStandardMaterial>();
+  root.traverse((part) => {
+    if (!(part instanceof Mesh)) return;
+    if (part.morphTargetDictionary) faces.push(part);
+    for (const material of [part.material].flat() as Material[]) {
+      if (material instanceof MeshStandardMaterial && isSkin(material)) skins.add(material);
+    }
+  });
+  const bones = (['root', 'neck', 'head', 'jaw'] as const).flatMap((name) => {
+    const bone = root.getObjectByName(name) as Bone | undefined;
+    return bone ? [{ name, bone, rest: bone.quaternion.clone() }] : [];
+  });
+  const talk = createTalk({ host: options, letterMs: LETTER_MS, lead: LEAD });
+
+  let t = 100 * random();
+  let feeling: FeelingName = 'happy';
+  let hold = 0;
+  const em: Feeling = { ...FEELINGS.happy };
+  const weights = Object.fromEntries(MORPHS.map((name) => [name, 0])) as Record<Morph, number>;
+  let gesture: GestureName = 'none';
+  let gestureT = 0;
+  const blink = { in: 1 + 2 * random(), t: -1, isDouble: false };
+  const att = { yaw: 0, pitch: 0, roll: 0, toYaw: 0, toPitch: 0, toRoll: 0, in: 2 };
+  const look = { x: 0, y: 0 };
+  const lip = { wide: 0, pucker: 0, upperLipUp: 0, lowerLipDown: 0 };
+  const body = { yaw: 0, roll: 0 };
+  const micro = { now: 0, in: 4 };
+  let amp = 0;
+  let slowAmp = 0;
+  let level = 0;
+  let jaw = 0;
+  let stress = 0;
+  let browPulse = 0;
+  let nod = 0;
+  let talking = 0;
+
+  const blinkWithin = (seconds: number) => (blink.in = Math.min(blink.in, seconds));
+  const setEmote = (name: string) => {
+    const next = has(FEELINGS, name) ? name : 'happy';
+    if (next !== feeling) blinkWithin(0.08);
+    feeling = next;
+    hold = 0;
+  };
+  const setGesture = (name: string) => {
+    if (!has(GESTURES, name) || name === 'none') return;
+    gesture = name;
+    gestureT = 0;
+  };
+
+  const moveFeeling = (seconds: number) => {
+    hold += seconds;
+    if (!talk.isSpeaking && hold > HOLD && feeling !== 'happy') setEmote('happy');
+    const to = FEELINGS[feeling];
+    for (const name of Object.keys(em) as (keyof Feeling)[]) {
+      em[name] = damp(em[name], to[name], name.startsWith('head') ? 4 : 5, seconds);
+    }
+  };
+
+  /** Answers how far the line opens the jaw, 0 to 1. */
+  const moveLips = (seconds: number): number => {
+    const speech = talk.read();
+    const shape = VISEMES[speech?.shape ?? '_'];
+    let open = 0;
+    if (speech) {
+      const loudness = speech.loudness ?? shape.jaw * (0.75 + 0.25 * Math.sin(23 * t));
+      amp = damp(amp, loudness, 30, seconds);
+      open = speech.loudness === null ? shape.jaw : 0.55 * shape.jaw + 0.65 * amp * (amp > 0.04 ? 1 : 0.2);
+    } else if (!talk.isSpeaking) {
+      amp = damp(amp, 0, 10, seconds);
+    }
+    for (const key of LIP_KEYS) lip[key] = damp(lip[key], shape[key], 13, seconds);
+    return open;
+  };
+
+  /** A stressed syllable lifts the brows and dips the head. */
+  const moveStress = (seconds: number) => {
+    const before = slowAmp;
+    slowAmp = damp(slowAmp, amp, 3, seconds);
+    if (talk.isSpeaking && amp - before > 0.22 && stress <= 0) {
+      stress = 0.35;
+      browPulse = 1;
+      nod = 1;
+      if (random() < 0.15) blinkWithin(0.1);
+    }
+    stress -= seconds;
+    browPulse = damp(browPulse, 0, 4, seconds);
+    nod = damp(nod, 0, 6, seconds);
+    level = damp(level, talk.isSpeaking ? amp : 0, 18, seconds);
+  };
+
+  /** Answers how far the lids are closed. */
+  const moveLids = (seconds: number): number => {
+    blink.in -= seconds;
+    if (blink.t < 0 && blink.in <= 0) {
+      blink.t = 0;
+      blink.isDouble = random() < 0.14;
+      blink.in = talk.isSpeaking ? 1.6 + 2.6 * random() : 2.4 + 3.8 * random();
+    }
+    if (blink.t < 0) return 0;
+    blink.t += seconds;
+    if (blink.t >= 0.21) {
+      blink.t = -1;
+      if (blink.isDouble) blink.in = 0.09;
+      return 0;
+    }
+    return smoothstep(0, 0.065, blink.t) * (1 - smoothstep(0.1, 0.21, blink.t));
+  };
+
+  const moveAttention = (seconds: number) => {
+    att.in -= seconds;
+    if (att.in <= 0) {
+      const isBig = random() < 0.3;
+      att.toYaw = spread() * (isBig ? 0.14 : 0.06);
+      att.toPitch = spread() * (isBig ? 0.06 : 0.03);
+      att.toRoll = spread() * 0.03;
+      att.in = (talk.isSpeaking ? 1.6 : 2.5) + 4 * random();
+      if (isBig) blinkWithin(0.02);
+    }
+    att.yaw = damp(att.yaw, att.toYaw, 7, seconds);
+    att.pitch = damp(att.pitch, att.toPitch, 7, seconds);
+    att.roll = damp(att.roll, att.toRoll, 7, seconds);
+    micro.in -= seconds;
+    if (micro.in <= 0) {
+      micro.now = 1;
+      micro.in = 5 + 7 * random();
+    }
+    micro.now = damp(micro.now, 0, 1.2, seconds);
+  };
+
+  const setWeights = (seconds: number, targets: Record<Morph, number>) => {
+    for (const name of MORPHS) {
+      const isLid = name === 'blink_L' || name === 'blink_R';
+      weights[name] = isLid ? targets[name] : damp(weights[name], targets[name], 14, seconds);
+      for (const { morphTargetDictionary, morphTargetInfluences } of faces) {
+        const at = morphTargetDictionary?.[name];
+        if (at !== undefined && morphTargetInfluences) morphTargetInfluences[at] = weights[name];
+      }
+    }
+  };
+
+  const turn = new Quaternion();
+  const angles = new Euler();
+  const pose = (turns: Record<(typeof bones)[number]['name'], [x: number, y: number, z: number]>) => {
+    for (const { name, bone, rest } of bones) {
+      bone.quaternion.copy(rest).multiply(turn.setFromEuler(angles.set(...turns[name], 'XYZ')));
+    }
+  };
+
+  /** The skin's share of the room's light takes hold only on materials that hold it themselves. */
+  const takeLight = () => {
+    let top: Object3D = group;
+    while (top.parent) top = top.parent;
+    const light = top instanceof Scene ? top.environment : null;
+    for (const skin of skins) {
+      if (skin.envMap === light) continue;
+      skin.envMap = light;
+      skin.needsUpdate = true;
+    }
+  };
+
+  return {
+    group,
+    update(elapsed) {
+      const seconds = clamp(elapsed, 0, 0.1);
+      t += seconds;
+      takeLight();
+      moveFeeling(seconds);
+      const spoken = moveLips(seconds);
+      moveStress(seconds);
+
+      // An emote opens the mouth for a moment, and doesn't hold it open.
+      const beat = 1 - 0.85 * smoothstep(0.7, 1.9, hold);
+      const felt = em.jaw * beat * (talk.isSpeaking ? 0.4 : 1);
+      const open = clamp01(Math.max(spoken, felt));
+      jaw = damp(jaw, open, open > jaw ? 18 : 11, seconds);
+      const closed = moveLids(seconds);
+      moveAttention(seconds);
+      gestureT += seconds;
+      if (gestureT >= GESTURES[gesture]) gesture = 'none';
+      const g = gesturePose(gesture, gestureT);
+
+      talking = damp(talking, talk.isSpeaking ? 1 : 0, talk.isSpeaking ? 9 : 3.5, seconds);
+      const calm = 1 - TALK_CALM * talking;
+      const smile = clamp01(em.smile + g.smile + 0.08 * micro.now) * calm;
+      const squint = clamp01(em.squint + 0.25 * clamp01(em.smile + g.smile)) * (1 - closed);
+      const wideEyes = clamp01(em.eyeWide) * (1 - closed);
+      setWeights(seconds, {
+        blink_L: closed,
+        blink_R: closed,
+        squint_L: squint,
+        squint_R: squint,
+        eyeWide_L: wideEyes,
+        eyeWide_R: wideEyes,
+        browUp: clamp01(em.browUp + 0.28 * browPulse + g.browUp + 0.05 * wobble(0.6 * t, 7)),
+        browDown: clamp01(em.browDown),
+        browInnerUp: clamp01(em.browInnerUp),
+        smile_L: clamp01(smile + em.smile_L * calm),
+        smile_R: smile,
+        frown: clamp01(em.frown + g.frown) * calm,
+        wide: clamp01(lip.wide),
+        pucker: clamp01(lip.pucker + em.pucker),
+        upperLipUp: clamp01(lip.upperLipUp + em.upperLipUp),
+        lowerLipDown: clamp01(lip.lowerLipDown + 0.3 * felt),
+      });
+
+      const isLaughing = feeling === 'laugh' && !talk.isSpeaking;
+      const chuckle = isLaughing
+        ? Math.max(0, Math.sin(13 * t)) * 0.25 * (1 - smoothstep(1.6, 3.4, hold))
+        : 0;
+      const limit = (name: keyof typeof HEAD_LIMIT, sum: number) =>
+        clamp(sum, -HEAD_LIMIT[name], HEAD_LIMIT[name]);
+      const pitch = limit(
+        'pitch',
+        att.pitch +
+          em.headPitch +
+          g.pitch -
+          0.12 * look.y +
+          0.035 * nod +
+          0.012 * wobble(t, 1) +
+          0.01 * level +
+          0.05 * chuckle,
+      );
+      const yaw = limit('yaw', att.yaw + em.headYaw + g.yaw + 0.22 * look.x + 0.02 * wobble(t, 3));
+      const roll = limit('roll', att.roll + em.headRoll + g.roll + 0.012 * wobble(t, 5));
+      // The shoulders follow late.
+      body.yaw = damp(body.yaw, yaw, 2.2, seconds);
+      body.roll = damp(body.roll, roll, 2.2, seconds);
+      pose({
+        jaw: [(jaw + chuckle) * JAW_MAX, 0, 0],
+        head: [0.62 * pitch, 0.6 * yaw, 0.62 * roll],
+        neck: [0.38 * pitch, 0.3 * yaw, 0.3 * roll],
+        root: [0.006 * Math.sin(1.55 * t) + 0.012 * chuckle, 0.1 * body.yaw, 0.08 * body.roll],
+      });
+    },
+    speak(line, audio) {
+      if (line.emote) setEmote(line.emote);
+      if (line.gesture) setGesture(line.gesture);
+      hold = 0;
+      if (random() < 0.5) blinkWithin(0.05);
+      return talk.speak(line, audio);
+    },
+    emote: setEmote,
+    gesture: setGesture,
+    lookAt(x, y) {
+      look.x = clamp(x, -1, 1);
+      look.y = clamp(y, -1, 1);
+    },
+    get speaking() {
+      return talk.isSpeaking;
+    },
+    get level() {
+      return level;
+    },
+    /** The model goes back to whoever has lent it. */
+    dispose() {
+      talk.stop();
+      group.removeFromParent();
+    },
+  };
+}

@@ -1,0 +1,221 @@
+import { freeModel } from '../../../models/freeModel.ts';
+import { clamp, damp, type HostCharacter, type HostOptions } from './hostCharacter.ts';
+import { buildPuddle } from './puddleModel.ts';
+import {
+  type Blend,
+  BLENDED,
+  type EmoteName,
+  EMOTES,
+  type GestureName,
+  gesturePose,
+  GESTURES,
+  VISEMES,
+} from './puddleMoves.ts';
+import { createTalk } from './talk.ts';
+
+const LETTER_MS = 60;
+/** So long after its line an emote gives way to a smile. Seconds */
+const HOLD = 6;
+const BLINK = 0.14;
+
+const known = <Table extends object>(table: Table, name: string): name is keyof Table & string =>
+  Object.hasOwn(table, name);
+
+/** The program's own co-host, who is never still: it breathes, blinks, looks about and sloshes like water. */
+export function createPuddle(options: HostOptions = {}): HostCharacter {
+  const { quality = 'high', random = Math.random } = options;
+  const model = buildPuddle(quality);
+  const { body, head, eyes, mouth, crest } = model;
+  const talk = createTalk({ host: options, letterMs: LETTER_MS });
+
+  let t = 0;
+  let emoteName: EmoteName = 'happy';
+  let emoteHold = 0;
+  const em: Blend = { ...EMOTES.happy };
+  let gesture: GestureName = 'none';
+  let gestureT = 0;
+  let blinkIn = 2 + 2 * random();
+  let blink = 0;
+  const sacc = { x: 0, y: 0, toX: 0, toY: 0, in: 1 };
+  const look = { x: 0, y: 0, toX: 0, toY: 0 };
+  let mouthOpen = 0;
+  let mouthWide = 1;
+  let amp = 0;
+  let level = 0;
+  const slosh = { angle: 0, speed: 0, lastX: 0 };
+
+  const setEmote = (name: string) => {
+    emoteName = known(EMOTES, name) ? name : 'happy';
+    emoteHold = 0;
+    const { mode } = EMOTES[emoteName];
+    for (const { ball, arc, heart } of eyes) {
+      ball.visible = mode === 'normal';
+      arc.visible = mode === 'arc';
+      heart.visible = mode === 'heart';
+    }
+    model.shades.visible = mode === 'shades';
+  };
+  const setGesture = (name: string) => {
+    gesture = known(GESTURES, name) ? name : 'none';
+    gestureT = 0;
+  };
+
+  const moveFeeling = (seconds: number) => {
+    emoteHold += seconds;
+    if (!talk.isSpeaking && emoteHold > HOLD && emoteName !== 'happy') setEmote('happy');
+    for (const name of BLENDED) em[name] = damp(em[name], EMOTES[emoteName][name], 9, seconds);
+  };
+
+  const moveMouth = (seconds: number) => {
+    const speech = talk.read();
+    const isVoiced = speech?.loudness != null;
+    let [open, wide] = [em.mr, 1];
+    if (speech) {
+      const [shapeOpen, shapeWide] = VISEMES[speech.shape];
+      amp = damp(amp, speech.loudness ?? 0, 30, seconds);
+      // It almost shuts where the voice pauses.
+      open = isVoiced ? (0.65 * shapeOpen + 0.42 * amp) * (amp > 0.04 ? 1 : 0.15) : shapeOpen;
+      wide = shapeWide;
+    } else if (!talk.isSpeaking) {
+      amp = damp(amp, 0, 10, seconds);
+    }
+    mouthOpen = damp(mouthOpen, Math.min(1, open), 26, seconds);
+    mouthWide = damp(mouthWide, wide, 20, seconds);
+    const loud = !talk.isSpeaking ? 0 : isVoiced ? amp : Math.max(0, mouthOpen - 0.5 * em.mr);
+    level = damp(level, Math.min(1, loud), 18, seconds);
+
+    const isOpen = mouthOpen > 0.06;
+    mouth.open.visible = isOpen;
+    mouth.line.visible = !isOpen;
+    mouth.open.scale.set(0.85 * mouthWide + 0.1, 0.25 + 1.05 * mouthOpen, 1);
+    mouth.tongue.visible = mouthOpen > 0.25;
+    mouth.teeth.visible = mouthOpen > 0.4 && mouthWide > 0.9;
+    const curve = 0.35 + 0.75 * Math.abs(em.sm);
+    mouth.line.scale.y = em.sm < 0 ? -curve : curve;
+    mouth.line.position.y = em.sm < 0 ? -0.025 : 0;
+  };
+
+  const moveEyes = (seconds: number) => {
+    blinkIn -= seconds;
+    if (blinkIn <= 0) {
+      blink = BLINK;
+      blinkIn = random() < 0.2 ? 0.25 : 2.2 + 3.4 * random();
+    }
+    blink = Math.max(0, blink - seconds);
+    const closed = blink > 0 ? Math.sin((blink / BLINK) * Math.PI) : 0;
+
+    sacc.in -= seconds;
+    if (sacc.in <= 0) {
+      sacc.in = 0.7 + 2.2 * random();
+      const isThinking = emoteName === 'thinking';
+      sacc.toX = isThinking ? 0.6 : (random() - 0.5) * 0.5;
+      sacc.toY = isThinking ? 0.6 : (random() - 0.5) * 0.35;
+    }
+    sacc.x = damp(sacc.x, sacc.toX, 22, seconds);
+    sacc.y = damp(sacc.y, sacc.toY, 22, seconds);
+    look.x = damp(look.x, look.toX, 5, seconds);
+    look.y = damp(look.y, look.toY, 5, seconds);
+
+    for (const eye of eyes) {
+      eye.ball.scale.set(em.es, em.es * em.ey * (1 - 0.92 * closed), 1);
+      eye.look.position.set((0.6 * sacc.x + look.x) * 0.022, (0.6 * sacc.y + look.y) * 0.018, 0);
+      eye.arc.scale.y = emoteName === 'laugh' ? 1 - 0.1 * Math.sin(20 * t) : 1;
+      eye.heart.scale.setScalar(1.15 + 0.08 * Math.sin(7 * t));
+    }
+    model.blush.opacity = Math.min(1, 1.15 * em.ch) * (0.92 + 0.08 * Math.sin(2 * t));
+  };
+
+  const moveBody = (seconds: number) => {
+    gestureT += seconds;
+    if (gesture !== 'none' && gestureT >= GESTURES[gesture]) setGesture('none');
+    const pose = gesturePose(gesture, gestureT);
+    const { weight } = pose;
+    const voice = 0.035 * amp;
+
+    const squash =
+      0.012 * Math.sin(2.1 * t) + pose.squash * weight + 0.6 * voice + em.wb * Math.sin(13 * t) * 0.025;
+    body.scale.set(1 + 0.6 * squash, 1 - squash, 1 + 0.6 * squash);
+    body.position.y = 0.008 * Math.sin(1.05 * t) + pose.hop * weight;
+    const giggle = emoteName === 'laugh' ? 0.02 * Math.sin(17 * t) : 0;
+    body.rotation.z = 0.025 * Math.sin(0.7 * t) + pose.sway * weight + giggle;
+    head.rotation.y = damp(head.rotation.y, 0.42 * look.x + pose.turn * weight, 8, seconds);
+    const nod = -0.12 * look.y + pose.nod * weight + 0.4 * voice * Math.sin(9 * t);
+    head.rotation.x = damp(head.rotation.x, nod, 10, seconds);
+
+    for (const [index, foot] of model.feet.entries()) {
+      const step = gesture === 'dance' ? Math.max(0, Math.sin(9.4 * t + index * Math.PI)) * 0.04 * weight : 0;
+      foot.position.y = 0.07 + step;
+    }
+    for (const { pivot, side, rest } of model.arms) {
+      const idle = rest + side * (0.05 * Math.sin(1.3 * t + (side > 0 ? 0 : 1.7)) + 0.15 * amp);
+      const [raise, swing] = side < 0 ? [pose.lz, pose.lx] : [pose.rz, pose.rx];
+      const roll = raise === 0 ? idle : idle + (raise - idle) * weight;
+      pivot.rotation.z = damp(pivot.rotation.z, roll, 14, seconds);
+      pivot.rotation.x = damp(pivot.rotation.x, swing * weight, 14, seconds);
+    }
+  };
+
+  /** Water that follows the body late */
+  const moveCrest = (seconds: number) => {
+    const x = body.rotation.z + 0.5 * head.rotation.y;
+    const speed = (x - slosh.lastX) / Math.max(seconds, 0.001);
+    slosh.lastX = x;
+    slosh.speed += (-90 * slosh.angle - 9 * slosh.speed - 0.9 * speed) * seconds;
+    slosh.angle += slosh.speed * seconds;
+    const bend = 0.45 * em.cr + 0.35 * slosh.angle + 0.03 * Math.sin(1.7 * t);
+    crest.group.rotation.z = bend;
+    setUniform('uBend', bend);
+    for (const [index, { mesh, rest }] of crest.droplets.entries()) {
+      mesh.position.x = rest.x + 0.012 * Math.sin(2.3 * t + index);
+      mesh.position.y = rest.y + 0.012 * Math.sin(3.1 * t + 2 * index);
+    }
+    setUniform('uTint', em.tn);
+  };
+  const setUniform = (name: 'uBend' | 'uTint', value: number) => {
+    for (const { uniforms } of [model.skin, model.limbs]) {
+      const uniform = uniforms[name];
+      if (uniform) uniform.value = value;
+    }
+  };
+
+  setEmote('happy');
+  return {
+    group: model.group,
+    update(elapsed) {
+      const seconds = clamp(elapsed, 0, 0.1);
+      t += seconds;
+      moveFeeling(seconds);
+      moveMouth(seconds);
+      moveEyes(seconds);
+      moveBody(seconds);
+      moveCrest(seconds);
+    },
+    speak(line, audio) {
+      if (line.emote) setEmote(line.emote);
+      if (line.gesture && line.gesture !== 'none') setGesture(line.gesture);
+      emoteHold = 0;
+      return talk.speak(line, audio);
+    },
+    emote: setEmote,
+    gesture: setGesture,
+    lookAt(x, y) {
+      look.toX = clamp(x, -1, 1);
+      look.toY = clamp(y, -1, 1);
+    },
+    get speaking() {
+      return talk.isSpeaking;
+    },
+    get level() {
+      return level < 0.003 ? 0 : level;
+    },
+    dispose() {
+      talk.stop();
+      model.group.removeFromParent();
+      crest.bubbles.dispose();
+      freeModel(model.group);
+    },
+  };
+}
+
+export const PUDDLE_EMOTES = Object.keys(EMOTES) as EmoteName[];
+export const PUDDLE_GESTURES = Object.keys(GESTURES) as GestureName[];

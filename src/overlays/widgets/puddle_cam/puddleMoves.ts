@@ -1,0 +1,121 @@
+import type { Shape } from './marks.ts';
+import { smoothstep } from './hostCharacter.ts';
+
+interface Emote {
+  /** Height and size of the eyes */
+  ey: number;
+  es: number;
+  mode: 'normal' | 'arc' | 'heart' | 'shades';
+  /** Blush */
+  ch: number;
+  /** How far the mouth stands open by itself */
+  mr: number;
+  /** 1 a smile, -1 a frown */
+  sm: number;
+  /** The crest perks up, or droops */
+  cr: number;
+  /** Warmer, or drained of colour */
+  tn: number;
+  /** Shakes all over */
+  wb: number;
+}
+const emote = (
+  mode: Emote['mode'],
+  [ey, es, ch, mr, sm, cr, tn, wb]: [number, number, number, number, number, number, number, number],
+): Emote => ({ mode, ey, es, ch, mr, sm, cr, tn, wb });
+
+export const EMOTES = {
+  happy: emote('normal', [1, 1, 0.8, 0.38, 1, 0, 0, 0]),
+  excited: emote('normal', [1, 1.14, 0.95, 0.45, 1, 0.18, 0.12, 0.4]),
+  laugh: emote('arc', [1, 1, 0.95, 0.7, 1, 0.1, 0.08, 1]),
+  surprised: emote('normal', [1.15, 1.24, 0.4, 0.62, 0, 0.32, 0.05, 0]),
+  love: emote('heart', [1, 1.12, 1, 0.3, 1, 0.08, 0.06, 0.25]),
+  thinking: emote('normal', [0.82, 0.96, 0.45, 0, 0.3, -0.05, 0, 0]),
+  sad: emote('normal', [0.78, 0.95, 0.25, 0, -1, -0.35, -0.25, 0]),
+  cool: emote('shades', [1, 1, 0.5, 0, 0.6, 0.12, 0, 0]),
+} as const satisfies Record<string, Emote>;
+export type EmoteName = keyof typeof EMOTES;
+export const BLENDED = ['ey', 'es', 'ch', 'mr', 'sm', 'cr', 'tn', 'wb'] as const;
+export type Blend = Record<(typeof BLENDED)[number], number>;
+
+/** How far the mouth opens, and how wide it is */
+export const VISEMES: Readonly<Record<Shape, readonly [open: number, wide: number]>> = {
+  A: [1, 1],
+  E: [0.55, 1.25],
+  I: [0.35, 1.15],
+  O: [0.85, 0.72],
+  U: [0.45, 0.56],
+  M: [0, 0.92],
+  F: [0.16, 1.05],
+  L: [0.5, 1],
+  _: [0, 1],
+};
+
+/** Seconds */
+export const GESTURES = {
+  none: 0,
+  wave: 2.2,
+  cheer: 1.7,
+  point: 1.6,
+  dance: 3.2,
+  shrug: 1.3,
+  nod: 1.1,
+  clap: 1.8,
+} as const;
+export type GestureName = keyof typeof GESTURES;
+
+/** Arms (raise and swing, the viewer's left one first) and body, and how much of all that counts. */
+const REST = { lz: 0, lx: 0, rz: 0, rx: 0, hop: 0, sway: 0, turn: 0, nod: 0, squash: 0, weight: 0 };
+export type Pose = typeof REST;
+
+const TURN = 2 * Math.PI;
+const wave = (rate: number, t: number) => Math.sin(rate * TURN * t);
+
+const POSES: Readonly<Record<GestureName, (t: number, length: number) => Partial<Pose>>> = {
+  none: () => ({}),
+  wave: (t) => ({ lz: -2.05 + 0.32 * wave(2.2, t), lx: -0.35, sway: 0.05 * wave(1.1, t), turn: 0.12 }),
+  cheer: (t) => ({
+    lz: -2.25 + 0.14 * wave(3, t),
+    rz: 2.25 - 0.14 * wave(3, t),
+    lx: -0.3,
+    rx: -0.3,
+    hop: 0.16 * Math.max(0, wave(1.25, t)),
+    squash: -0.06 * wave(2.5, t),
+  }),
+  point: () => ({ rz: 1.25, rx: -1.05, turn: -0.18, nod: 0.06 }),
+  dance: (t) => ({
+    sway: 0.16 * wave(1.5, t),
+    turn: 0.35 * wave(0.75, t),
+    lz: -1.4 - 0.7 * wave(1.5, t),
+    rz: 1.4 - 0.7 * wave(1.5, t),
+    hop: 0.08 * Math.abs(wave(1.5, t)),
+    squash: 0.05 * wave(3, t),
+  }),
+  shrug: (t) => ({
+    lz: -1.05,
+    rz: 1.05,
+    lx: -0.5,
+    rx: -0.5,
+    squash: 0.06 * Math.sin(Math.min(1, t / 0.4) * Math.PI),
+    nod: -0.06,
+    sway: 0.05,
+  }),
+  nod: (t, length) => ({ nod: 0.14 * wave(2.2, t) * Math.max(0, 1 - t / length) }),
+  clap(t) {
+    const closed = (wave(3.2, t) + 1) / 2;
+    return {
+      lx: -0.8,
+      rx: -0.8,
+      lz: -0.15 + 0.75 * closed,
+      rz: 0.15 - 0.75 * closed,
+      squash: 0.03 * closed,
+    };
+  },
+};
+
+export function gesturePose(name: GestureName, t: number): Pose {
+  const length = GESTURES[name];
+  if (length === 0) return REST;
+  const weight = smoothstep(0, 0.22, t) * smoothstep(0, 0.3, length - t);
+  return { ...REST, ...POSES[name](t, length), weight };
+}

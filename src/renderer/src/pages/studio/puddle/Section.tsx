@@ -1,0 +1,65 @@
+import { type ReactNode, useId } from 'react';
+import type { IconName } from '../../../icons/Icon.tsx';
+import { Card } from '../../../ui/Card.tsx';
+import { IconTile } from '../../../ui/IconTile.tsx';
+import { Toggle } from '../../../ui/Toggle.tsx';
+import { COHOST_ACCENT } from './cohostTexts.ts';
+
+interface SectionProps {
+  icon: IconName;
+  title: string;
+  text?: string;
+  /** At the right end of its head */
+  right?: ReactNode;
+  children?: ReactNode;
+}
+
+export const Section = ({ icon, title, text, right, children }: SectionProps) => (
+  <Card className="flex flex-col gap-4 p-5">
+    <header className="flex items-start gap-3">
+      <IconTile icon={icon} accent={COHOST_ACCENT} />
+      <div className="min-w-0 flex-1 self-center">
+        <h3 className="font-display text-base leading-tight font-bold wrap-anywhere text-white">{title}</h3>
+        {text && <p className="mt-1 text-xs leading-relaxed text-gray-400">{text}</p>}
+      </div>
+      {right}
+    </header>
+    {children}
+  </Card>
+);
+
+interface SwitchLineProps {
+  label: string;
+  isOn: boolean;
+  onChange: (isOn: boolean) => void;
+  disabled?: boolean;
+}
+
+export const SwitchLine = ({ label, isOn, onChange, disabled = false }: SwitchLineProps) => (
+  <div className="flex items-center justify-between gap-3 text-xs text-gray-200">
+    <span className={disabled ? 'opacity-40' : undefined}>{label}</span>
+    <Toggle size="sm" label={label} checked={isOn} onChange={onChange} disabled={disabled} />
+  </div>
+);
+
+interface ChoiceProps {
+  label: string;
+  children: ReactNode;
+}
+
+/** A choice with its name over it. */
+export function Choice({ label, children }: ChoiceProps) {
+  const id = useId();
+  return (
+    <div role="group" aria-labelledby={id} className="flex flex-col items-start gap-2">
+      <span id={id} className="text-[11px] font-semibold text-gray-300">
+        {label}
+      </span>
+      {children}
+    </div>
+  );
+}
+
+export const Note = ({ children }: { children: ReactNode }) => (
+  <p className="text-[11px] leading-relaxed text-gray-400">{children}</p>
+);

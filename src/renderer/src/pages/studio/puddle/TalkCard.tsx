@@ -1,0 +1,84 @@
+import { LANGUAGE_CODES, LANGUAGES } from '../../../../../shared/languages.ts';
+import type { PuddleSettings } from '../../../../../shared/records/cohost.ts';
+import { localeInfo, type TextKey, useTranslator } from '../../../i18n/index.ts';
+import { SectionLabel } from '../../../ui/SectionLabel.tsx';
+import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
+import { Select } from '../../../ui/Select.tsx';
+import { changeCohost } from './cohost.ts';
+import { Choice, Note, Section, SwitchLine } from './Section.tsx';
+
+const PERSONAS = ['hype', 'chill', 'sassy'] as const;
+const CHATTINESS = { 1: 'quiet', 2: 'normal', 3: 'chatty' } as const;
+
+type Switch = {
+  [Name in keyof PuddleSettings]: PuddleSettings[Name] extends boolean ? Name : never;
+}[keyof PuddleSettings];
+const REACTS: readonly (readonly [name: Switch, text: TextKey])[] = [
+  ['replyToChat', 'studio.widgets.puddleCam.reply'],
+  ['ignoreOwn', 'studio.puddle.talk.ignoreOwn'],
+  ['readGifts', 'studio.puddle.talk.gifts'],
+  ['follows', 'studio.puddle.talk.follows'],
+  ['likes', 'studio.puddle.talk.likes'],
+  ['gameMoments', 'studio.widgets.puddleCam.moments'],
+  ['idleTalk', 'studio.puddle.talk.idle'],
+  ['voice', 'studio.widgets.puddleCam.voice'],
+];
+
+/** How the co-host speaks, and what it speaks about. */
+export function TalkCard({ prefs }: { prefs: PuddleSettings }) {
+  const t = useTranslator();
+  return (
+    <Section icon="reply" title={t('studio.puddle.talk.title')}>
+      <div className="flex flex-wrap gap-x-6 gap-y-4">
+        <Choice label={t('studio.widgets.puddleCam.persona')}>
+          <SegmentedControl
+            size="sm"
+            value={prefs.persona}
+            onChange={(persona) => void changeCohost({ persona })}
+            options={PERSONAS.map((one) => ({ value: one, label: t(`studio.widgets.puddleCam.${one}`) }))}
+          />
+        </Choice>
+        <Choice label={t('studio.widgets.puddleCam.chat')}>
+          <SegmentedControl
+            size="sm"
+            value={`${prefs.chattiness}`}
+            onChange={(level) => void changeCohost({ chattiness: Number(level) as 1 | 2 | 3 })}
+            options={([1, 2, 3] as const).map((level) => ({
+              value: `${level}` as const,
+              label: t(`studio.widgets.puddleCam.${CHATTINESS[level]}`),
+            }))}
+          />
+        </Choice>
+      </div>
+      <Choice label={t('studio.puddle.talk.lang')}>
+        <Select
+          label={t('studio.puddle.talk.lang')}
+          value={prefs.lang}
+          onChange={(lang) => void changeCohost({ lang })}
+          options={[
+            {
+              value: 'auto',
+              label: t('studio.puddle.talk.langAuto', { language: localeInfo(t.locale).label }),
+            },
+            ...LANGUAGE_CODES.map((code) => ({ value: code, label: LANGUAGES[code].label })),
+          ]}
+          className="w-full max-w-64"
+        />
+        <Note>{t('studio.puddle.talk.langHint')}</Note>
+      </Choice>
+      <SectionLabel>{t('studio.puddle.talk.reacts')}</SectionLabel>
+      <div className="flex flex-col gap-3">
+        {REACTS.map(([name, text]) => (
+          <SwitchLine
+            key={name}
+            label={t(text)}
+            isOn={prefs[name]}
+            disabled={name === 'ignoreOwn' && !prefs.replyToChat}
+            onChange={(isOn) => void changeCohost({ [name]: isOn })}
+          />
+        ))}
+      </div>
+      <Note>{t('studio.puddle.talk.rules')}</Note>
+    </Section>
+  );
+}

@@ -1,0 +1,148 @@
+import { type FormEvent, useEffect, useRef, useState } from 'react';
+import type { HostTestRequest } from '../../../../../shared/records/cohost.ts';
+import { frameAddress } from '../../../../../shared/scenes/widgetAddress.ts';
+import { type TextKey, useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { SectionLabel } from '../../../ui/SectionLabel.tsx';
+import { StatusDot } from '../../../ui/StatusDot.tsx';
+import { TextInput } from '../../../ui/TextInput.tsx';
+import { rehearse, stopTests, type TestLogEntry, testCohost, useCohost } from './cohost.ts';
+import { COHOST_ACCENT, puddleReasonText, testEventLabel } from './cohostTexts.ts';
+import { connectPreview } from './previewFrame.ts';
+import { Note, Section } from './Section.tsx';
+
+const NAME = 'TestViewer';
+
+const quickTests: readonly { key: TextKey; request: HostTestRequest; isForStreamers?: true }[] = [
+  { key: 'studio.puddle.test.quick.beat', request: { kind: 'beat' }, isForStreamers: true },
+  { key: 'studio.puddle.test.quick.rose', request: { kind: 'gift', gift: 'Rose', coins: 1, count: 5 } },
+  { key: 'studio.puddle.test.quick.lion', request: { kind: 'gift', gift: 'Lion', coins: 29_999, count: 1 } },
+  { key: 'studio.puddle.test.quick.follow', request: { kind: 'follow' } },
+  {
+    key: 'studio.puddle.test.quick.win',
+    request: { kind: 'moment', text: 'a round was just won (final score 150)' },
+  },
+];
+
+/** Plays a viewer for the co-host, where nobody else hears it. */
+export function TestCard() {
+  const t = useTranslator();
+  const { page, isSaving, log } = useCohost();
+  return (
+    <Section
+      icon="play"
+      title={t('studio.puddle.test.title')}
+      text={t('studio.puddle.test.desc')}
+      right={<StatusDot tone="pending" pulse className={isSaving ? 'mt-3' : 'invisible mt-3'} />}
+    >
+      {page?.previewUrl && <Preview address={page.previewUrl} />}
+      {page?.live ? <Note>{t('studio.puddle.test.liveOff')}</Note> : <Controls />}
+      {log.length > 0 && (
+        <div className="flex flex-col gap-2">
+          <SectionLabel>{t('studio.puddle.test.logTitle')}</SectionLabel>
+          <ul className="flex flex-col gap-2">
+            {log.map((entry) => (
+              <LogLine key={entry.id} entry={entry} />
+            ))}
+          </ul>
+        </div>
+      )}
+      <Note>{t('studio.puddle.test.footnote')}</Note>
+    </Section>
+  );
+}
+
+function Preview({ address }: { address: string }) {
+  const t = useTranslator();
+  const frame = useRef<HTMLIFrameElement>(null);
+  useEffect(() => (frame.current ? connectPreview(frame.current) : undefined), []);
+  return (
+    <iframe
+      ref={frame}
+      src={frameAddress(address)}
+      title={t('studio.puddle.test.title')}
+      allow="autoplay"
+      className="h-[326px] w-60 self-center border-0 bg-transparent scheme-normal"
+    />
+  );
+}
+
+function Controls() {
+  const t = useTranslator();
+  const { page, pending, notice } = useCohost();
+  const [name, setName] = useState('');
+  const [text, setText] = useState('');
+  const isStreaming = page?.prefs.streamer === true && page.status.state?.streamer?.on === true;
+  const viewer = name.trim() || NAME;
+
+  const send = (event: FormEvent) => {
+    event.preventDefault();
+    if (text.trim() === '') return;
+    void testCohost({ kind: 'chat', name: viewer, text: text.trim() });
+    setText('');
+  };
+
+  return (
+    <>
+      <form onSubmit={send} className="flex flex-col gap-2">
+        <TextInput
+          value={name}
+          maxLength={32}
+          aria-label={t('studio.puddle.test.nameLabel')}
+          placeholder={t('studio.puddle.test.namePlaceholder')}
+          onChange={({ target }) => setName(target.value)}
+        />
+        <div className="flex gap-2">
+          <TextInput
+            value={text}
+            maxLength={200}
+            aria-label={t('studio.puddle.test.messageLabel')}
+            placeholder={t('studio.puddle.test.messagePlaceholder')}
+            onChange={({ target }) => setText(target.value)}
+          />
+          <Button variant="accent" accent={COHOST_ACCENT} disabled={text.trim() === ''}>
+            {t('studio.puddle.test.send')}
+          </Button>
+        </div>
+      </form>
+      <div className="flex flex-wrap gap-2">
+        {quickTests
+          .filter(({ isForStreamers }) => !isForStreamers || isStreaming)
+          .map(({ key, request }) => (
+            <Button key={key} size="sm" onClick={() => void testCohost({ ...request, name: viewer })}>
+              {t(key)}
+            </Button>
+          ))}
+      </div>
+      <div className="flex flex-wrap items-center gap-3">
+        {pending.length > 0 ? (
+          <Button variant="danger" size="sm" onClick={() => void stopTests()}>
+            {t('studio.puddle.test.stop')}
+          </Button>
+        ) : (
+          <Button size="sm" icon="play" onClick={() => void rehearse()}>
+            {t('studio.puddle.test.rehearse')}
+          </Button>
+        )}
+        <span className="min-w-40 flex-1">
+          <Note>{t('studio.puddle.test.rehearseHint')}</Note>
+        </span>
+      </div>
+      {/* Its line is always there, so that nothing moves when it speaks. */}
+      <p role="status" className="min-h-4 text-[11px] leading-relaxed font-semibold text-pending">
+        {notice !== null && puddleReasonText(t, notice)}
+      </p>
+    </>
+  );
+}
+
+function LogLine({ entry: { request, done, ok, text, reason } }: { entry: TestLogEntry }) {
+  const t = useTranslator();
+  const answer = !done ? t('studio.puddle.test.waiting') : ok ? `“${text}”` : puddleReasonText(t, reason);
+  return (
+    <li className="rounded-lg bg-white/4 px-3 py-2 text-[11px] leading-relaxed wrap-anywhere">
+      <p className="text-gray-400">{testEventLabel(t, request)}</p>
+      <p className={ok ? 'font-semibold text-gray-100' : 'text-gray-300'}>{answer}</p>
+    </li>
+  );
+}

@@ -1,0 +1,53 @@
+import type { HostTestRequest, PuddlePageState } from '../../../../../shared/records/cohost.ts';
+import { codeText, type TextKey, type Translator } from '../../../i18n/index.ts';
+import type { StatusTone } from '../../../ui/StatusDot.tsx';
+
+export const COHOST_ACCENT = '#2ee6d6';
+
+/** What a test has asked for. */
+export function testEventLabel(t: Translator, { kind, name, text, gift, count }: HostTestRequest): string {
+  const who = name || t('studio.puddle.test.someone');
+  switch (kind) {
+    case 'chat':
+      return `${who}: ${text ?? ''}`;
+    case 'gift':
+      return t('studio.puddle.test.sentGift', { name: who, count: count || 1, gift: gift || 'Gift' });
+    case 'follow':
+      return t('studio.puddle.test.followed', { name: who });
+    case 'join':
+      return t('studio.puddle.test.joined', { name: who });
+    case 'like':
+      return t('studio.puddle.test.liked', { name: who });
+    case 'moment':
+      return t('studio.puddle.test.moment');
+    case 'beat':
+      return t('studio.puddle.test.beat');
+    default:
+      return who;
+  }
+}
+
+/** Why the co-host didn't do it. */
+export const puddleReasonText = (t: Translator, reason: string | null): string =>
+  codeText(t, reason ?? 'unknown', 'studio.puddle.reasons.unknown');
+
+interface Status {
+  tone?: StatusTone;
+  text: TextKey;
+  isLive?: boolean;
+}
+
+/** How the co-host is doing, in a line. */
+export function cohostStatus({ prefs, status }: PuddlePageState): Status {
+  const { surfaces, connected, refused, state } = status;
+  const { on, mode } = prefs;
+  const reason = state?.reason;
+  if (!on) return { text: 'studio.puddle.status.off' };
+  const isBarred = reason === 'off' || reason === 'not-enabled-for-account';
+  if (refused || (connected && isBarred)) return { tone: 'error', text: 'studio.puddle.status.disabled' };
+  if (!surfaces[mode]) return { tone: 'pending', text: `studio.puddle.status.noSurface.${mode}` };
+  if (!connected) return { tone: 'pending', text: 'studio.puddle.status.checking' };
+  if (state?.on) return { tone: 'live', text: 'studio.puddle.status.on', isLive: true };
+  if (reason === 'not-live') return { tone: 'pending', text: 'studio.puddle.status.notLive' };
+  return { tone: 'pending', text: 'studio.puddle.status.checking' };
+}

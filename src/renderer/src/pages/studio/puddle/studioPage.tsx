@@ -1,0 +1,21 @@
+import { useTranslator } from '../../../i18n/index.ts';
+import { StatusDot } from '../../../ui/StatusDot.tsx';
+import type { StudioPage } from '../studioPages.ts';
+import { useCohost } from './cohost.ts';
+import { COHOST_ACCENT, cohostStatus } from './cohostTexts.ts';
+import { PuddlePanel } from './PuddlePanel.tsx';
+
+const IsTalking = () =>
+  useCohost(({ page }) => page !== null && cohostStatus(page).isLive === true) && (
+    <StatusDot tone="live" pulse />
+  );
+
+export const studioPage: StudioPage = {
+  id: 'puddle',
+  icon: 'sparkles',
+  accent: COHOST_ACCENT,
+  Page: PuddlePanel,
+  Subtitle: () => useTranslator()('studio.puddle.subtitle'),
+  Badge: IsTalking,
+  useIsThere: () => useCohost(({ page }) => page?.available === true),
+};
