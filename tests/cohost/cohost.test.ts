@@ -61,7 +61,8 @@ test('the co-host speaks in the one place that the streamer has chosen, also in 
   road = await openRoad({ packaged: true });
   const { world, page } = road;
   await signInByHand(road);
-  const set = (prefs: Partial<PuddleSettings>) => page.evaluate((next) => window.api?.puddle.set(next), prefs);
+  const set = (prefs: Partial<PuddleSettings>) =>
+    page.evaluate((next) => window.api?.puddle.set(next), prefs);
   const give = (from: string) => world.control.actInRoom({ do: 'gift', gift: 5655, from, count: 5 });
 
   await set({ on: true, mode: 'window' });

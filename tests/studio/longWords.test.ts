@@ -30,3 +30,12 @@ test('the settings of every widget have room for a longer language', { timeout: 
   }
   expect(faults).toEqual({});
 });
+
+test('the co-host’s page has room for a longer language', async () => {
+  const { page } = studio;
+  await page.getByRole('button', { name: 'AI co-host and tests' }).click();
+  await page.getByRole('switch', { name: 'Co-host on or off' }).waitFor();
+  const speakEnglish = await page.evaluateHandle(speakMadeUpLanguage);
+  expect(await textFaults(page, 'body')).toEqual([]);
+  await speakEnglish.evaluate((speak) => speak());
+});
