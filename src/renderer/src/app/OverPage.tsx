@@ -41,9 +41,10 @@ export function OverPage({ tips, corner, strips }: OverPageProps) {
       const page = contentArea.current;
       const left = page ? page.scrollHeight - page.clientHeight - page.scrollTop : Infinity;
       // Nor does one that goes pull a page down that is scrolled to its end, or what lies under the hand in one that fills the window.
-      const isWhole = page !== null && page.scrollHeight <= page.clientHeight;
-      const held = isWhole ? page.querySelector(CONTROLS) : page?.matches(':hover');
-      isLate = wanted < room && left < room - wanted && Boolean(held);
+      const isHeld = () =>
+        page !== null &&
+        (page.scrollHeight > page.clientHeight ? page : page.querySelector(CONTROLS))?.matches(':hover');
+      isLate = wanted < room && left < room - wanted && Boolean(isHeld());
       if (isLate) return;
       room = wanted;
       around.style.setProperty('--foot', `${room}px`);

@@ -132,14 +132,34 @@ export function holdCommunity(userId: string, how: keyof typeof holders): () => 
   };
 }
 
+/** Pages draw once a frame, however much has arrived in it. */
+const drawers = new Set<() => void>();
+let frame = 0;
+const drawSoon = () => {
+  frame ||= requestAnimationFrame(() => {
+    frame = 0;
+    for (const draw of drawers) draw();
+  });
+};
+let stopDrawing = () => {};
+function subscribeByFrame(draw: () => void): () => void {
+  const own = () => draw();
+  drawers.add(own);
+  if (drawers.size === 1) stopDrawing = getCommunityClient().subscribe(drawSoon);
+  return () => {
+    drawers.delete(own);
+    if (drawers.size === 0) stopDrawing();
+  };
+}
+
 export function useCommunity(): ChatState;
 export function useCommunity<Part>(select: (state: ChatState) => Part): Part;
 export function useCommunity<Part>(select?: (state: ChatState) => Part) {
-  const { subscribe, getState } = getCommunityClient();
-  return useSyncExternalStore(subscribe, () => (select ? select(getState()) : getState()));
+  const { getState } = getCommunityClient();
+  return useSyncExternalStore(subscribeByFrame, () => (select ? select(getState()) : getState()));
 }
 /** The same object until a number changes. */
 export const useUnreadTotals = () => {
-  const { subscribe, unreadTotals } = getCommunityClient();
-  return useSyncExternalStore(subscribe, unreadTotals);
+  const { unreadTotals } = getCommunityClient();
+  return useSyncExternalStore(subscribeByFrame, unreadTotals);
 };

@@ -11,21 +11,17 @@ import {
 } from 'react';
 import { prefersStill } from '../../../cards/prefersStill.ts';
 import type { ChannelView } from '../../../data/community/chatState.ts';
-import { dayLabel } from '../../../data/community/chatTimes.ts';
 import type { ChatMessage } from '../../../data/community/chatWire.ts';
 import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
-import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
-import { useNow } from '../useNow.ts';
-import { listItems } from './listItems.ts';
-import { MessageRow } from './MessageRow.tsx';
+import { listItems, stretchesOf } from './listItems.ts';
+import { MessageStretch } from './MessageStretch.tsx';
 import { type RowContext, Rows } from './rowActions.ts';
 import { useKeptPlace } from './useKeptPlace.ts';
 
 const LIT_MS = 1_400;
-const MINUTE_MS = 60_000;
 
 interface MessageListProps {
   channel: string;
@@ -55,13 +51,18 @@ export const MessageList = memo(function MessageList({
   const [lit, setLit] = useState<string | null>(null);
   const { area, content, isAtEnd, onScroll, goToEnd } = useKeptPlace();
 
-  const items = useMemo(
-    () => listItems(messages, (userId) => blocked.has(userId), opened),
+  const stretches = useMemo(
+    () => stretchesOf(listItems(messages, (userId) => blocked.has(userId), opened)),
     [messages, blocked, opened],
   );
-  const byId = useMemo(
-    () => new Map(messages.flatMap((message) => (message.local ? [] : [[message.id, message] as const]))),
-    [messages],
+  const toggle = useCallback(
+    (run: string) =>
+      setOpened((before) => {
+        const next = new Set(before);
+        if (!next.delete(run)) next.add(run);
+        return next;
+      }),
+    [],
   );
 
   // Whoever writes wants to see it.
@@ -107,7 +108,6 @@ export const MessageList = memo(function MessageList({
     isAtEnd,
     ({ userId }) => userId !== rows.myId && !blocked.has(userId),
   );
-  const lastRow = items.findLast(({ kind }) => kind === 'message')?.key;
 
   return (
     <div className="relative flex min-h-0 flex-1 flex-col">
@@ -121,7 +121,7 @@ export const MessageList = memo(function MessageList({
         onKeyDown={moveBetweenRows}
         className="min-h-0 flex-1 overflow-y-auto [overflow-anchor:none]"
       >
-        <div ref={content} className="flex min-h-full flex-col justify-end pb-3">
+        <div ref={content} className="grid min-h-full content-end pb-3">
           {!loaded ? (
             <p className="m-auto px-6 text-center text-xs text-gray-400">
               {t(error ? 'community.list.loadFailed' : 'community.list.loading')}
@@ -161,34 +161,16 @@ export const MessageList = memo(function MessageList({
                 />
               )}
               <Rows value={context}>
-                {items.map((item) =>
-                  item.kind === 'day' ? (
-                    <DaySeparator key={item.key} at={item.at} />
-                  ) : item.kind === 'hidden' ? (
-                    <HiddenRun
-                      key={item.key}
-                      count={item.count}
-                      isOpen={item.isOpen}
-                      onToggle={() => {
-                        const next = new Set(opened);
-                        if (!next.delete(item.id)) next.add(item.id);
-                        setOpened(next);
-                      }}
-                    />
-                  ) : (
-                    <MessageRow
-                      key={item.key}
-                      message={item.message}
-                      isHead={item.isHead}
-                      isDim={item.isDim}
-                      isEditing={editing === item.key}
-                      isLit={lit === item.key}
-                      hasParent={item.message.reply !== undefined && byId.has(item.message.reply.id)}
-                      isParentBlocked={isQuoteBlocked(item.message, blocked)}
-                      isEntry={item.key === lastRow}
-                    />
-                  ),
-                )}
+                {stretches.map(({ key, items }, index) => (
+                  <MessageStretch
+                    key={key}
+                    items={items}
+                    editing={editing}
+                    lit={lit}
+                    isLast={index === stretches.length - 1}
+                    onToggle={toggle}
+                  />
+                ))}
               </Rows>
             </>
           )}
@@ -210,9 +192,6 @@ export const MessageList = memo(function MessageList({
     </div>
   );
 });
-
-const isQuoteBlocked = ({ reply }: ChatMessage, blocked: ReadonlySet<string>) =>
-  reply !== undefined && !reply.gone && blocked.has(reply.userId);
 
 /** The arrow keys lead from message to message, Tab into the buttons of one. */
 function moveBetweenRows(event: KeyboardEvent<HTMLElement>) {
@@ -253,33 +232,4 @@ function useNewCount(
   if (isAtEnd && seen !== newest) setSeen(newest);
   const at = isAtEnd ? -1 : messages.findLastIndex(({ id }) => id === seen);
   return at === -1 ? 0 : messages.slice(at + 1).filter((message) => !message.local && counts(message)).length;
-}
-
-function DaySeparator({ at }: { at: string }) {
-  const t = useTranslator();
-  const now = useNow(MINUTE_MS);
-  const [today, yesterday] = [t('community.list.today'), t('community.list.yesterday')];
-  const label = dayLabel(at, t.locale, { now, today, yesterday });
-  return (
-    <div
-      role="separator"
-      aria-label={label}
-      className="mx-4 mt-4 flex items-center gap-3 text-[11px] font-semibold text-gray-400 before:h-px before:flex-1 before:bg-white/8 after:h-px after:flex-1 after:bg-white/8"
-    >
-      {label}
-    </div>
-  );
-}
-
-function HiddenRun({ count, isOpen, onToggle }: { count: number; isOpen: boolean; onToggle: () => void }) {
-  const t = useTranslator();
-  return (
-    <div className="mt-2 flex flex-wrap items-center gap-2 px-4 text-xs text-gray-400">
-      <Icon name="eyeOff" className="mx-2 size-4 shrink-0" />
-      {t('community.list.hidden', { count })}
-      <Button variant="ghost" size="sm" onClick={onToggle}>
-        {t(isOpen ? 'community.list.hide' : 'community.list.show')}
-      </Button>
-    </div>
-  );
 }

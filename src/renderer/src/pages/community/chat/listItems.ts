@@ -13,6 +13,9 @@ export type ListItem =
       isHead: boolean;
       /** Of somebody who is blocked. */
       isDim: boolean;
+      /** What it answers is in the list too. */
+      hasParent: boolean;
+      isParentBlocked: boolean;
     };
 
 /** So long after the last one, the same person is introduced again. */
@@ -35,6 +38,7 @@ export function listItems(
   opened: ReadonlySet<string>,
 ): ListItem[] {
   const items: ListItem[] = [];
+  const ids = new Set(messages.map(({ id }) => id));
   let before: ChatMessage | null = null;
   let day = '';
   let run: Extract<ListItem, { kind: 'hidden' }> | null = null;
@@ -56,11 +60,64 @@ export function listItems(
     if (run) run.count++;
     if (run && !run.isOpen) continue;
     const key = message.local ? `l:${message.local.nonce}` : message.id;
-    items.push({ kind: 'message', key, message, isHead: beginsGroup(message, before), isDim });
+    const { reply } = message;
+    items.push({
+      kind: 'message',
+      key,
+      message,
+      isHead: beginsGroup(message, before),
+      isDim,
+      hasParent: reply !== undefined && ids.has(reply.id),
+      isParentBlocked: reply !== undefined && !reply.gone && isBlocked(reply.userId),
+    });
     before = message;
   }
   return items;
 }
+
+export interface Stretch {
+  key: string;
+  items: ListItem[];
+}
+
+/** How many of the server's ids share one. */
+const STRETCH = 64;
+const idOf = (item: ListItem) =>
+  item.kind === 'message' ? item.message.id : item.kind === 'day' ? item.key.split(':', 3)[2] : item.id;
+
+/** The list in stretches, each drawn and laid out on its own. What comes before or behind them changes none. */
+export function stretchesOf(items: readonly ListItem[]): Stretch[] {
+  const stretches: Stretch[] = [];
+  let last = 0;
+  for (const item of items) {
+    last = Math.max(last, Math.floor(Number(idOf(item)) / STRETCH) || 0);
+    const key = String(last);
+    const open = stretches.at(-1);
+    if (open?.key === key) open.items.push(item);
+    else stretches.push({ key, items: [item] });
+  }
+  return stretches;
+}
+
+function isSameItem(one: ListItem, other: ListItem | undefined): boolean {
+  if (one.kind === 'message' && other?.kind === 'message') {
+    return (
+      one.message === other.message &&
+      one.isHead === other.isHead &&
+      one.isDim === other.isDim &&
+      one.hasParent === other.hasParent &&
+      one.isParentBlocked === other.isParentBlocked
+    );
+  }
+  const isSameRun =
+    one.kind !== 'hidden' ||
+    (other?.kind === 'hidden' && one.count === other.count && one.isOpen === other.isOpen);
+  return one.key === other?.key && isSameRun;
+}
+
+/** Whether two stretches show the same. */
+export const isSameStretch = (one: readonly ListItem[], other: readonly ListItem[]): boolean =>
+  one.length === other.length && one.every((item, index) => isSameItem(item, other[index]));
 
 const MOST_NAMES = 60;
 

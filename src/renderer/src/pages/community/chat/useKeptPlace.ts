@@ -34,20 +34,18 @@ export function useKeptPlace(): KeptPlace {
   const [isAtEnd, setIsAtEnd] = useState(true);
 
   const note = useCallback(() => {
-    const [list, rows] = [area.current, content.current?.querySelectorAll('[data-text]')];
-    if (!list || !rows || sticks.current) return;
+    const list = area.current;
+    if (!list || sticks.current) return;
     const edge = list.getBoundingClientRect().top;
-    const topOf = (index: number) => (rows[index]?.getBoundingClientRect().top ?? edge) - edge;
-    let [first, end] = [0, rows.length];
-    while (first < end) {
-      const middle = (first + end) >> 1;
-      if (topOf(middle) < 0) first = middle + 1;
-      else end = middle;
-    }
-    anchors.current = [...rows].slice(first, first + ANCHORS).map((text, index) => ({
-      text,
-      top: topOf(first + index),
-    }));
+    // Only what is near the window is laid out: to ask the others would cost it all.
+    const stretches = [...(content.current?.querySelectorAll('[data-stretch]') ?? [])];
+    const first = stretches.findIndex((stretch) => stretch.getBoundingClientRect().bottom > edge);
+    anchors.current = stretches
+      .slice(first, first + 2)
+      .flatMap((stretch) => [...stretch.querySelectorAll('[data-text]')])
+      .map((text) => ({ text, top: text.getBoundingClientRect().top - edge }))
+      .filter(({ top }) => top >= 0)
+      .slice(0, ANCHORS);
   }, []);
 
   const keep = useCallback(() => {

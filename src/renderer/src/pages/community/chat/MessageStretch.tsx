@@ -1,0 +1,100 @@
+import { memo } from 'react';
+import { dayLabel } from '../../../data/community/chatTimes.ts';
+import { Icon } from '../../../icons/Icon.tsx';
+import { useTranslator } from '../../../i18n/index.ts';
+import { Button } from '../../../ui/Button.tsx';
+import { useNow } from '../useNow.ts';
+import { isSameStretch, type ListItem } from './listItems.ts';
+import { MessageRow } from './MessageRow.tsx';
+
+const MINUTE_MS = 60_000;
+
+interface MessageStretchProps {
+  items: readonly ListItem[];
+  /** The message that is being changed. */
+  editing: string | null;
+  /** The one that somebody was led to a moment ago. */
+  lit: string | null;
+  isLast: boolean;
+  onToggle: (run: string) => void;
+}
+
+/**
+ * Some of the list's rows. Away from the window the browser lays out and paints none of them. Its room at the top is for
+ * the buttons of its first row, which reach beyond it.
+ */
+export const MessageStretch = memo(
+  function MessageStretch({ items, editing, lit, isLast, onToggle }: MessageStretchProps) {
+    const entry = isLast ? items.findLast(({ kind }) => kind === 'message')?.key : undefined;
+    return (
+      <div
+        data-stretch
+        className="pointer-events-none -mt-5 min-w-0 pt-5 [contain-intrinsic-size:auto_1500px] [content-visibility:auto] *:pointer-events-auto"
+      >
+        {items.map((item) =>
+          item.kind === 'day' ? (
+            <DaySeparator key={item.key} at={item.at} />
+          ) : item.kind === 'hidden' ? (
+            <HiddenRun
+              key={item.key}
+              count={item.count}
+              isOpen={item.isOpen}
+              onToggle={() => onToggle(item.id)}
+            />
+          ) : (
+            <MessageRow
+              key={item.key}
+              message={item.message}
+              isHead={item.isHead}
+              isDim={item.isDim}
+              isEditing={editing === item.key}
+              isLit={lit === item.key}
+              hasParent={item.hasParent}
+              isParentBlocked={item.isParentBlocked}
+              isEntry={item.key === entry}
+            />
+          ),
+        )}
+      </div>
+    );
+  },
+  ({ items, ...rest }, next) =>
+    (Object.keys(rest) as (keyof typeof rest)[]).every((name) => rest[name] === next[name]) &&
+    isSameStretch(items, next.items),
+);
+
+function DaySeparator({ at }: { at: string }) {
+  const t = useTranslator();
+  const now = useNow(MINUTE_MS);
+  const [today, yesterday] = [t('community.list.today'), t('community.list.yesterday')];
+  const label = dayLabel(at, t.locale, { now, today, yesterday });
+  return (
+    <div
+      role="separator"
+      aria-label={label}
+      className="mx-4 mt-4 flex items-center gap-3 text-[11px] font-semibold text-gray-400 before:h-px before:flex-1 before:bg-white/8 after:h-px after:flex-1 after:bg-white/8"
+    >
+      {label}
+    </div>
+  );
+}
+
+interface HiddenRunProps {
+  count: number;
+  isOpen: boolean;
+  onToggle: () => void;
+}
+
+/** In place of what people have written whom the streamer has blocked. */
+function HiddenRun({ count, isOpen, onToggle }: HiddenRunProps) {
+  const t = useTranslator();
+  return (
+    <div className="mt-2 flex flex-wrap items-center gap-2 px-4 text-xs text-gray-400">
+      <Icon name="eyeOff" className="mx-2 size-4 shrink-0" />
+      {t('community.list.hidden', { count })}
+      <Button variant="ghost" size="sm" onClick={onToggle}>
+        {t(isOpen ? 'community.list.hide' : 'community.list.show')}
+      </Button>
+    </div>
+  );
+}
