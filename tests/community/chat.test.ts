@@ -81,6 +81,38 @@ test('an answer that is lost, a masked word and a reconnect leave one copy of ea
   expect(await rowsWith(page, 'Not sent').count()).toBe(0);
 });
 
+test('what comes in above or below moves the row that is being read by a pixel at most', async () => {
+  const { page } = laptop;
+  const { control } = home.world;
+  const list = page.getByRole('log');
+  const talk = await list.evaluate((log) => log.scrollHeight);
+  await list.evaluate((log) => log.scrollTo(0, 0));
+  // The first of them with its whole text in the window.
+  const read = rowsWith(page, 'Has anybody tried the boss battle');
+  const before = rowsWith(page, 'that, and a like goal that is low enough');
+  await read.evaluate((row) => row.scrollIntoView({ block: 'start' }));
+  const placeOf = async () => (await read.locator('[data-text]').boundingBox())?.y ?? NaN;
+  await expect.poll(() => page.getByRole('button', { name: 'Go to latest' }).isVisible(), WAIT).toBe(true);
+  const place = await placeOf();
+  const hasMoved = async () => Math.abs((await placeOf()) - place) > 1;
+
+  const id = await before.getAttribute('data-message');
+  control.reactInCommunity('kofi.plays', id ?? '', 'wow');
+  await before.getByRole('button', { name: 'Wow: 1' }).waitFor({ state: 'attached' });
+  expect(await hasMoved()).toBe(false);
+  control.sayInCommunity('kofi.plays', 'general', 'The dog says hello');
+  await page.getByRole('button', { name: 'New messages · 1' }).waitFor();
+  expect(await hasMoved()).toBe(false);
+  await page
+    .getByRole('button', { name: 'Load earlier messages' })
+    .evaluate((button) => (button as HTMLElement).click());
+  await page.getByText('This is the beginning of #General').waitFor({ state: 'attached' });
+  expect(await list.evaluate((log) => log.scrollHeight)).toBeGreaterThan(talk);
+  expect(await hasMoved()).toBe(false);
+  await page.getByRole('button', { name: 'New messages · 1' }).click();
+  await rowsWith(page, 'The dog says hello').waitFor();
+});
+
 test('a mention reaches a minimised launcher minutes after its page was closed, and a click leads to it', async () => {
   const { page, app } = desk;
   await page.clock.install();
@@ -144,6 +176,10 @@ test('tells what is wrong with the chat, and comes back by itself where it shoul
   await write(page, 'plain and simple');
   await rowsWith(page, 'plain and simple').waitFor();
   control.speakCommunityVersion(3);
+  const isBack = () =>
+    control.peopleInCommunity().some(({ name, channel }) => name === 'mia.plays' && channel === 'general');
+  await expect.poll(isBack, WAIT).toBe(true);
+  await page.getByRole('button', { name: 'People in this channel right now' }).waitFor();
 });
 
 test('the next account on this computer finds nothing of the last one', async () => {
