@@ -7,6 +7,7 @@ import { chromium } from 'playwright-core';
 import { build } from 'vite';
 import { makeBackdrops } from './backdrops.mjs';
 import { widgetKinds } from './build/overlays.mjs';
+import { photographRooms, ROOM_PHOTOS } from './roomPhotos.mjs';
 import { photographWidgets, SKIN_PHOTOS } from './widgetPhotos.mjs';
 
 const root = resolve(import.meta.dirname, '..');
@@ -30,9 +31,14 @@ setInterval(stepBack, 1000).unref();
 
 // A widget's thumbnail is a photo of its page, once it has one.
 const photos = [...widgetKinds(), ...SKIN_PHOTOS].filter((kind) => positionals.includes(`thumbs/${kind}`));
-const wanted = positionals.filter((name) => !photos.some((kind) => name === `thumbs/${kind}`));
+// So is a room's, of the page that draws it.
+const rooms = ROOM_PHOTOS.filter((name) => positionals.includes(name));
+const wanted = positionals.filter(
+  (name) => !rooms.includes(name) && !photos.some((kind) => name === `thumbs/${kind}`),
+);
 if (photos.length > 0) await photographWidgets(photos);
-if (photos.length > 0 && wanted.length === 0) process.exit();
+if (rooms.length > 0) await photographRooms(rooms);
+if (photos.length + rooms.length > 0 && wanted.length === 0) process.exit();
 
 const files = groupsIn(join(root, 'art'));
 const groups = [...new Set(wanted.map((name) => name.split('/')[0]))];

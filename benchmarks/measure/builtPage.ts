@@ -27,9 +27,10 @@ export async function inBuiltPage<Measured>(root: string, measure: (page: Page) 
     const browser = await openBrowser();
     const page = await browser.newPage({ viewport: { width: 1480, height: 860 } });
     await page.route(`${ORIGIN}/**`, (route) => {
-      const path = join(outDir, new URL(route.request().url()).pathname);
+      const { pathname } = new URL(route.request().url());
+      const path = [outDir, 'src/renderer/public'].map((folder) => join(folder, pathname)).find(existsSync);
       // There is no web service.
-      return existsSync(path) ? route.fulfill({ path }) : route.abort();
+      return path ? route.fulfill({ path }) : route.abort();
     });
     await page.goto(`${ORIGIN}/index.html`);
     const measured = await measure(page);

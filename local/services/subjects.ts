@@ -17,6 +17,7 @@ export { gameServer } from './realtime/gameServer.ts';
 export { hostedOverlay } from './realtime/hostedOverlay.ts';
 export { practiceRoom } from './realtime/practiceRoom.ts';
 export { giftBoxes } from './rewards/giftBoxes.ts';
+export { rooms } from './rewards/rooms.ts';
 export { wallet } from './rewards/wallet.ts';
 export { feedback } from './site/feedback.ts';
 export { gameStore } from './site/gameStore.ts';

@@ -6,6 +6,8 @@ export type Handles = ReturnType<typeof createHandles>;
 export function createHandles(store: Store) {
   const owners = store.map<string>('verified-handles');
   return {
+    /** Each with its account. */
+    all: () => [...owners],
     ownerOf: (handle: string) => owners.get(handle),
     of: (accountId: string) =>
       [...owners].filter(([, owner]) => owner === accountId).map(([handle]) => handle),

@@ -4,6 +4,7 @@ import { LeagueResultModal } from '../pages/progress/league/LeagueResultModal.ts
 import { ProgressChips } from '../pages/progress/ProgressChips.tsx';
 import { StreakRecapHost } from '../pages/progress/recap/StreakRecapHost.tsx';
 import { LauncherCoachCue } from './CoachCueToast.tsx';
+import { RoomDialogs } from '../pages/room/RoomDialogs.tsx';
 import { GameFailureStrip } from './GameFailureStrip.tsx';
 import { PlaygroundEntry } from './PlaygroundEntry.tsx';
 import { LauncherUpdateBanner } from './LauncherUpdateBanner.tsx';
@@ -74,4 +75,5 @@ export const FLOATING: Parts = {
   GiftBoxDialog,
   WelcomeDialog,
   TourPickDialog,
+  RoomDialogs,
 };

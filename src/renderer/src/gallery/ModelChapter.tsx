@@ -3,6 +3,7 @@ import { prefersStill } from '../cards/prefersStill.ts';
 import { Button } from '../ui/Button.tsx';
 import { Modal } from '../ui/Modal.tsx';
 import { SegmentedControl } from '../ui/SegmentedControl.tsx';
+import { RoomSpecimen } from './RoomSpecimen.tsx';
 import { Chapter, Specimen } from './Specimen.tsx';
 
 const files = import.meta.glob<string>('../../public/room3d/*.glb', {
@@ -51,6 +52,7 @@ export function ModelChapter() {
           <ModelView address={address} />
         </Modal>
       </Specimen>
+      <RoomSpecimen />
     </Chapter>
   );
 }

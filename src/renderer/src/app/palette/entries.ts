@@ -1,7 +1,9 @@
 import { signOut } from '../../data/account/supabaseClient.ts';
 import { openInstallFolder } from '../../data/games/installFolder.ts';
+import { useFlags } from '../../data/launcher/launcherStatus.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import type { TextKey } from '../../i18n/index.ts';
+import { browseRooms, openRoomEditor } from '../../pages/room/roomDialogs.ts';
 import { openPlayground, usePlaygroundState } from '../gameActions.ts';
 import { goToPage, type PageId } from '../navigation.ts';
 import { openStudio } from '../openStudio.ts';
@@ -22,7 +24,7 @@ export interface PaletteEntry extends Conditional {
 
 /** Texts that lie together as `title`, `subtitle` and `keywords`. */
 type Words =
-  | `${'league' | 'streak' | 'shop' | 'learn'}.palette`
+  | `${'league' | 'room' | 'streak' | 'shop' | 'learn'}.palette`
   | `community.palette.${'chat' | 'playground'}`
   | 'mcp.palette'
   | `palette.actions.${'studio' | 'bug' | 'idea' | 'language'}`;
@@ -32,6 +34,8 @@ const words = (at: Words) =>
 type Plain = 'start' | 'home' | 'library' | 'analytics' | 'earnings' | 'downloads' | 'settings' | 'profile';
 const pageWords = (page: Plain, title: TextKey) =>
   ({ title, subtitle: `palette.nav.${page}.subtitle`, keywords: `palette.nav.${page}.keywords` }) as const;
+
+const useHasRooms = () => useFlags().rooms;
 
 /** Pages and places in them, in the order in which the palette shows them. */
 export const GO_TO: readonly PaletteEntry[] = [
@@ -69,6 +73,22 @@ export const GO_TO: readonly PaletteEntry[] = [
     page: 'progress',
     ...words('league.palette'),
     run: () => goToPage('progress', { tab: 'league' }),
+  },
+  {
+    id: 'nav-room',
+    icon: 'palette',
+    ...words('room.palette'),
+    useIsThere: useHasRooms,
+    run: openRoomEditor,
+  },
+  {
+    id: 'nav-rooms',
+    icon: 'users',
+    title: 'room.palette.browseTitle',
+    subtitle: 'room.palette.browseSubtitle',
+    keywords: 'room.palette.browseKeywords',
+    useIsThere: useHasRooms,
+    run: browseRooms,
   },
   {
     id: 'nav-streak',

@@ -7,11 +7,13 @@ import {
   setLeagueMembership,
   useLeague,
 } from '../../../data/progress/league.ts';
+import { useFlags } from '../../../data/launcher/launcherStatus.ts';
 import { countText, useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
 import { Button } from '../../../ui/Button.tsx';
 import { Card } from '../../../ui/Card.tsx';
 import { classes } from '../../../ui/classes.ts';
+import { visitRoom } from '../../room/roomDialogs.ts';
 import { NoRecord } from '../NoRecord.tsx';
 import { ProgressCard } from '../ProgressCard.tsx';
 import { Rules } from '../Rules.tsx';
@@ -58,6 +60,7 @@ function moodOf({ status, group }: LeagueRecord) {
 }
 
 function ThisWeek({ data }: { data: LeagueRecord }) {
+  const { rooms } = useFlags();
   const t = useTranslator();
   const { status, group, tiers, rules } = data;
   const tier = leagueTierName(t, tiers, data.tier);
@@ -77,7 +80,9 @@ function ThisWeek({ data }: { data: LeagueRecord }) {
         <PuddleMascot mood={moodOf(data)} size={68} />
       </header>
       <div className="border-t border-white/6 px-3 py-3">
-        {status === 'joined' && group && <LeagueMemberList group={group} />}
+        {status === 'joined' && group && (
+          <LeagueMemberList group={group} {...(rooms && { onVisit: visitRoom })} />
+        )}
         {status === 'not-yet' && (
           <Told
             title={t('league.notYet.title')}

@@ -1,0 +1,44 @@
+import { writeFileSync } from 'node:fs';
+import { runnerImport } from 'vite';
+import { ensureBuild } from './ensureBuild.mjs';
+
+const LEVELS = ['bedroom', 'studio', 'penthouse'];
+const SIZE = [480, 320];
+
+export const ROOM_PHOTOS = LEVELS.map((level) => `room3d/thumb-${level}`);
+
+const encode = async ([source, width, height]) => {
+  const photo = new Image();
+  photo.src = `data:image/png;base64,${source}`;
+  await photo.decode();
+  const canvas = Object.assign(document.createElement('canvas'), { width, height });
+  const pen = canvas.getContext('2d');
+  pen.imageSmoothingQuality = 'high';
+  pen.drawImage(photo, 0, 0, width, height);
+  return canvas.toDataURL('image/webp', 0.88).split(',')[1];
+};
+
+/** Takes the pictures by which rooms are known in a list from the rooms themselves. */
+export const photographRooms = async (names) => {
+  ensureBuild(['gallery']);
+  const { module } = await runnerImport('./tests/ui/openGallery.ts', {
+    configFile: false,
+    logLevel: 'error',
+  });
+  const gallery = await module.openGallery();
+  try {
+    const page = await gallery.open();
+    for (const name of names) {
+      const level = LEVELS[ROOM_PHOTOS.indexOf(name)];
+      await page.getByRole('button', { name: level, exact: true }).click();
+      const photo = await page.locator('[data-room=shown]').screenshot({ animations: 'disabled' });
+      const picture = await page.evaluate(encode, [photo.toString('base64'), ...SIZE]);
+      const file = `src/renderer/public/${name}.webp`;
+      writeFileSync(file, Buffer.from(picture, 'base64'));
+      console.log(`${name}  ${Math.round((picture.length * 3) / 4096)} KB  ${file}`);
+      await page.keyboard.press('Escape');
+    }
+  } finally {
+    await gallery.close();
+  }
+};

@@ -1,0 +1,34 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest';
+import { readRoom, readRoomList } from './room.ts';
+
+const ROOM = { level: 'studio', layout: { desk: 'room:desk-basic' } };
+
+test.for([
+  [{ ok: false, room: ROOM }],
+  [{ ok: true, room: { ...ROOM, level: 3 } }],
+  [{ ok: true, room: { ...ROOM, layout: [] } }],
+  [null],
+])('%o is no room', ([reply]) => expect(readRoom(reply)).toBeNull());
+
+test('what a room leaves out or garbles does no harm, and an unknown level is a bedroom', () => {
+  const room = {
+    level: 'castle',
+    layout: { desk: 7, cellar: 'room:rug-round', rug: 'room:rug-round' },
+    likes: -2,
+  };
+  expect(readRoom({ ok: true, room })).toEqual({
+    level: 'bedroom',
+    layout: { rug: 'room:rug-round' },
+    live: false,
+    likes: 0,
+    likedToday: false,
+    mine: false,
+    handle: '',
+    streak: 0,
+  });
+  expect(readRoomList({ ok: true })).toBeNull();
+  expect(readRoomList({ ok: true, rooms: [null, { level: 'studio' }, { handle: 'mia' }] })).toMatchObject([
+    { handle: 'mia', level: 'bedroom' },
+  ]);
+});

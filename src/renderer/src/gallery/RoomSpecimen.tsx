@@ -1,0 +1,54 @@
+import { useState } from 'react';
+import { ROOM_LEVELS, type RoomLayout, type RoomLevel } from '../data/account/room.ts';
+import { RoomViewCanvas } from '../pages/room/view/RoomViewCanvas.tsx';
+import { Button } from '../ui/Button.tsx';
+import { Modal } from '../ui/Modal.tsx';
+import { Specimen } from './Specimen.tsx';
+
+/** Each level as its streamer may have furnished it. The browser of rooms shows photos of these. */
+const FURNISHED: Record<RoomLevel, RoomLayout> = {
+  bedroom: {
+    rug: 'room:rug-round',
+    desk: 'room:desk-basic',
+    pc: 'room:pc-laptop',
+    chair: 'room:chair-basic',
+    wall: 'room:poster-puddle',
+    plant: 'room:plant-monstera',
+    plush: 'room:plush-chicken',
+  },
+  studio: {
+    desk: 'room:desk-gaming',
+    pc: 'room:pc-rig',
+    chair: 'room:chair-gaming',
+    light: 'room:light-ring',
+    wall: 'room:light-neon',
+    plant: 'room:plant-cactus',
+    plush: 'room:plush-shark',
+  },
+  penthouse: {
+    rug: 'room:rug-round',
+    desk: 'room:desk-gaming',
+    pc: 'room:pc-rig',
+    chair: 'room:chair-gaming',
+    light: 'room:light-ring',
+    wall: 'room:poster-arcade',
+    plant: 'room:plant-monstera',
+    plush: 'room:plush-puddle',
+  },
+};
+
+export function RoomSpecimen() {
+  const [level, setLevel] = useState<RoomLevel | null>(null);
+  return (
+    <Specimen label="A streamer's room">
+      {ROOM_LEVELS.map((one) => (
+        <Button key={one} size="sm" onClick={() => setLevel(one)}>
+          {one}
+        </Button>
+      ))}
+      <Modal open={level !== null} onClose={() => setLevel(null)} title="Room" maxWidth="max-w-3xl">
+        {level && <RoomViewCanvas level={level} layout={FURNISHED[level]} live={false} />}
+      </Modal>
+    </Specimen>
+  );
+}

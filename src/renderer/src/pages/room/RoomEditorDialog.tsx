@@ -1,0 +1,109 @@
+import { goToPage } from '../../app/navigation.ts';
+import { usePages } from '../../app/usePages.ts';
+import { ROOM_SLOTS, useRoom } from '../../data/account/room.ts';
+import { useWallet } from '../../data/account/wallet.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { Modal } from '../../ui/Modal.tsx';
+import { SegmentedControl } from '../../ui/SegmentedControl.tsx';
+import { TokenAmount } from '../../ui/TokenAmount.tsx';
+import { useFurnishing } from './furnishing.ts';
+import { ItemTile } from './ItemTile.tsx';
+import { closeRoomEditor } from './roomDialogs.ts';
+import { RoomMissing } from './RoomMissing.tsx';
+import { RoomViewCanvas } from './view/RoomViewCanvas.tsx';
+
+/** Furnishes the streamer's own room. */
+export function RoomEditorDialog() {
+  const t = useTranslator();
+  const { room, isLoading } = useRoom();
+  return (
+    <Modal
+      open
+      onClose={closeRoomEditor}
+      title={t('room.editor.title')}
+      subtitle={room ? t('room.editor.subtitle', { level: t(`room.levels.${room.level}`) }) : undefined}
+      icon="palette"
+      maxWidth="max-w-5xl"
+    >
+      <div className="grid gap-5 p-5 md:grid-cols-[minmax(0,3fr)_minmax(0,2fr)]">
+        {room ? <Editor room={room} /> : <RoomMissing isLoading={isLoading} />}
+      </div>
+    </Modal>
+  );
+}
+
+function Editor({ room }: { room: NonNullable<ReturnType<typeof useRoom>['room']> }) {
+  const t = useTranslator();
+  const { wallet } = useWallet();
+  const hasShop = usePages().has('shop');
+  const { slot, asked, isBusy, error, chooseSlot, choose } = useFurnishing();
+  const items = wallet?.catalog.filter((item) => item.kind === 'room' && item.slot === slot) ?? [];
+  const placed = room.layout[slot];
+
+  const stateOf = (id: string, isDefault: boolean, price: number) => {
+    if (placed === id) return t('room.editor.placed');
+    if (isDefault) return t('room.editor.free');
+    if (wallet?.owned.has(id)) return t('room.editor.owned');
+    return t(asked?.id === id ? 'room.editor.confirm' : 'room.editor.price', { price });
+  };
+
+  return (
+    <>
+      <div className="flex flex-col gap-3">
+        <RoomViewCanvas level={room.level} layout={room.layout} live={room.live} highlight={slot} />
+        <p className="text-[11px] leading-relaxed text-gray-400">{t('room.editor.levelHint')}</p>
+      </div>
+      <div className="flex min-w-0 flex-col gap-4">
+        <p className="flex flex-wrap items-center justify-between gap-2 text-xs text-gray-400">
+          {t('room.editor.balance')}
+          {wallet ? <TokenAmount amount={wallet.balance} className="text-sm font-bold text-white" /> : '—'}
+        </p>
+        <SegmentedControl
+          title={t('room.editor.slots')}
+          size="sm"
+          className="grid! w-full grid-cols-4"
+          value={slot}
+          onChange={chooseSlot}
+          options={ROOM_SLOTS.map((value) => ({ value, label: t(`room.slots.${value}`) }))}
+        />
+        <div className="grid grid-cols-2 gap-2.5">
+          {!items.some(({ isDefault }) => isDefault) && (
+            <ItemTile
+              name={t('room.editor.empty')}
+              isPlaced={placed === undefined}
+              isBusy={isBusy}
+              onChoose={() => choose(null, true)}
+            />
+          )}
+          {items.map((item) => (
+            <ItemTile
+              key={item.id}
+              item={item.id}
+              state={stateOf(item.id, item.isDefault, item.price)}
+              isPlaced={placed === item.id}
+              isAsked={asked?.id === item.id}
+              isBusy={isBusy}
+              onChoose={() => choose(item, item.isDefault || wallet?.owned.has(item.id) === true)}
+            />
+          ))}
+        </div>
+        <p role="status" className="text-xs text-red-300 empty:hidden">
+          {error && t(error)}
+        </p>
+        {hasShop && (
+          <Button
+            icon="sparkles"
+            className="mt-auto self-start"
+            onClick={() => {
+              closeRoomEditor();
+              goToPage('shop');
+            }}
+          >
+            {t('room.editor.earn')}
+          </Button>
+        )}
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,24 @@
+import type { RoomRecord } from '../../data/account/room.ts';
+import { Icon } from '../../icons/Icon.tsx';
+import { countText, useTranslator } from '../../i18n/index.ts';
+
+/** What visitors learn of a room and its owner. */
+export function RoomStatsLine({ room: { level, streak, likes } }: { room: RoomRecord }) {
+  const t = useTranslator();
+  return (
+    <p className="flex flex-wrap items-center gap-x-1.5 text-xs text-gray-400">
+      {t(`room.levels.${level}`)}
+      {streak > 0 && (
+        <>
+          <span aria-hidden>·</span>
+          <span className="inline-flex items-center gap-0.5">
+            <Icon name="fire" className="size-3.5" />
+            {streak}
+          </span>
+        </>
+      )}
+      <span aria-hidden>·</span>
+      {countText(t, 'room.likes', likes)}
+    </p>
+  );
+}

@@ -1,0 +1,89 @@
+import { useEffect, useRef, useState } from 'react';
+import { prefersStill } from '../../../cards/prefersStill.ts';
+import type { RoomRecord, RoomSlot } from '../../../data/account/room.ts';
+import { classes } from '../../../ui/classes.ts';
+import type { RoomViewController } from './createRoomView3d.ts';
+import { LiveBadge } from './LiveBadge.tsx';
+import { ROOM_BACKGROUNDS } from './roomLooks.ts';
+
+interface RoomViewCanvasProps extends Pick<RoomRecord, 'level' | 'layout' | 'live'> {
+  /** The place that is being furnished. */
+  highlight?: RoomSlot | null;
+  /** Dragging turns the room. */
+  isInteractive?: boolean;
+  className?: string;
+}
+
+/** A streamer's room. What draws it is loaded with the first one. */
+export function RoomViewCanvas({
+  level,
+  layout,
+  live,
+  highlight = null,
+  isInteractive = true,
+  className,
+}: RoomViewCanvasProps) {
+  const place = useRef<HTMLDivElement>(null);
+  const [view, setView] = useState<RoomViewController | null>(null);
+  const [state, setState] = useState<'loading' | 'shown' | 'flat'>('loading');
+
+  useEffect(() => {
+    let isGone = false;
+    let opened: RoomViewController | null = null;
+    async function open() {
+      // The sign on the wall is drawn once, with the letters that are there then.
+      await document.fonts.load('bold 54px Fredoka').catch(() => []);
+      const { createRoomView } = await import('./createRoomView3d.ts');
+      if (isGone || !place.current) return;
+      opened = createRoomView(place.current, { isStill: prefersStill(), isInteractive });
+      if (opened) setView(opened);
+      else setState('flat');
+    }
+    open().catch(() => isGone || setState('flat'));
+    return () => {
+      isGone = true;
+      opened?.dispose();
+    };
+  }, [isInteractive]);
+
+  useEffect(() => {
+    if (!view) return;
+    view.setLevel(level);
+    view.setLayout(layout);
+    view.setLive(live);
+    view.setHighlight(highlight);
+    let isGone = false;
+    void view.ready().then(() => isGone || setState('shown'));
+    return () => {
+      isGone = true;
+    };
+  }, [view, level, layout, live, highlight]);
+
+  return (
+    <div
+      className={classes('relative aspect-3/2 overflow-hidden rounded-xl', className)}
+      style={state === 'flat' ? { background: ROOM_BACKGROUNDS[level] } : undefined}
+    >
+      {state === 'flat' ? (
+        <img
+          src="puddle/puddle-wave.webp"
+          alt=""
+          draggable={false}
+          className="absolute inset-0 m-auto h-[70%]"
+        />
+      ) : (
+        <div
+          ref={place}
+          data-room={state}
+          className={classes(
+            'absolute inset-0 transition-opacity duration-300',
+            state === 'loading' && 'opacity-0',
+            isInteractive && 'cursor-grab touch-pan-y active:cursor-grabbing',
+          )}
+        />
+      )}
+      {state === 'loading' && <div aria-hidden className="absolute inset-0 animate-pulse bg-white/6" />}
+      {live && <LiveBadge className="absolute top-3 left-3" />}
+    </div>
+  );
+}

@@ -1,0 +1,115 @@
+import type { RoomLevel, RoomSlot } from '../../../data/account/room.ts';
+
+/*
+ * What a room is made of. Its floor is 6 × 6 around the origin, with its top at height 0; one wall stands behind it and
+ * one on its left. Angles are in radians.
+ */
+
+export const FLOOR = 6;
+export const WALL_HEIGHT = 3.2;
+/** Where the walls' middles stand, behind and on the left. */
+export const WALL_AT = -3.06;
+
+/**
+ * Where an item stands or hangs, and how large it gets: "w" is the wider of its two sides on the ground, "h" its height;
+ * of a picture it is the longer side.
+ */
+export interface RoomSlotPlacement {
+  at: readonly [x: number, y: number, z: number];
+  yaw: number;
+  fit: 'w' | 'h';
+  size: number;
+}
+
+export const ROOM_SLOT_PLACEMENTS: Readonly<Record<RoomSlot, RoomSlotPlacement>> = {
+  rug: { at: [0.4, 0.012, 0.5], yaw: 0, fit: 'w', size: 3.1 },
+  desk: { at: [-0.5, 0, -2.25], yaw: 0, fit: 'w', size: 2.3 },
+  pc: { at: [-0.5, 0, -2.35], yaw: 0, fit: 'w', size: 1.55 },
+  chair: { at: [-0.35, 0, -1.15], yaw: Math.PI, fit: 'h', size: 1.45 },
+  light: { at: [1.35, 0, -2.1], yaw: -0.5, fit: 'h', size: 2.2 },
+  wall: { at: [-2.97, 1.95, -0.7], yaw: Math.PI / 2, fit: 'w', size: 1.25 },
+  plant: { at: [-2.35, 0, -2.35], yaw: 0.6, fit: 'h', size: 1.5 },
+  plush: { at: [2.35, 0, 0.1], yaw: -0.9, fit: 'h', size: 0.8 },
+};
+
+/** How far models must be turned to look into the room; the others do already. */
+export const MODEL_YAW_FIXES: ReadonlyMap<string, number> = new Map([
+  ['desk-basic', Math.PI / 2],
+  ['desk-gaming', Math.PI / 2],
+  ['pc-laptop', -Math.PI / 2],
+  ['pc-rig', -Math.PI / 2],
+  ['chair-basic', Math.PI / 2],
+  ['chair-gaming', Math.PI],
+]);
+
+/** Items that are a picture in the room too, with its width by its height. */
+export interface FlatRoomItem {
+  aspect: number;
+  /** Lies on the floor. */
+  isGround?: true;
+  /** The colour in which it shines. */
+  glow?: string;
+}
+
+export const FLAT_ROOM_ITEMS: ReadonlyMap<string, FlatRoomItem> = new Map([
+  ['poster-arcade', { aspect: 356 / 512 }],
+  ['poster-puddle', { aspect: 393 / 512 }],
+  ['light-neon', { aspect: 512 / 312, glow: '#ff4f9a' }],
+  ['rug-round', { aspect: 1, isGround: true }],
+]);
+
+export interface RoomPalette {
+  wall: string;
+  wainscot: string;
+  trim: string;
+  floor: string;
+  floorLine: string;
+  /** Around the room. */
+  ground: string;
+  /** Of all lamps together. */
+  light: number;
+  /** What its window shows. */
+  sky?: 'day' | 'night';
+  /** Strips of light along the top of the left wall and of the one behind. */
+  led?: readonly [left: string, back: string];
+}
+
+export const ROOM_PALETTES: Readonly<Record<RoomLevel, RoomPalette>> = {
+  bedroom: {
+    wall: '#f1e3c4',
+    wainscot: '#a8c09c',
+    trim: '#a06b3c',
+    floor: '#c98a4b',
+    floorLine: '#b0773d',
+    ground: '#161e3c',
+    light: 1,
+    sky: 'day',
+  },
+  studio: {
+    wall: '#2c2f36',
+    wainscot: '#24262c',
+    trim: '#1b1c21',
+    floor: '#4b3527',
+    floorLine: '#3e2c20',
+    ground: '#1a1531',
+    light: 0.8,
+    led: ['#3ee6d6', '#ff9a3d'],
+  },
+  penthouse: {
+    wall: '#efe5d3',
+    wainscot: '#e3d6bf',
+    trim: '#c9a24a',
+    floor: '#e8dcc6',
+    floorLine: '#d9ccb4',
+    ground: '#25163a',
+    light: 1.05,
+    sky: 'night',
+  },
+};
+
+/** Stand for a room where the computer can't draw one. */
+export const ROOM_BACKGROUNDS: Readonly<Record<RoomLevel, string>> = {
+  bedroom: 'linear-gradient(160deg,#f1e3c4,#c98a4b)',
+  studio: 'linear-gradient(160deg,#2c2f36,#4b3527)',
+  penthouse: 'linear-gradient(160deg,#efe5d3,#1a1e3f)',
+};

@@ -1,0 +1,34 @@
+import { goToPage } from '../../app/navigation.ts';
+import { usePages } from '../../app/usePages.ts';
+import type { RoomRecord } from '../../data/account/room.ts';
+import { useTranslator } from '../../i18n/index.ts';
+import { Button } from '../../ui/Button.tsx';
+import { browseRooms, openRoomEditor } from '../room/roomDialogs.ts';
+
+/** What can be done with the own room, once it is there, and where others are. */
+export function RoomLinks({ room }: { room: RoomRecord | null }) {
+  const t = useTranslator();
+  const canVerify = usePages().has('progress') && room?.handle === '';
+  return (
+    <div className="-ml-2.5 flex flex-wrap gap-1 text-gray-200">
+      {room && (
+        <Button size="sm" variant="ghost" icon="palette" onClick={openRoomEditor}>
+          {t('room.home.customize')}
+        </Button>
+      )}
+      <Button size="sm" variant="ghost" icon="users" onClick={browseRooms}>
+        {t('room.home.browse')}
+      </Button>
+      {canVerify && (
+        <Button
+          size="sm"
+          variant="ghost"
+          icon="shield"
+          onClick={() => goToPage('progress', { tab: 'streak', section: 'verify-handle' })}
+        >
+          {t('room.home.verifyShort')}
+        </Button>
+      )}
+    </div>
+  );
+}
