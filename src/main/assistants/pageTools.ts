@@ -1,5 +1,5 @@
 import type { McpRendererCall } from '../../shared/records/playground.ts';
-import type { Clock } from '../clock.ts';
+import { type Clock, every } from '../clock.ts';
 import type { Surfaces } from '../windows/surfaces.ts';
 import { createWaitingCalls, failed, type ToolAnswer, type WaitingCalls } from './waitingCalls.ts';
 
@@ -14,6 +14,8 @@ export const PAGE_TOOLS: ReadonlyMap<string, McpRendererCall['op']> = new Map([
 const QUICK_MS = 15_000;
 /** The page answers a launch after 40 s at the latest. */
 const LAUNCH_MS = 45_000;
+/** The page may still be loading, or load again. What it has heard before, it leaves out. */
+const AGAIN_MS = 1_000;
 
 export interface PageTools extends Pick<WaitingCalls, 'settle'> {
   ask(op: McpRendererCall['op'], args: Record<string, unknown>, signal: AbortSignal): Promise<ToolAnswer>;
@@ -29,7 +31,13 @@ export function createPageTools(surfaces: Pick<Surfaces, 'main' | 'toMain'>, clo
         ms: op === 'launch' ? LAUNCH_MS : QUICK_MS,
         late: "Zanderloop's window doesn't answer. Try again in a moment.",
       };
-      return calls.ask((id) => surfaces.toMain('mcp:renderer-call', { id, op, args }), patience, signal);
+      let stopTelling = () => {};
+      const send = (id: string) => {
+        const tell = () => surfaces.toMain('mcp:renderer-call', { id, op, args });
+        stopTelling = every(AGAIN_MS, tell, clock);
+        tell();
+      };
+      return calls.ask(send, patience, signal).finally(() => stopTelling());
     },
   };
 }
