@@ -99,6 +99,8 @@ try {
       position: [(n % 20) * 3, 0, Math.floor(n / 20) * 3],
     })),
   });
+  // Without a graphics card, the picture alone would take longer than all the rest.
+  await game.evaluate(() => document.getElementById('stage')?.setAttribute('style', 'display: none'));
   /** How late gifts reach the game, in ms. */
   const listen = async () => {
     await game.evaluate(() => {

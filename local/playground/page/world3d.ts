@@ -163,11 +163,16 @@ export function createWorld(canvas: HTMLCanvasElement): World {
     above.color.set(light);
   };
 
+  /** What is shown differs from what was drawn last. */
+  let isOutdated = true;
+  canvas.addEventListener('webglcontextrestored', () => (isOutdated = true));
+
   const size = new Vector2();
   const fit = () => {
     const { clientWidth: width, clientHeight: height } = canvas;
     renderer.getSize(size);
     if (size.x === width && size.y === height) return;
+    isOutdated = true;
     renderer.setPixelRatio(Math.min(2, devicePixelRatio));
     renderer.setSize(width, height, false);
     camera.aspect = width / Math.max(1, height);
@@ -256,6 +261,7 @@ export function createWorld(canvas: HTMLCanvasElement): World {
   paintSky();
   return {
     show(game, selected) {
+      isOutdated = true;
       world = game.world;
       view = game.player.view ?? 'third';
       spawn = game.player.spawn ?? [0, 0, 0];
@@ -288,7 +294,11 @@ export function createWorld(canvas: HTMLCanvasElement): World {
       if (marks.length > 0) scene.add(...marks);
     },
     draw(round, seconds) {
+      if (canvas.clientWidth === 0) return;
       fit();
+      if (!round && !isOutdated) return;
+      // The editor comes after the last picture of a run.
+      isOutdated = round !== null;
       for (const { pieces } of shown.values()) {
         for (const [piece, body] of pieces) {
           if (round) place(body, piece, round.seconds);
@@ -316,21 +326,28 @@ export function createWorld(canvas: HTMLCanvasElement): World {
       renderer.render(scene, camera);
     },
     setSky(sky) {
+      isOutdated = true;
       skyNow = sky;
       paintSky();
     },
     shake: (seconds) => void (shaking = seconds),
     frame(ids) {
+      isOutdated = true;
       const bounds = boundsOf(ids);
       bounds.getCenter(target);
       distance = Math.min(160, Math.max(9, bounds.getSize(new Vector3()).length() * 1.1));
     },
     orbit(by, up) {
+      isOutdated = true;
       turn += by;
       lift = Math.min(1.5, Math.max(0.08, lift + up));
     },
-    zoom: (by) => void (distance = Math.min(300, Math.max(3, distance * by))),
+    zoom(by) {
+      isOutdated = true;
+      distance = Math.min(300, Math.max(3, distance * by));
+    },
     slide(right, ahead) {
+      isOutdated = true;
       const sine = Math.sin(turn);
       const cosine = Math.cos(turn);
       target.x += (right * cosine - ahead * sine) * distance;
@@ -355,6 +372,7 @@ export function createWorld(canvas: HTMLCanvasElement): World {
       renderer.render(scene, camera);
       const [, data = ''] = canvas.toDataURL('image/jpeg', 0.85).split(',');
       // The next frame finds its own size again.
+      isOutdated = true;
       return { mimeType: 'image/jpeg', data };
     },
     project(point) {
