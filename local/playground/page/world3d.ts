@@ -270,20 +270,24 @@ export function createWorld(canvas: HTMLCanvasElement): World {
       ground.visible = world.ground !== false;
       paintSky();
       const ids = new Set(game.objects.map(({ id }) => id));
-      for (const [id, { object, pieces }] of shown) {
-        if (ids.has(id) && game.objects.includes(object)) continue;
+      for (const [id, { pieces }] of shown) {
+        if (ids.has(id)) continue;
         for (const [, body] of pieces) body.removeFromParent();
         shown.delete(id);
       }
       for (const object of game.objects) {
-        if (shown.has(object.id)) continue;
+        const before = shown.get(object.id);
+        if (before?.object === object) continue;
+        const isMoved = before !== undefined && looksLike(object, before.object);
+        const bodies = (before?.pieces ?? []).map(([, body]) => body);
         const pieces = piecesOf(object).map((piece): [Piece, Group] => {
-          const body = drawObject(object);
+          const body = (isMoved && bodies.pop()) || drawObject(object);
           body.userData.objectId = object.id;
           place(body, piece, 0);
           scene.add(body);
           return [piece, body];
         });
+        for (const body of bodies) body.removeFromParent();
         shown.set(object.id, { object, pieces });
       }
       for (const mark of marks.splice(0)) mark.removeFromParent();
@@ -381,5 +385,9 @@ export function createWorld(canvas: HTMLCanvasElement): World {
     },
   };
 }
+
+/** An edit leaves what it doesn't change as it is. */
+const looksLike = (one: Placed, other: Placed) =>
+  (['shape', 'model', 'size', 'color', 'look'] as const).every((part) => one[part] === other[part]);
 
 const speedOf = ({ hero: { speed } }: Round) => Math.hypot(speed[0], speed[2]);

@@ -28,6 +28,8 @@ type AssistantChannel =
   | 'mcp:ready';
 
 const MOST_ACTIVITY = 30;
+/** An assistant may make hundreds of calls in a second: the panel hears of them together. */
+const ACTIVITY_MS = 100;
 const urlOf = (port: number) => `http://${LOCAL_HOST}:${port}${DOOR_PATH}`;
 
 /** The door for AI assistants: off until the streamer opens it, and then for whoever shows the key. */
@@ -53,6 +55,7 @@ export function createAssistants(
   let door: Door | null = null;
   let status: McpPanelState['status'] = { at: 'off' };
   let activity: McpPanelState['activity'] = [];
+  let isActivityUntold = false;
   let calls = 0;
 
   const state = (): McpPanelState => ({
@@ -72,7 +75,12 @@ export function createAssistants(
   };
   const call = createToolCalls(own, page, playground, (tool, ok) => {
     activity = [{ id: ++calls, tool, ok }, ...activity].slice(0, MOST_ACTIVITY);
-    tell();
+    if (isActivityUntold) return;
+    isActivityUntold = true;
+    clock.after(ACTIVITY_MS, () => {
+      isActivityUntold = false;
+      tell();
+    });
   });
 
   const open = async () => {
