@@ -13,8 +13,8 @@ export interface AccountTables {
   recover(): void;
 }
 
-/** The settings of all accounts, and the way there. */
-export function createAccountTables(random: Random, clock: Clock): AccountTables {
+/** The settings of all accounts, and the way there. `isEverLate`: an upload may arrive long after it was given up. */
+export function createAccountTables(random: Random, clock: Clock, isEverLate: boolean): AccountTables {
   const versions = new Map<string, Map<string, SettingRow>[]>();
   let isWell = false;
   const happens = (share: number) => !isWell && random.next() < share;
@@ -52,9 +52,8 @@ export function createAccountTables(random: Random, clock: Clock): AccountTables
           return 'taken';
         };
         await travel();
-        // Given up, and yet it may arrive.
         if (happens(0.2)) {
-          if (happens(0.5)) clock.after(random.whole(0, 20_000), arrive);
+          if (isEverLate && happens(0.5)) clock.after(random.whole(0, 20_000), arrive);
           return 'unanswered';
         }
         const outcome = arrive();

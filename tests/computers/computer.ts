@@ -56,6 +56,8 @@ export interface Computer {
   saveInGame(): void;
   /** The launcher starts anew, after it was closed or killed. */
   restart(how: 'closed' | 'killed'): Promise<void>;
+  /** For a while the disk takes nothing more. */
+  fillDisk(ms: number): void;
   seen(name: SettingName): Value;
   seenByGame(): { by: string | null; gift: Value; saved: Value };
   savedByGame(): Value;
@@ -67,6 +69,7 @@ const valueOf = (raw: unknown): Value => (raw === undefined || raw === '' ? unde
 
 export function createComputer(name: string, { random, clock, tables, diary, complain }: World): Computer {
   const disk = createMemoryDisk();
+  let isFull = false;
 
   function start() {
     /** Nobody can rely on a computer's clock. */
@@ -79,12 +82,15 @@ export function createComputer(name: string, { random, clock, tables, diary, com
     const assertAlive = () => {
       if (!isAlive) throw new Error('Killed');
     };
+    const writeNow: Disk['writeNow'] = (path, pieces) => {
+      assertAlive();
+      if (isFull) throw Object.assign(new Error('No space left'), { code: 'ENOSPC' });
+      disk.writeNow(path, pieces);
+    };
     const ownDisk: Disk = {
       ...disk,
-      async write(path, pieces) {
-        assertAlive();
-        disk.writeNow(path, pieces);
-      },
+      writeNow,
+      write: async (path, pieces) => writeNow(path, pieces),
       rename(from, to) {
         assertAlive();
         disk.rename(from, to);
@@ -247,6 +253,10 @@ export function createComputer(name: string, { random, clock, tables, diary, com
       diary.noteKilled(name);
       launcher = start();
       if (owner !== null) await launcher.signIn(owner);
+    },
+    fillDisk(ms) {
+      isFull = true;
+      clock.after(ms, () => (isFull = false));
     },
     seen(which) {
       const setting = settingOf(which);

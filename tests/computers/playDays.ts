@@ -17,7 +17,9 @@ export async function playDays(
 ): Promise<{ seed: number; differences: string[]; happened: string[] } | null> {
   const random = seededRandom(seed);
   const clock = createTestClock();
-  const tables = createAccountTables(random, clock);
+  // A full disk keeps no note of what was sent: when that arrives after the launcher's end, it counts as news.
+  const hasFullDisks = seed % 4 === 0;
+  const tables = createAccountTables(random, clock, !hasFullDisks);
   const diary = createDiary();
   const happened: string[] = [];
   const differences: string[] = [];
@@ -66,6 +68,10 @@ export async function playDays(
       [1, async (computer) => (await finish(computer.restart('closed')), 'the launcher was closed')],
       [2, signIn],
       [1, (computer) => (computer.signOut(), 'somebody signs out')],
+      [
+        hasFullDisks ? 2 : 0,
+        (computer) => (computer.fillDisk(random.whole(0, 30_000)), 'the disk is full for a while'),
+      ],
       [4, (computer) => (void computer.meet(), 'the network returns')],
     ];
   const drawn = deeds.flatMap(([share, run]) => Array.from({ length: share }, () => run));

@@ -94,6 +94,17 @@ test('what could not be saved is no success', async () => {
 });
 
 const row = (value: object, updated_at: string) => ({ key: 'game-prefs', value, updated_at });
+test('what a full disk refuses is brought to the account', async () => {
+  const { file, copy } = open({ write: () => Promise.reject(new Error('ENOSPC')) });
+  await copy['cloud:open'](page, 'mia', {});
+  for (const a of [1, 2]) {
+    file.change('a', a);
+    await vi.waitFor(() => expect(heard.at(-1)).toEqual({ key: 'game-prefs', data: { a } }));
+    const { uploads } = await copy['cloud:meet'](page, 'mia', ['game-prefs'], null);
+    expect(uploads).toMatchObject([{ value: { a } }]);
+  }
+});
+
 const OLDER = '2025-12-01T00:00:00.000Z';
 const OLD = '2026-01-01T00:00:00.000Z';
 const NEW = '2026-02-01T00:00:00.000Z';

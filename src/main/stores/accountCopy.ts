@@ -9,7 +9,15 @@ import {
 import { type Clock, systemClock } from '../clock.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import { adopt, changeOwner, documentOf, notesOf, ownerOf, withDocument, withNotes } from './accountNotes.ts';
-import { afterUpload, nextUpload, type Row, takeRow, type Upload } from './accountRules.ts';
+import {
+  afterUpload,
+  nextUpload,
+  noteSent,
+  printsOf,
+  type Row,
+  takeRow,
+  type Upload,
+} from './accountRules.ts';
 import { entriesOf, withEntries } from './settingEntries.ts';
 import { readPreferences } from './pagePreferences.ts';
 import { changedIds, type SettingsFile } from './settingsFile.ts';
@@ -46,7 +54,7 @@ export interface AccountCopyNeeds {
 /**
  * Keeps the settings of each account apart, and brings them together with those that the account itself has. The
  * launcher page reads and writes the account's table; it hears of every change that did not come from there, once the
- * file has it. A content that may lack something never reaches the account.
+ * disk has taken or refused it. A content that may lack something never reaches the account.
  */
 export function createAccountCopy(
   stores: Copied,
@@ -67,12 +75,12 @@ export function createAccountCopy(
     let stopWaiting = () => {};
     const report = () => {
       const data = documentOf(file.content());
-      if (!file.isSaved() || !file.isComplete()) return;
+      if ((!file.isSaved() && !file.isStuck()) || !file.isComplete()) return;
       if (changedIds(told.get(key) ?? {}, data).length === 0) return;
       told.set(key, data);
       changed({ key, data });
     };
-    file.onSaved(() => {
+    file.onSettled(() => {
       stopWaiting();
       stopWaiting = clock.after(QUIET_MS, report);
     });
@@ -122,8 +130,11 @@ export function createAccountCopy(
     if (!file.isComplete()) file.replace(file.content());
     const value = documentOf(file.content());
     const news = tellNews();
-    // What is on its way must be known as this computer's own after the launcher was killed, too.
-    if (!lacking || !(await file.saved()) || ownerOf(file.content()) !== userId) return { news };
+    if (!lacking) return { news };
+    // What is on its way must be known as this computer's own after the launcher was killed, too. Of what a full disk
+    // refuses, the account has the only copy.
+    await file.saved();
+    if (ownerOf(file.content()) !== userId) return { news };
     uploads.set(key, lacking);
     return { news, upload: { key, value, over: lacking.over, updated_at: lacking.at } };
   };
@@ -138,7 +149,13 @@ export function createAccountCopy(
     }
     const reopenPages = owner !== null && owner !== userId ? await closePages() : null;
     const tellAll = all.map(([key, store]) =>
-      bringIn(key, store, (stored) => changeOwner(key, stored, userId, store.fresh)),
+      bringIn(key, store, (stored) => {
+        const own = changeOwner(key, stored, userId, store.fresh);
+        // A full disk may not have noted what was sent before the launcher ended.
+        const { known } = notesOf(own);
+        const noted = noteSent(printsOf(entriesOf(key, documentOf(own))), known);
+        return noted === known ? own : withNotes(own, { owner: userId, known: noted });
+      }),
     );
     // Only now do all settings belong to the same account.
     for (const tell of tellAll) tell();

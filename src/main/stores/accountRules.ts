@@ -73,6 +73,16 @@ export interface Upload {
   readonly prints: Prints;
 }
 
+/** Whatever differs from the account's here may be on its way there, or will be. */
+export function noteSent(prints: Prints, known: Known): Known {
+  const sent = differences(prints, known.common).flatMap((path) => {
+    const print = own(prints, path) ?? '';
+    const before = own(known.sent, path) ?? [];
+    return before.includes(print) ? [] : [[path, [...before, print]] as const];
+  });
+  return sent.length === 0 ? known : { ...known, sent: { ...known.sent, ...Object.fromEntries(sent) } };
+}
+
 /**
  * What the account lacks, if anything: it replaces the row that was read last, null for none. Without a reading, that
  * is the one in common.
@@ -87,14 +97,7 @@ export function nextUpload(
   const there = last && !isInCommon(last, known) ? printsOf(last.entries()) : known.common;
   const over = last === undefined ? known.at : (last?.at ?? null);
   if (over !== null && differences(prints, there).length === 0) return { known };
-  const upload = { over, at: timeAfter(now, known.at, over), prints };
-  const sent = differences(prints, known.common).flatMap((path) => {
-    const print = own(prints, path) ?? '';
-    const before = own(known.sent, path) ?? [];
-    return before.includes(print) ? [] : [[path, [...before, print]] as const];
-  });
-  if (sent.length === 0) return { upload, known };
-  return { upload, known: { ...known, sent: { ...known.sent, ...Object.fromEntries(sent) } } };
+  return { upload: { over, at: timeAfter(now, known.at, over), prints }, known: noteSent(prints, known) };
 }
 
 /** The account has taken it. */

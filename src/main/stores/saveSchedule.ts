@@ -18,17 +18,19 @@ export function createSaveSchedule(
   save: () => Promise<void>,
   isSaved: () => boolean,
   clock: Clock,
-  /** Hears once of a disk that keeps refusing, and null once it has taken everything. */
+  /** Hears of each refusal of a disk that keeps refusing, and null once it has taken everything. */
   tellTrouble: (error: unknown) => void,
 ): SaveSchedule {
   let waiting: ((isSaved: boolean) => void)[] = [];
   let stopTimer: (() => void) | null = null;
+  let dueAt = Infinity;
   let isSaving = false;
   let endedAt = -Infinity;
   let failures = 0;
 
   const saveIn = (ms: number) => {
     stopTimer?.();
+    dueAt = clock.now() + ms;
     stopTimer = clock.after(ms, () => void run());
   };
 
@@ -43,7 +45,8 @@ export function createSaveSchedule(
       failures = 0;
       for (const answer of answers) answer(true);
     } catch (error) {
-      if (++failures === PATIENCE) tellTrouble(error);
+      failures += 1;
+      if (failures >= PATIENCE) tellTrouble(error);
       if (failures < PATIENCE) waiting.unshift(...answers);
       else for (const answer of answers) answer(false);
     }
@@ -56,7 +59,9 @@ export function createSaveSchedule(
 
   return {
     soon() {
-      if (!isSaving && !stopTimer) saveIn(Math.max(0, endedAt + GAP_MS - clock.now()));
+      const at = Math.max(clock.now(), endedAt + GAP_MS);
+      // After many failures the next try may be far.
+      if (!isSaving && (!stopTimer || at < dueAt)) saveIn(at - clock.now());
     },
     now: () =>
       new Promise((resolve) => {

@@ -35,7 +35,10 @@ export interface SettingsFile {
   saved(): Promise<boolean>;
   /** Saves before the process ends: nothing else happens meanwhile. */
   flush(): void;
-  onSaved(listener: () => void): void;
+  /** Whether the disk keeps refusing it. */
+  isStuck(): boolean;
+  /** Hears whenever the disk has taken what was changed, or has refused it once more after a few tries. */
+  onSettled(listener: () => void): void;
 }
 
 export interface SettingsFileOptions {
@@ -188,9 +191,14 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
   };
 
   const isSaved = () => unsaved === NONE && early.length === 0 && known !== undefined;
+  let isStuck = false;
   const schedule = createSaveSchedule(save, isSaved, clock, (error) => {
-    options.tellStuck?.(path, error !== null);
-    if (error !== null) complain(`${basename(path)} can't be read or saved`, error);
+    const isNews = isStuck !== (error !== null);
+    isStuck = error !== null;
+    if (isNews) options.tellStuck?.(path, isStuck);
+    if (!isStuck) return;
+    if (isNews) complain(`${basename(path)} can't be read or saved`, error);
+    for (const listener of listeners) listener();
   });
 
   const latest = () => {
@@ -274,6 +282,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
         complain(`${basename(path)} could not be saved before the end`, error);
       }
     },
-    onSaved: (listener) => void listeners.push(listener),
+    isStuck: () => isStuck,
+    onSettled: (listener) => void listeners.push(listener),
   };
 }
