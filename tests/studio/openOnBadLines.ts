@@ -1,0 +1,109 @@
+import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
+import type {} from '../../local/games/page/main.ts';
+import type { LinkStartReply, SceneElement } from '../../src/shared/records/studio.ts';
+import { openBrowser } from '../browser.ts';
+import { install, launch, openRoad, type Road } from '../road/openRoad.ts';
+import { type BadLine, openBadLine } from './badLine.ts';
+import { frameOf } from './frameOf.ts';
+
+const GAME = 'ollies-stack';
+
+/** The settings of each widget, by the name of its page. */
+export type Scene = Readonly<Record<string, string>>;
+
+export interface OnBadLines {
+  road: Road;
+  game: Page;
+  /** The launcher's own to the realtime server, then that of each source that was opened. */
+  lines: BadLine[];
+  /** Opens the link of this computer, or the one of the web. */
+  openSource(kind: 'local' | 'web'): Promise<Page>;
+  openCapture(): Promise<Page>;
+  connect(): Promise<void>;
+  /** How often the game has run each of these actions for a widget. */
+  ran(actions: readonly string[]): Promise<Record<string, number>>;
+  close(): Promise<void>;
+}
+
+async function showScene({ page }: Road, scene: Scene) {
+  const library = await page.evaluate(() => window.desktop?.ipc.invoke('studio:get-asset-library'));
+  const someUrl = library?.find(({ kind }) => kind === 'wheel')?.url ?? '';
+  const layout = Object.entries(scene).map(([kind, query], i): SceneElement => {
+    const url = `${someUrl.replace('wheel.html', `${kind}.html`)}?${query}&wg=${GAME}&sound=off`;
+    return { id: kind, url, x: 40, y: i * 380, width: 480, height: 370 };
+  });
+  for (const mode of ['window', 'link'] as const)
+    await page.evaluate((update) => window.desktop?.ipc.send('studio:update-overlay-layout', update), {
+      mode,
+      canvas: { width: 1080, height: 1920, background: 'transparent' },
+      layout,
+    });
+}
+
+/** A game that runs, and its scene on both links, each over lines that a test can cut. */
+export async function openOnBadLines(scene: Scene): Promise<OnBadLines> {
+  const publisher = await openBadLine();
+  const lines = [publisher];
+  const road = await openRoad({
+    packaged: false,
+    env: { ZANDERLOOP_REALTIME_URL: `http://127.0.0.1:${publisher.port}` },
+  });
+  const { page, world, launcher, token } = road;
+  publisher.leadTo(Number(new URL(world.environment.ZANDERLOOP_REALTIME_URL ?? '').port));
+
+  await install(road, GAME);
+  const opensGame = launcher.app.waitForEvent('window');
+  await launch(road, GAME);
+  const game = await opensGame;
+  const start = (request: object) =>
+    page.evaluate(
+      (wanted) => window.desktop?.ipc.invoke('studio:link-start', wanted),
+      request,
+    ) as Promise<LinkStartReply>;
+  const links = { local: await start({}), web: await start({ hosted: true, token }) };
+  await showScene(road, scene);
+  const browser = await openBrowser();
+  const sources: Page[] = [];
+
+  return {
+    road,
+    game,
+    lines,
+    async openSource(kind) {
+      const line = await openBadLine();
+      lines.push(line);
+      const source = await browser.newPage({
+        viewport: { width: 270, height: 480 },
+        reducedMotion: 'reduce',
+      });
+      sources.push(source);
+      await source.goto(line.over(links[kind].url ?? ''), { waitUntil: 'commit' });
+      return source;
+    },
+    async openCapture() {
+      const opens = launcher.app.waitForEvent('window');
+      await page.evaluate((gameId) => window.desktop?.ipc.send('studio:open-overlay', { gameId }), GAME);
+      const capture = await opens;
+      await frameOf(capture, 'sound_engine');
+      await showScene(road, scene);
+      return capture;
+    },
+    async connect() {
+      await page.evaluate(() => window.gameAPI?.tiktokConnect('practice'));
+      await expect.poll(() => world.control.roomState().streamers).toHaveLength(1);
+    },
+    ran: (actions) =>
+      game.evaluate((ids) => {
+        const fired = window.received.flatMap(({ channel, payload }) =>
+          channel === 'actions:test-fire' ? [(payload as { actionId: string }).actionId] : [],
+        );
+        return Object.fromEntries(ids.map((id) => [id, fired.filter((one) => one === id).length]));
+      }, actions),
+    async close() {
+      await Promise.all(sources.map((source) => source.close()));
+      for (const line of lines) line.close();
+      await road.close();
+    },
+  };
+}
