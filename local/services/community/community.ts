@@ -10,6 +10,7 @@ import { writeFirstTalk } from './firstTalk.ts';
 import { type Hall, openHall, PLACES, type Requests } from './hall.ts';
 import { liveInCommunity } from './memberLife.ts';
 import { memberNamed } from './members.ts';
+import { speakerNamed } from './people.ts';
 import { say } from './say.ts';
 import { LIMITS, react } from './writingRequests.ts';
 
@@ -93,10 +94,10 @@ export function community(ground: Ground) {
       );
     },
     control: {
-      /** As one of the members, by name. Answers the message's id. */
+      /** As one of the members, or as anybody else of this name. Answers the message's id. */
       sayInCommunity(member: string, channel: ChannelId, body: string, replyTo?: string): string {
         const line = { channel, body, ...(replyTo && { replyTo: Number(replyTo) }) };
-        return String(say(inside().hall, memberNamed(member), line).id);
+        return String(say(inside().hall, speakerNamed(member), line).id);
       },
       /** Who is connected, and the channel that they look into. */
       peopleInCommunity(): { name: string; channel: string | null }[] {

@@ -21,6 +21,11 @@ interface ChosenName {
 const MEND_MS = 15 * 60_000;
 const CHANGE_MS = 24 * 3_600_000;
 
+const PASSER_BY = 'passer-by ';
+/** A member, or somebody of this name who isn't known otherwise. */
+export const speakerNamed = (name: string): Person =>
+  MEMBERS.find((member) => member.name === name) ?? { id: PASSER_BY + name, name, admin: false };
+
 export type People = ReturnType<typeof createPeople>;
 
 /** Who can be met in the community: the accounts of this world, and the members who live here. */
@@ -46,7 +51,9 @@ export function createPeople({ store, now, purses, goals }: Ground) {
 
   const find = (id: string): Person | undefined => {
     const account = accounts.get(id);
-    return account ? ofAccount(account) : MEMBERS.find((member) => member.id === id);
+    if (account) return ofAccount(account);
+    const name = id.startsWith(PASSER_BY) ? id.slice(PASSER_BY.length) : null;
+    return name === null ? MEMBERS.find((member) => member.id === id) : { id, name, admin: false };
   };
 
   return {

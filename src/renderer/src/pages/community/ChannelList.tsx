@@ -78,7 +78,7 @@ export function ChannelList({ pane, onChannel, onTickets, onBlocked }: ChannelLi
                       {here !== undefined && (
                         <span
                           title={t('community.channels.here')}
-                          className="text-[11px] text-gray-400 tabular-nums"
+                          className="text-[11px] text-gray-400 tabular-nums @max-[40rem]:hidden"
                         >
                           {here}
                         </span>
@@ -122,8 +122,8 @@ function TicketsEntry(props: { isCurrent: boolean; onClick: () => void }) {
 }
 
 const Group = ({ title, children }: { title: string; children: React.ReactNode }) => (
-  <section className="mb-3 last:mb-0">
-    <h3 className="px-2.5 pt-1 pb-1.5 text-[11px] leading-none font-semibold text-gray-500 @max-[40rem]:sr-only">
+  <section aria-label={title} className="mb-3 last:mb-0">
+    <h3 className="px-2.5 pt-1 pb-1.5 text-[11px] leading-none font-semibold text-gray-500 @max-[40rem]:hidden">
       {title}
     </h3>
     <ul className="flex flex-col gap-px">{children}</ul>

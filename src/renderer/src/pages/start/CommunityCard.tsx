@@ -1,28 +1,40 @@
 import { openCommunityGame, usePlaygroundState } from '../../app/gameActions.ts';
 import { goToPage } from '../../app/navigation.ts';
+import { useStill } from '../../app/useStill.ts';
+import { isJoinableChannel } from '../../data/community/chatState.ts';
+import { channelDisplayName, getCommunityClient, useCommunity } from '../../data/community/community.ts';
+import { formatCompact } from '../../data/formatCompact.ts';
 import { usePopularGames } from '../../data/games/communityGames.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
+import { UnreadBadge } from '../community/UnreadBadge.tsx';
 import { HomeCard } from './HomeCard.tsx';
 
 const SHOWN = 3;
+const CHANNELS = 6;
 
-/** What other streamers have built. */
+/** Where streamers meet, and what they have built. */
 export function CommunityCard() {
   const t = useTranslator();
   const { games } = usePopularGames();
   const hasPlayground = usePlaygroundState() !== null;
-  if (!hasPlayground || !games?.length) return null;
+  const isOnline = useStill(useCommunity(({ conn }) => conn === 'online'));
+  const here = useCommunity(({ presence }) => Object.values(presence).reduce((sum, count) => sum + count, 0));
+  if (!hasPlayground || !(games?.length || isOnline)) return null;
   return (
     <HomeCard
-      icon="cube"
-      title={t('store.rows.community.title')}
-      note={t('home.community.gamesLabel')}
+      icon="users"
+      title={t('home.community.title')}
+      note={here > 0 ? t('home.community.here', { count: formatCompact(here) }) : t('home.community.note')}
       cta={t('home.community.cta')}
-      onOpen={() => goToPage('home', { tab: 'community' })}
+      onOpen={() => goToPage('community', { tab: 'chat' })}
     >
+      {isOnline && <Channels />}
+      {games && games.length > 0 && (
+        <p className="-mb-2 text-[11px] font-semibold text-gray-400">{t('home.community.gamesLabel')}</p>
+      )}
       <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,210px),1fr))] gap-x-4 gap-y-1">
-        {games.slice(0, SHOWN).map(({ id, title, author, thumb }) => (
+        {games?.slice(0, SHOWN).map(({ id, title, author, thumb }) => (
           <button
             key={id}
             type="button"
@@ -45,5 +57,39 @@ export function CommunityCard() {
         ))}
       </div>
     </HomeCard>
+  );
+}
+
+/** The first channels, with what waits in each. */
+function Channels() {
+  const t = useTranslator();
+  const channels = useCommunity((state) => state.channels);
+  const unread = useCommunity((state) => state.unread);
+  const open = (id: string) => {
+    getCommunityClient().selectChannel(id);
+    goToPage('community', { tab: 'chat' });
+  };
+  return (
+    <div className="flex flex-wrap gap-1.5">
+      {channels
+        .filter(isJoinableChannel)
+        .slice(0, CHANNELS)
+        .map(({ id, name }) => (
+          <button
+            key={id}
+            type="button"
+            onClick={() => open(id)}
+            className="press-97 focus-ring flex min-h-8 items-center gap-1.5 rounded-lg border border-white/8 bg-white/5 px-2.5 text-xs font-semibold text-gray-200 hover:border-white/20 hover:text-white"
+          >
+            <span>
+              <span aria-hidden className="text-gray-500">
+                #
+              </span>
+              {channelDisplayName(t, id, name)}
+            </span>
+            <UnreadBadge count={unread[id]?.count ?? 0} mentions={unread[id]?.mentions ?? 0} />
+          </button>
+        ))}
+    </div>
   );
 }

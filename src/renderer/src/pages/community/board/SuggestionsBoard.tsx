@@ -148,9 +148,14 @@ function PostRow({ post, onOpen, onVote }: PostRowProps) {
               <Icon name="bolt" strokeWidth={2} className="size-3.5" />
             </span>
           )}
-          <span className="truncate">{post.title}</span>
+          <span title={post.title} className="line-clamp-1 wrap-anywhere">
+            {post.title}
+          </span>
         </button>
-        <p className="line-clamp-2 text-xs leading-relaxed wrap-anywhere whitespace-pre-line text-gray-400">
+        <p
+          title={post.body}
+          className="line-clamp-2 text-xs leading-relaxed wrap-anywhere whitespace-pre-line text-gray-400"
+        >
           {post.body.replace(/\n\s*\n/g, '\n')}
         </p>
         <div className="flex flex-wrap items-center gap-x-3 gap-y-1">

@@ -169,7 +169,7 @@ function Writing({
         {replyTo && (
           <div className="flex items-center gap-2 border-b border-white/6 py-1 pr-1.5 pl-3.5 text-xs text-gray-300">
             <Icon name="reply" className="size-3.5 shrink-0" />
-            <span className="min-w-0 flex-1 truncate">
+            <span title={replyTo.name} className="line-clamp-1 min-w-0 flex-1 wrap-anywhere">
               {t('community.composer.replyingTo', { name: replyTo.name })}
             </span>
             <IconButton
@@ -216,9 +216,10 @@ function Writing({
             type="button"
             disabled={!canSend}
             onClick={send}
+            aria-label={t('community.composer.send')}
             className="min-h-8!"
           >
-            <span className="@max-[40rem]:sr-only">{t('community.composer.send')}</span>
+            <span className="@max-[40rem]:hidden">{t('community.composer.send')}</span>
           </Button>
         </div>
       </div>

@@ -26,8 +26,15 @@ export function ReplyQuote({ reply, isBlocked, onJump }: ReplyQuoteProps) {
   const quote = (
     <>
       {icon}
-      <bdi className="max-w-1/3 shrink-0 truncate font-semibold text-gray-300">{reply.name}</bdi>
-      <bdi className="min-w-0 truncate">{reply.text}</bdi>
+      <bdi
+        title={reply.name}
+        className="line-clamp-1 max-w-1/3 shrink-0 font-semibold break-all text-gray-300"
+      >
+        {reply.name}
+      </bdi>
+      <bdi title={reply.text} className="line-clamp-1 min-w-0 break-all">
+        {reply.text}
+      </bdi>
     </>
   );
   return onJump ? (

@@ -23,7 +23,9 @@ export function TypingLine({ names }: { names: readonly string[] }) {
               />
             ))}
           </span>
-          <span className="min-w-0 truncate">{text}</span>
+          <span title={text} className="line-clamp-1 min-w-0 wrap-anywhere">
+            {text}
+          </span>
         </>
       )}
     </p>

@@ -26,14 +26,15 @@ export function TicketRow({ ticket, isForStaff, isDisabled, onOpen, onStatus }: 
         <TicketCategoryIcon category={category} />
         <span className="min-w-0 flex-1">
           <span
+            title={subject}
             className={classes(
-              'block truncate text-[13px]',
+              'line-clamp-1 text-[13px] wrap-anywhere',
               unread ? 'font-bold text-white' : 'text-gray-200',
             )}
           >
             {subject}
           </span>
-          <span className="block truncate text-[11px] text-gray-400">
+          <span className="block text-[11px] wrap-anywhere text-gray-400">
             {[
               `#${id}`,
               t(`community.tickets.category.${category}`),

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
+import { openHome, signIn } from '../account/openHome.ts';
+import { lookAt } from '../ui/lookAt.ts';
+
+const ADMIN = 'admin@example.com';
+const LONG_NAME = 'W'.repeat(80);
+
+test('long names, long words and longer texts fit into every part of the community', async () => {
+  const home = await openHome();
+  try {
+    const { control } = home.world;
+    await home.signUp(ADMIN);
+    const desk = await home.open('desk');
+    const { page } = desk;
+    await signIn(desk, ADMIN);
+    await page.getByRole('button', { name: 'Community', exact: true }).click();
+    await page.getByRole('textbox', { name: 'Chat name' }).fill('the_team');
+    await page.getByRole('button', { name: 'Save', exact: true }).click();
+    await page.getByRole('textbox', { name: 'Message #General' }).waitFor();
+    await page.emulateMedia({ reducedMotion: 'reduce' });
+
+    const said = control.sayInCommunity(LONG_NAME, 'general', 'x'.repeat(500));
+    control.sayInCommunity('שלום', 'general', 'שלום לכולם! <b>לא מודגש</b> @the_team', said);
+    control.sayInCommunity('mira_plays', 'general', '<img src=x onerror=alert(1)> & \u202Eabc');
+    await page.getByText('<img src=x onerror=alert(1)>').waitFor();
+    for (const reaction of ['like', 'love', 'haha', 'fire', 'party', 'wow'])
+      control.reactInCommunity('kofi.plays', said, reaction);
+    await page.evaluate(speakMadeUpLanguage);
+    const openPart = async (icon: number) => page.locator('main nav button').nth(icon).click();
+    const parts = { chat: 1, suggestions: 7, tickets: 8 };
+    for (const [part, at] of Object.entries(parts)) {
+      await openPart(at);
+      expect(await lookAt(page), part).toEqual({});
+    }
+    await page.getByRole('tab').nth(1).click();
+    expect(await lookAt(page), 'moderation').toEqual({});
+  } finally {
+    await home.close();
+  }
+});
