@@ -77,22 +77,28 @@ function OwnCommunity() {
       <header className="flex flex-wrap items-center justify-end gap-x-4 gap-y-2">
         <div className="min-w-56 flex-1">
           <p className="text-xs leading-relaxed text-gray-400">{t('community.header.intro')}</p>
-          <ConnectionHeader onRename={naming.ask} />
+          <div className="flex items-center gap-4">
+            <ConnectionHeader onRename={naming.ask} />
+            <p
+              role="status"
+              className={classes(
+                'ml-auto flex min-w-0 items-center gap-1.5 text-xs leading-tight font-semibold wrap-anywhere',
+                notice?.isError ? 'text-pending' : 'text-live',
+              )}
+            >
+              {notice && (
+                <>
+                  <Icon
+                    name={notice.isError ? 'warning' : 'check'}
+                    strokeWidth={2}
+                    className="size-4 shrink-0"
+                  />
+                  {messageText(t, notice.text)}
+                </>
+              )}
+            </p>
+          </div>
         </div>
-        <p
-          role="status"
-          className={classes(
-            'flex min-w-0 items-center gap-1.5 text-xs font-semibold wrap-anywhere',
-            notice?.isError ? 'text-pending' : 'text-live',
-          )}
-        >
-          {notice && (
-            <>
-              <Icon name={notice.isError ? 'warning' : 'check'} strokeWidth={2} className="size-4 shrink-0" />
-              {messageText(t, notice.text)}
-            </>
-          )}
-        </p>
         <PlaygroundButton />
       </header>
       <div className="flex min-h-0 flex-1 overflow-hidden rounded-2xl border border-white/8 bg-zl-panel">

@@ -200,7 +200,7 @@ function Writing({
             }}
             onSelect={follow}
             onKeyDown={press}
-            className="field-sizing-content max-h-36 min-h-8 min-w-0 flex-1 resize-none bg-transparent px-2 py-1.5 text-sm leading-5 text-white outline-hidden placeholder:truncate placeholder:text-gray-500"
+            className="field-sizing-content max-h-36 min-h-8 min-w-0 flex-1 resize-none bg-transparent px-2 py-1.5 font-chat text-sm leading-5 text-white outline-hidden placeholder:truncate placeholder:text-gray-500"
           />
           <EmojiPicker
             disabled={isMuted}

@@ -103,7 +103,7 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
           </h2>
           {topic && <p className="text-[11px] leading-snug wrap-anywhere text-gray-400">{topic}</p>}
         </div>
-        {count !== undefined && <PresenceButton count={count} people={people} />}
+        {count !== undefined && <PresenceButton count={count} people={people} myName={myName} />}
       </header>
       <div className="relative flex min-h-0 flex-1 flex-col">
         {me && !isOnline && (

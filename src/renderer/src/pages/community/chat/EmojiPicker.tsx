@@ -43,7 +43,7 @@ export function EmojiPicker({ disabled, onPick }: { disabled: boolean; onPick: (
                 popoverTarget={id}
                 popoverTargetAction="hide"
                 onClick={() => onPick(emoji)}
-                className="press-90 focus-ring flex size-8 items-center justify-center rounded-lg text-lg leading-none hover:bg-white/10"
+                className="press-90 focus-ring flex size-8 font-chat items-center justify-center rounded-lg text-lg leading-none hover:bg-white/10"
               >
                 {emoji}
               </button>

@@ -15,33 +15,34 @@ export function FailedSendRow({ local }: { local: LocalPart }) {
   const canSend = useCommunity(() => client.sendGate() === null);
   const { nonce, failCode = 'unavailable', failMatch } = local;
   return (
-    <div
-      role="alert"
-      className="mt-1 flex flex-wrap items-center gap-x-1 gap-y-0.5 text-xs leading-relaxed text-[#f87171]"
-    >
-      <Icon name="warning" strokeWidth={2} className="mr-0.5 size-3.5 shrink-0" />
-      <span className="mr-1 min-w-0 wrap-anywhere">
-        <b>{t('community.failed.label')}</b> {failedText(t, failCode, failMatch)}
-      </span>
-      {retryableCodes.includes(failCode) && (
-        <Button
-          variant="ghost"
-          size="sm"
-          icon="refresh"
-          disabled={!canSend}
-          onClick={() => client.retry(nonce)}
-        >
-          {t('community.failed.retry')}
+    <div role="alert" className="mt-1 text-xs leading-relaxed text-[#f87171]">
+      <p className="flex items-start gap-1.5">
+        <Icon name="warning" strokeWidth={2} className="mt-0.75 size-3.5 shrink-0" />
+        <span className="min-w-0 wrap-anywhere">
+          <b>{t('community.failed.label')}</b> {failedText(t, failCode, failMatch)}
+        </span>
+      </p>
+      <div className="ml-2.5 flex flex-wrap">
+        {retryableCodes.includes(failCode) && (
+          <Button
+            variant="ghost"
+            size="sm"
+            icon="refresh"
+            disabled={!canSend}
+            onClick={() => client.retry(nonce)}
+          >
+            {t('community.failed.retry')}
+          </Button>
+        )}
+        {failCode !== 'banned' && (
+          <Button variant="ghost" size="sm" onClick={() => onEditUnsent(nonce)}>
+            {t('community.failed.edit')}
+          </Button>
+        )}
+        <Button variant="ghost" size="sm" onClick={() => client.discard(nonce)}>
+          {t('community.failed.discard')}
         </Button>
-      )}
-      {failCode !== 'banned' && (
-        <Button variant="ghost" size="sm" onClick={() => onEditUnsent(nonce)}>
-          {t('community.failed.edit')}
-        </Button>
-      )}
-      <Button variant="ghost" size="sm" onClick={() => client.discard(nonce)}>
-        {t('community.failed.discard')}
-      </Button>
+      </div>
     </div>
   );
 }

@@ -56,7 +56,7 @@ export function InlineMessageEditor({ message, onDone }: { message: ChatMessage;
         }
         onChange={({ target }) => setText(target.value)}
         onKeyDown={press}
-        className="field-sizing-content max-h-40 text-sm!"
+        className="field-sizing-content max-h-40 font-chat text-sm!"
       />
       <div className="flex flex-wrap items-center gap-2 text-[11px] text-gray-400">
         <Button variant="primary" size="sm" disabled={!canSave} onClick={() => void save()}>

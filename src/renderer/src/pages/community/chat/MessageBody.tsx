@@ -24,7 +24,7 @@ export function MessageBody({ message, names, me, children }: MessageBodyProps) 
       dir="auto"
       data-text
       className={classes(
-        'text-sm leading-[1.45] wrap-anywhere whitespace-pre-wrap',
+        'font-chat text-sm leading-[1.45] wrap-anywhere whitespace-pre-wrap',
         local?.state === 'pending' ? 'text-gray-500' : local ? 'text-gray-400' : 'text-gray-100',
       )}
     >

@@ -7,8 +7,14 @@ import { DropDown } from '../../../ui/DropDown.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { ChatBadges } from '../ChatBadges.tsx';
 
+interface PresenceButtonProps {
+  count: number;
+  people: readonly PresencePerson[];
+  myName: string | null;
+}
+
 /** How many are in the channel, and who. */
-export function PresenceButton({ count, people }: { count: number; people: readonly PresencePerson[] }) {
+export function PresenceButton({ count, people, myName }: PresenceButtonProps) {
   const t = useTranslator();
   const others = count - people.length;
   return (
@@ -33,7 +39,7 @@ export function PresenceButton({ count, people }: { count: number; people: reado
       <ul>
         {people.map(({ name, badges, streamer, cosmetics }) => (
           <li key={name} className="flex items-center gap-2.5 rounded-lg px-2 py-1.5 text-[13px]">
-            <AvatarInitial size="sm" name={name} frame={cosmetics?.frame} />
+            <AvatarInitial size="sm" name={name} frame={cosmetics?.frame} isMe={name === myName} />
             <span className="flex min-w-0 flex-wrap items-center gap-1.5">
               <PersonName name={name} cosmetics={cosmetics} />
               <ChatBadges {...(badges && { badges })} {...(streamer && { streamer })} />

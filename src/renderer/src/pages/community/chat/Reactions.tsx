@@ -37,7 +37,7 @@ export function ReactionsBar({ message, canReact }: { message: ChatMessage; canR
                   : 'border-white/8 bg-white/5 text-gray-300 enabled:hover:border-white/20',
               )}
             >
-              <span aria-hidden className="text-[13px] leading-none">
+              <span aria-hidden className="font-chat text-[13px] leading-none">
                 {CHAT_REACTIONS[key]}
               </span>
               {count}
@@ -61,7 +61,7 @@ export function ReactionPicker({ message }: { message: ChatMessage }) {
         aria-label={name}
         aria-pressed={message.myReactions?.includes(key) ?? false}
         onClick={() => react(message.id, key)}
-        className="press-90 focus-ring flex size-7 items-center justify-center rounded-md text-[15px] leading-none hover:bg-white/10 aria-pressed:bg-[#c4f13a]/20"
+        className="press-90 focus-ring flex size-7 font-chat items-center justify-center rounded-md text-[15px] leading-none hover:bg-white/10 aria-pressed:bg-[#c4f13a]/20"
       >
         {CHAT_REACTIONS[key]}
       </button>

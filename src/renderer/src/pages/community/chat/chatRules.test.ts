@@ -1,0 +1,110 @@
+import { expect, test } from 'vitest';
+import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import { listItems, mentionNames, stretchesOf } from './listItems.ts';
+import { mentionWordAt, pickName, suggestNames } from './mentionWord.ts';
+
+const NOON = new Date(2026, 10, 3, 12).getTime();
+const message = (
+  id: number,
+  userId: string,
+  minute: number,
+  more: Partial<ChatMessage> = {},
+): ChatMessage => ({
+  id: String(id),
+  channel: 'general',
+  userId,
+  name: userId,
+  admin: false,
+  body: `text ${id}`,
+  at: new Date(NOON + minute * 60_000).toISOString(),
+  ...more,
+});
+const shown = (messages: ChatMessage[], blocked: string[] = [], opened: string[] = []) =>
+  listItems(messages, (userId) => blocked.includes(userId), new Set(opened)).map((item) =>
+    item.kind === 'message'
+      ? `${item.isHead ? 'head' : 'row'} ${item.key}${item.isDim ? ' dim' : ''}`
+      : item.kind === 'hidden'
+        ? `hidden ${item.count}`
+        : item.kind,
+  );
+
+test('a person is introduced again after a while, with an answer, and behind what was not sent', () => {
+  const reply = { id: '1', userId: 'tom', name: 'tom', text: '' };
+  const local = { state: 'failed', nonce: 'n', attempts: 1 } as const;
+  expect(
+    shown([
+      message(1, 'mia', 0),
+      message(2, 'mia', 4),
+      message(3, 'mia', 9.1),
+      message(4, 'mia', 9.2, { reply }),
+      message(5, 'tom', 9.3),
+      message(6, 'tom', 9.4, { local }),
+      message(7, 'tom', 9.5, { local: { ...local, nonce: 'm' } }),
+    ]),
+  ).toEqual(['day', 'head 1', 'row 2', 'head 3', 'head 4', 'head 5', 'row l:n', 'head l:m']);
+});
+
+test('what blocked people write in a row is one line, which a new day ends', () => {
+  const messages = [
+    message(1, 'mia', 0),
+    message(2, 'bad', 1),
+    message(3, 'worse', 2),
+    message(4, 'bad', 13 * 60),
+    message(5, 'mia', 13 * 60 + 1),
+  ];
+  expect(shown(messages, ['bad', 'worse'])).toEqual([
+    'day',
+    'head 1',
+    'hidden 2',
+    'day',
+    'hidden 1',
+    'head 5',
+  ]);
+  expect(shown(messages, ['bad', 'worse'], ['2'])).toEqual(
+    expect.arrayContaining(['hidden 2', 'head 2 dim', 'head 3 dim', 'hidden 1']),
+  );
+});
+
+test('the list lies in stretches that earlier and later messages leave as they are', () => {
+  const keys = (from: number, to: number) => {
+    const ids = Array.from({ length: to - from }, (_, index) => from + index);
+    const stretches = stretchesOf(
+      listItems(
+        ids.map((id) => message(id, 'mia', id / 100)),
+        () => false,
+        new Set(),
+      ),
+    );
+    return stretches.map(({ key }) => key);
+  };
+  expect(keys(100, 200)).toEqual(['1', '2', '3']);
+  expect(keys(50, 300)).toEqual(['0', '1', '2', '3', '4']);
+});
+
+test('those who are here can be mentioned first, each once', () => {
+  const messages = [message(1, 'old', 0), message(2, 'Mia', 1), message(3, 'new', 2), message(4, 'bad', 3)];
+  expect(mentionNames([{ name: 'mia' }], messages, (name) => name === 'bad')).toEqual(['mia', 'new', 'old']);
+});
+
+test.each([
+  ['a@b', 3, null],
+  ['hi @Ma', 6, 'ma'],
+  ['@', 1, ''],
+  ['@@ma', 4, null],
+  ['hi @ma there', 12, null],
+])('in "%s" the name before the caret is looked for', (text, caret, query) => {
+  expect(mentionWordAt(text, caret)?.query.toLowerCase() ?? null).toBe(query);
+});
+
+test('suggests nobody whose name stands there already, nor the streamer', () => {
+  expect(suggestNames(['Mario', 'ma', 'mamma', 'tom'], 'ma', 'MARIO')).toEqual(['mamma']);
+});
+
+test.each([
+  ['@Mario rest', 4, '@Mario rest', 7],
+  ['@Mar rest', 4, '@Mario rest', 7],
+  ['hi @mちょっと来て', 5, 'hi @Mario ちょっと来て', 10],
+])('a chosen name takes the place of its beginning in "%s", and of nothing else', (text, caret, next, at) => {
+  const word = mentionWordAt(text, caret);
+  expect(word && pickName(text, caret, word, 'Mario')).toEqual({ text: next, caret: at });
+});
