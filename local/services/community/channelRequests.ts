@@ -1,7 +1,7 @@
 import { fieldsOf } from '../../../src/shared/fields.ts';
 import { asText } from '../http/asText.ts';
 import { CHAT_CHANNELS, type ChannelId } from './channels.ts';
-import { drawBlockScene } from '../playground/blockScene.ts';
+import { drawSmallScene } from '../playground/blockScene.ts';
 import { type Asker, type Hall, PLACES, refuse, type Requests } from './hall.ts';
 import { MEMBERS } from './members.ts';
 import { calls } from './say.ts';
@@ -98,7 +98,7 @@ export function channelRequests(hall: Hall): Requests {
       const game = ground.publishedGames.get(asText(payload.id));
       if (!game) return refuse('not-found');
       const { seed, title, author, likes, plays } = game;
-      return { title, author, likes, plays, thumb: drawBlockScene(seed) };
+      return { title, author, likes, plays, thumb: drawSmallScene(seed) };
     },
     'chat:auth'(_, payload) {
       return ground.accounts.check(asText(payload.token)).ok ? {} : refuse('auth');

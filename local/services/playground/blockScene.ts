@@ -1,5 +1,6 @@
 import { crc32, deflateSync } from 'node:zlib';
 import { seededRandom } from '../../room/random.ts';
+import { encodeWebp } from './webp.ts';
 
 const WIDTH = 256;
 const HEIGHT = 144;
@@ -50,8 +51,8 @@ const chunk = (name: string, data: Buffer) => {
   return frame;
 };
 
-/** What a game built of blocks looks like: a data address. The same seed gives the same game. */
-export function drawBlockScene(seed: number): string {
+/** Rows of pixels, each behind a byte that names no filter. */
+function paintBlockScene(seed: number): Buffer {
   const random = seededRandom(seed);
   const pixels = Buffer.alloc((WIDTH * 3 + 1) * HEIGHT);
   const paint = (x: number, y: number, colour: Colour) => {
@@ -98,6 +99,12 @@ export function drawBlockScene(seed: number): string {
       : mix(mix(hero, [255, 255, 255], 0.5), mix(hero, [20, 20, 60], 0.3), Math.min(1, light));
   });
 
+  return pixels;
+}
+
+/** What a game built of blocks looks like: a data address. The same seed gives the same game. */
+export function drawBlockScene(seed: number): string {
+  const pixels = paintBlockScene(seed);
   const header = Buffer.alloc(13);
   header.writeUInt32BE(WIDTH);
   header.writeUInt32BE(HEIGHT, 4);
@@ -109,4 +116,14 @@ export function drawBlockScene(seed: number): string {
     chunk('IEND', Buffer.alloc(0)),
   ]);
   return `data:image/png;base64,${picture.toString('base64')}`;
+}
+
+/** The same at half the size: cards in the chat take only small pictures. */
+export function drawSmallScene(seed: number): string {
+  const pixels = paintBlockScene(seed);
+  const colourAt = (x: number, y: number) => {
+    const at = y * 2 * (WIDTH * 3 + 1) + 1 + x * 6;
+    return [pixels[at] ?? 0, pixels[at + 1] ?? 0, pixels[at + 2] ?? 0] as const;
+  };
+  return `data:image/webp;base64,${encodeWebp(WIDTH / 2, HEIGHT / 2, colourAt).toString('base64')}`;
 }

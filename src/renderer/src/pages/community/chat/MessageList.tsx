@@ -196,11 +196,14 @@ export const MessageList = memo(function MessageList({
 /** The arrow keys lead from message to message, Tab into the buttons of one. */
 function moveBetweenRows(event: KeyboardEvent<HTMLElement>) {
   const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-  if (step === undefined || !(event.target instanceof HTMLElement) || event.target.tagName !== 'ARTICLE')
-    return;
-  const rows = [...event.currentTarget.querySelectorAll('article')];
+  const { target } = event;
+  if (step === undefined || !(target instanceof HTMLElement) || target instanceof HTMLTextAreaElement) return;
+  const row = target.closest('article');
+  // The menu of a message has arrow keys of its own.
+  if (!row || target.closest('[popover]')) return;
   event.preventDefault();
-  rows[rows.indexOf(event.target) + step]?.focus();
+  const rows = [...event.currentTarget.querySelectorAll('article')];
+  rows[rows.indexOf(row) + step]?.focus();
 }
 
 /** Carries out what the client asks for once this channel's newest messages are here. */
