@@ -19,6 +19,9 @@ let laptop: Launcher;
 async function enter(launcher: Launcher, email: string, name: string) {
   await signIn(launcher, email);
   await openCommunity(launcher.page);
+  // The question comes by itself; whoever puts it off is asked where they would write.
+  await launcher.page.getByRole('button', { name: 'Not now' }).click();
+  await launcher.page.getByRole('button', { name: 'Choose a name' }).click();
   await launcher.page.getByRole('textbox', { name: 'Chat name' }).fill(name);
   await launcher.page.getByRole('button', { name: 'Save', exact: true }).click();
   await fieldOf(launcher.page).waitFor();

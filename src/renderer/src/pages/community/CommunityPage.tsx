@@ -156,12 +156,13 @@ function OwnCommunity() {
 function useNaming() {
   const me = useCommunity((state) => state.me);
   const first = useFirstName();
-  const [isAsked, setIsAsked] = useState(false);
+  // Null until the streamer has asked for it or closed it: closing it for the first time is a change too.
+  const [isAsked, setIsAsked] = useState<boolean | null>(null);
   const isDue = me !== null && getCommunityClient().needsName() && !hasAnswered.has(me.id);
   const isMyTurn = useTurn(isDue);
   return {
     first,
-    isOpen: isAsked || isMyTurn,
+    isOpen: isAsked === true || isMyTurn,
     ask: () => setIsAsked(true),
     close() {
       if (me) hasAnswered.add(me.id);
