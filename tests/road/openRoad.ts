@@ -69,6 +69,8 @@ export async function startWorld(
     startLocalWorld(options: LocalWorldOptions): Promise<LocalWorld>;
   };
   const world = await startLocalWorld({ dataDir, seed: 1, ...options });
+  // Drawn without a graphics card, a moving room on the home page takes half a processor from each journey.
+  world.control.setFlag('rooms', false);
   return {
     world,
     async closeWorld() {

@@ -53,7 +53,10 @@ const JUMP = 0.35;
 const RING = 0.56;
 const RING_SIZES: Readonly<Partial<Record<RoomSlot, number>>> = { rug: 3, desk: 2.6 };
 
-const signs = { on: onAirTexture(true), off: onAirTexture(false) };
+const signPlane = new PlaneGeometry(...SIGN_SIZE).translate(...SIGN_AT);
+const [signOff, signOn] = [false, true].map(
+  (isLive) => new MeshBasicMaterial({ map: onAirTexture(isLive), transparent: true, depthWrite: false }),
+) as [MeshBasicMaterial, MeshBasicMaterial];
 
 /** A little beyond its size, and back. */
 const jumpAt = (share: number) => 1 + 2.2 * (share - 1) ** 3 + 1.2 * (share - 1) ** 2;
@@ -78,10 +81,7 @@ export function createRoomView(
   );
   ring.visible = false;
   ring.renderOrder = 3;
-  const sign = new Mesh(
-    new PlaneGeometry(...SIGN_SIZE).translate(...SIGN_AT),
-    new MeshBasicMaterial({ map: signs.off, transparent: true, depthWrite: false }),
-  );
+  const sign = new Mesh(signPlane, signOff);
   const mascot = new Group();
   mascot.position.set(MASCOT.x, 0, MASCOT.z);
   mascot.rotation.y = MASCOT.yaw;
@@ -250,7 +250,7 @@ export function createRoomView(
     },
     setLive(next) {
       isLive = next;
-      sign.material.map = next ? signs.on : signs.off;
+      sign.material = next ? signOn : signOff;
       change();
     },
     setHighlight(slot) {

@@ -111,7 +111,12 @@ async function hangPicture(name: string, flat: FlatRoomItem, size: number): Prom
   picture.scale.set(width, height, 1);
   if (flat.isGround) picture.rotation.x = -Math.PI / 2;
   const group = new Group().add(picture);
-  if (flat.glow) group.add(createGlow(flat.glow, [width * 2.4, height * 2.9], 0.5));
+  if (flat.glow) {
+    const light = createGlow(flat.glow, [width * 2.4, height * 2.9], 0.5);
+    // On the wall: in one plane with the picture it would flicker.
+    light.position.z = -0.02;
+    group.add(light);
+  }
   return group;
 }
 
