@@ -1,59 +1,96 @@
 import type { Page } from 'playwright-core';
-import { expect, test } from 'vitest';
-import { openHome, signIn } from '../account/openHome.ts';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Home, openHome, signIn } from '../account/openHome.ts';
 
 const ADMIN = 'admin@example.com';
 const TOM = 'tom@example.com';
+/** The team's old tickets. */
+const QUIET = 4;
 
 const rowsWith = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text });
 const fieldOf = (page: Page) => page.getByRole('textbox', { name: 'Message #General' });
 
+let home: Home;
+let team: Page;
+let tom: Page;
+
+beforeAll(async () => {
+  home = await openHome();
+  await Promise.all([home.signUp(ADMIN), home.signUp(TOM)]);
+  const enter = async (computer: string, email: string, name: string) => {
+    const launcher = await home.open(computer);
+    const { page } = launcher;
+    await signIn(launcher, email);
+    await page.getByRole('button', { name: 'Community', exact: true }).click();
+    await page.getByRole('textbox', { name: 'Chat name' }).fill(name);
+    await page.getByRole('button', { name: 'Save', exact: true }).click();
+    await fieldOf(page).waitFor();
+    return page;
+  };
+  [team, tom] = await Promise.all([enter('desk', ADMIN, 'the_team'), enter('laptop', TOM, 'tom_live')]);
+});
+afterAll(() => home.close());
+
 test('the team deletes and bans, with a reason that the other reads, and only the team can', async () => {
-  const home = await openHome();
-  try {
-    // Somebody has reported something before.
-    await Promise.all([home.signUp(ADMIN), home.signUp(TOM)]);
-    const [desk, laptop] = await Promise.all([home.open('desk'), home.open('laptop')]);
-    const [team, tom] = [desk.page, laptop.page];
-    for (const [launcher, email, name] of [
-      [desk, ADMIN, 'the_team'],
-      [laptop, TOM, 'tom_live'],
-    ] as const) {
-      const { page } = launcher;
-      await signIn(launcher, email);
-      await page.getByRole('button', { name: 'Community', exact: true }).click();
-      await page.getByRole('textbox', { name: 'Chat name' }).fill(name);
-      await page.getByRole('button', { name: 'Save', exact: true }).click();
-      await fieldOf(page).waitFor();
-    }
-    const greeting = rowsWith(tom, 'Good luck to everyone going live tonight');
-    await greeting.hover();
-    await greeting.getByRole('button', { name: 'Message options' }).click();
-    expect(await tom.getByRole('menuitem').allInnerTexts()).toEqual([
-      'Reply',
-      'Report message',
-      'Block tomasz_tv',
-    ]);
-    await tom.getByRole('menuitem', { name: 'Report message' }).click();
-    await tom.getByRole('button', { name: 'Send report' }).click();
-    await team.getByRole('tab', { name: 'Moderation · 2' }).waitFor();
+  const greeting = rowsWith(tom, 'Good luck to everyone going live tonight');
+  await greeting.hover();
+  await greeting.getByRole('button', { name: 'Message options' }).click();
+  expect(await tom.getByRole('menuitem').allInnerTexts()).toEqual([
+    'Reply',
+    'Report message',
+    'Block tomasz_tv',
+  ]);
+  await tom.getByRole('menuitem', { name: 'Report message' }).click();
+  await tom.getByRole('button', { name: 'Send report' }).click();
+  // Somebody has reported something before.
+  await team.getByRole('tab', { name: 'Moderation · 2' }).waitFor();
 
-    await fieldOf(tom).fill('buy my cheap followers');
-    await fieldOf(tom).press('Enter');
-    const spam = rowsWith(team, 'cheap followers');
-    await spam.hover();
-    await spam.getByRole('button', { name: 'Ban tom_live from the chat' }).click();
-    await team.getByLabel('Reason').fill('Spam');
-    await team.getByRole('button', { name: 'Ban', exact: true }).click();
-    await tom.getByText("You're muted in the community chat until").waitFor();
-    await tom.getByText('Reason: Spam').waitFor();
-    expect(await fieldOf(tom).isDisabled()).toBe(true);
-    await expect.poll(() => rowsWith(tom, 'cheap followers').count()).toBe(0);
+  await fieldOf(tom).fill('buy my cheap followers');
+  await fieldOf(tom).press('Enter');
+  const spam = rowsWith(team, 'cheap followers');
+  await spam.hover();
+  await spam.getByRole('button', { name: 'Ban tom_live from the chat' }).click();
+  await team.getByLabel('Reason').fill('Spam');
+  await team.getByRole('button', { name: 'Ban', exact: true }).click();
+  await tom.getByText("You're muted in the community chat until").waitFor();
+  await tom.getByText('Reason: Spam').waitFor();
+  expect(await fieldOf(tom).isDisabled()).toBe(true);
+  await expect.poll(() => rowsWith(tom, 'cheap followers').count()).toBe(0);
 
-    await team.getByRole('tab', { name: /^Moderation/ }).click();
-    await team.getByRole('button', { name: 'Let them back' }).click();
-    await expect.poll(() => fieldOf(tom).isEnabled(), { timeout: 30_000 }).toBe(true);
-  } finally {
-    await home.close();
-  }
+  await team.getByRole('tab', { name: /^Moderation/ }).click();
+  await team.getByRole('button', { name: 'Let them back' }).click();
+  await expect.poll(() => fieldOf(tom).isEnabled(), { timeout: 30_000 }).toBe(true);
+});
+
+test('a ticket goes from question to done and back, and the quiet ones are closed at once', async () => {
+  // A question, its answer, and the thanks that bring it back.
+  home.world.control.addQuietTickets(QUIET);
+  await tom.getByRole('button', { name: 'Support tickets' }).click();
+  await tom.getByRole('button', { name: 'New ticket' }).click();
+  await tom.getByLabel('Subject').fill('No sound');
+  await tom.getByLabel('What happened?').fill('My alerts are silent.');
+  await tom.getByRole('button', { name: 'Open ticket' }).click();
+  const openTicket = async () => {
+    // The list keeps its order while the pointer is in it.
+    await team.mouse.move(5, 5);
+    await team.getByRole('button', { name: /^No sound/ }).click();
+  };
+  await team.getByRole('tab', { name: 'Chat', exact: true }).click();
+  await team.getByRole('button', { name: /^Support tickets/ }).click();
+  await openTicket();
+  const answer = (page: Page) => page.getByRole('textbox', { name: 'Write a reply…' });
+  await answer(team).fill('Turn the volume up.');
+  await team.getByRole('button', { name: 'Send and mark done' }).click();
+  await tom.getByText('Turn the volume up.').waitFor();
+  await tom.getByRole('button', { name: 'Reopen' }).click();
+  await answer(tom).fill('That helped!');
+  await answer(tom).press('Enter');
+  await openTicket();
+  await team.getByText('That helped!').waitFor();
+  await team.getByRole('button', { name: 'All tickets' }).click();
+
+  // More at once than the server takes in a few seconds.
+  await team.getByRole('tab', { name: /^Waiting on them/ }).click();
+  await team.getByRole('button', { name: /^Mark all \d+ done$/ }).click();
+  await team.getByText('Nobody is being waited on.').waitFor({ timeout: 60_000 });
 });

@@ -12,6 +12,7 @@ import { liveInCommunity } from './memberLife.ts';
 import { memberNamed } from './members.ts';
 import { speakerNamed } from './people.ts';
 import { say } from './say.ts';
+import { addQuietTickets } from './ticketRequests.ts';
 import { LIMITS, react } from './writingRequests.ts';
 
 interface Closing {
@@ -116,6 +117,7 @@ export function community(ground: Ground) {
         const message = hall.talk.find(Number(messageId));
         if (message) react(hall, memberNamed(member).id, message, reaction, isOn);
       },
+      addQuietTickets: (count: number): void => addQuietTickets(inside().hall, count),
       /** For everybody, until it opens again. */
       closeCommunity(why: Closing = { code: 'staged' }): void {
         closing = why;

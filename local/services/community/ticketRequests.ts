@@ -57,6 +57,27 @@ const FIRST_TICKETS = [
   },
 ];
 
+/** Answered ten days ago, and silent since. */
+export function addQuietTickets({ ground }: Hall, count: number): void {
+  const tickets = ground.store.map<KeptTicket>('community-tickets');
+  const at = new Date(ground.now() - 240 * HOUR_MS).toISOString();
+  for (let number = 1; number <= count; number++) {
+    const id = String(9_000 + number);
+    tickets.set(id, {
+      id,
+      userId: memberNamed('kofi.plays').id,
+      category: 'other',
+      subject: `Old question ${number}`,
+      at,
+      updatedAt: at,
+      status: 'answered',
+      messages: [],
+      unreadFor: [],
+    });
+  }
+  ground.store.save();
+}
+
 /** Support tickets: each seen by who has opened it and by the staff. */
 export function ticketRequests(hall: Hall): Requests {
   const { ground, people, tell } = hall;
