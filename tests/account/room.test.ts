@@ -107,7 +107,8 @@ test('a computer that draws no models shows a picture, and long words have room'
   await page.locator('main img[src$="puddle-wave.webp"]').first().waitFor();
   await page.evaluate(speakMadeUpLanguage);
   const faults: Record<string, unknown> = { home: await lookAt(page) };
-  const links = page.locator('main section').first().getByRole('button');
+  const today = page.locator('main section').filter({ has: page.locator('img[src$="puddle-wave.webp"]') });
+  const links = today.getByRole('button');
   const dialog = page.getByRole('dialog').last();
   // What lies under a dialog is dim on purpose.
   await page.addStyleTag({ content: 'body > :has(~ * [aria-modal]) { display: none }' });
