@@ -114,6 +114,22 @@ test('what comes in above or below moves the row that is being read by a pixel a
   expect(await hasMoved()).toBe(false);
   await page.getByRole('button', { name: 'New messages · 1' }).click();
   await rowsWith(page, 'The dog says hello').waitFor();
+
+  // From an answer to what it answers, a long way up.
+  const oldest = rowsWith(page, 'First coffee, then chaos.').first();
+  await oldest.hover();
+  await oldest.getByRole('button', { name: 'Reply', exact: true }).click();
+  await write(page, 'Still true.');
+  const quote = rowsWith(page, 'Still true.').getByRole('button', { name: 'Replying to mira_plays' });
+  await quote.click();
+  const isInWindow = () =>
+    oldest.evaluate((row) => {
+      const [{ top, bottom }, log] = [row.getBoundingClientRect(), row.closest('[role=log]')];
+      const window = log?.getBoundingClientRect();
+      return window !== undefined && top >= window.top && bottom <= window.bottom;
+    });
+  await expect.poll(isInWindow, WAIT).toBe(true);
+  await page.getByRole('button', { name: 'Go to latest' }).click();
 });
 
 test('a mention reaches a minimised launcher minutes after its page was closed, and a click leads to it', async () => {

@@ -9,7 +9,6 @@ import {
   useRef,
   useState,
 } from 'react';
-import { prefersStill } from '../../../cards/prefersStill.ts';
 import type { ChannelView } from '../../../data/community/chatState.ts';
 import type { ChatMessage } from '../../../data/community/chatWire.ts';
 import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
@@ -49,7 +48,7 @@ export const MessageList = memo(function MessageList({
   const { messages, loaded, error, hasMore, loadingOlder, olderError } = view;
   const [opened, setOpened] = useState<ReadonlySet<string>>(() => new Set());
   const [lit, setLit] = useState<string | null>(null);
-  const { area, content, isAtEnd, onScroll, goToEnd } = useKeptPlace();
+  const { area, content, isAtEnd, onScroll, goToEnd, goTo } = useKeptPlace();
 
   const stretches = useMemo(
     () => stretchesOf(listItems(messages, (userId) => blocked.has(userId), opened)),
@@ -87,11 +86,11 @@ export const MessageList = memo(function MessageList({
     (id: string): boolean => {
       const row = content.current?.querySelector(`[data-message="${CSS.escape(id)}"]`);
       if (!row) return false;
-      row.scrollIntoView({ block: 'center', behavior: prefersStill() ? 'instant' : 'smooth' });
+      goTo(row);
       setLit(id);
       return true;
     },
-    [content],
+    [content, goTo],
   );
   useEffect(() => {
     if (lit === null) return;
@@ -181,7 +180,7 @@ export const MessageList = memo(function MessageList({
           size="sm"
           variant="primary"
           icon="chevronDown"
-          onClick={() => goToEnd(prefersStill() ? 'instant' : 'smooth')}
+          onClick={goToEnd}
           className="absolute! bottom-3 left-1/2 -translate-x-1/2 rounded-full!"
         >
           {newCount > 0

@@ -1,4 +1,5 @@
 import { type RefObject, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { prefersStill } from '../../../cards/prefersStill.ts';
 
 /** So near to its end, the list follows what comes. */
 const NEAR_END = 80;
@@ -17,7 +18,9 @@ interface KeptPlace {
   /** The list follows what comes. */
   isAtEnd: boolean;
   onScroll: () => void;
-  goToEnd: (behavior?: ScrollBehavior) => void;
+  goToEnd: () => void;
+  /** Into the middle of the window. */
+  goTo: (row: Element) => void;
 }
 
 /**
@@ -84,14 +87,27 @@ export function useKeptPlace(): KeptPlace {
       setIsAtEnd(sticks.current);
       note();
     }, [note]),
-    goToEnd: useCallback((behavior: ScrollBehavior = 'instant') => {
+    goToEnd: useCallback(() => {
       const list = area.current;
       if (!list) return;
-      if (behavior === 'instant') {
-        sticks.current = true;
-        setIsAtEnd(true);
-      }
-      list.scrollTo({ top: list.scrollHeight, behavior });
+      sticks.current = true;
+      setIsAtEnd(true);
+      list.scrollTop = list.scrollHeight;
+      from.current = list.scrollTop;
     }, []),
+    goTo: useCallback(
+      (row: Element) => {
+        const list = area.current;
+        if (!list) return;
+        sticks.current = false;
+        // On a long way, rows that are laid out only then would lead a gentle movement astray.
+        const way = row.getBoundingClientRect().top - list.getBoundingClientRect().top;
+        const isNear = Math.abs(way) < 2 * list.clientHeight && !prefersStill();
+        row.scrollIntoView({ block: 'center', behavior: isNear ? 'smooth' : 'instant' });
+        from.current = list.scrollTop;
+        note();
+      },
+      [note],
+    ),
   };
 }
