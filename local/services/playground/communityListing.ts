@@ -1,5 +1,6 @@
 import type { CommunityGameEntry } from '../../../src/shared/records/playground.ts';
 import type { Ground, Subject } from '../ground.ts';
+import { page } from '../site/sitePages.ts';
 import { drawBlockScene } from './blockScene.ts';
 import type { PublishedGame } from './publishedGames.ts';
 
@@ -35,6 +36,13 @@ export function communityListing({ signedIn, publishedGames }: Ground) {
           },
         };
       }),
+      /** What links to a game open in a browser. */
+      'GET /playground/:id': ({ params }) => {
+        const game = publishedGames.get(params.id ?? '');
+        return game
+          ? page(game.title, `${game.blurb ?? ''} By ${game.author ?? '?'}. Open it in the launcher.`)()
+          : { status: 404, ...page('Gone', 'This game is no longer here.')() };
+      },
     },
     control: {
       /** As the community's team does. Answers whether the game was there. */

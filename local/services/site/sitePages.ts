@@ -5,7 +5,7 @@ import { NEWS_PICTURES } from './newsPictures.ts';
 import { overlayLinkRoutes } from './overlayLink.ts';
 
 /** Pages that the launcher opens in the browser. Their real texts live on the real site. */
-const page = (title: string, text: string) => (): Reply => ({
+export const page = (title: string, text: string) => (): Reply => ({
   html: `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">

@@ -82,6 +82,12 @@ export interface ChatMessage extends Standing {
   /** Only of a message that the server doesn't have yet. */
   local?: LocalPart;
 }
+/** Older servers mark the team's messages alone. */
+export const messageBadges = ({
+  badges,
+  admin,
+}: Pick<ChatMessage, 'badges' | 'admin'>): readonly ChatBadge[] => badges ?? (admin ? ['admin'] : []);
+
 export interface LocalPart {
   state: 'pending' | 'failed';
   /** The same for every attempt, so that the server knows it again. */

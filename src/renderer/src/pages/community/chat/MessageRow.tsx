@@ -1,7 +1,7 @@
 import { memo, type MouseEvent, useMemo, useState } from 'react';
 import { chatSegments, mentionsMe } from '../../../data/community/chatSegments.ts';
 import { clockTime } from '../../../data/community/chatTimes.ts';
-import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import { type ChatMessage, messageBadges } from '../../../data/community/chatWire.ts';
 import { momentTime, useTranslator } from '../../../i18n/index.ts';
 import { AvatarInitial } from '../../../people/AvatarInitial.tsx';
 import { PersonName } from '../../../people/PersonName.tsx';
@@ -57,7 +57,7 @@ export const MessageRow = memo(function MessageRow({
     [message, local, myId, myName],
   );
   const games = useMemo(() => (local ? [] : linkedGames(body)), [body, local]);
-  const badges = message.badges ?? (message.admin ? (['admin'] as const) : []);
+  const badges = messageBadges(message);
   const showProfile = (event: MouseEvent<HTMLElement>) =>
     rows.onProfile({
       name,

@@ -1,8 +1,8 @@
-import type { ChatReport } from '../../../data/community/chatWire.ts';
+import { type ChatReport, messageBadges } from '../../../data/community/chatWire.ts';
 import { channelDisplayName } from '../../../data/community/community.ts';
 import { momentTime, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
-import { AdminChip } from '../PaneParts.tsx';
+import { ChatBadges } from '../ChatBadges.tsx';
 import { QuoteBlock } from './QuoteBlock.tsx';
 
 interface ReportRowProps {
@@ -32,7 +32,10 @@ export function ReportRow({ report, channelName, busy, onDelete, onBan, onDismis
     <li className="flex flex-col gap-2 rounded-xl border border-white/8 bg-white/3 p-3">
       <p className="flex flex-wrap items-center gap-1.5 text-[11px] text-gray-400">
         <span className="text-[13px] font-semibold wrap-anywhere text-white">{message.name}</span>
-        {message.admin && <AdminChip label={t('community.list.admin')} />}
+        <ChatBadges
+          badges={messageBadges(message)}
+          {...(message.streamer && { streamer: message.streamer })}
+        />
         {t('community.moderation.reports.sent', {
           time: momentTime(message.at, t.locale),
           channel: channelDisplayName(t, message.channel, channelName),
