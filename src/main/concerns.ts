@@ -85,6 +85,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
       {
         changed: (change) => surfaces.toMain('cloud:local-changed', change),
         applied: (key, ids) => surfaces.toStudio('studio:copy-applied', key, ids),
+        opened: (userId) => (stores.userId = userId),
         closePages: () => leaveStudio(surfaces),
       },
     ),

@@ -13,7 +13,6 @@ import {
 } from '../../src/renderer/src/data/settings/accountMeetings.ts';
 import { fieldsOf } from '../../src/shared/fields.ts';
 import { SETTING_KEYS } from '../../src/shared/records/launcher.ts';
-import { createMemoryDisk } from '../evening/memoryDisk.ts';
 import type { AccountTables } from './accountTables.ts';
 import type { Diary } from './diary.ts';
 import { type Setting, SETTINGS, type Value } from './settings.ts';
@@ -24,6 +23,7 @@ export interface LauncherSettings {
   sounds: SoundEffects;
   scenes: OverlayLayouts;
   preferences: PagePreferences;
+  userId(): string | null;
 }
 
 export type SettingName = keyof typeof SETTINGS;
@@ -67,8 +67,11 @@ export interface Computer {
 
 const valueOf = (raw: unknown): Value => (raw === undefined || raw === '' ? undefined : Number(raw));
 
-export function createComputer(name: string, { random, clock, tables, diary, complain }: World): Computer {
-  const disk = createMemoryDisk();
+export function createComputer(
+  name: string,
+  { random, clock, tables, diary, complain }: World,
+  disk: Disk,
+): Computer {
   let isFull = false;
 
   function start() {
@@ -98,7 +101,7 @@ export function createComputer(name: string, { random, clock, tables, diary, com
         if (key) diary.noteSaved(name, key, disk.read(to));
       },
     };
-    const stores = openStores(name, { disk: ownDisk, clock: ownClock });
+    const stores = openStores('settings', { disk: ownDisk, clock: ownClock });
     const game = {
       id: null as string | null,
       by: null as string | null,
@@ -125,6 +128,7 @@ export function createComputer(name: string, { random, clock, tables, diary, com
       sounds: createSoundEffects(stores, '/nowhere'),
       scenes: createOverlayLayouts(stores),
       preferences: createPagePreferences(stores),
+      userId: () => stores.userId,
     };
 
     /** What the open page shows, until it hears of something else. */
@@ -162,6 +166,7 @@ export function createComputer(name: string, { random, clock, tables, diary, com
     const needs: AccountCopyNeeds = {
       changed: ({ key }) => meetings?.upload(key),
       applied: (key) => void renew((setting) => setting.key === key || isOfGames(setting)),
+      opened: (account) => (stores.userId = account),
       async closePages() {
         await new Promise<void>((done) => void ownClock.after(random.whole(0, 2000), done));
         // A page that goes saves what the streamer was in the middle of.

@@ -2,6 +2,7 @@ import { seededRandom } from '../../local/room/random.ts';
 import { createTestClock } from '../../src/main/testClock.ts';
 import { createAccountTables } from './accountTables.ts';
 import { type Computer, createComputer, GAME_SAVE, SETTING_NAMES } from './computer.ts';
+import { createMemoryDisk } from '../evening/memoryDisk.ts';
 import { createDiary } from './diary.ts';
 import { OWN_SOUND, SETTINGS } from './settings.ts';
 
@@ -19,13 +20,20 @@ export async function playDays(
   const clock = createTestClock();
   // A full disk keeps no note of what was sent: when that arrives after the launcher's end, it counts as news.
   const hasFullDisks = seed % 4 === 0;
+  /** Of the same files: what both set for the same game within a second, only one of them keeps. */
+  const hasTwoLaunchers = seed % 4 === 1;
   const tables = createAccountTables(random, clock, !hasFullDisks);
   const diary = createDiary();
   const happened: string[] = [];
   const differences: string[] = [];
   const complain = (what: string) => void differences.push(what);
   const world = { random, clock, tables, diary, complain };
-  const computers = ['desk', 'laptop'].map((name) => ({ name, computer: createComputer(name, world) }));
+  const names = ['desk', 'laptop', ...(hasTwoLaunchers ? ['desk again'] : [])];
+  const disk = createMemoryDisk();
+  const computers = names.map((name) => ({
+    name,
+    computer: createComputer(name, world, name === 'laptop' ? createMemoryDisk() : disk),
+  }));
   /** One case can't be told apart, so only some days have removals. */
   const hasRemovals = seed % 3 === 0;
 
@@ -80,7 +88,8 @@ export async function playDays(
     const { name, computer } = random.pick(computers);
     const at = Math.round(clock.now());
     happened.push(`${at} ${name}: ${await random.pick(drawn)(computer)}`);
-    await clock.pass(random.next() < 0.7 ? random.whole(0, 4000) : random.whole(0, 50));
+    const pause = random.next() < 0.7 ? random.whole(0, 4000) : random.whole(0, 50);
+    await clock.pass(hasTwoLaunchers ? 1500 + pause : pause);
   }
   await clock.pass(30_000);
   tables.recover();
@@ -91,8 +100,7 @@ export async function playDays(
       await finish(computer.meet());
     }
     // Each has been there since the other one's last upload.
-    const [desk, laptop] = computers.map(({ computer }) => computer) as [Computer, Computer];
-    await finish(desk.meet());
+    for (const { computer } of computers) await finish(computer.meet());
     await clock.pass(6000);
     const check = (setting: string, values: (number | undefined)[]) => {
       const [value] = values;
@@ -103,10 +111,13 @@ export async function playDays(
     for (const which of SETTING_NAMES) {
       check(
         which,
-        [desk, laptop].flatMap((computer) => [computer.seen(which), computer.shown(which)]),
+        computers.flatMap(({ computer }) => [computer.seen(which), computer.shown(which)]),
       );
     }
-    check(GAME_SAVE, [desk.savedByGame(), laptop.savedByGame()]);
+    check(
+      GAME_SAVE,
+      computers.map(({ computer }) => computer.savedByGame()),
+    );
     for (const [value] of tables.everything(account).matchAll(/\b1\d{5}\b/g)) {
       const owner = diary.whose(Number(value));
       if (owner !== account) complain(`${account}'s account has had ${value} of ${owner}`);

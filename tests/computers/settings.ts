@@ -1,3 +1,4 @@
+import { documentFor } from '../../src/main/stores/accountNotes.ts';
 import { type Fields, fieldsOf } from '../../src/shared/fields.ts';
 import type { CustomAction } from '../../src/shared/records/actions.ts';
 import type { SettingKey } from '../../src/shared/records/launcher.ts';
@@ -148,7 +149,7 @@ const soundName = setting<Value>({
 const preference = (key: 'studio-prefs' | 'app-prefs', id: string): Setting => ({
   key,
   page: `${id} in ${key}`,
-  ask: ({ preferences }) => preferences.copied[key]?.file.content()[id],
+  ask: ({ preferences, userId }) => documentFor(preferences.copied[key]?.file.content() ?? {}, userId())[id],
   read: (shown) => shown && Number(shown),
   change: (_shown, value) => value,
   save: ({ preferences }, value) =>

@@ -32,6 +32,7 @@ const open = (disk: Partial<Disk> = {}, onApplied = () => {}) => {
     {
       changed: (change) => heard.push(change),
       applied() {},
+      opened() {},
       closePages: async () => () => {},
     },
     clock,
@@ -137,6 +138,8 @@ test('what the former account had before an update is laid aside for it, not sho
   expect(await get(page, 'game-prefs')).toEqual({});
   await copy['cloud:open'](page, 'mia', {});
   expect(await get(page, 'game-prefs')).toEqual({ a: 1 });
+  // Earlier launchers read the file too.
+  expect(JSON.parse(readFileSync(path, 'utf8'))).toMatchObject({ a: 1 });
 });
 
 test('an account that signs in while the file is locked gets nothing of the former one at the next start', async () => {
@@ -163,7 +166,7 @@ test('the language stays when another account signs in, unless that one has chos
   const file = settingsFile(path, { clock });
   const copy = createAccountCopy(
     { 'app-prefs': { file, fresh: { notifications: true } } },
-    { changed() {}, applied() {}, closePages: async () => () => {} },
+    { changed() {}, applied() {}, opened() {}, closePages: async () => () => {} },
     clock,
   );
   const opened = (userId: string) => copy['cloud:open'](page, userId, {});

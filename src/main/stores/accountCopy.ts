@@ -8,7 +8,15 @@ import {
 } from '../../shared/records/launcher.ts';
 import { type Clock, systemClock } from '../clock.ts';
 import type { Handlers } from '../hub/handlers.ts';
-import { adopt, changeOwner, documentOf, notesOf, ownerOf, withDocument, withNotes } from './accountNotes.ts';
+import {
+  adopt,
+  documentFor,
+  knownFor,
+  ownerOf,
+  welcome,
+  withDocumentFor,
+  withKnownFor,
+} from './accountNotes.ts';
 import {
   afterUpload,
   nextUpload,
@@ -18,7 +26,7 @@ import {
   takeRow,
   type Upload,
 } from './accountRules.ts';
-import { entriesOf, withEntries } from './settingEntries.ts';
+import { entriesOf, printOf, withEntries } from './settingEntries.ts';
 import { readPreferences } from './pagePreferences.ts';
 import { changedIds, type SettingsFile } from './settingsFile.ts';
 
@@ -41,12 +49,14 @@ const PAGE_HELD: ReadonlySet<unknown> = new Set<keyof PagePrefs>(['studio-prefs'
 function readRow(key: SettingKey, rows: readonly unknown[]): Row | null {
   const { value, updated_at: at } = fieldsOf(rows.find((row) => fieldsOf(row).key === key));
   if (!isRecord(value) || typeof at !== 'string' || Number.isNaN(Date.parse(at))) return null;
-  return { at, entries: () => entriesOf(key, documentOf(value)) };
+  return { at, entries: () => entriesOf(key, value) };
 }
 
 export interface AccountCopyNeeds {
   changed(change: CloudLocalChange): void;
   applied(key: SettingKey, ids: readonly string[]): void;
+  /** From now on this launcher's settings are this account's. */
+  opened(userId: string): void;
   /** Resolves once no page goes on with the former account's settings; the answer opens them again. */
   closePages(): Promise<() => void>;
 }
@@ -58,7 +68,7 @@ export interface AccountCopyNeeds {
  */
 export function createAccountCopy(
   stores: Copied,
-  { changed, applied, closePages }: AccountCopyNeeds,
+  { changed, applied, opened, closePages }: AccountCopyNeeds,
   clock: Clock = systemClock,
 ): Pick<Handlers, 'cloud:get-local' | 'cloud:apply' | 'cloud:open' | 'cloud:meet' | 'cloud:uploaded'> {
   const copied = new Map<unknown, CopiedStore>(Object.entries(stores));
@@ -70,11 +80,27 @@ export function createAccountCopy(
   const all = Object.entries(stores) as [SettingKey, CopiedStore][];
   const pageHeld = all.filter(([key]) => PAGE_HELD.has(key));
 
+  /** The account of this launcher: another one may have another. */
+  let here: string | null = null;
+  const documentHere = (file: SettingsFile) => documentFor(file.content(), here);
+
+  const changesBetween = (before: Fields, after: Fields) =>
+    changedIds(before, after).filter((id) => printOf(before[id]) !== printOf(after[id]));
+  const tellApplied = (key: SettingKey, ids: readonly string[]) => {
+    if (ids.length === 0) return;
+    copied.get(key)?.onApplied?.(ids);
+    applied(key, ids);
+  };
+
   for (const [key, { file }] of all) {
-    told.set(key, documentOf(file.content()));
+    told.set(key, documentHere(file));
+    // Whoever reads the file at this moment hears of it first.
+    file.onOthers((stored) =>
+      clock.after(0, () => tellApplied(key, changesBetween(documentFor(stored, here), documentHere(file)))),
+    );
     let stopWaiting = () => {};
     const report = () => {
-      const data = documentOf(file.content());
+      const data = documentHere(file);
       if ((!file.isSaved() && !file.isStuck()) || !file.isComplete()) return;
       if (changedIds(told.get(key) ?? {}, data).length === 0) return;
       told.set(key, data);
@@ -87,19 +113,21 @@ export function createAccountCopy(
   }
 
   /** In one step: a game may save at that moment. The answer tells whoever has to know, and what is new. */
-  const bringIn = (key: SettingKey, { file, onApplied }: CopiedStore, step: (stored: Fields) => Fields) => {
-    const before = documentOf(file.content());
+  const bringIn = (
+    key: SettingKey,
+    { file }: CopiedStore,
+    step: (stored: Fields) => Fields,
+    before = documentHere(file),
+  ) => {
     file.edit(step);
-    const after = documentOf(file.content());
-    const ids = changedIds(before, after);
+    const after = documentHere(file);
+    const ids = changesBetween(before, after);
     const news = Object.fromEntries(ids.map((id) => [id, after[id]]));
     // What the streamer has changed besides is still to be told.
     told.set(key, { ...told.get(key), ...news });
     return () => {
-      if (ids.length === 0) return null;
-      onApplied?.(ids);
-      applied(key, ids);
-      return news;
+      tellApplied(key, ids);
+      return ids.length > 0 ? news : null;
     };
   };
 
@@ -114,53 +142,63 @@ export function createAccountCopy(
     // Another launcher may have saved since. What is in a file that can't be read now must not be replaced.
     const isRead = await file.saved();
     const row = rows ? readRow(key, rows) : undefined;
-    if (ownerOf(file.content()) !== userId || (!file.isComplete() && !(isRead && row))) return {};
+    if (here !== userId || (!file.isComplete() && !(isRead && row))) return {};
     let lacking: Upload | undefined;
     const tellNews = bringIn(key, store, (stored) => {
-      const { known } = notesOf(stored);
-      const met = row && takeRow(entriesOf(key, documentOf(stored)), known, row);
-      const next = met ? withEntries(key, stored, met.news) : stored;
-      const own = entriesOf(key, documentOf(next));
+      const known = knownFor(stored, userId);
+      const document = documentFor(stored, userId);
+      const met = row && takeRow(entriesOf(key, document), known, row);
+      const next = met ? withEntries(key, document, met.news) : document;
       // Two uploads never share a time: it tells them apart.
       const now = Math.max(clock.now(), Date.parse(uploads.get(key)?.at ?? '') + 1 || 0);
-      const step = nextUpload(own, met?.known ?? known, now, row);
+      const step = nextUpload(entriesOf(key, next), met?.known ?? known, now, row);
       lacking = step.upload;
-      return step.known === known ? stored : withNotes(next, { owner: userId, known: step.known });
+      if (step.known === known) return stored;
+      return withKnownFor(withDocumentFor(stored, userId, next), userId, step.known);
     });
     if (!file.isComplete()) file.replace(file.content());
-    const value = documentOf(file.content());
+    const value = documentHere(file);
     const news = tellNews();
     if (!lacking) return { news };
     // What is on its way must be known as this computer's own after the launcher was killed, too. Of what a full disk
     // refuses, the account has the only copy.
     await file.saved();
-    if (ownerOf(file.content()) !== userId) return { news };
+    if (here !== userId) return { news };
     uploads.set(key, lacking);
     return { news, upload: { key, value, over: lacking.over, updated_at: lacking.at } };
   };
 
   const open = async (userId: string, former: Fields) => {
     const owners = all.map(([, { file }]) => ownerOf(file.content())).filter((owner) => owner !== null);
-    const owner = owners[0] ?? textOf(former.owner);
+    const known = owners[0] ?? textOf(former.owner);
+    const owner = known ?? userId;
     for (const [key, { file }] of all) {
       const stamp = owners.length > 0 ? null : fieldsOf(former.times)[key];
       const prefs = readPreferences(fieldsOf(former.prefs)[key]);
-      file.edit((stored) => adopt(key, stored, { owner, stamp, prefs }));
+      file.edit((stored) => adopt(key, stored, { owner, isSure: known !== null, stamp, prefs }));
     }
-    const reopenPages = owner !== null && owner !== userId ? await closePages() : null;
+    const reopenPages = (here ?? owner) === userId ? null : await closePages();
+    const before = new Map(all.map(([key, { file }]) => [key, documentHere(file)]));
+    here = userId;
+    opened(userId);
     const tellAll = all.map(([key, store]) =>
-      bringIn(key, store, (stored) => {
-        const own = changeOwner(key, stored, userId, store.fresh);
-        // A full disk may not have noted what was sent before the launcher ended.
-        const { known } = notesOf(own);
-        const noted = noteSent(printsOf(entriesOf(key, documentOf(own))), known);
-        return noted === known ? own : withNotes(own, { owner: userId, known: noted });
-      }),
+      bringIn(
+        key,
+        store,
+        (stored) => {
+          const own = welcome(key, stored, userId, store.fresh);
+          // A full disk may not have noted what was sent before the launcher ended.
+          const known = knownFor(own, userId);
+          const noted = noteSent(printsOf(entriesOf(key, documentFor(own, userId))), known);
+          return noted === known ? own : withKnownFor(own, userId, noted);
+        },
+        before.get(key),
+      ),
     );
     // Only now do all settings belong to the same account.
     for (const tell of tellAll) tell();
     reopenPages?.();
-    return Object.fromEntries(pageHeld.map(([key, { file }]) => [key, documentOf(file.content())]));
+    return Object.fromEntries(pageHeld.map(([key, { file }]) => [key, documentHere(file)]));
   };
   /** One after another, however fast accounts come and go. */
   let opening: Promise<unknown> = Promise.resolve();
@@ -171,13 +209,13 @@ export function createAccountCopy(
     async 'cloud:get-local'(_sender, key) {
       const file = heldFile(key);
       await file?.saved();
-      return file?.isComplete() ? documentOf(file.content()) : null;
+      return file?.isComplete() ? documentHere(file) : null;
     },
     async 'cloud:apply'(_sender, key, content) {
       const file = heldFile(key);
       const store = copied.get(key);
       if (!file || !store || !isRecord(content)) return false;
-      bringIn(key as SettingKey, store, (stored) => withDocument(stored, content))();
+      bringIn(key as SettingKey, store, (stored) => withDocumentFor(stored, here, content))();
       if (!file.isComplete()) file.replace(file.content());
       return file.saved();
     },
@@ -205,14 +243,15 @@ export function createAccountCopy(
         ),
       };
     },
-    'cloud:uploaded'(_sender, userId, key, at) {
+    'cloud:uploaded'(_sender, rawId, key, at) {
       const upload = uploads.get(key);
-      if (!upload || upload.at !== at) return;
+      const userId = textOf(rawId);
+      if (!upload || upload.at !== at || userId === null) return;
       uploads.delete(key);
       copied.get(key)?.file.edit((stored) => {
-        const { owner, known } = notesOf(stored);
+        const known = knownFor(stored, userId);
         const next = afterUpload(known, upload);
-        return owner !== userId || next === known ? stored : withNotes(stored, { owner, known: next });
+        return next === known ? stored : withKnownFor(stored, userId, next);
       });
     },
   };

@@ -1,35 +1,80 @@
-import { entryOf, type Fields, fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
+import { entryOf, type Fields, fieldsOf, textOf } from '../../shared/fields.ts';
 import type { SettingKey } from '../../shared/records/launcher.ts';
 import { type Known, printsOf } from './accountRules.ts';
 import { entriesOf } from './settingEntries.ts';
 
 /**
- * Whose settings a file holds, and what is known of that account's copy. It is an entry of the file itself: so
- * whatever ends the launcher, the two fit together. Settings of accounts that were here before lie under
- * "#account/<user id>".
+ * A file may hold the settings of several accounts, each with what is known of that account's own copy: so whatever ends
+ * the launcher, the two fit together. In memory the entries of each have names of their own, "#account/<user id>/<id>",
+ * since another launcher may be changing another account's. On the disk, those of the account that has signed in last
+ * stand under their plain ids, as in a file that knows of no accounts.
  */
-const NOTES = '#account';
-const LAID_ASIDE = `${NOTES}/`;
+const OWNER = '#account';
+const knownId = (userId: string) => `${OWNER}/${userId}`;
+const prefixOf = (userId: string) => `${knownId(userId)}/`;
 
-export interface Notes {
-  /** Null before anybody has signed in. */
-  owner: string | null;
-  known: Known;
+/** The account that has signed in last. Null before any has, and in files that the account has no copy of. */
+export const ownerOf = (stored: Fields) => textOf(fieldsOf(entryOf(stored, OWNER)).owner);
+
+const isPlain = (id: string) => id !== OWNER && !id.startsWith(`${OWNER}/`);
+
+const rename = (stored: Fields, toName: (id: string) => string): Fields =>
+  Object.fromEntries(Object.entries(stored).map(([id, value]) => [toName(id), value]));
+
+/** A plain id stands for whoever has signed in last. */
+export const nameOf = (stored: Fields, id: string): string => (isPlain(id) ? idFor(stored, null, id) : id);
+
+/** As memory has them. */
+export const fromDisk = (found: Fields): Fields =>
+  ownerOf(found) === null ? found : rename(found, (id) => nameOf(found, id));
+
+export function toDisk(stored: Fields): Fields {
+  const owner = ownerOf(stored);
+  if (owner === null) return stored;
+  const prefix = prefixOf(owner);
+  return rename(stored, (id) => {
+    const plain = id.startsWith(prefix) ? id.slice(prefix.length) : id;
+    return isPlain(plain) ? plain : id;
+  });
 }
 
-const isNote = (id: string) => id === NOTES || id.startsWith(LAID_ASIDE);
+/** Where an entry of an account lies; null stands for whoever has signed in last. */
+export function idFor(stored: Fields, userId: string | null, id: string): string {
+  const owner = ownerOf(stored);
+  return owner === null ? id : prefixOf(userId ?? owner) + id;
+}
 
-const pick = (stored: Fields, isWanted: (id: string) => boolean): Fields =>
-  Object.fromEntries(Object.entries(stored).filter(([id]) => isWanted(id)));
+/** A content is replaced at every change, never changed in place. */
+const documents = new WeakMap<Fields, Map<string | null, Fields>>();
 
-/** The settings alone, as every other copy of them looks. */
-export const documentOf = (stored: Fields): Fields => pick(stored, (id) => !isNote(id));
+/** The settings of one account alone, as every other copy of them looks. */
+export function documentFor(stored: Fields, userId: string | null): Fields {
+  const known = documents.get(stored) ?? new Map<string | null, Fields>();
+  documents.set(stored, known);
+  const document = known.get(userId) ?? readDocument(stored, userId);
+  known.set(userId, document);
+  return document;
+}
 
-/** The settings replaced, and all that lies beside them kept. */
-export const withDocument = (stored: Fields, document: Fields): Fields => ({
-  ...documentOf(document),
-  ...pick(stored, isNote),
-});
+function readDocument(stored: Fields, userId: string | null): Fields {
+  if (ownerOf(stored) === null) return stored;
+  const prefix = idFor(stored, userId, '');
+  return Object.fromEntries(
+    Object.entries(stored).flatMap(([id, value]) =>
+      id.startsWith(prefix) ? [[id.slice(prefix.length), value]] : [],
+    ),
+  );
+}
+
+/** The same with other settings in their place. */
+export function withDocumentFor(stored: Fields, userId: string | null, document: Fields): Fields {
+  if (ownerOf(stored) === null) return document;
+  const prefix = idFor(stored, userId, '');
+  return {
+    ...Object.fromEntries(Object.entries(stored).filter(([id]) => !id.startsWith(prefix))),
+    ...rename(document, (id) => prefix + id),
+  };
+}
 
 const textsOf = (raw: unknown) =>
   Object.fromEntries(
@@ -55,16 +100,12 @@ function readKnown(raw: unknown): Known {
   };
 }
 
-export const ownerOf = (stored: Fields) => textOf(fieldsOf(entryOf(stored, NOTES)).owner);
+export const knownFor = (stored: Fields, userId: string): Known =>
+  readKnown(entryOf(stored, knownId(userId)));
 
-export const notesOf = (stored: Fields): Notes => ({
-  owner: ownerOf(stored),
-  known: readKnown(entryOf(stored, NOTES)),
-});
-
-export const withNotes = (stored: Fields, { owner, known }: Notes): Fields => ({
+export const withKnownFor = (stored: Fields, userId: string, known: Known): Fields => ({
   ...stored,
-  [NOTES]: { owner, ...known },
+  [knownId(userId)]: known,
 });
 
 /** As if the account had the very same: then whatever it has in its place counts as newer. */
@@ -74,60 +115,22 @@ const sameAs = (key: SettingKey, document: Fields): Known => ({
   sent: {},
 });
 
-/** For a file that names no account yet: the owner's, and what pages have kept of it by themselves. */
+/** For a file that knows of no accounts yet: it is the owner's, with what pages have kept of it by themselves. */
 export function adopt(
   key: SettingKey,
   stored: Fields,
-  { owner, stamp, prefs }: { owner: string | null; stamp: unknown; prefs: Fields },
+  { owner, isSure, stamp, prefs }: { owner: string; isSure: boolean; stamp: unknown; prefs: Fields },
 ): Fields {
   if (ownerOf(stored) !== null) return stored;
-  const document = { ...prefs, ...documentOf(stored) };
+  const document = { ...prefs, ...stored };
   const at = readTime(stamp);
-  const known = { ...sameAs(key, document), ...(at !== null && { stamp: at }) };
-  return withNotes(withDocument(stored, document), {
-    owner,
-    known: owner === null ? known : { ...known, at },
-  });
+  const known = { ...sameAs(key, document), ...(at !== null && { stamp: at, ...(isSure && { at }) }) };
+  return withKnownFor(withDocumentFor({ [OWNER]: { owner } }, owner, document), owner, known);
 }
 
-/** Lays the former account's settings aside, and brings back those of the one that signs in. */
-export function changeOwner(
-  key: SettingKey,
-  stored: Fields,
-  userId: string,
-  /** What an account begins with that has never been here. */
-  fresh: Fields = {},
-): Fields {
-  const { owner, known: former } = notesOf(stored);
-  const document = documentOf(stored);
-  if (owner === userId) return stored;
-  // What was set before anybody had signed in belongs to the first who does.
-  if (owner === null) return withNotes(stored, { owner: userId, known: former });
-  const back = entryOf(stored, LAID_ASIDE + userId);
-  const isBack = isRecord(back);
-  return withNotes(
-    {
-      ...(isBack ? fieldsOf(back.document) : fresh),
-      ...pick(stored, (id) => id.startsWith(LAID_ASIDE) && id !== LAID_ASIDE + userId),
-      [LAID_ASIDE + owner]: { document, known: former },
-    },
-    { owner: userId, known: isBack ? readKnown(back.known) : sameAs(key, fresh) },
-  );
-}
-
-/** Nobody stands for whoever is here. */
-export const isPresent = (stored: Fields, owner: string | null): owner is null =>
-  owner === null || ownerOf(stored) === owner;
-
-/** The settings of an account, whether it is the present one or not. */
-export const documentFor = (stored: Fields, owner: string | null): Fields =>
-  isPresent(stored, owner) ? stored : fieldsOf(fieldsOf(entryOf(stored, LAID_ASIDE + owner)).document);
-
-/** Changes an entry of an account that is no longer the present one. */
-export function changeAside(stored: Fields, owner: string, id: string, value: unknown): Fields {
-  const aside = fieldsOf(entryOf(stored, LAID_ASIDE + owner));
-  return {
-    ...stored,
-    [LAID_ASIDE + owner]: { ...aside, document: { ...fieldsOf(aside.document), [id]: value } },
-  };
+/** The account signs in. One that has never been here begins afresh. */
+export function welcome(key: SettingKey, stored: Fields, userId: string, fresh: Fields = {}): Fields {
+  const next = ownerOf(stored) === userId ? stored : { ...stored, [OWNER]: { owner: userId } };
+  if (Object.hasOwn(next, knownId(userId))) return next;
+  return withKnownFor(withDocumentFor(next, userId, fresh), userId, sameAs(key, fresh));
 }

@@ -70,13 +70,13 @@ export const actionsHandlers = (
   onChange: () => void,
 ): Pick<Handlers, 'gameactions:get' | 'gameactions:set' | 'gameactions:reset'> => ({
   'gameactions:get': (_sender, gameId) =>
-    typeof gameId === 'string' ? actions.of(gameId) : normalizeGameActions(null),
+    typeof gameId === 'string' ? actions.latest(gameId) : normalizeGameActions(null),
   'gameactions:set'(_sender, rawId, raw, former) {
     const gameId = textOf(rawId);
     if (!gameId) return false;
     const record = normalizeGameActions(
       isRecord(former)
-        ? redoInGame('game-actions', gameId, { ...actions.of(gameId) }, former, fieldsOf(raw))
+        ? redoInGame('game-actions', gameId, { ...actions.latest(gameId) }, former, fieldsOf(raw))
         : raw,
     );
     actions.set(gameId, record);

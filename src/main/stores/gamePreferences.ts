@@ -20,7 +20,7 @@ export const preferencesHandlers = (
     const gameId = sender.gameId ?? running.id;
     if (gameId && isRecord(raw)) preferences.set(gameId, raw, ownerOf(gameId));
   },
-  'gameprefs:get-for': (_sender, gameId) => (typeof gameId === 'string' ? preferences.of(gameId) : {}),
+  'gameprefs:get-for': (_sender, gameId) => (typeof gameId === 'string' ? preferences.latest(gameId) : {}),
   'gameprefs:set-for'(_sender, gameId, raw) {
     if (typeof gameId !== 'string' || !GAME_ID.test(gameId) || !isRecord(raw)) return null;
     preferences.set(gameId, raw);

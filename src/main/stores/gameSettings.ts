@@ -5,7 +5,7 @@ import type { GameActionsRecord } from '../../shared/records/actions.ts';
 import type { GiftBindings } from '../../shared/records/bindings.ts';
 import type { RunningGame } from '../games/runningGame.ts';
 import type { Copied } from './accountCopy.ts';
-import { isPresent, ownerOf } from './accountNotes.ts';
+import { ownerOf } from './accountNotes.ts';
 import { actionsHandlers, openGameActions } from './gameActions.ts';
 import { openGamePreferences, preferencesHandlers } from './gamePreferences.ts';
 import { bindingsHandlers, type BindingsListener, openGiftBindings } from './giftBindings.ts';
@@ -47,8 +47,8 @@ export function createGameSettings(stores: Stores, game: Pick<RunningGame, 'id' 
   const borrowers = new Map<string, string | null>();
   const borrowerOf = (gameId: string) => borrowers.get(gameId) ?? null;
   const playing = (gameId: string) => (game.id === gameId ? borrowerOf(gameId) : null);
-  const isPlayed = (gameId: string) =>
-    game.id === gameId && isPresent(preferences.file.content(), borrowerOf(gameId));
+  const present = () => stores.userId ?? ownerOf(preferences.file.content());
+  const isPlayed = (gameId: string) => game.id === gameId && [null, present()].includes(borrowerOf(gameId));
   const tellGame: TellGame = (gameId, channel, ...args) => {
     if (isPlayed(gameId)) game.send(channel, ...args);
   };
@@ -69,8 +69,9 @@ export function createGameSettings(stores: Stores, game: Pick<RunningGame, 'id' 
     bindingsOf: (gameId) => bindings.of(gameId, playing(gameId)),
     actionsOf: (gameId) => actions.of(gameId, playing(gameId)),
     lend(gameId) {
-      const owner = ownerOf(preferences.file.content());
+      const owner = present();
       borrowers.set(gameId, owner);
+      for (const store of [bindings, actions, preferences]) store.latest(gameId);
       return {
         bindings: () => bindings.of(gameId, owner),
         actions: () => actions.of(gameId, owner),

@@ -25,12 +25,12 @@ export const bindingsHandlers = (
   tellGame: TellGame,
   onChange: BindingsListener,
 ): Pick<Handlers, 'bindings:get' | 'bindings:set' | 'bindings:reset'> => ({
-  'bindings:get': (_sender, gameId) => (typeof gameId === 'string' ? bindings.of(gameId) : {}),
+  'bindings:get': (_sender, gameId) => (typeof gameId === 'string' ? bindings.latest(gameId) : {}),
   'bindings:set'(_sender, rawId, raw, former) {
     const gameId = textOf(rawId);
     if (!gameId || !isRecord(raw)) return false;
     const stored = readBindings(
-      isRecord(former) ? redoInGame('gift-bindings', gameId, bindings.of(gameId), former, raw) : raw,
+      isRecord(former) ? redoInGame('gift-bindings', gameId, bindings.latest(gameId), former, raw) : raw,
     );
     bindings.set(gameId, stored);
     tellGame(gameId, 'bindings:updated', toGameBindings(stored));
@@ -41,7 +41,7 @@ export const bindingsHandlers = (
     const gameId = textOf(rawId);
     if (!gameId) return false;
     const rest = isRecord(former)
-      ? readBindings(redoInGame('gift-bindings', gameId, bindings.of(gameId), former, {}))
+      ? readBindings(redoInGame('gift-bindings', gameId, bindings.latest(gameId), former, {}))
       : {};
     if (Object.keys(rest).length > 0) bindings.set(gameId, rest);
     else bindings.remove(gameId);

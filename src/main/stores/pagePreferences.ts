@@ -33,7 +33,7 @@ export function createPagePreferences(stores: Stores): PagePreferences {
     handlers: {
       'prefs:change'(_sender, key, part) {
         const store = key === 'studio-prefs' ? studio : key === 'app-prefs' ? app : null;
-        for (const [id, value] of Object.entries(readPreferences(part))) store?.file.change(id, value);
+        for (const [id, value] of Object.entries(readPreferences(part))) store?.set(id, value);
       },
     },
     copied: {

@@ -1,6 +1,7 @@
 import { basename } from 'node:path';
 import type { Fields } from '../../shared/fields.ts';
 import { type Clock, systemClock } from '../clock.ts';
+import { fromDisk, nameOf, toDisk } from './accountNotes.ts';
 import { type Disk, systemDisk } from './disk.ts';
 import { createSaveSchedule } from './saveSchedule.ts';
 import { checkEntries, readSettingsText, toSettingsText, toSettingsTextInSlices } from './settingsText.ts';
@@ -37,6 +38,8 @@ export interface SettingsFile {
   flush(): void;
   /** Whether the disk keeps refusing it. */
   isStuck(): boolean;
+  /** Hears what it was before another launcher's changes were read. */
+  onOthers(listener: (before: Fields) => void): void;
   /** Hears whenever the disk has taken what was changed, or has refused it once more after a few tries. */
   onSettled(listener: () => void): void;
 }
@@ -123,21 +126,28 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     content = layOver(content, unsaved);
   };
 
+  const otherListeners: ((before: Fields) => void)[] = [];
+  /** What was changed before a locked file could be read has plain ids. */
+  const merge = (found: Fields) => fromDisk(layOver(found, unsaved));
+
   /** Takes over what others have written since the last time. Throws while the file can't be read. */
   const catchUp = () => {
     adoptLeftover();
     const mark = disk.look(path)?.mark ?? null;
     if (mark === known) return;
-    const found = mark === null ? null : readSettingsText(disk.read(path));
+    const read = mark === null ? null : readSettingsText(disk.read(path));
+    const found = read && fromDisk(read);
     isDamaged = mark !== null && !found;
     if (isDamaged) complain(`${basename(path)} is damaged`);
     // A file that vanishes or breaks later takes nothing along: memory still has it.
-    if (found) content = layOver(found, unsaved);
+    const before = content;
+    if (found) content = merge(found);
+    if (found && known !== undefined) for (const listener of otherListeners) listener(before);
     if (found || (mark === null && known === undefined)) isComplete = true;
     known = mark;
     for (const tell of readers.splice(0)) tell();
     if (early.length === 0) return;
-    content = early.reduce((old, step) => step(old), layOver(found ?? {}, unsaved));
+    content = early.reduce((old, step) => step(old), merge(found ?? {}));
     unsaved = { isWhole: true, entries: content };
     early = [];
   };
@@ -173,7 +183,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     const basis = known;
     const own = startFresh();
     try {
-      await disk.write(own, await toSettingsTextInSlices(content));
+      await disk.write(own, await toSettingsTextInSlices(toDisk(content)));
       for (let tries = 1; ; tries++) {
         if (own !== fresh) throw new Error('Saved at once meanwhile.');
         if (known !== basis) throw new Error('Another launcher has saved meanwhile.');
@@ -231,7 +241,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     isComplete: () => isComplete,
     isSaved,
     change(id, value) {
-      const entries = { [id]: value };
+      const entries = { [nameOf(content, id)]: value };
       checkEntries(entries);
       content = layOver(content, { isWhole: false, entries });
       unsaved = { ...unsaved, entries: { ...unsaved.entries, ...entries } };
@@ -263,7 +273,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
           if (written !== content) {
             // A save that is still under way finds its file gone, and leaves the old one alone.
             disk.remove(fresh);
-            disk.writeNow(startFresh(), toSettingsText(content));
+            disk.writeNow(startFresh(), toSettingsText(toDisk(content)));
             written = content;
           }
           return takePlace(unsaved);
@@ -283,6 +293,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
       }
     },
     isStuck: () => isStuck,
+    onOthers: (listener) => void otherListeners.push(listener),
     onSettled: (listener) => void listeners.push(listener),
   };
 }

@@ -66,7 +66,10 @@ export function createSoundEffects(stores: Stores, userDataDir: string): SoundEf
     onChange: (listener) => void listeners.push(listener),
     copied: { 'sound-effects': { file: store.file, onApplied: tellChange } },
     handlers: {
-      'sounds:get': () => store.value(),
+      'sounds:get'() {
+        store.file.latest();
+        return store.value();
+      },
       'sounds:set-rules'(_sender, rules, former) {
         if (!Array.isArray(rules)) return false;
         store.change((old) =>

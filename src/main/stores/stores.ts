@@ -4,15 +4,17 @@ import { entryOf, type Fields } from '../../shared/fields.ts';
 import { systemClock, within } from '../clock.ts';
 import { isAlive } from '../isAlive.ts';
 import { createWatched, type Watched } from '../watched.ts';
-import { changeAside, documentFor, isPresent, withDocument } from './accountNotes.ts';
+import { documentFor, idFor, ownerOf, withDocumentFor } from './accountNotes.ts';
 import { type Disk, systemDisk } from './disk.ts';
 import { type SettingsFile, settingsFile, type SettingsFileOptions } from './settingsFile.ts';
 
-/** What is set for each game apart. Two launchers may be open, as long as each sets another game. */
+/** What is set for each game apart. Of two launchers that set the same game within a second, the last one wins. */
 export interface GameStore<T> {
-  /** Of the present account, unless another one is named that was here before. */
-  of(gameId: string, owner?: string | null): T;
-  set(gameId: string, value: T, owner?: string | null): void;
+  /** Of this launcher's account, unless another one is named that was here before. */
+  of(gameId: string, userId?: string | null): T;
+  /** With what another launcher has saved since, for what is asked seldom: it looks at the disk. */
+  latest(gameId: string): T;
+  set(gameId: string, value: T, userId?: string | null): void;
   remove(gameId: string): void;
   readonly file: SettingsFile;
 }
@@ -22,6 +24,8 @@ export interface Store<T> {
   value(): T;
   /** `step` makes the new value and leaves the old one as it is. */
   change(step: (old: T) => T): void;
+  /** One of them that stands alone. */
+  set(id: string, value: unknown): void;
   readonly file: SettingsFile;
 }
 
@@ -34,6 +38,8 @@ export interface Stores {
   /** `read` makes a value of whatever the file holds for a game, also of nothing. */
   byGame<T>(name: string, read: (raw: unknown) => T): GameStore<T>;
   one<T extends object>(name: string, read: (raw: unknown) => T): Store<T>;
+  /** Whose settings this launcher has. Another one may have another account; null for whoever has signed in last. */
+  userId: string | null;
   /** Whether the disk keeps refusing what was changed. */
   readonly isStuck: Watched<boolean>;
   /** Resolves once all that was opened has been read; a file that stays locked is not waited for much longer. */
@@ -101,19 +107,26 @@ export function openStores(folder: string, options: SettingsFileOptions = {}): S
   for (const name of namesOfDead(folder, HALF_WRITTEN)) disk.remove(join(folder, name));
   for (const name of namesOfDead(folder, TAKEN)) giveBack(join(folder, name), disk);
 
-  return {
+  const changeEntry = (file: SettingsFile, id: string, value?: unknown, userId = stores.userId) =>
+    file.change(idFor(file.latest(), userId, id), value);
+
+  const stores: Stores = {
+    userId: null,
     isStuck,
     byGame(name, readEntry) {
       const file = open(name);
       const read = readOnce(readEntry);
+      const of = (gameId: string, userId: string | null = null) =>
+        read(entryOf(documentFor(file.content(), userId ?? stores.userId), gameId));
       return {
         file,
-        of: (gameId, owner = null) => read(entryOf(documentFor(file.content(), owner), gameId)),
-        set(gameId, value, owner = null) {
-          if (isPresent(file.content(), owner)) file.change(gameId, value);
-          else file.edit((stored) => changeAside(stored, owner, gameId, value));
+        of,
+        latest(gameId) {
+          file.latest();
+          return of(gameId);
         },
-        remove: (gameId) => file.change(gameId),
+        set: (gameId, value, userId) => changeEntry(file, gameId, value, userId ?? undefined),
+        remove: (gameId) => changeEntry(file, gameId),
       };
     },
     one(name, readContent) {
@@ -121,8 +134,17 @@ export function openStores(folder: string, options: SettingsFileOptions = {}): S
       const read = readOnce(readContent);
       return {
         file,
-        value: () => read(file.content()),
-        change: (step) => file.update((old) => withDocument(old, { ...step(read(old)) } as Fields)),
+        value: () => read(documentFor(file.content(), stores.userId)),
+        change(step) {
+          const next = (old: Fields) => {
+            const document = { ...step(read(documentFor(old, stores.userId))) } as Fields;
+            return withDocumentFor(old, stores.userId, document);
+          };
+          // Another launcher may be changing another account's.
+          if (ownerOf(file.content()) === null) file.update(next);
+          else file.edit(next);
+        },
+        set: (id, value) => changeEntry(file, id, value),
       };
     },
     async whenRead() {
@@ -133,4 +155,5 @@ export function openStores(folder: string, options: SettingsFileOptions = {}): S
       for (const file of files) file.flush();
     },
   };
+  return stores;
 }

@@ -50,7 +50,7 @@ export interface OverlayLayouts {
 export function createOverlayLayouts(stores: Stores): OverlayLayouts {
   const store = openOverlayLayouts(stores);
   return {
-    of: (key) => store.of(layoutKey(key)),
+    of: (key) => store.latest(layoutKey(key)),
     copied: { 'overlay-layouts': { file: store.file } },
     handlers: {
       'studio:save-overlay-layout'(_sender, raw) {
