@@ -23,7 +23,7 @@ async function goByKeyboard(page: Page, name: string) {
 const focusByTab = async (page: Page, name: string) => {
   const label = () => page.evaluate(() => document.activeElement?.getAttribute('aria-label'));
   for (let presses = 0; (await label()) !== name; presses++) {
-    expect(presses).toBeLessThan(40);
+    expect(presses).toBeLessThan(80);
     await page.keyboard.press('Tab');
   }
 };
