@@ -5,11 +5,12 @@ import { inBuiltPage, middleOf } from './measure/builtPage.ts';
 
 const ROUNDS = 9;
 const WATCH_MS = 1_500;
+const CHANGES = 50;
 const OVERLAYS = 'http://overlays.test';
 
 /** Notes when a page first draws in 3D, and how often it does so. */
 function watchDrawing() {
-  const drawn = { first: NaN, times: 0 };
+  const drawn = { first: NaN, times: 0, textures: 0 };
   Object.assign(window, { drawn });
   const { prototype } = WebGL2RenderingContext;
   for (const name of ['drawElements', 'drawArrays', 'drawElementsInstanced'] as const) {
@@ -21,8 +22,25 @@ function watchDrawing() {
       },
     });
   }
+  const { createTexture, deleteTexture } = prototype;
+  Object.assign(prototype, {
+    createTexture(this: WebGL2RenderingContext) {
+      drawn.textures++;
+      return createTexture.call(this);
+    },
+    deleteTexture(this: WebGL2RenderingContext, texture: WebGLTexture | null) {
+      if (texture) drawn.textures--;
+      deleteTexture.call(this, texture);
+    },
+  });
+  let heard: ((state: object) => void) | undefined;
+  const api = { onHostState: (listener: typeof heard) => void (heard = listener) };
+  Object.assign(window, { gameAPI: api, choose: (host: string) => heard?.({ on: true, host }) });
 }
-type Watched = { drawn: { first: number; times: number } };
+type Watched = {
+  drawn: { first: number; times: number; textures: number };
+  choose(host: string): void;
+};
 const firstPicture = async (page: Page) => {
   await page.reload();
   await page.waitForFunction(() => (window as unknown as Watched).drawn.times > 0);
@@ -37,7 +55,9 @@ await inBuiltPage(resolve('benchmarks/cohost'), async (ball) => {
   await context.route(`${OVERLAYS}/**`, (route) => {
     const { pathname } = new URL(route.request().url());
     if (pathname === '/') return route.fulfill({ contentType: 'text/html', body: '<iframe></iframe>' });
-    return route.fulfill({ path: join('out/renderer/overlays', pathname) }).catch(() => route.abort());
+    // Models lie beside the folder of the widget pages.
+    const folder = pathname.endsWith('.glb') ? 'out/renderer' : 'out/renderer/overlays';
+    return route.fulfill({ path: join(folder, pathname) }).catch(() => route.abort());
   });
   const puddle = await context.newPage();
   await puddle.goto(`${OVERLAYS}/puddle_cam.html?surface=window`);
@@ -51,6 +71,23 @@ await inBuiltPage(resolve('benchmarks/cohost'), async (ball) => {
   console.log(
     `cohost: Puddle is there after ${ours.toFixed(0)} ms, a ball on a bare page after ${bare.toFixed(0)} ms: ${(ours / bare).toFixed(2)} times`,
   );
+
+  /** The textures that the page holds, each time that this one is on screen */
+  const held: number[] = [];
+  for (let change = 0; change < CHANGES; change++) {
+    const host = ['leo', 'puddle'][change % 2] ?? '';
+    await puddle.evaluate((id) => (window as unknown as Watched).choose(id), host);
+    await puddle.waitForFunction(
+      (isHuman) => document.body.classList.contains('host-human') === isHuman,
+      host === 'leo',
+    );
+    await puddle.evaluate(
+      () => new Promise((next) => requestAnimationFrame(() => requestAnimationFrame(next))),
+    );
+    if (host === 'puddle')
+      held.push(await puddle.evaluate(() => (window as unknown as Watched).drawn.textures));
+  }
+  console.log(`cohost: ${held[0]} textures after 2 changes of host, ${held.at(-1)} after ${CHANGES}`);
 
   // As Studio hides the page that holds the preview
   await puddle.goto(`${OVERLAYS}/`);

@@ -8,7 +8,7 @@ import { build } from 'vite';
 import { makeBackdrops } from './backdrops.mjs';
 import { widgetKinds } from './build/overlays.mjs';
 import { photographRooms, ROOM_PHOTOS } from './roomPhotos.mjs';
-import { photographWidgets, SKIN_PHOTOS } from './widgetPhotos.mjs';
+import { HOST_PHOTOS, photographHosts, photographWidgets, SKIN_PHOTOS } from './widgetPhotos.mjs';
 
 const root = resolve(import.meta.dirname, '..');
 const { values: options, positionals } = parseArgs({
@@ -31,14 +31,16 @@ setInterval(stepBack, 1000).unref();
 
 // A widget's thumbnail is a photo of its page, once it has one.
 const photos = [...widgetKinds(), ...SKIN_PHOTOS].filter((kind) => positionals.includes(`thumbs/${kind}`));
-// So is a room's, of the page that draws it.
+// So is a room's, of the page that draws it, and a co-host's portrait.
 const rooms = ROOM_PHOTOS.filter((name) => positionals.includes(name));
+const hosts = HOST_PHOTOS.filter((name) => positionals.includes(name));
 const wanted = positionals.filter(
-  (name) => !rooms.includes(name) && !photos.some((kind) => name === `thumbs/${kind}`),
+  (name) => ![...rooms, ...hosts].includes(name) && !photos.some((kind) => name === `thumbs/${kind}`),
 );
 if (photos.length > 0) await photographWidgets(photos);
 if (rooms.length > 0) await photographRooms(rooms);
-if (photos.length + rooms.length > 0 && wanted.length === 0) process.exit();
+if (hosts.length > 0) await photographHosts(hosts);
+if (photos.length + rooms.length + hosts.length > 0 && wanted.length === 0) process.exit();
 
 const files = groupsIn(join(root, 'art'));
 const groups = [...new Set(wanted.map((name) => name.split('/')[0]))];

@@ -36,3 +36,53 @@ export const photographWidgets = async (names) => {
     await overlays.close();
   }
 };
+
+export const HOST_PHOTOS = ['maya', 'leo', 'hana'].map((host) => `portraits/${host}`);
+const PORTRAIT = 160;
+
+/** The people who can be the co-host, as the camera sees them. */
+export const photographHosts = async (names) => {
+  ensureBuild();
+  const { openOverlays } = await load('./tests/overlays/openOverlays.ts');
+  const overlays = await openOverlays('puddle_cam');
+  try {
+    for (const name of names) {
+      const host = name.slice('portraits/'.length);
+      const { page, say, pass } = await overlays.open('puddle_cam', {
+        query: { host, bg: 'clear', caps: 'off' },
+        width: 480,
+        height: 640,
+      });
+      await say('onHostState', { on: true });
+      for (let wait = 0; wait < 100 && (await page.locator('body.host-human').count()) === 0; wait++) {
+        await new Promise((next) => setTimeout(next, 100));
+      }
+      // Long enough for a smile, and for open eyes
+      await pass(1200);
+      const photo = await page.locator('.cam').screenshot({ omitBackground: true });
+      const picture = await page.evaluate(
+        async ([source, size]) => {
+          const image = new Image();
+          image.src = `data:image/png;base64,${source}`;
+          await image.decode();
+          const canvas = new OffscreenCanvas(size, size);
+          const pen = canvas.getContext('2d');
+          pen.imageSmoothingQuality = 'high';
+          // The face fills the round frame.
+          const side = image.width * 0.62;
+          pen.drawImage(image, (image.width - side) / 2, image.height * 0.05, side, side, 0, 0, size, size);
+          const bytes = await (
+            await canvas.convertToBlob({ type: 'image/webp', quality: 0.9 })
+          ).arrayBuffer();
+          return Array.from(new Uint8Array(bytes));
+        },
+        [photo.toString('base64'), PORTRAIT],
+      );
+      const file = `src/renderer/public/puddle-hosts/${host}.webp`;
+      writeFileSync(file, Uint8Array.from(picture));
+      console.log(`${name}  ${Math.round(picture.length / 1024)} KB  ${file}`);
+    }
+  } finally {
+    await overlays.close();
+  }
+};

@@ -1,4 +1,4 @@
-import type { Object3D } from 'three';
+import { type Object3D, SkinnedMesh } from 'three';
 import { GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
 import { clone } from 'three/addons/utils/SkeletonUtils.js';
 import { freeModel } from './freeModel.ts';
@@ -58,11 +58,17 @@ export function createModelShelf({ prepare, load = loadFile }: ModelShelfParts =
         return null;
       }
       let isTaken = true;
+      const thing = clone(model);
       return {
-        thing: clone(model),
+        thing,
         free() {
-          if (isTaken) leave();
+          if (!isTaken) return;
           isTaken = false;
+          // Each copy has bones of its own.
+          thing.traverse((part) => {
+            if (part instanceof SkinnedMesh) part.skeleton.dispose();
+          });
+          leave();
         },
       };
     },

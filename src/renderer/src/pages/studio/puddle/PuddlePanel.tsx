@@ -9,6 +9,7 @@ import { Note, Section } from './Section.tsx';
 import { TalkCard } from './TalkCard.tsx';
 import { TestCard } from './TestCard.tsx';
 import { WhereCard } from './WhereCard.tsx';
+import { WhoCard } from './WhoCard.tsx';
 
 /** The co-host: switched on, placed, taught how to talk, and tried out before anybody hears it. */
 export function PuddlePanel() {
@@ -21,6 +22,7 @@ export function PuddlePanel() {
       <div className="grid items-start gap-4 @3xl:grid-cols-[3fr_2fr]">
         <div className="flex min-w-0 flex-col gap-4">
           <MainCard page={page} />
+          <WhoCard host={page.prefs.host} />
           <WhereCard page={page} />
           <StreamerCard page={page} />
           <TalkCard prefs={page.prefs} />

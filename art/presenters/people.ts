@@ -1,0 +1,62 @@
+import type { Person } from './bust.ts';
+import { bob, crop, waves } from './hair.ts';
+
+export const people: Readonly<Record<string, Person>> = {
+  /** Warm and lively */
+  maya: {
+    jaw: 0.9,
+    chin: 0.9,
+    cheeks: 1.12,
+    nose: 1.02,
+    lips: 1.3,
+    eyes: 2,
+    tilt: 0.6,
+    skin: '#8a5a3f',
+    lipColour: '#9c3f45',
+    blush: 0.9,
+    beard: 0,
+    iris: '#4a2d18',
+    brow: { colour: '#1d120d', weight: 0.8 },
+    lashes: 1,
+    hair: { style: waves, colour: '#2c1810' },
+    top: { colour: '#d9912b', collar: '#c27f20' },
+  },
+  /** Calm, with a dry sense of humour */
+  leo: {
+    jaw: 1.02,
+    chin: 0.94,
+    cheeks: 0.96,
+    nose: 1.08,
+    lips: 0.95,
+    eyes: 1.65,
+    tilt: 0,
+    skin: '#c98f6b',
+    lipColour: '#b3655a',
+    blush: 0.6,
+    beard: 0.6,
+    iris: '#6b4a2c',
+    brow: { colour: '#2b1c15', weight: 1 },
+    lashes: 0.5,
+    hair: { style: crop, colour: '#3a2419' },
+    top: { colour: '#2f5d50', collar: '#274d43' },
+  },
+  /** Cheerful, and quick to react */
+  hana: {
+    jaw: 0.92,
+    chin: 0.86,
+    cheeks: 1.1,
+    nose: 0.9,
+    lips: 1,
+    eyes: 1.85,
+    tilt: 0.9,
+    skin: '#e6b994',
+    lipColour: '#cf6a6a',
+    blush: 1.2,
+    beard: 0,
+    iris: '#3b2417',
+    brow: { colour: '#2a1d1a', weight: 0.62 },
+    lashes: 0.8,
+    hair: { style: bob, colour: '#1c1518' },
+    top: { colour: '#8f7ad6', collar: '#e8e2ff' },
+  },
+};

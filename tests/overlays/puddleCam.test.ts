@@ -1,0 +1,30 @@
+import { afterAll, expect, test } from 'vitest';
+import { closePages } from '../browser.ts';
+import { openOverlays } from './openOverlays.ts';
+
+afterAll(() => closePages());
+
+test('whoever is chosen comes, is loaded once however often the service speaks, and gives way to Puddle when missing', async () => {
+  const overlays = await openOverlays('puddle_cam');
+  const { page, say, pass, errors } = await overlays.open('puddle_cam', { width: 200, height: 270 });
+  const asked: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith('.glb')) asked.push(request.url().split('/').at(-1) ?? '');
+  });
+  for (let state = 0; state < 5; state++) {
+    await say('onHostState', { on: true, host: 'leo' });
+    await pass(300);
+  }
+  await page.locator('.host-human').waitFor();
+  expect(asked).toEqual(['leo.glb']);
+
+  // Chosen and dropped again before she is there
+  await say('onHostState', { on: true, host: 'hana' });
+  await say('onHostState', { on: true, host: 'puddle' });
+  await page.locator('body:not(.host-human)').waitFor();
+  await page.route('**/maya.glb', (route) => route.abort());
+  await say('onHostLine', { id: '1', text: 'Hello', host: 'maya', durMs: 300 });
+  await page.locator('.cap.shown').waitFor();
+  expect(await page.locator('.host-human').count()).toBe(0);
+  expect(errors).toEqual([]);
+});
