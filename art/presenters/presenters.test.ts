@@ -1,0 +1,19 @@
+import { readFileSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import { MORPHS } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
+import { people } from './people.ts';
+
+interface Gltf {
+  nodes: { name?: string }[];
+  meshes: { extras?: { targetNames?: string[] } }[];
+}
+
+test.each(Object.keys(people))('%s has the face and the bones that the page moves', (name) => {
+  const bytes = readFileSync(new URL(`../../src/renderer/public/puddle-hosts/${name}.glb`, import.meta.url));
+  expect(bytes.length).toBeLessThan(3_000_000);
+  const { nodes, meshes } = JSON.parse(bytes.subarray(20, 20 + bytes.readUInt32LE(12)).toString()) as Gltf;
+  expect(nodes.map((node) => node.name)).toEqual(expect.arrayContaining(['root', 'neck', 'head', 'jaw']));
+  expect(meshes.flatMap(({ extras }) => extras?.targetNames ?? [])).toEqual(
+    expect.arrayContaining([...MORPHS]),
+  );
+});
