@@ -31,16 +31,15 @@ const TEXTS: Record<LanguageCode, Texts> = {
     'no-client': "The connection to TikTok can't start. Restart Zanderloop, or install it again.",
   },
   de: {
-    'invalid-user': '{name} ist kein TikTok-Name. Prüfe die Schreibweise.',
-    'not-found': 'Kein Stream von {name} gefunden. Prüfe die Schreibweise und ob du auf TikTok live bist.',
+    'invalid-user': '{name} ist kein TikTok-Name. Schau noch mal, ob du dich vertippt hast.',
+    'not-found': 'Kein Stream von {name} gefunden. Stimmt der Name, und bist du auf TikTok live?',
     offline: '{name} ist auf TikTok noch nicht live. Starte deinen Stream und verbinde dich dann.',
-    'rate-limit': 'Zu viele Verbindungen in kurzer Zeit. Versuch es in ein paar Minuten noch einmal.',
+    'rate-limit': 'Das waren viele Verbindungen auf einmal. Versuch es in ein paar Minuten noch einmal.',
     blocked: 'TikTok hat die Verbindung abgelehnt. Versuch es in ein paar Minuten noch einmal.',
-    network: 'TikTok ist nicht erreichbar. Prüfe deine Internetverbindung.',
+    network: 'TikTok ist gerade nicht zu erreichen. Prüf dein Internet.',
     sign: 'Die Verbindung zu TikTok klappt gerade nicht. Versuch es in ein paar Minuten noch einmal.',
-    unknown: 'Die Verbindung zu TikTok ist fehlgeschlagen. Versuch es noch einmal.',
-    'gave-up':
-      'Die Verbindung zu TikTok LIVE ist abgerissen und kam nicht wieder zustande. Verbinde dich neu.',
+    unknown: 'Die Verbindung zu TikTok hat nicht geklappt. Versuch es noch einmal.',
+    'gave-up': 'Die Verbindung zu TikTok LIVE ist weg und kam nicht wieder. Verbinde dich neu.',
     'no-name': 'Der TikTok-Name fehlt.',
     'no-client':
       'Die Verbindung zu TikTok startet nicht. Starte Zanderloop neu oder installiere es noch einmal.',
