@@ -61,7 +61,8 @@ export async function playBadEvening(
   const kinds = ['local', 'web'] as const;
   const sources = await Promise.all([...kinds, ...kinds].map(openSource));
   const stayed = [...lines];
-  await Promise.all([capture, ...sources].map(totalsOn));
+  for (const surface of [capture, ...sources])
+    await Promise.all(Object.keys(EVENING).map((kind) => frameOf(surface, `${kind}.html`)));
   await connect();
 
   const sent = { gifts: 0, spins: 0 };
