@@ -2,14 +2,13 @@ import type { PuddleSettings } from '../../../../../shared/records/cohost.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { classes } from '../../../ui/classes.ts';
-import { studioPageArt } from '../studioPages.ts';
 import { changeCohost } from './cohost.ts';
 import { Note, Section } from './Section.tsx';
 
 type HostId = PuddleSettings['host'];
 
 const PUDDLE_HOSTS: readonly { id: HostId; name: string; art: string }[] = [
-  { id: 'puddle', name: 'Puddle', art: studioPageArt('puddle') },
+  { id: 'puddle', name: 'Puddle', art: 'studio/nav-puddle.webp' },
   { id: 'maya', name: 'Maya', art: 'puddle-hosts/maya.webp' },
   { id: 'leo', name: 'Leo', art: 'puddle-hosts/leo.webp' },
   { id: 'hana', name: 'Hana', art: 'puddle-hosts/hana.webp' },
