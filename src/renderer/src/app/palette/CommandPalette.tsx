@@ -12,6 +12,7 @@ import {
 } from 'react';
 import { createPortal } from 'react-dom';
 import { Icon } from '../../icons/Icon.tsx';
+import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
 import { IconTile } from '../../ui/IconTile.tsx';
 import { useDialogKeys } from '../../ui/useDialogKeys.ts';
@@ -26,6 +27,7 @@ interface CommandPaletteProps {
 
 /** Finds and does anything by a few letters of its name. The focus stays in its field. */
 export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
+  const t = useTranslator();
   const dialog = useRef<HTMLDivElement>(null);
   const field = useRef<HTMLInputElement>(null);
   const listId = useId();
@@ -85,7 +87,7 @@ export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
         ref={dialog}
         role="dialog"
         aria-modal="true"
-        aria-label="Command palette"
+        aria-label={t('palette.dialog.label')}
         className="flex max-h-full w-full max-w-xl animate-pop-in flex-col overflow-hidden rounded-2xl border border-white/10 bg-popup shadow-2xl shadow-black/60"
       >
         <label className="flex shrink-0 items-center gap-3 border-b border-white/8 px-4">
@@ -96,8 +98,8 @@ export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
             aria-expanded
             aria-controls={listId}
             aria-activedescendant={found.length > 0 ? rowId(selected) : undefined}
-            aria-label="Search games, pages and actions…"
-            placeholder="Search games, pages and actions…"
+            aria-label={t('palette.dialog.search')}
+            placeholder={t('palette.dialog.search')}
             spellCheck={false}
             value={query}
             onChange={(event) => {
@@ -113,7 +115,7 @@ export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
           id={listId}
           role="listbox"
           tabIndex={-1}
-          aria-label="Command palette"
+          aria-label={t('palette.dialog.label')}
           onMouseMove={(event) => setWanted(rowAt(event) ?? wanted)}
           onMouseDown={(event) => choose(found[rowAt(event) ?? -1])}
           className="min-h-0 overflow-y-auto p-2"
@@ -130,11 +132,15 @@ export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
           ))}
           {found.length === 0 && (
             <div className="px-6 py-10 text-center">
-              <p className="text-sm font-semibold wrap-anywhere text-gray-200">No matches for “{query}”</p>
+              <p className="text-sm font-semibold wrap-anywhere text-gray-200">
+                {t('palette.dialog.none', { query })}
+              </p>
               <p className="mt-1 text-xs text-gray-400">
-                {commands.some(({ id }) => id === 'act-bug')
-                  ? 'Try a game name, “settings”, or “report a bug”.'
-                  : 'Try a game name or “settings”.'}
+                {t(
+                  commands.some(({ id }) => id === 'act-bug')
+                    ? 'palette.dialog.hintBug'
+                    : 'palette.dialog.hint',
+                )}
               </p>
             </div>
           )}
@@ -142,9 +148,9 @@ export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
         <footer className="flex shrink-0 items-center gap-1.5 border-t border-white/8 px-4 py-2.5 text-[11px] text-gray-400">
           <Key>↑</Key>
           <Key>↓</Key>
-          <span className="mr-3">navigate</span>
+          <span className="mr-3">{t('palette.dialog.move')}</span>
           <Key>↵</Key>
-          <span>open</span>
+          <span>{t('palette.dialog.open')}</span>
         </footer>
       </div>
     </div>,
