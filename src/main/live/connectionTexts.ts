@@ -102,7 +102,7 @@ const TEXTS: Record<LanguageCode, Texts> = {
   ca: {
     'invalid-user': '{name} no és un nom de TikTok. Revisa com està escrit.',
     'not-found': 'No hem trobat cap directe de {name}. Revisa el nom i que estiguis en directe a TikTok.',
-    offline: '{name} encara no està en directe a TikTok. Comença el directe i connecta’t després.',
+    offline: "{name} encara no està en directe a TikTok. Comença el directe i connecta't després.",
     'rate-limit': "Massa connexions en poc temps. Torna-ho a provar d'aquí a uns minuts.",
     blocked: "TikTok ha rebutjat la connexió. Torna-ho a provar d'aquí a uns minuts.",
     network: 'No es pot accedir a TikTok. Revisa la connexió a internet.',
@@ -110,7 +110,7 @@ const TEXTS: Record<LanguageCode, Texts> = {
     unknown: 'La connexió amb TikTok ha fallat. Torna-ho a provar.',
     'gave-up': "S'ha perdut la connexió amb TikTok LIVE i no s'ha pogut recuperar. Torna't a connectar.",
     'no-name': 'Falta el nom de TikTok.',
-    'no-client': 'La connexió amb TikTok no arrenca. Reinicia Zanderloop o torna’l a instal·lar.',
+    'no-client': "La connexió amb TikTok no arrenca. Reinicia Zanderloop o torna'l a instal·lar.",
   },
   id: {
     'invalid-user': '{name} bukan nama TikTok. Periksa ejaannya.',
