@@ -35,11 +35,9 @@ test('the team deletes and bans, with a reason that the other reads, and only th
   const greeting = rowsWith(tom, 'Good luck to everyone going live tonight');
   await greeting.hover();
   await greeting.getByRole('button', { name: 'Message options' }).click();
-  expect(await tom.getByRole('menuitem').allInnerTexts()).toEqual([
-    'Reply',
-    'Report message',
-    'Block tomasz_tv',
-  ]);
+  await expect
+    .poll(() => tom.getByRole('menuitem').allInnerTexts())
+    .toEqual(['Reply', 'Report message', 'Block tomasz_tv']);
   await tom.getByRole('menuitem', { name: 'Report message' }).click();
   await tom.getByRole('button', { name: 'Send report' }).click();
   // Somebody has reported something before.
