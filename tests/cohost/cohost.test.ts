@@ -28,6 +28,12 @@ test('the co-host answers tests in Studio alone, and thanks viewers wherever the
   const studio = await openCohost(road);
   const preview = studio.frameLocator('iframe[src*="puddle_cam"]');
 
+  // Whoever is chosen shows at once
+  await studio.getByRole('radio', { name: 'Leo' }).click();
+  await preview.locator('body.host-human').waitFor();
+  await studio.getByRole('radio', { name: 'Puddle' }).click();
+  await preview.locator('body:not(.host-human)').waitFor();
+
   // Tests, before anything is switched on
   await studio.getByLabel('Viewer name').fill('Ann <b>Lee</b> 🎉');
   await studio.getByRole('button', { name: '5 × Rose' }).click();

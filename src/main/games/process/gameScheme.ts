@@ -61,14 +61,20 @@ export async function answerGameRequest(
   }
 }
 
+/** Models lie beside the folder of the widget pages, where `../puddle-hosts/` leads from disk. */
+const widgetFile = (name: string): string | null =>
+  /^puddle-hosts\/[\w-]+\.glb$/.test(name)
+    ? join(OVERLAYS_FOLDER, '..', name)
+    : safeJoin(OVERLAYS_FOLDER, name);
+
 /** The widget pages and all that they load, read as if they were a game. */
 const widgetFiles: GamePackage = {
   sizeOf(name) {
-    const file = safeJoin(OVERLAYS_FOLDER, name);
+    const file = widgetFile(name);
     const found = file === null ? undefined : statSync(file, { throwIfNoEntry: false });
     return found?.isFile() ? found.size : undefined;
   },
-  read: async (name, start, end) => (await readFile(join(OVERLAYS_FOLDER, name))).subarray(start, end),
+  read: async (name, start, end) => (await readFile(widgetFile(name) ?? '')).subarray(start, end),
   close() {},
 };
 
