@@ -137,6 +137,10 @@ test('a viewer’s gift shows on every surface, sounds on each, and fires one ac
   const labels = await Promise.all(surfaces.map((surface) => frameOf(surface, 'text=Hello')));
   const engines = await Promise.all(surfaces.map((surface) => frameOf(surface, 'sound_engine')));
   const alerts = await Promise.all(surfaces.map((surface) => frameOf(surface, 'gift_alert')));
+  // The game's own overlay comes out of its package, which the web doesn't have.
+  const meters = await Promise.all(
+    [capture.page, source, game].map((surface) => frameOf(surface, 'lightning')),
+  );
   await Promise.all([...labels.map(fireOnGift), ...engines.map(listenToSounds)]);
 
   const fired = () =>
@@ -158,10 +162,8 @@ test('a viewer’s gift shows on every surface, sounds on each, and fires one ac
   world.control.actInRoom({ do: 'gift', gift: 11046, from: 'rui.pt' });
   for (const alert of alerts) await alert.getByText('@rui.pt').first().waitFor();
   for (const label of labels) await expect.poll(() => answersIn(label)).toEqual([true]);
-  // The game's own overlay comes out of its package, which the web doesn't have.
   world.control.actInRoom({ do: 'like', count: 15, from: 'wei.wei' });
-  for (const surface of [capture.page, source, game])
-    await (await frameOf(surface, 'lightning')).getByText('15 / 100 likes').waitFor();
+  for (const meter of meters) await meter.getByText('15 / 100 likes').waitFor();
   for (const engine of engines) await expect.poll(() => soundsIn(engine)).toEqual(['pop']);
   expect(await fired()).toBe(2);
 

@@ -14,6 +14,8 @@ const show = () => {
 
 const api = window.gameAPI;
 api?.onLightningMode((mode) => {
+  // It is told anew whenever some page asks for the scene.
+  if (mode.likes === needed) return;
   needed = mode.likes;
   likes = 0;
   show();
