@@ -21,6 +21,7 @@ const { values: options, positionals } = parseArgs({
     width: { type: 'string', default: '240' },
     ground: { type: 'string', default: '#17171c' },
     jobs: { type: 'string', default: '2' },
+    blind: { type: 'boolean', default: false },
     turns: { type: 'string' },
     out: { type: 'string', default: '.cache/art' },
   },
@@ -62,7 +63,8 @@ try {
       wanted.some((name) => id === name || id.startsWith(`${name}/`)),
   );
   if (chosenPictures.length === 0) {
-    fail(`No picture is called ${wanted.join(' or ')}. There are: ${all.map(({ id }) => id).join(', ')}`);
+    const others = all.map(({ id }) => id).join(', ');
+    fail(`No picture is called ${wanted.join(' or ')}${others && `. There are: ${others}`}`);
   }
   console.log(`${countOf(chosenPictures.length)} to look through`);
   const queue = [...chosenPictures];
@@ -112,9 +114,11 @@ function groupsIn(folder) {
   return groups;
 }
 
-/** Only the groups asked for are read, so that an unfinished one elsewhere stops nobody. */
+/** Only what is asked for is read, groups and single games alike: an unfinished one elsewhere stops nobody. */
 async function bundleStudio(chosen) {
   const entry = 'virtual:studio';
+  const nothing = '\0nothing';
+  const games = join(root, 'art/games');
   const names = [...chosen.keys()];
   const code = [
     `import { openStudio } from ${JSON.stringify(join(root, 'art/studio/page.ts'))};`,
@@ -129,13 +133,27 @@ async function bundleStudio(chosen) {
     plugins: [
       {
         name: 'studio',
-        resolveId: (id) => (id === entry ? `\0${entry}` : undefined),
-        load: (id) => (id === `\0${entry}` ? code : undefined),
+        // Before Vite's own, which would answer for files first.
+        enforce: 'pre',
+        resolveId: (id, importer = '') => {
+          if (id === entry) return `\0${entry}`;
+          const [, game] = dirname(importer) === games ? (/^\.\/\w+\/([\w-]+)\.ts$/.exec(id) ?? []) : [];
+          return game && !isWanted(`${basename(importer, '.pictures.ts')}/${game}`) ? nothing : undefined;
+        },
+        load: (id) => (id === `\0${entry}` ? code : id === nothing ? 'export {}' : undefined),
       },
     ],
     build: { write: false, minify: false, rolldownOptions: { input: entry, output: { format: 'iife' } } },
-  });
+    // The message names the file and the place in it.
+  }).catch((error) => fail(error.message));
   return [result].flat()[0].output[0].code;
+}
+
+function isWanted(game) {
+  return (
+    wanted.length === 0 ||
+    wanted.some((name) => `${game}/`.startsWith(`${name}/`) || name.startsWith(`${game}/`))
+  );
 }
 
 async function openStudio() {
@@ -145,6 +163,7 @@ async function openStudio() {
   });
   browsers.push(browser);
   const page = await browser.newPage();
+  await page.exposeFunction('readFile', (file) => readFileSync(join(root, file), 'base64'));
   await page.addScriptTag({ content: bundle });
   return page;
 }
@@ -169,7 +188,7 @@ async function render(page, { id, file }) {
   try {
     const turns = options.turns ?? (options.draft ? 8 : undefined);
     // A look at a sheet needs no more pixels than the sheet shows.
-    const widest = Math.max(...options.width.split(',').map(Number));
+    const widest = Math.max(...widthsOf().map(([width, height = 0]) => Math.max(width, height * 2)));
     const order = {
       id,
       turns: turns && Number(turns),
@@ -242,25 +261,34 @@ function putIntoPage(path, id, bytes) {
   writeFileSync(path, text.replace(place, `$1data:image/webp;base64,${bytes}`));
 }
 
+/** `480,160x213`: a width, or a frame that the picture fills. */
+function widthsOf() {
+  return options.width.split(',').map((size) => size.split('x').map(Number));
+}
+
 /** All pictures of this run side by side, at each width in which they are shown. */
 async function contactSheet(page, results) {
-  const widths = options.width.split(',').map(Number);
+  const widths = widthsOf();
   const cells = results
     .filter((result) => result.path)
     .map(({ id, path }) => {
       const kind = path.slice(path.lastIndexOf('.') + 1);
       const source = `data:image/${kind};base64,${readFileSync(path).toString('base64')}`;
-      const pictures = widths.map((width) => `<img src="${source}" style="width:${width}px">`);
-      return `<figure>${pictures.join('')}<figcaption>${id.slice(id.indexOf('/') + 1)}</figcaption></figure>`;
+      const pictures = widths.map(([width, height]) => {
+        const crop = height ? `;height:${height}px;object-fit:cover` : '';
+        return `<img src="${source}" style="width:${width}px${crop}">`;
+      });
+      const title = options.blind ? '' : id.slice(id.indexOf('/') + 1);
+      return `<figure>${pictures.join('')}<figcaption>${title}</figcaption></figure>`;
     });
-  const cell = widths.reduce((sum, width) => sum + width + 4, -4);
+  const cell = widths.reduce((sum, [width]) => sum + width + 4, -4);
   const columns = Math.max(1, Math.min(cells.length, Math.floor(1500 / (cell + 12))));
   await page.setViewportSize({ width: columns * (cell + 12) + 12, height: 40 });
   await page.setContent(`<style>
     body { margin: 6px; background: ${options.ground}; color: #99a; font: 11px sans-serif; display: grid;
       grid-template-columns: repeat(${columns}, ${cell}px); gap: 12px; align-items: end }
     figure { margin: 0; display: flex; flex-wrap: wrap; gap: 4px; align-items: end }
-    img { display: block; aspect-ratio: auto; max-height: ${Math.max(...widths) * 2}px; object-fit: contain }
+    img { display: block; aspect-ratio: auto; max-height: ${Math.max(...widths.flat()) * 2}px; object-fit: contain }
     figcaption { width: 100%; height: 14px; overflow: hidden }
   </style>${cells.join('')}`);
   const path = resolve(root, options.out, 'contact.png');

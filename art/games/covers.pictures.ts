@@ -2,7 +2,7 @@ import type { Picture, Pictures } from '../studio/shot.ts';
 import { type Cover, keyArt } from './Cover.ts';
 import type { GameSheet } from './GameSheet.ts';
 
-const covers = import.meta.glob<{ cover: Cover }>('./covers/*.ts', { eager: true });
+const covers = import.meta.glob<{ cover?: Cover }>('./covers/*.ts', { eager: true });
 const sheets = import.meta.glob<{ sheet: GameSheet }>('./sheets/*.ts', { eager: true });
 
 /** File names that are not simply the game's id without hyphens. */
@@ -34,5 +34,5 @@ function picturesOf(path: string, cover: Cover): [string, Picture][] {
 }
 
 export const pictures: Pictures = Object.fromEntries(
-  Object.entries(covers).flatMap(([path, { cover }]) => picturesOf(path, cover)),
+  Object.entries(covers).flatMap(([path, { cover }]) => (cover ? picturesOf(path, cover) : [])),
 );

@@ -1,7 +1,19 @@
-import type { Group } from 'three';
+import { CircleGeometry, type Group } from 'three';
 import { chance } from '../studio/chance.ts';
 import { type Colour, darker, felt, glass, glow, lighter, matte, metal, paint } from '../studio/paint.ts';
-import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Where } from '../studio/solids.ts';
+import {
+  ball,
+  box,
+  group,
+  lathe,
+  pill,
+  type Point,
+  post,
+  ring,
+  solid,
+  tube,
+  type Where,
+} from '../studio/solids.ts';
 
 const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
 
@@ -313,6 +325,25 @@ export function waves(colour: Colour, width: number, depth: number, where: Where
         ]);
         return tube(row % 2 ? shine : { ...shine, color: lighter(shine.color, 0.12) }, points, 0.34);
       }),
+    ],
+    where,
+  );
+}
+
+/** Calm water seen from above, its surface on 0: a sheet with light on it. */
+export function pool(colour: string, width: number, depth: number, where: Where = {}): Group {
+  const any = chance('pool');
+  const light = paint(lighter(colour, 0.45), { rough: 0.2, coat: 1 });
+  return group(
+    [
+      box(paint(colour, { rough: 0.25, coat: 1 }), width, 0.5, depth, { at: [0, -0.25, 0], round: 0.05 }),
+      ...Array.from({ length: Math.ceil((width * depth) / 22) }, () =>
+        solid(light, new CircleGeometry(1, 14), {
+          at: [any(-0.5, 0.5) * width, 0.02, any(-0.5, 0.5) * depth],
+          turn: [-90, 0, 0],
+          size: [any(0.4, 1.1), any(0.08, 0.14), 1],
+        }),
+      ),
     ],
     where,
   );

@@ -1,5 +1,6 @@
 import { Matrix4, PerspectiveCamera, Vector3 } from 'three';
 import { VIEW, type Shot, type View } from './shot.ts';
+import type { Flat, Point } from './solids.ts';
 
 export interface Camera {
   place: Vector3;
@@ -23,6 +24,12 @@ function eyeOf(shot: Shot, aspect: number): PerspectiveCamera {
 
 const worldToPicture = (eye: PerspectiveCamera) =>
   new Matrix4().multiplyMatrices(eye.projectionMatrix, eye.matrixWorldInverse);
+
+/** Where a point of the scene lies in the picture: shares from the upper left. */
+export function seenAt(shot: Shot, point: Point, aspect: number): Flat {
+  const { x, y } = new Vector3(...point).applyMatrix4(worldToPicture(eyeOf(shot, aspect)));
+  return [(x + 1) / 2, (1 - y) / 2];
+}
 
 export function camera(shot: Shot, corners: Float32Array, width: number, height: number): Camera {
   const view: View = { ...VIEW, ...shot.view };

@@ -1,6 +1,7 @@
 import { bake, type Baked, fingerprint } from './bake.ts';
-import { ownShape } from './camera.ts';
+import { ownShape, seenAt } from './camera.ts';
 import { darkroom, programsFor } from './develop.ts';
+import { loadDisplay, withDisplay } from './display.ts';
 import { encode, fullPng, type Photo } from './encode.ts';
 import { encodeIcon, type IconLayer } from './encodeIcon.ts';
 import { encodeModel } from './model.ts';
@@ -66,7 +67,7 @@ export function openStudio(groups: Record<string, Pictures>) {
 
   const photograph = (
     { shot, baked }: Scene,
-    { paper = 0 }: Picture,
+    { paper = 0 }: Pick<Picture, 'paper'>,
     size: Picture['size'],
     turns: number,
   ): Photo => {
@@ -76,6 +77,24 @@ export function openStudio(groups: Record<string, Pictures>) {
     const whole = { ...shot, ...(typeof size === 'number' && { fill: 1 - (2 * paper + 3) / size }) };
     const pixels = develop(whole, baked, { width, height, turns });
     return { pixels: paper ? onPaper(pixels, width, height, paper) : pixels, width, height };
+  };
+
+  /** What lies flat over a photo. The counted toy is photographed by itself, like a sticker. */
+  const displayOf = async ({ shot }: Scene) => {
+    const { display } = shot;
+    if (!display) return;
+    const things = [display.toy()];
+    const toy = { shot: { things, view: { from: [0, 1, 16], lens: 16 } as const }, baked: bake(things) };
+    const pictures = await loadDisplay(display);
+    return {
+      print: fingerprint(toy.baked, pictures.print),
+      over: (photo: Photo, turns: number) => {
+        const size = Math.ceil(photo.width / 8);
+        const small = photograph(toy, { paper: size / 36 }, size, turns);
+        const strikes = seenAt(shot, display.strikes, photo.width / photo.height);
+        return withDisplay(photo, display, pictures, small, strikes);
+      },
+    };
   };
 
   const icon = async (picture: Picture, scenes: readonly Scene[], turns: number) => {
@@ -125,14 +144,16 @@ export function openStudio(groups: Record<string, Pictures>) {
         };
       }
       const scenes = (picture.sizes ?? [widthOf(picture)]).map((width) => scene(picture, width));
-      const print = printOf(picture, scenes);
-      if (accept || print === known) return { file: picture.file, print, seconds: seconds() };
-      const turns = asked ?? usualTurns(picture);
       const [drawn] = scenes;
       if (!drawn) throw new Error(`${id} has no size`);
+      const display = await displayOf(drawn);
+      const print = printOf(picture, scenes) + (display?.print ?? '');
+      if (accept || print === known) return { file: picture.file, print, seconds: seconds() };
+      const turns = asked ?? usualTurns(picture);
+      const photo = () => photograph(drawn, picture, narrowed(picture.size, widest), turns);
       const bytes = picture.sizes
         ? await icon(picture, scenes, turns)
-        : await encode(photograph(drawn, picture, narrowed(picture.size, widest), turns), picture);
+        : await encode(display ? await display.over(photo(), turns) : photo(), picture);
       return { file: picture.file, print, bytes: base64(bytes), seconds: seconds() };
     },
   };

@@ -1,4 +1,5 @@
 import type { Object3D } from 'three';
+import type { Display } from './display.ts';
 import type { Model } from './model.ts';
 import type { Point } from './solids.ts';
 
@@ -52,6 +53,7 @@ export interface Shot {
   frame?: { from: readonly [number, number]; to: readonly [number, number] };
   light?: Partial<Light>;
   haze?: Haze;
+  display?: Display;
 }
 
 export interface Picture {

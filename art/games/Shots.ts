@@ -1,0 +1,61 @@
+import type { Object3D } from 'three';
+import type { Place } from '../places/places.ts';
+import type { View } from '../studio/shot.ts';
+import type { Point, Where } from '../studio/solids.ts';
+
+export type Toys = Object3D | readonly Object3D[];
+
+/** What a viewer has just done to the player. */
+export interface Moment {
+  /** What the game counts, once the action has struck, and what the action did to it. */
+  count: number;
+  change?: number;
+  /** The action's sticker: `hammer`, or `kite-loop/fist` where a game uses another's. */
+  sticker: string;
+  /** Whoever plays, and whatever looks different in this moment. */
+  hero: () => Toys;
+  /**
+   * What strikes; only a place puts the sticker's own toy there. The viewer's bubble points to its middle, or to
+   * `strikes`.
+   */
+  action: Where | (() => Toys);
+  strikes?: Point;
+  /** Where the bubble hangs: left, unless the action comes from there. */
+  bubble?: 'left' | 'right';
+}
+
+/** How a game plays: one camera and one place, and three moments in them. */
+export interface Shots {
+  view: GameView;
+  /** Where a place brings no sky, the shot gets the one of the game's sheet. */
+  place: () => Place | readonly Object3D[];
+  /** One of the things that the game counts, small beside the number. */
+  counts: () => Object3D;
+  helps: Moment;
+  hurts: Moment;
+  /** The reset, or whatever is the strongest. */
+  strongest: Moment & { helps?: boolean };
+}
+
+export interface GameView extends View {
+  /** Looks along the ground: the sky ends high up in the picture. */
+  isLow?: boolean;
+}
+
+/**
+ * The cameras of games. `high` is how many units the picture shows from top to bottom, `at` what lies in its middle.
+ * The player stands at the origin: the way ahead leads to +x from the side, and to -z from everywhere else.
+ */
+const camera =
+  (from: Point, lens: number) =>
+  (high: number, at: Point = [0, 0, 0]): View => {
+    const away = high / 2 / Math.tan((lens * Math.PI) / 360) / Math.hypot(...from);
+    return { from: [at[0] + from[0] * away, at[1] + from[1] * away, at[2] + from[2] * away], at, lens };
+  };
+export const fromSide = camera([0, 0.14, 1], 20);
+export const fromBehind = (high: number, at: Point): GameView => ({
+  ...camera([0, 0.3, 1], 46)(high, at),
+  isLow: true,
+});
+export const fromTop = camera([0, 1, 0.5], 20);
+export const fromCorner = camera([0.8, 0.85, 1], 16);

@@ -1,0 +1,79 @@
+import { figure, type Figure } from '../../figure/figure.ts';
+import { boxingGlove } from '../../props/boxingGlove.ts';
+import { levels } from '../../props/card.ts';
+import { cloud, pool } from '../../props/outdoors.ts';
+import { splash } from '../../props/puffs.ts';
+import { flag } from '../../props/things.ts';
+import { whirl } from '../../props/weather.ts';
+import { far } from '../../studio/bake.ts';
+import { gloss, paint, striped } from '../../studio/paint.ts';
+import { box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
+import { heroes } from '../heroes.ts';
+import { fromBehind, type Shots } from '../Shots.ts';
+
+const pad = (colour: string, at: Point, wide = 4.4, long = 3.4) =>
+  box(gloss(colour), wide, 0.8, long, { at: [at[0], at[1] - 0.4, at[2]], round: 0.28 });
+const roller = (z: number, turn: number) =>
+  pill(striped(gloss('#ff4b3a'), '#ffffff', 'rows', 0.6), 0.6, 4.6, {
+    at: [0, -0.5, z],
+    turn: [90, turn, 0],
+  });
+const bo = (at: Point, traits: Figure, turn: Point = [0, 180, 0]) =>
+  figure({ ...heroes.bo, ...traits }, { at, turn });
+
+export const shots: Shots = {
+  view: fromBehind(13, [0, 2.8, -2]),
+  place: () => [
+    far(pool('#12b3e6', 140, 100, { at: [0, -1.3, -40] })),
+    far(cloud('w1', '#fff4f0', { at: [-22, 9, -80], size: 4 })),
+    far(cloud('w2', '#ffe8f0', { at: [26, 10, -82], size: 4 })),
+    roller(-4, 90),
+    pad('#7a3ff2', [0, 0, -8]),
+    roller(-12, 90),
+    pad('#3fd07a', [0, 0, -16]),
+    pad('#ffffff', [0, 0, -22]),
+    pad('#ff4b3a', [0, 0.6, -29], 6),
+    flag('#ffd21f', { at: [0, 0.6, -29], size: 2 }),
+    // The wall with the gloves.
+    box(paint('#7a3ff2'), 1.4, 4, 9, { at: [-6.4, 0.2, -4], round: 0.4 }),
+    ...[-1, 1].map((side) =>
+      post(striped('#ffffff', '#ff4b3a', 'rows', 0.6), 0.3, 0.3, 5, { at: [side * 4.6, -1.5, -14] }),
+    ),
+  ],
+  counts: () => group([pad('#ffd21f', [0, 0, 0], 2.6, 2.2)], { turn: [26, -32, 0] }),
+  helps: {
+    count: 17,
+    change: 10,
+    sticker: 'up10',
+    hero: () => [pad('#ffd21f', [0, 0, 0]), bo([0, 0.9, -1.6], { pose: 'fly' })],
+    action: () => [
+      ring(gloss('#2fd06a'), 2.5, 0.4, { at: [0, 1.6, -5] }),
+      levels('up', ['#1fa84f', '#2fd06a', '#8fe04a'], { at: [2.9, 1.5, -1.6], size: 1.1 }),
+    ],
+  },
+  hurts: {
+    count: 16,
+    change: -1,
+    sticker: 'punch',
+    hero: () => [
+      pad('#ffd21f', [0, 0, 0]),
+      bo([2.4, 1, 0], { pose: 'fall', face: { mood: 'wow' } }, [0, 150, -40]),
+      splash('s', '#9fe8ff', 1.4, { at: [4.4, -1.2, 0.4] }),
+    ],
+    action: () => boxingGlove('#ff2f3f', 4.4, { at: [-0.9, 1.5, -0.4], size: 1.2 }),
+  },
+  strongest: {
+    count: 0,
+    change: -16,
+    sticker: 'reset',
+    hero: () => [
+      whirl('#1583c9', '#9fe8ff', { at: [0, -1, 0], turn: [-90, 0, 0], size: 2 }),
+      bo(
+        [0, -1.2, 0],
+        { pose: 'fall', stance: { nod: [-30, 0, 0] }, face: { mood: 'dizzy' } },
+        [-10, 10, 10],
+      ),
+    ],
+    action: { at: [2.6, 2.6, 0], size: 0.9 },
+  },
+};

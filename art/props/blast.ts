@@ -1,0 +1,50 @@
+import type { Group, Object3D } from 'three';
+import { chance } from '../studio/chance.ts';
+import { type Colour, felt, glow } from '../studio/paint.ts';
+import { ball, group, place, type Point, slab, type Where } from '../studio/solids.ts';
+import { softened, starOutline } from './shapes.ts';
+
+/** Something goes off: a burst of light that faces +z in a ring of smoke, about two units in radius. */
+export function blast(smoke: Colour = '#fff1dc', where: Where = {}): Group {
+  const any = chance('blast');
+  const burst = (colour: string, size: number, z: number, points: number) =>
+    slab(glow(colour, 0.55), softened(starOutline(points, 0.68), 0.06), 0.3, {
+      at: [0, 0, z],
+      turn: [0, 0, z * 40],
+      size: [size, size, 1],
+    });
+  return group(
+    [
+      ...Array.from({ length: 13 }, (_, i) => {
+        const angle = (i / 13) * Math.PI * 2;
+        return ball(felt(smoke), any(0.5, 0.8), {
+          at: [Math.cos(angle) * 1.55, Math.sin(angle) * 1.55, any(-0.5, 0)],
+        });
+      }),
+      burst('#ff5a1f', 1.9, 0.35, 11),
+      burst('#ffb01f', 1.4, 0.6, 10),
+      burst('#fff3a8', 0.85, 0.85, 9),
+    ],
+    where,
+  );
+}
+
+/** Things on their way out in all directions, in a ring `reach` units in radius that faces +z. */
+export function flung(
+  seed: string,
+  count: number,
+  reach: number,
+  make: (i: number) => Object3D,
+  where: Where = {},
+): Group {
+  const any = chance(`flung${seed}`);
+  return group(
+    Array.from({ length: count }, (_, i) => {
+      const angle = ((i + any(-0.25, 0.25)) / count) * Math.PI * 2;
+      const away = reach * any(0.8, 1.15);
+      const at: Point = [Math.cos(angle) * away, Math.sin(angle) * away, any(-1, 1.5)];
+      return place(group([make(i)]), { at, turn: [any(-30, 30), any(-30, 30), any(0, 360)] });
+    }),
+    where,
+  );
+}
