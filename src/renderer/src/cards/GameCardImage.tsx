@@ -25,16 +25,27 @@ export function GameCardImage({ gameId, image, alt, side = 'vertical' }: GameCar
     const card = frame.current?.closest('.group') ?? frame.current?.parentElement;
     if (!card || shots.length === 0) return;
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const showFrom = (next: number) => {
-      setIndex(next);
-      if (shots.length > 1) timer = setTimeout(showFrom, SHOT_MS, (next + 1) % shots.length);
+    let next: HTMLImageElement | undefined;
+    const showFrom = async (shot: number) => {
+      const picture = new Image();
+      next = picture;
+      picture.src = shots[shot] ?? '';
+      // Until it is decoded, the backdrop would shine through. One that can't be decoded is shown as it is.
+      await picture.decode().catch(() => {});
+      if (next !== picture) return;
+      setIndex(shot);
+      if (shots.length > 1) timer = setTimeout(showFrom, SHOT_MS, (shot + 1) % shots.length);
+    };
+    const stop = () => {
+      clearTimeout(timer);
+      next = undefined;
     };
     const enter = () => {
-      clearTimeout(timer);
+      stop();
       if (!prefersStill()) timer = setTimeout(showFrom, REST_MS, 0);
     };
     const leave = () => {
-      clearTimeout(timer);
+      stop();
       setIndex(-1);
     };
     card.addEventListener('pointerenter', enter);
