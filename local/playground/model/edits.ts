@@ -1,11 +1,9 @@
 import type {
-  MeterChange,
   PlaygroundObject,
   PlaygroundObjectUpdate,
-  PlaygroundRule,
-  PlaygroundSettings,
-  RuleUpdate,
 } from '../../../src/shared/playground/documentSchemas.ts';
+import type { PlaygroundRule, RuleUpdate } from '../../../src/shared/playground/ruleSchemas.ts';
+import type { MeterChange, PlaygroundSettings } from '../../../src/shared/playground/settingsSchemas.ts';
 import {
   type GameFile,
   type Look,

@@ -1,14 +1,16 @@
 import type {
+  ObjectBehaviors,
+  PlaygroundObject,
+  Vec3,
+} from '../../../src/shared/playground/documentSchemas.ts';
+import type { PlaygroundRule } from '../../../src/shared/playground/ruleSchemas.ts';
+import type {
   HudSettings,
   MeterChange,
-  ObjectBehaviors,
   PlayerSettings,
-  PlaygroundObject,
-  PlaygroundRule,
   ScoreSettings,
-  Vec3,
   WorldSettings,
-} from '../../../src/shared/playground/documentSchemas.ts';
+} from '../../../src/shared/playground/settingsSchemas.ts';
 
 export type Look = { shine?: 'matte' | 'glossy' | 'metal' | 'neon'; opacity?: number; glow?: number };
 export type Shape = PlaygroundObject['shape'];

@@ -1,9 +1,6 @@
-import type {
-  PlaygroundObject,
-  PlaygroundRule,
-  PlaygroundSettings,
-  Vec3,
-} from '../../../src/shared/playground/documentSchemas.ts';
+import type { PlaygroundObject, Vec3 } from '../../../src/shared/playground/documentSchemas.ts';
+import type { PlaygroundRule } from '../../../src/shared/playground/ruleSchemas.ts';
+import type { PlaygroundSettings } from '../../../src/shared/playground/settingsSchemas.ts';
 import { addObjects, changeSettings, setRules } from './edits.ts';
 import { emptyGame, type GameFile } from './gameFile.ts';
 

@@ -1,8 +1,8 @@
 import type {
   PlaygroundObject,
   PlaygroundObjectUpdate,
-  PlaygroundSettings,
 } from '../../../src/shared/playground/documentSchemas.ts';
+import type { PlaygroundSettings } from '../../../src/shared/playground/settingsSchemas.ts';
 import type { McpCall, McpResult } from '../../../src/shared/records/playground.ts';
 import { ROOM_GIFTS } from '../../room/roomGifts.ts';
 import {

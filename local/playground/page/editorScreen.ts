@@ -1,4 +1,4 @@
-import type { PlaygroundRule } from '../../../src/shared/playground/documentSchemas.ts';
+import type { PlaygroundRule } from '../../../src/shared/playground/ruleSchemas.ts';
 import {
   addObjects,
   deleteObjects,

@@ -21,7 +21,8 @@ import {
   Vector3,
   WebGLRenderer,
 } from 'three';
-import type { Vec3, WorldSettings } from '../../../src/shared/playground/documentSchemas.ts';
+import type { Vec3 } from '../../../src/shared/playground/documentSchemas.ts';
+import type { WorldSettings } from '../../../src/shared/playground/settingsSchemas.ts';
 import type { GameFile, Placed } from '../model/gameFile.ts';
 import { type Piece, piecesOf, slideOf } from '../play/pieces.ts';
 import type { Round, SpawnedPiece } from '../play/round.ts';

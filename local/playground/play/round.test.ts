@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import type { PlaygroundObject, PlaygroundRule } from '../../../src/shared/playground/documentSchemas.ts';
+import type { PlaygroundObject } from '../../../src/shared/playground/documentSchemas.ts';
+import type { PlaygroundRule } from '../../../src/shared/playground/ruleSchemas.ts';
 import { addObjects, changeSettings, setRules } from '../model/edits.ts';
 import { emptyGame } from '../model/gameFile.ts';
 import { createRound, type RoundNews } from './round.ts';

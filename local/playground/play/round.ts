@@ -1,4 +1,5 @@
-import type { RuleAction, RuleCondition, Vec3 } from '../../../src/shared/playground/documentSchemas.ts';
+import type { Vec3 } from '../../../src/shared/playground/documentSchemas.ts';
+import type { RuleAction, RuleCondition } from '../../../src/shared/playground/ruleSchemas.ts';
 import { isViewersRule } from '../model/edits.ts';
 import type { GameFile, Placed, Rule } from '../model/gameFile.ts';
 import { forwardOf, type Piece, piecesOf, plus, slideOf, within } from './pieces.ts';

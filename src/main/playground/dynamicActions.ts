@@ -1,6 +1,11 @@
 import { fieldsOf, isRecord } from '../../shared/fields.ts';
 import { playgroundDocOf } from '../../shared/actions/playgroundActions.ts';
-import type { DynamicAction, DynamicActionSet, DynamicTrigger } from '../../shared/records/actions.ts';
+import {
+  type DynamicAction,
+  type DynamicActionSet,
+  type DynamicTrigger,
+  PLAYGROUND_VERBS,
+} from '../../shared/records/actions.ts';
 import type { GiftBindings } from '../../shared/records/bindings.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
@@ -11,29 +16,6 @@ const MAX_TEXT = 48;
 const DOC_ID = /^[a-z0-9-]{1,40}$/;
 
 const KINDS = ['help', 'hurt', 'special'] as const satisfies DynamicAction['kind'][];
-const VERBS = [
-  'score',
-  'move',
-  'reset',
-  'respawn',
-  'freeze',
-  'spawn',
-  'message',
-  'sound',
-  'win',
-  'shake',
-  'grow',
-  'emote',
-  'speed',
-  'gravity',
-  'weather',
-  'sky',
-  'rescue',
-  'meter',
-  'show',
-  'hide',
-  'toggle',
-] as const satisfies DynamicAction['does'][];
 
 const readText = (raw: unknown): string => {
   if (typeof raw !== 'string' && typeof raw !== 'number') return '';
@@ -88,7 +70,7 @@ function readAction(raw: unknown, docId: string): DynamicAction | null {
     id,
     label: readText(label),
     kind: KINDS.find((known) => known === kind) ?? 'special',
-    does: VERBS.find((known) => known === does) ?? '',
+    does: PLAYGROUND_VERBS.find((known) => known === does) ?? '',
     trigger,
     ...(more > 0 && { more }),
     ...(more > 0 && mystery === true && { mystery }),

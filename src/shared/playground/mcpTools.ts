@@ -3,11 +3,10 @@ import {
   idSchema,
   objectSchema,
   objectUpdateSchema,
-  ruleSchema,
-  ruleUpdateSchema,
-  settingsSchema,
   undoStepsSchema,
 } from './documentSchemas.ts';
+import { ruleSchema, ruleUpdateSchema } from './ruleSchemas.ts';
+import { settingsSchema } from './settingsSchemas.ts';
 import { type JsonSchema, list, oneOf, record, text, whole } from './schema.ts';
 
 /** What a call may do, as the protocol tells it to assistant apps. */

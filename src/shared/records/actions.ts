@@ -121,36 +121,39 @@ export interface DynamicTrigger {
   count?: number;
 }
 
+/** What a rule of a Playground game can do. */
+export const PLAYGROUND_VERBS = [
+  'score',
+  'move',
+  'reset',
+  'respawn',
+  'freeze',
+  'spawn',
+  'message',
+  'sound',
+  'win',
+  'shake',
+  'grow',
+  'emote',
+  'speed',
+  'gravity',
+  'weather',
+  'sky',
+  'rescue',
+  'meter',
+  'show',
+  'hide',
+  'toggle',
+] as const;
+
 export interface DynamicAction {
   /** "pg.", the set's docId, ".", and a local id of 1 to 40 characters from A-Z, a-z, 0-9, "_" and "-"; unique within the set */
   id: string;
   /** At most 48 characters; may be "" */
   label: string;
   kind: 'help' | 'hurt' | 'special';
-  /** What the game does; "" for anything else */
-  does:
-    | ''
-    | 'score'
-    | 'move'
-    | 'reset'
-    | 'respawn'
-    | 'freeze'
-    | 'spawn'
-    | 'message'
-    | 'sound'
-    | 'win'
-    | 'shake'
-    | 'grow'
-    | 'emote'
-    | 'speed'
-    | 'gravity'
-    | 'weather'
-    | 'sky'
-    | 'rescue'
-    | 'meter'
-    | 'show'
-    | 'hide'
-    | 'toggle';
+  /** "" for anything else */
+  does: '' | (typeof PLAYGROUND_VERBS)[number];
   trigger: DynamicTrigger;
   /** Further effects, 1 to 3 */
   more?: number;
