@@ -104,8 +104,12 @@ function put(
   pen.drawImage(image, x - width / 2, y - height / 2, width, height);
 }
 
-/** The number, and behind its right end the change like a tab. */
-function drawCount(pen: CanvasRenderingContext2D, { count, change }: Display, toy: HTMLCanvasElement) {
+/** The number, and behind its right end the change like a tab: where dirt is counted, less is good. */
+function drawCount(
+  pen: CanvasRenderingContext2D,
+  { count, change, isGood }: Display,
+  toy: HTMLCanvasElement,
+) {
   const [top, high, icon] = [32, 104, 124];
   const widthOf = (text: string, size: number) => {
     pen.font = `660 ${size}px Display`;
@@ -122,7 +126,7 @@ function drawCount(pen: CanvasRenderingContext2D, { count, change }: Display, to
   const scale = Math.min(1, (MIDDLE[1] - MIDDLE[0] - 50) / whole);
   pen.scale(scale, scale);
   if (tab) {
-    onPaper(pen, change && change > 0 ? GOOD : BAD, rounded(left + wide - 60, -38, tab + 60, 76));
+    onPaper(pen, isGood ? GOOD : BAD, rounded(left + wide - 60, -38, tab + 60, 76));
     pen.fillStyle = '#ffffff';
     pen.fillText(sign, left + wide + 16, 21);
   }
