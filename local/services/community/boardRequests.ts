@@ -92,11 +92,11 @@ export function boardRequests(hall: Hall): Requests {
     body,
     at,
   });
-  const orders: Record<string, (one: KeptPost, other: KeptPost) => number> = {
-    top: (one, other) => other.voters.length - one.voters.length,
-    new: (one, other) => Date.parse(other.at) - Date.parse(one.at),
-    active: (one, other) => Date.parse(lastAt(other)) - Date.parse(lastAt(one)),
-  };
+  const byVotes = (one: KeptPost, other: KeptPost) => other.voters.length - one.voters.length;
+  const orders = new Map([
+    ['new', (one: KeptPost, other: KeptPost) => Date.parse(other.at) - Date.parse(one.at)],
+    ['active', (one: KeptPost, other: KeptPost) => Date.parse(lastAt(other)) - Date.parse(lastAt(one))],
+  ]);
 
   function refuseWriting(asker: Asker, text: string, most: number): Reply | null {
     const banned = refuseBanned(hall, asker);
@@ -132,9 +132,9 @@ export function boardRequests(hall: Hall): Requests {
         .filter((post) => status === undefined || post.status === status)
         .toSorted(
           (one, other) =>
-            Number(other.pinned) - Number(one.pinned) || (orders[asText(sort)] ?? orders.top!)(one, other),
+            Number(other.pinned) - Number(one.pinned) || (orders.get(asText(sort)) ?? byVotes)(one, other),
         );
-      const from = Number(offset) || 0;
+      const from = Number(asText(offset)) || 0;
       return {
         posts: shown.slice(from, from + PAGE).map((post) => told(post, asker.id)),
         hasMore: shown.length > from + PAGE,

@@ -60,7 +60,7 @@ export function channelRequests(hall: Hall): Requests {
     'chat:history'(asker, payload) {
       const channel = channelOf(payload.channel);
       if (!channel) return refuse('not-found');
-      const before = Number(payload.before);
+      const before = Number(asText(payload.before));
       return {
         messages: pageOf(
           talk.inChannel(channel).filter(({ id }) => id < before),
@@ -76,7 +76,7 @@ export function channelRequests(hall: Hall): Requests {
           replyTo !== undefined && talk.find(replyTo)?.userId === asker.id;
         const news = talk
           .inChannel(channel)
-          .filter(({ id, userId }) => id > Number(mark) && userId !== asker.id);
+          .filter(({ id, userId }) => id > Number(asText(mark)) && userId !== asker.id);
         const messages = news.slice(-MOST_UNREAD).map((message) => ({
           id: String(message.id),
           userId: message.userId,

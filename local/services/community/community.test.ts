@@ -170,3 +170,23 @@ test('lets admins hear reports, ban, and filter words', async () => {
   });
   expect(await tom.send('a pumpkin')).toMatchObject({ code: 'filtered' });
 });
+
+test('answers requests that make no sense, and goes on', async () => {
+  const mia = await enter('mia@example.com');
+  const wrong = { toString: 1 };
+  const nonsense = { id: wrong, channel: wrong, since: { general: wrong }, sort: '__proto__', offset: wrong };
+  const names = ['send', 'edit', 'react', 'setName', 'history', 'unread', 'report', 'delete', 'gameCard'];
+  const requests = [
+    ...names.map((name) => `chat:${name}`),
+    'post:list',
+    'post:get',
+    'post:vote',
+    'ticket:get',
+  ];
+  for (const name of requests) {
+    expect(await mia.ask(name, nonsense), name).toHaveProperty('ok');
+    expect(await mia.ask(name, { ...nonsense, channel: 'general', before: wrong }), name).toHaveProperty(
+      'ok',
+    );
+  }
+});

@@ -114,7 +114,7 @@ export function community(ground: Ground) {
       },
       reactInCommunity(member: string, messageId: string, reaction: string, isOn = true): void {
         const { hall } = inside();
-        const message = hall.talk.find(Number(messageId));
+        const message = hall.talk.find(messageId);
         if (message) react(hall, memberNamed(member).id, message, reaction, isOn);
       },
       addQuietTickets: (count: number): void => addQuietTickets(inside().hall, count),

@@ -25,6 +25,7 @@ hugo.enlive 44 Which game do you open a stream with? I always start with somethi
 mira_plays 2 Towers. People understand it in three seconds, and the first gift already moves something. {like 4}
 benny.live 1 Plinko, while I sort out my microphone
 benny.live 0 which takes longer than it should
+aylin.k 2 This one is from the Playground. GAME6 {like 3}
 sofia.streams 12 @benny.live your microphone is a character of its own by now {haha 5}
 benny.live 1 It has more fans than I do.
 tomasz_tv 95 Tip for the evening people: turn the gift sounds down a little after ten. My neighbour now greets me again.

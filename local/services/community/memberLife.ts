@@ -15,6 +15,12 @@ const ANSWERS = [
   'Let me check tonight, I will tell you tomorrow.',
   'That made my day.',
 ];
+/** The team's, to a question in the help channel. */
+const ADVICE = [
+  'Close the game and open it again, that brings most things back. Still there? Open a ticket, and we will look into it.',
+  'Does it happen in every game, or in one alone? With that we can find it.',
+  'That depends on your scene. Which game is running, and what did you change last?',
+];
 const SMALL_TALK = [
   'Back from a break. Did I miss anything?',
   'Chat just voted me into a hat. It suits me.',
@@ -46,7 +52,12 @@ export function liveInCommunity(hall: Hall) {
   const answer = (member: Person, { channel, id }: Written) => {
     after(TYPE_AFTER_MS, () => type(member, channel));
     after(ANSWER_AFTER_MS, () => {
-      if (hall.talk.find(id)) say(hall, member, { channel, body: chance.pick(ANSWERS), replyTo: id });
+      if (hall.talk.find(id))
+        say(hall, member, {
+          channel,
+          body: chance.pick(member === TEAM_MEMBER ? ADVICE : ANSWERS),
+          replyTo: id,
+        });
     });
   };
 

@@ -52,7 +52,7 @@ export function moderationRequests(hall: Hall): Requests {
 
   return {
     'chat:report'(asker, { id, reason: raw }) {
-      const message = talk.find(Number(id));
+      const message = talk.find(id);
       if (!message) return refuse('not-found');
       const times = (reportedAt.get(asker.id) ?? []).filter((at) => now() - at < REPORTS.windowMs);
       if (times.length >= REPORTS.most) {
@@ -67,7 +67,7 @@ export function moderationRequests(hall: Hall): Requests {
       return {};
     },
     'chat:delete'(asker, { id }) {
-      const message = talk.find(Number(id));
+      const message = talk.find(id);
       if (!message) return refuse('not-found');
       if (!asker.admin && message.userId !== asker.id) return refuse('forbidden');
       remove(message);
@@ -82,7 +82,7 @@ export function moderationRequests(hall: Hall): Requests {
         reasons: Object.fromEntries(
           REASONS.map((reason) => [reason, Object.values(by).filter((why) => why === reason).length]),
         ),
-        ...(!talk.find(Number(id)) && { selfDeleted: true }),
+        ...(!talk.find(id) && { selfDeleted: true }),
       })),
     })),
     'chat:resolve': forAdmins((_, { messageId }) => (resolve(asText(messageId)) ? {} : refuse('not-found'))),
@@ -92,7 +92,7 @@ export function moderationRequests(hall: Hall): Requests {
       const person = people.find(userId);
       if (!person) return refuse('not-found');
       if (person.admin) return refuse('forbidden');
-      const minutes = Number(rawMinutes) || 0;
+      const minutes = Number(asText(rawMinutes)) || 0;
       const until = minutes > 0 ? iso(now() + minutes * MINUTE_MS) : null;
       const ban = { userId, name: person.name, until, reason: asText(reason) || null, at: iso() };
       bans.set(ban);

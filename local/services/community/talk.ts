@@ -1,4 +1,5 @@
 import type { Ground } from '../ground.ts';
+import { asText } from '../http/asText.ts';
 import type { ChannelId } from './channels.ts';
 import type { People } from './people.ts';
 
@@ -35,7 +36,9 @@ export function createTalk({ store, now }: Ground) {
     channels.set(channel, known);
     return known;
   };
-  const find = (id: number): Written | undefined => {
+  /** By its number, as it is kept or as a launcher says it. */
+  const find = (asked: unknown): Written | undefined => {
+    const id = Number(asText(asked));
     for (const messages of channels.values()) {
       const found = messages.findLast((message) => message.id === id);
       if (found) return found;

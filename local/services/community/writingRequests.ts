@@ -47,7 +47,6 @@ export function writingRequests(hall: Hall): Requests {
     if (Array.from(body).length > LONGEST) return refuse('too-long');
     return refuseText(hall, asker, body);
   };
-  const found = (raw: unknown): Written | undefined => talk.find(Number(raw));
 
   return {
     'chat:send'(asker, payload) {
@@ -69,7 +68,7 @@ export function writingRequests(hall: Hall): Requests {
       const last = before.at(-1);
       if (last?.body === masked && now() - Date.parse(last.at) < SAME_MS) return refuse('duplicate');
       sentAt.get(asker.id)?.push(now());
-      const quoted = found(payload.replyTo);
+      const quoted = talk.find(payload.replyTo);
       const message = say(hall, asker, {
         channel,
         body: masked,
@@ -80,7 +79,7 @@ export function writingRequests(hall: Hall): Requests {
       return { message: talk.told(message, people, asker.id) };
     },
     'chat:edit'(asker, payload) {
-      const message = found(payload.id);
+      const message = talk.find(payload.id);
       if (!message) return refuse('not-found');
       if (message.userId !== asker.id) return refuse('forbidden');
       if (now() - Date.parse(message.at) > EDITABLE_MS) return refuse('too-old');
@@ -95,7 +94,7 @@ export function writingRequests(hall: Hall): Requests {
       return { text: body, editedAt };
     },
     'chat:react'(asker, payload) {
-      const message = found(payload.id);
+      const message = talk.find(payload.id);
       const key = asText(payload.emoji);
       if (!message) return refuse('not-found');
       if (!REACTIONS.includes(key)) return refuse('invalid');
