@@ -1,40 +1,12 @@
 import { type KeyboardEvent, type ReactNode } from 'react';
 import type { BoardAuthor } from '../../data/community/board.ts';
 import type { Failure } from '../../data/community/createSendOnce.ts';
-import { Icon, type IconName } from '../../icons/Icon.tsx';
+import { Icon } from '../../icons/Icon.tsx';
 import { momentTime, useTranslator } from '../../i18n/index.ts';
 import { AvatarInitial } from '../../people/AvatarInitial.tsx';
 import { classes } from '../../ui/classes.ts';
-import { IconTile } from '../../ui/IconTile.tsx';
 import { TextArea } from '../../ui/TextArea.tsx';
 import { communityErrorText } from './communityErrorText.ts';
-
-/** What the board and the tickets lie in. */
-export const CommunityPaneFrame = ({ children }: { children: ReactNode }) => (
-  <div className="min-h-0 min-w-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
-    <div className="mx-auto flex max-w-3xl flex-col gap-4 px-6 pt-5 pb-10">{children}</div>
-  </div>
-);
-
-interface PaneHeaderProps {
-  icon: IconName;
-  title: string;
-  intro: string;
-  right?: ReactNode;
-}
-
-export const PaneHeader = ({ icon, title, intro, right }: PaneHeaderProps) => (
-  <header className="flex flex-wrap items-center gap-3">
-    <IconTile>
-      <Icon name={icon} className="size-5" />
-    </IconTile>
-    <div className="min-w-48 flex-1">
-      <h2 className="font-display text-[19px] leading-tight font-bold wrap-anywhere text-white">{title}</h2>
-      <p className="text-xs leading-relaxed text-gray-400">{intro}</p>
-    </div>
-    {right}
-  </header>
-);
 
 export const AdminChip = ({ label }: { label: string }) => (
   <span className="inline-flex shrink-0 items-center gap-1 rounded-md bg-white px-1.5 py-0.5 text-[10px] leading-none font-bold text-black">

@@ -1,4 +1,3 @@
-import { useEffect, useEffectEvent, useState } from 'react';
 import { useStillRows } from '../../../app/useStill.ts';
 import {
   type BoardModel,
@@ -7,8 +6,7 @@ import {
   boardSorts,
   createBoard,
 } from '../../../data/community/board.ts';
-import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
-import { useStreamer } from '../../../data/account/accountSession.ts';
+import { useCommunity } from '../../../data/community/community.ts';
 import { useStore } from '../../../data/createStore.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { countText, useTranslator } from '../../../i18n/index.ts';
@@ -16,43 +14,22 @@ import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { Select } from '../../../ui/Select.tsx';
-import { AuthorLine, CommunityPaneFrame, FailureLine, PaneHeader, Placeholders } from '../PaneParts.tsx';
+import { ListHeader, ListPane, type ListPaneProps } from '../ListPane.tsx';
+import { AuthorLine, FailureLine, Placeholders } from '../PaneParts.tsx';
 import { BoardStatusPill, StatusMark } from './BoardStatusPill.tsx';
 import { NewPostForm } from './NewPostForm.tsx';
 import { PostDetail } from './PostDetail.tsx';
 import { VoteButton } from './VoteButton.tsx';
 
-interface SuggestionsBoardProps {
-  /** Somebody was led here to write one. */
-  composeOnOpen?: boolean;
-  onComposed?: () => void;
-}
-
 /** Ideas for the product: to vote for, to discuss, to add to. */
-export function SuggestionsBoard(props: SuggestionsBoardProps) {
-  const { userId } = useStreamer();
-  return <OwnBoard key={userId} {...props} />;
-}
-
-function OwnBoard({ composeOnOpen = false, onComposed }: SuggestionsBoardProps) {
-  const [board] = useState(() => createBoard(getCommunityClient()));
-  const openedId = useStore(board.state, ({ opened }) => opened?.id ?? null);
-  useEffect(() => board.start(), [board]);
-
-  const compose = useEffectEvent(() => {
-    board.write(true);
-    onComposed?.();
-  });
-  useEffect(() => {
-    if (composeOnOpen) compose();
-  }, [composeOnOpen]);
-
-  return (
-    <CommunityPaneFrame key={openedId}>
-      {openedId === null ? <PostList board={board} /> : <PostDetail board={board} id={openedId} />}
-    </CommunityPaneFrame>
-  );
-}
+export const SuggestionsBoard = (props: ListPaneProps) => (
+  <ListPane
+    {...props}
+    create={createBoard}
+    list={(board) => <PostList board={board} />}
+    detail={(board, id) => <PostDetail board={board} id={id} />}
+  />
+);
 
 function PostList({ board }: { board: BoardModel }) {
   const t = useTranslator();
@@ -61,17 +38,13 @@ function PostList({ board }: { board: BoardModel }) {
   const shown = useStillRows(posts, turn);
   return (
     <>
-      <PaneHeader
+      <ListHeader
         icon="lightbulb"
         title={t('community.board.title')}
         intro={t('community.board.intro')}
-        right={
-          !isWriting && (
-            <Button variant="primary" icon="plus" disabled={!isOnline} onClick={() => board.write(true)}>
-              {t('community.board.new')}
-            </Button>
-          )
-        }
+        newLabel={t('community.board.new')}
+        isWriting={isWriting}
+        onNew={() => board.write(true)}
       />
       {isWriting && <NewPostForm board={board} onClose={() => board.write(false)} />}
       <div className="flex flex-wrap items-center justify-between gap-2">

@@ -1,7 +1,5 @@
-import { useEffect, useEffectEvent, useState } from 'react';
 import { useStillRows } from '../../../app/useStill.ts';
-import { useStreamer } from '../../../data/account/accountSession.ts';
-import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { useCommunity } from '../../../data/community/community.ts';
 import {
   createTickets,
   quietTickets,
@@ -16,46 +14,21 @@ import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
-import { CommunityPaneFrame, FailureLine, PaneHeader, Placeholders } from '../PaneParts.tsx';
+import { ListHeader, ListPane, type ListPaneProps } from '../ListPane.tsx';
+import { FailureLine, Placeholders } from '../PaneParts.tsx';
 import { NewTicketForm } from './NewTicketForm.tsx';
 import { TicketRow } from './TicketRow.tsx';
 import { TicketThread } from './TicketThread.tsx';
 
-interface TicketsPaneProps {
-  /** Somebody was led here to open one. */
-  composeOnOpen?: boolean;
-  onComposed?: () => void;
-}
-
 /** The streamer's own support tickets; the staff see everybody's. */
-export function TicketsPane(props: TicketsPaneProps) {
-  const { userId } = useStreamer();
-  return <OwnTickets key={userId} {...props} />;
-}
-
-function OwnTickets({ composeOnOpen = false, onComposed }: TicketsPaneProps) {
-  const [tickets] = useState(() => createTickets(getCommunityClient()));
-  const openedId = useStore(tickets.state, ({ opened }) => opened?.id ?? null);
-  useEffect(() => tickets.start(), [tickets]);
-
-  const compose = useEffectEvent(() => {
-    tickets.write(true);
-    onComposed?.();
-  });
-  useEffect(() => {
-    if (composeOnOpen) compose();
-  }, [composeOnOpen]);
-
-  return (
-    <CommunityPaneFrame key={openedId}>
-      {openedId === null ? (
-        <TicketList tickets={tickets} />
-      ) : (
-        <TicketThread tickets={tickets} id={openedId} />
-      )}
-    </CommunityPaneFrame>
-  );
-}
+export const TicketsPane = (props: ListPaneProps) => (
+  <ListPane
+    {...props}
+    create={createTickets}
+    list={(tickets) => <TicketList tickets={tickets} />}
+    detail={(tickets, id) => <TicketThread tickets={tickets} id={id} />}
+  />
+);
 
 const EMPTY: Readonly<Record<Tickets['tab'], TextKey>> = {
   open: 'community.tickets.emptyInbox',
@@ -75,17 +48,13 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
 
   return (
     <>
-      <PaneHeader
+      <ListHeader
         icon="ticket"
         title={t('community.tickets.title')}
         intro={t('community.tickets.intro')}
-        right={
-          !isWriting && (
-            <Button variant="primary" icon="plus" disabled={!isOnline} onClick={() => tickets.write(true)}>
-              {t('community.tickets.new')}
-            </Button>
-          )
-        }
+        newLabel={t('community.tickets.new')}
+        isWriting={isWriting}
+        onNew={() => tickets.write(true)}
       />
       {isWriting && <NewTicketForm tickets={tickets} onClose={() => tickets.write(false)} />}
       <div className="flex flex-wrap items-center gap-2">

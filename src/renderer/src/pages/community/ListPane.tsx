@@ -1,0 +1,87 @@
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { type CommunityClient } from '../../data/community/communityClient.ts';
+import { getCommunityClient, useCommunity } from '../../data/community/community.ts';
+import { type ReadableStore, useStore } from '../../data/createStore.ts';
+import { Icon, type IconName } from '../../icons/Icon.tsx';
+import { Button } from '../../ui/Button.tsx';
+import { IconTile } from '../../ui/IconTile.tsx';
+
+export interface ListPaneProps {
+  /** Somebody was led here to write something new. */
+  composeOnOpen?: boolean;
+  onComposed?: () => void;
+}
+
+interface ListModel {
+  state: ReadableStore<{ opened: { id: string } | null }>;
+  /** Answers how to leave it. */
+  start(): () => void;
+  write(isWriting: boolean): void;
+}
+
+interface PartsOf<Model> {
+  create: (client: CommunityClient) => Model;
+  list: (model: Model) => ReactNode;
+  /** In place of the list. */
+  detail: (model: Model, id: string) => ReactNode;
+}
+
+/** A list of the community's, such as the suggestions, and whatever is opened from it. */
+export function ListPane<Model extends ListModel>({
+  composeOnOpen = false,
+  onComposed,
+  create,
+  list,
+  detail,
+}: ListPaneProps & PartsOf<Model>) {
+  const [model] = useState(() => create(getCommunityClient()));
+  const openedId = useStore(model.state, ({ opened }) => opened?.id ?? null);
+  useEffect(() => model.start(), [model]);
+
+  const compose = useEffectEvent(() => {
+    model.write(true);
+    onComposed?.();
+  });
+  useEffect(() => {
+    if (composeOnOpen) compose();
+  }, [composeOnOpen]);
+
+  return (
+    // Each has its own place to scroll to.
+    <div key={openedId} className="min-h-0 min-w-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
+      <div className="mx-auto flex max-w-3xl flex-col gap-4 px-6 pt-5 pb-10">
+        {openedId === null ? list(model) : detail(model, openedId)}
+      </div>
+    </div>
+  );
+}
+
+interface ListHeaderProps {
+  icon: IconName;
+  title: string;
+  intro: string;
+  /** Of the button for a new entry. */
+  newLabel: string;
+  isWriting: boolean;
+  onNew: () => void;
+}
+
+export function ListHeader({ icon, title, intro, newLabel, isWriting, onNew }: ListHeaderProps) {
+  const isOnline = useCommunity(({ conn }) => conn === 'online');
+  return (
+    <header className="flex flex-wrap items-center gap-3">
+      <IconTile>
+        <Icon name={icon} className="size-5" />
+      </IconTile>
+      <div className="min-w-48 flex-1">
+        <h2 className="font-display text-[19px] leading-tight font-bold wrap-anywhere text-white">{title}</h2>
+        <p className="text-xs leading-relaxed text-gray-400">{intro}</p>
+      </div>
+      {!isWriting && (
+        <Button variant="primary" icon="plus" disabled={!isOnline} onClick={onNew}>
+          {newLabel}
+        </Button>
+      )}
+    </header>
+  );
+}
