@@ -1,10 +1,20 @@
 import { useStreamer } from '../account/accountSession.ts';
 import { createStore, useStore } from '../createStore.ts';
+import { readStored, writeStored } from '../storedText.ts';
 
 const drafts = createStore<Readonly<Record<string, string>>>({});
 
-/** What a streamer has begun to write is there until it is sent, also when they look elsewhere meanwhile. */
+/**
+ * What a streamer has begun to write is there until it is sent, also when they look elsewhere meanwhile, or start the
+ * launcher again because of what they are about to report.
+ */
 export function useDraft(name: string): readonly [text: string, write: (text: string) => void] {
-  const key = `${useStreamer().userId}/${name}`;
-  return [useStore(drafts, (all) => all[key] ?? ''), (text) => drafts.change({ [key]: text })];
+  const key = `zl-community-draft:${useStreamer().userId}/${name}`;
+  return [
+    useStore(drafts, (all) => all[key] ?? readStored(key) ?? ''),
+    (text) => {
+      drafts.change({ [key]: text });
+      writeStored(key, text || null);
+    },
+  ];
 }
