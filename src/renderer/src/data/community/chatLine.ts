@@ -47,6 +47,8 @@ export interface ChatLine {
   stop(): void;
   retryNow(): void;
   nudge(): void;
+  /** Takes the chat back from the launcher that has replaced this one. */
+  comeBack(): void;
   /** The server has said hello. */
   settle(): void;
   nextDelay(): number;
@@ -149,8 +151,9 @@ export function createChatLine(
     if (code === 'revoked' || code === 'staged') {
       return refuse(code, message, code === 'staged' ? SLOW_REOPEN_MS : null);
     }
-    state.change({ conn: waitingState(), ...NOBODY });
-    reopenIn(fieldsOf(raw).code === 'replaced' ? SLOW_REOPEN_MS : nextDelay());
+    const isReplaced = fieldsOf(raw).code === 'replaced';
+    state.change({ conn: waitingState(), isReplaced, ...NOBODY });
+    reopenIn(isReplaced ? SLOW_REOPEN_MS : nextDelay());
   };
   const hearDisconnect = (reason: unknown) => {
     if (socket?.sendBuffer) socket.sendBuffer.length = 0;
@@ -164,11 +167,14 @@ export function createChatLine(
     cancelRetry();
     close();
     const { conn, refusal } = state.get();
-    state.change(
-      isReopening && conn === 'refused'
-        ? { retryAt: null }
-        : { conn: waitingState(), retryAt: null, refusal: refusal?.code === 'unavailable' ? refusal : null },
-    );
+    state.change({
+      isReplaced: false,
+      retryAt: null,
+      ...(!(isReopening && conn === 'refused') && {
+        conn: waitingState(),
+        refusal: refusal?.code === 'unavailable' ? refusal : null,
+      }),
+    });
     const auth = (answer: (auth: object) => void) => {
       const refresh = refreshToken;
       refreshToken = false;
@@ -250,6 +256,9 @@ export function createChatLine(
     },
     nudge() {
       if (isRunning && stopRetry && !['online', 'refused'].includes(state.get().conn)) open();
+    },
+    comeBack() {
+      if (state.get().isReplaced) open();
     },
     settle() {
       stopHello();

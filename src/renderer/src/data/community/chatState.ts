@@ -63,6 +63,8 @@ export interface ChatState {
   retryAt: number | null;
   /** It was refused the last time, also when nobody has looked since. */
   isShut: boolean;
+  /** This account has opened the chat in another launcher since. */
+  isReplaced: boolean;
   me: ChatMe | null;
   channels: readonly ChatChannel[];
   limits: ChatLimits;
@@ -97,6 +99,7 @@ export const initialState = (kept: Pick<ChatState, 'current' | 'blocked' | 'isSh
   conn: 'idle',
   refusal: null,
   retryAt: null,
+  isReplaced: false,
   me: null,
   channels: DEFAULT_CHANNELS,
   limits: DEFAULT_CHAT_LIMITS,

@@ -176,6 +176,43 @@ test('refused while nobody looks, it rests; closed or paused, it comes back by i
   expect(client.getState().conn).toBe('online');
 });
 
+test('replaced by another launcher of the account, it has the chat back once it is used, or two minutes later', async () => {
+  const { client, sockets, say, pass, greet } = await openJoined();
+  client.comeBack();
+  expect(sockets).toHaveLength(1);
+  say('chat:closed', { code: 'replaced' });
+  expect(client.getState()).toMatchObject({ conn: 'reconnecting', isReplaced: true });
+  client.comeBack();
+  await greet();
+  expect(client.getState()).toMatchObject({ conn: 'online', isReplaced: false });
+  say('chat:closed', { code: 'replaced' });
+  await pass(119_000);
+  expect(sockets).toHaveLength(2);
+  await pass(1_000);
+  expect(sockets).toHaveLength(3);
+});
+
+test('nothing that the service says wrongly breaks the chat', async () => {
+  const { client, say, shown, greet, answer } = await openJoined([message(11, 'hi')]);
+  const junk = [
+    null,
+    5,
+    'x',
+    [],
+    [null],
+    {},
+    { id: {}, channel: 'general', userId: [], body: 5, people: {} },
+  ];
+  const events = ['message', 'deleted', 'edited', 'reactions', 'activity', 'mention', 'typing', 'presence'];
+  for (const event of [...events, 'name', 'features', 'reportsOpen', 'banned', 'unbanned']) {
+    for (const payload of junk) say(`chat:${event}`, payload as object);
+  }
+  expect(shown()).toEqual(['hi']);
+  await greet({ channels: junk, limits: junk, ban: [], last: 5, features: junk });
+  await answer('chat:join', { ok: true, messages: junk, hasMore: 'yes' });
+  expect(client.getState()).toMatchObject({ conn: 'online', current: 'general' });
+});
+
 test('what arrives, changes or goes while messages are loaded counts for the answer too', async () => {
   const { client, settle, greet, answer, say, shown } = open();
   client.start();
@@ -237,7 +274,7 @@ test('the sixth message within ten seconds waits, and whoever shows the gate hea
 });
 
 test('unread messages are counted from the mark of this account, without those of blocked people', async () => {
-  const { client, say, storage, answer } = await openJoined();
+  const { client, say, storage, answer, greet } = await openJoined();
   client.selectChannel('help');
   await answer('chat:join', { ok: true, messages: [] });
   const mentions: string[] = [];
@@ -249,6 +286,12 @@ test('unread messages are counted from the mark of this account, without those o
   expect([client.unreadTotals(), mentions]).toEqual([{ unread: 2, mentions: 1 }, ['lee']]);
   client.block('u3', 'troll');
   expect(client.unreadTotals().unread).toBe(1);
+  // Without a connection she can't read them yet.
+  say('disconnect', 'transport close' as never);
+  client.setViewing('general');
+  client.setViewing(null);
+  expect(client.unreadTotals().unread).toBe(1);
+  await greet({ channels: [{ id: 'general' }, { id: 'help' }] });
   client.setViewing('general');
   expect(client.unreadTotals().unread).toBe(0);
   expect(storage.get('zl-community-read:u1')).toBe('{"general":"12"}');

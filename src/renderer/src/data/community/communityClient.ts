@@ -317,6 +317,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     stop,
     retryNow: line.retryNow,
     nudge: line.nudge,
+    comeBack: line.comeBack,
     refreshAuth: line.refreshAuth,
     setAccount,
     setForeground(on: boolean) {

@@ -181,7 +181,8 @@ export function createUnreadMarks(
     isViewing: (channel: string) => viewing === channel,
     setViewing(channel: string | null) {
       viewing = channel;
-      if (channel !== null) markRead(channel);
+      // Without a connection the new messages aren't there to be read: the next one tells.
+      if (channel !== null && isOnline()) markRead(channel);
     },
     setAccount(userId: string) {
       account = userId;

@@ -69,6 +69,7 @@ function OwnCommunity() {
     return () => clearTimeout(timer);
   }, [notice]);
 
+  useComeBack();
   const naming = useNaming();
   const endCompose = () => setCompose(null);
   const isRefused = conn === 'refused' && refusal !== null && refusal.code !== 'unavailable';
@@ -150,6 +151,21 @@ function OwnCommunity() {
       )}
     </div>
   );
+}
+
+/** The launcher that the streamer uses has the chat, and not another one of theirs. */
+function useComeBack() {
+  const isReplaced = useCommunity((state) => state.isReplaced);
+  useEffect(() => {
+    if (!isReplaced) return;
+    // Not by a moving pointer: the browser also reports one that rests.
+    const signs = ['focus', 'pointerdown', 'keydown', 'wheel'];
+    const { comeBack } = getCommunityClient();
+    for (const sign of signs) addEventListener(sign, comeBack);
+    return () => {
+      for (const sign of signs) removeEventListener(sign, comeBack);
+    };
+  }, [isReplaced]);
 }
 
 /** The question for a chat name comes by itself once, and whenever the streamer asks for it. */

@@ -9,7 +9,7 @@ import { useNow } from './useNow.ts';
 /** Who the streamer is in the chat, or what keeps them out of it. */
 export function ConnectionHeader({ onRename }: { onRename: () => void }) {
   const t = useTranslator();
-  const { conn, me, refusal, retryAt } = useCommunity();
+  const { conn, me, refusal, retryAt, isReplaced } = useCommunity();
   const client = getCommunityClient();
   const isPaused = refusal?.code === 'unavailable' && conn !== 'online';
   const now = useNow(isPaused && retryAt !== null ? 1_000 : null);
@@ -40,9 +40,11 @@ export function ConnectionHeader({ onRename }: { onRename: () => void }) {
         : t(
             isPaused
               ? 'community.header.unavailableNow'
-              : conn === 'reconnecting'
-                ? 'community.header.reconnecting'
-                : 'community.header.connecting',
+              : isReplaced
+                ? 'community.header.replaced'
+                : conn === 'reconnecting'
+                  ? 'community.header.reconnecting'
+                  : 'community.header.connecting',
           )}
     </p>
   );

@@ -26,7 +26,8 @@ const NOBODY: readonly [] = [];
 function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps & { id: string }) {
   const t = useTranslator();
   const client = getCommunityClient();
-  const { conn, me, channels, views, presence, people: allPeople, typing, blocked: list } = useCommunity();
+  const state = useCommunity();
+  const { conn, me, channels, views, presence, people: allPeople, typing, blocked: list } = state;
   const view = views[id] ?? EMPTY_VIEW;
   const { messages } = view;
   const record = channels.find((known) => known.id === id);
@@ -106,7 +107,7 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
         {count !== undefined && <PresenceButton count={count} people={people} myName={myName} />}
       </header>
       <div className="relative flex min-h-0 flex-1 flex-col">
-        {me && !isOnline && (
+        {me && !isOnline && !state.isReplaced && (
           <p
             role="status"
             className="absolute top-2 left-1/2 z-10 flex -translate-x-1/2 items-center gap-2 rounded-full border border-white/10 bg-popup px-3 py-1.5 text-xs font-semibold text-gray-200 shadow-lg shadow-black/40"

@@ -4,6 +4,7 @@ import { getCommunityClient, useCommunity } from '../../../data/community/commun
 import { momentTime, type Translator, useTranslator } from '../../../i18n/index.ts';
 import { classes } from '../../../ui/classes.ts';
 import type { SendGate } from '../../../data/community/chatSending.ts';
+import type { ChatState } from '../../../data/community/chatState.ts';
 import { useNow } from '../useNow.ts';
 
 /** From then on the count shows. */
@@ -12,7 +13,13 @@ const TONES = { quiet: 'text-gray-400', wait: 'text-pending', stop: 'text-[#f871
 
 type Line = [tone: keyof typeof TONES, text: string];
 
-function lineFor(t: Translator, gate: SendGate, channel: string, isFirst: boolean, now: number): Line {
+function lineFor(
+  t: Translator,
+  gate: SendGate,
+  { conn, isReplaced }: ChatState,
+  channel: string,
+  now: number,
+): Line {
   switch (gate.code) {
     case 'banned':
       return gate.until === null
@@ -23,21 +30,20 @@ function lineFor(t: Translator, gate: SendGate, channel: string, isFirst: boolea
     case 'joining':
       return ['quiet', t('community.composer.joining', { channel })];
     default:
-      return isFirst
-        ? ['quiet', t('community.header.connecting')]
-        : ['wait', t('community.composer.offline')];
+      if (conn === 'connecting' || conn === 'idle') return ['quiet', t('community.header.connecting')];
+      return ['wait', t(isReplaced ? 'community.header.replaced' : 'community.composer.offline')];
   }
 }
 
 /** Under the field: how to send, or what keeps a message from going out. */
 export function SendStatus({ channelName, count }: { channelName: string; count: number }) {
   const t = useTranslator();
-  const { conn } = useCommunity();
+  const state = useCommunity();
   const gate = getCommunityClient().sendGate();
   const isTicking = gate !== null && 'until' in gate && gate.until !== null;
   const now = useNow(isTicking ? 500 : null);
   const [tone, text]: Line = gate
-    ? lineFor(t, gate, channelName, conn === 'connecting' || conn === 'idle', now)
+    ? lineFor(t, gate, state, channelName, now)
     : count > CHAT_MAX_CHARS
       ? ['stop', t('community.composer.tooLong', { count, max: CHAT_MAX_CHARS })]
       : ['quiet', t('community.composer.hint')];
