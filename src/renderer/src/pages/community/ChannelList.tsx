@@ -99,7 +99,9 @@ export function ChannelList({ pane, onChannel, onTickets, onBlocked }: ChannelLi
       {blocked.length > 0 && (
         <ul className="border-t border-white/6 p-2">
           <Entry icon="eyeOff" label={t('community.blocked.manage')} onClick={onBlocked}>
-            <span className="text-[11px] text-gray-400 tabular-nums">{blocked.length}</span>
+            <span className="text-[11px] text-gray-400 tabular-nums @max-[40rem]:hidden">
+              {blocked.length}
+            </span>
           </Entry>
         </ul>
       )}

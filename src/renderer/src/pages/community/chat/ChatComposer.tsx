@@ -12,6 +12,7 @@ import type { ChatMessage } from '../../../data/community/chatWire.ts';
 import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
 import { Icon, type IconName } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
+import { AvatarInitial } from '../../../people/AvatarInitial.tsx';
 import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
@@ -151,11 +152,14 @@ function Writing({
                 pick(name);
               }}
               className={classes(
-                'cursor-pointer rounded-lg px-2 py-1.5 text-[13px] font-semibold wrap-anywhere',
+                'flex cursor-pointer items-center gap-2 rounded-lg px-2 py-1.5 text-[13px] font-semibold',
                 index === chosen ? 'bg-white/10 text-white' : 'text-gray-300',
               )}
             >
-              @{name}
+              <AvatarInitial size="sm" name={name} />
+              <span title={name} className="line-clamp-1 break-all">
+                @{name}
+              </span>
             </div>
           ))}
         </div>
@@ -169,7 +173,7 @@ function Writing({
         {replyTo && (
           <div className="flex items-center gap-2 border-b border-white/6 py-1 pr-1.5 pl-3.5 text-xs text-gray-300">
             <Icon name="reply" className="size-3.5 shrink-0" />
-            <span title={replyTo.name} className="line-clamp-1 min-w-0 flex-1 wrap-anywhere">
+            <span title={replyTo.name} className="line-clamp-1 min-w-0 flex-1 break-all">
               {t('community.composer.replyingTo', { name: replyTo.name })}
             </span>
             <IconButton

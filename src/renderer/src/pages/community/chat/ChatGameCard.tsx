@@ -9,7 +9,7 @@ const FRAME =
   'mt-1.5 flex w-full max-w-md flex-wrap items-center gap-3 rounded-xl border border-white/8 bg-white/4 p-2.5';
 
 /** A game that somebody has linked. */
-export function ChatGameCard({ id }: { id: string }) {
+export function ChatGameCard({ id, tabIndex }: { id: string; tabIndex: number }) {
   const t = useTranslator();
   const card = useCommunity(({ cards }) => cards[id]);
   const isOnline = useCommunity(({ conn }) => conn === 'online');
@@ -46,7 +46,7 @@ export function ChatGameCard({ id }: { id: string }) {
         <p className="text-[13px] leading-tight font-semibold wrap-anywhere text-white">{title}</p>
         <p className="text-[11px] wrap-anywhere text-gray-400">{facts.join(' · ')}</p>
       </div>
-      <Button size="sm" icon="play" onClick={() => openCommunityGame(id)}>
+      <Button size="sm" icon="play" tabIndex={tabIndex} onClick={() => openCommunityGame(id)}>
         {t('community.game.play')}
       </Button>
     </div>

@@ -8,12 +8,17 @@ interface MessageBodyProps {
   message: Pick<ChatMessage, 'body' | 'admin' | 'local'>;
   names: readonly string[];
   me: string | null;
+  /** Of its links. */
+  tabIndex: number;
   /** Behind the text. */
   children?: ReactNode;
 }
 
+/** Launchers send seven lines at most; what writes without one mustn't push everybody else away. */
+const MANY_LINES = 24;
+
 /** The text, its mentions and its links. Links open outside the launcher. */
-export function MessageBody({ message, names, me, children }: MessageBodyProps) {
+export function MessageBody({ message, names, me, tabIndex, children }: MessageBodyProps) {
   const { body, admin, local } = message;
   const segments = useMemo(
     () => chatSegments(body, { names, me, trustLinks: admin }),
@@ -25,6 +30,7 @@ export function MessageBody({ message, names, me, children }: MessageBodyProps) 
       data-text
       className={classes(
         'font-chat text-sm leading-[1.45] wrap-anywhere whitespace-pre-wrap',
+        body.split('\n').length > MANY_LINES && 'max-h-100 overflow-y-auto',
         local?.state === 'pending' ? 'text-gray-500' : local ? 'text-gray-400' : 'text-gray-100',
       )}
     >
@@ -34,6 +40,7 @@ export function MessageBody({ message, names, me, children }: MessageBodyProps) 
             key={index}
             href={href}
             title={href}
+            tabIndex={tabIndex}
             onClick={(event) => {
               event.preventDefault();
               if (href) openInBrowser(href);
@@ -43,7 +50,7 @@ export function MessageBody({ message, names, me, children }: MessageBodyProps) 
             {text}
           </a>
         ) : kind === 'mention' ? (
-          <span
+          <bdi
             key={index}
             className={classes(
               'rounded-sm px-0.5 font-semibold',
@@ -51,7 +58,7 @@ export function MessageBody({ message, names, me, children }: MessageBodyProps) 
             )}
           >
             {text}
-          </span>
+          </bdi>
         ) : (
           <Fragment key={index}>{text}</Fragment>
         ),

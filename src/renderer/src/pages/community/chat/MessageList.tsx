@@ -48,7 +48,7 @@ export const MessageList = memo(function MessageList({
   const { messages, loaded, error, hasMore, loadingOlder, olderError } = view;
   const [opened, setOpened] = useState<ReadonlySet<string>>(() => new Set());
   const [lit, setLit] = useState<string | null>(null);
-  const { area, content, isAtEnd, onScroll, goToEnd, goTo } = useKeptPlace();
+  const { area, content, isAtEnd, onScroll, onPointerMove, goToEnd, goTo } = useKeptPlace();
 
   const stretches = useMemo(
     () => stretchesOf(listItems(messages, (userId) => blocked.has(userId), opened)),
@@ -117,6 +117,7 @@ export const MessageList = memo(function MessageList({
         aria-label={channelName}
         aria-busy={!loaded}
         onScroll={onScroll}
+        onPointerMove={onPointerMove}
         onKeyDown={moveBetweenRows}
         className="min-h-0 flex-1 overflow-y-auto [overflow-anchor:none]"
       >

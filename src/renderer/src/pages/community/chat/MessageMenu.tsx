@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useId, useState } from 'react';
+import { type KeyboardEvent, useEffect, useId, useState } from 'react';
 import { Icon, type IconName } from '../../../icons/Icon.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
@@ -21,6 +21,8 @@ interface MessageMenuProps {
 export function MessageMenu({ label, items, onOpenChange }: MessageMenuProps) {
   const id = useId();
   const [isOpen, setIsOpen] = useState(false);
+  // What is chosen may take the message's buttons away, and the menu with them.
+  useEffect(() => () => onOpenChange(false), [onOpenChange]);
   const press = (event: KeyboardEvent<HTMLDivElement>) => {
     const entries = [...event.currentTarget.querySelectorAll('button')];
     const at = entries.indexOf(document.activeElement as HTMLButtonElement);
@@ -51,7 +53,7 @@ export function MessageMenu({ label, items, onOpenChange }: MessageMenuProps) {
           setIsOpen(newState === 'open');
           onOpenChange(newState === 'open');
         }}
-        className="drop-down w-max max-w-72 animate-pop-in rounded-xl border border-white/10 bg-popup p-1.5 text-white shadow-2xl shadow-black/60"
+        className="drop-down w-max max-w-72 animate-pop-in overflow-y-auto rounded-xl border border-white/10 bg-popup p-1.5 text-white shadow-2xl shadow-black/60"
       >
         {isOpen &&
           items.map(({ key, label: text, icon, isDanger, run }, index) => (
@@ -64,12 +66,14 @@ export function MessageMenu({ label, items, onOpenChange }: MessageMenuProps) {
               popoverTargetAction="hide"
               onClick={run}
               className={classes(
-                'focus-ring flex w-full items-center gap-2.5 rounded-lg px-2.5 py-2 text-left text-xs font-semibold wrap-anywhere',
+                'focus-ring flex w-full items-center gap-2.5 rounded-lg px-2.5 py-2 text-left text-xs font-semibold',
                 isDanger ? 'text-[#f87171] hover:bg-error/15' : 'text-gray-200 hover:bg-white/8',
               )}
             >
               <Icon name={icon} className="size-4 shrink-0" />
-              {text}
+              <span title={text} className="line-clamp-2 wrap-anywhere">
+                {text}
+              </span>
             </button>
           ))}
       </div>

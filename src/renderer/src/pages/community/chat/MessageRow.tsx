@@ -58,6 +58,8 @@ export const MessageRow = memo(function MessageRow({
   );
   const games = useMemo(() => (local ? [] : linkedGames(body)), [body, local]);
   const badges = messageBadges(message);
+  /** Tab goes through the buttons of one message, not of all. */
+  const tabIndex = isNear ? 0 : -1;
   const showProfile = (event: MouseEvent<HTMLElement>) =>
     rows.onProfile({
       name,
@@ -95,7 +97,7 @@ export const MessageRow = memo(function MessageRow({
         {isHead ? (
           <button
             type="button"
-            tabIndex={isNear ? 0 : -1}
+            tabIndex={tabIndex}
             aria-label={name}
             onClick={showProfile}
             className={classes('focus-ring block rounded-full', reply && 'mt-4.5')}
@@ -104,7 +106,10 @@ export const MessageRow = memo(function MessageRow({
           </button>
         ) : (
           isNear && (
-            <time dateTime={at} className="block text-right text-[10px] leading-5 text-gray-500 tabular-nums">
+            <time
+              dateTime={at}
+              className="-ml-4 block w-12 text-right text-[10px] leading-5 whitespace-nowrap text-gray-500 tabular-nums"
+            >
               {clockTime(at, t.locale)}
             </time>
           )
@@ -115,6 +120,7 @@ export const MessageRow = memo(function MessageRow({
           <ReplyQuote
             reply={reply}
             isBlocked={isParentBlocked}
+            tabIndex={tabIndex}
             onJump={hasParent ? () => rows.onJump(reply.id) : null}
           />
         )}
@@ -122,7 +128,7 @@ export const MessageRow = memo(function MessageRow({
           <p className="flex flex-wrap items-center gap-x-1.5 gap-y-0.5 text-sm leading-5">
             <button
               type="button"
-              tabIndex={isNear ? 0 : -1}
+              tabIndex={tabIndex}
               onClick={showProfile}
               className="focus-ring max-w-full rounded-sm text-left hover:underline"
             >
@@ -143,7 +149,7 @@ export const MessageRow = memo(function MessageRow({
         {isEditing ? (
           <InlineMessageEditor message={message} onDone={() => rows.onEdit(null)} />
         ) : (
-          <MessageBody message={message} names={names} me={myName}>
+          <MessageBody message={message} names={names} me={myName} tabIndex={tabIndex}>
             {editedAt && (
               <span
                 title={isNear ? momentTime(editedAt, t.locale) : undefined}
@@ -155,9 +161,9 @@ export const MessageRow = memo(function MessageRow({
           </MessageBody>
         )}
         {games.map((game) => (
-          <ChatGameCard key={game} id={game} />
+          <ChatGameCard key={game} id={game} tabIndex={tabIndex} />
         ))}
-        {!local && <ReactionsBar message={message} canReact={rows.canReact} />}
+        {!local && <ReactionsBar message={message} canReact={rows.canReact} tabIndex={tabIndex} />}
         {local?.state === 'pending' && (
           <p className="text-[10px] text-gray-500">{t('community.list.sending')}</p>
         )}

@@ -67,16 +67,19 @@ export function MessageToolbar({ message, isBlocked, onMenu }: MessageToolbarPro
   const quick = rows.isAdmin && isPeer ? [remove, ban] : [];
   if (items.length === 0 && !rows.canReact) return null;
   return (
-    <div className="absolute -top-4 right-3 z-10 flex items-center gap-0.5 rounded-lg border border-white/10 bg-popup p-0.5 shadow-lg shadow-black/40">
-      {rows.canReact && <ReactionPicker message={message} />}
-      {rows.canReply && <IconButton icon="reply" label={reply.label} type="button" onClick={reply.run} />}
-      {quick.length > 0 && <span aria-hidden className="mx-0.5 h-4 w-px bg-white/12" />}
-      {quick.map(({ key, icon, label, run }) => (
-        <IconButton key={key} icon={icon} label={label} type="button" danger onClick={run} />
-      ))}
-      {items.length > 0 && (
-        <MessageMenu label={t('community.menu.label')} items={items} onOpenChange={onMenu} />
-      )}
+    // In sight also while the beginning of a long message isn't.
+    <div className="pointer-events-none absolute -top-4 right-3 bottom-0 z-10">
+      <div className="pointer-events-auto sticky top-1 flex items-center gap-0.5 rounded-lg border border-white/10 bg-popup p-0.5 shadow-lg shadow-black/40">
+        {rows.canReact && <ReactionPicker message={message} />}
+        {rows.canReply && <IconButton icon="reply" label={reply.label} type="button" onClick={reply.run} />}
+        {quick.length > 0 && <span aria-hidden className="mx-0.5 h-4 w-px bg-white/12" />}
+        {quick.map(({ key, icon, label, run }) => (
+          <IconButton key={key} icon={icon} label={label} type="button" danger onClick={run} />
+        ))}
+        {items.length > 0 && (
+          <MessageMenu label={t('community.menu.label')} items={items} onOpenChange={onMenu} />
+        )}
+      </div>
     </div>
   );
 }

@@ -6,8 +6,14 @@ import { classes } from '../../../ui/classes.ts';
 const KEYS = Object.keys(CHAT_REACTIONS) as ReactionKey[];
 const react = (id: string, key: ReactionKey) => void getCommunityClient().react(id, key);
 
+interface ReactionsBarProps {
+  message: ChatMessage;
+  canReact: boolean;
+  tabIndex: number;
+}
+
 /** Under a message: who liked it how. A press joins in, or takes it back. */
-export function ReactionsBar({ message, canReact }: { message: ChatMessage; canReact: boolean }) {
+export function ReactionsBar({ message, canReact, tabIndex }: ReactionsBarProps) {
   const t = useTranslator();
   const { id, reactions, myReactions = [] } = message;
   if (!reactions) return null;
@@ -29,6 +35,7 @@ export function ReactionsBar({ message, canReact }: { message: ChatMessage; canR
               aria-label={label}
               aria-pressed={isMine}
               disabled={!canReact}
+              tabIndex={tabIndex}
               onClick={() => react(id, key)}
               className={classes(
                 'press-97 focus-ring flex h-6 items-center gap-1.5 rounded-lg border px-2 text-xs font-semibold tabular-nums',

@@ -7,12 +7,13 @@ interface ReplyQuoteProps {
   isBlocked: boolean;
   /** Without it, the quoted message isn't in the list. */
   onJump: (() => void) | null;
+  tabIndex: number;
 }
 
 const LINE = 'flex max-w-full items-center gap-1.5 text-xs leading-4.5 text-gray-400';
 
 /** Over an answer: what it answers. */
-export function ReplyQuote({ reply, isBlocked, onJump }: ReplyQuoteProps) {
+export function ReplyQuote({ reply, isBlocked, onJump, tabIndex }: ReplyQuoteProps) {
   const t = useTranslator();
   const icon = <Icon name="reply" className="size-3 shrink-0" />;
   if (reply.gone || isBlocked) {
@@ -42,6 +43,7 @@ export function ReplyQuote({ reply, isBlocked, onJump }: ReplyQuoteProps) {
       type="button"
       title={t('community.list.jumpTo')}
       aria-label={t('community.list.replyTo', { name: reply.name })}
+      tabIndex={tabIndex}
       onClick={onJump}
       className={`focus-ring rounded-sm text-left hover:text-gray-200 ${LINE}`}
     >

@@ -1,8 +1,19 @@
-import { type RefObject, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import {
+  type PointerEvent,
+  type RefObject,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useReducer,
+  useRef,
+  useState,
+} from 'react';
 import { prefersStill } from '../../../cards/prefersStill.ts';
 
 /** So near to its end, the list follows what comes. */
 const NEAR_END = 80;
+/** So long after the pointer has moved over the list, nothing slips away from under it. */
+const AIMING_MS = 1_000;
 /** Rows that are remembered: the first may be deleted while it is read. */
 const ANCHORS = 8;
 
@@ -18,6 +29,7 @@ interface KeptPlace {
   /** The list follows what comes. */
   isAtEnd: boolean;
   onScroll: () => void;
+  onPointerMove: (event: PointerEvent) => void;
   goToEnd: () => void;
   /** Into the middle of the window. */
   goTo: (row: Element) => void;
@@ -34,7 +46,10 @@ export function useKeptPlace(): KeptPlace {
   /** How far it was scrolled when we last looked. */
   const from = useRef(0);
   const anchors = useRef<readonly Anchor[]>([]);
+  const aim = useRef({ pointer: '', until: 0 });
+  const followLater = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [isAtEnd, setIsAtEnd] = useState(true);
+  const [, lookAgain] = useReducer((times: number) => times + 1, 0);
 
   const note = useCallback(() => {
     const list = area.current;
@@ -55,7 +70,11 @@ export function useKeptPlace(): KeptPlace {
     const list = area.current;
     if (!list) return;
     const anchor = anchors.current.find(({ text }) => text.isConnected);
-    if (sticks.current) {
+    const aiming = aim.current.until - performance.now();
+    clearTimeout(followLater.current);
+    if (sticks.current && aiming > 0) {
+      followLater.current = setTimeout(lookAgain, aiming);
+    } else if (sticks.current) {
       list.scrollTop = list.scrollHeight;
     } else if (anchor) {
       const moved = anchor.text.getBoundingClientRect().top - list.getBoundingClientRect().top - anchor.top;
@@ -70,7 +89,10 @@ export function useKeptPlace(): KeptPlace {
     const observer = new ResizeObserver(keep);
     if (area.current) observer.observe(area.current);
     if (content.current) observer.observe(content.current);
-    return () => observer.disconnect();
+    return () => {
+      observer.disconnect();
+      clearTimeout(followLater.current);
+    };
   }, [keep]);
 
   return {
@@ -87,6 +109,11 @@ export function useKeptPlace(): KeptPlace {
       setIsAtEnd(sticks.current);
       note();
     }, [note]),
+    onPointerMove: useCallback(({ clientX, clientY }: PointerEvent) => {
+      // The browser also tells of a pointer that rests while the list moves under it.
+      const pointer = `${clientX} ${clientY}`;
+      if (aim.current.pointer !== pointer) aim.current = { pointer, until: performance.now() + AIMING_MS };
+    }, []),
     goToEnd: useCallback(() => {
       const list = area.current;
       if (!list) return;
