@@ -29,6 +29,7 @@ const HELLO_MS = 12_000;
 const LONGEST_PAUSE_MS = 60_000;
 const AUTH_REOPEN_MS = 60_000;
 const SLOW_REOPEN_MS = 120_000;
+const MOST_DOUBLINGS = 5;
 const MOST_BACKOFF_MS = 30_000;
 
 const REFUSAL_CODES = ['auth', 'revoked', 'staged', 'unavailable'] as const satisfies readonly RefusalCode[];
@@ -77,6 +78,8 @@ export function createChatLine(
   let refreshToken = false;
   let authFailures = 0;
   let backoffStep = 0;
+  /** By another launcher, without anybody using this one since. */
+  let timesReplaced = 0;
   let stopRetry: (() => void) | null = null;
   let stopHello = () => {};
 
@@ -153,7 +156,8 @@ export function createChatLine(
     }
     const isReplaced = fieldsOf(raw).code === 'replaced';
     state.change({ conn: waitingState(), isReplaced, ...NOBODY });
-    reopenIn(isReplaced ? SLOW_REOPEN_MS : nextDelay());
+    // The other one may be closed by now. If it isn't, the two must not take the chat from each other all evening.
+    reopenIn(isReplaced ? SLOW_REOPEN_MS * 2 ** Math.min(timesReplaced++, MOST_DOUBLINGS) : nextDelay());
   };
   const hearDisconnect = (reason: unknown) => {
     if (socket?.sendBuffer) socket.sendBuffer.length = 0;
@@ -243,6 +247,7 @@ export function createChatLine(
       close();
       authFailures = 0;
       backoffStep = 0;
+      timesReplaced = 0;
     },
     retryNow() {
       if (!isRunning) {
@@ -258,7 +263,9 @@ export function createChatLine(
       if (isRunning && stopRetry && !['online', 'refused'].includes(state.get().conn)) open();
     },
     comeBack() {
-      if (state.get().isReplaced) open();
+      if (!state.get().isReplaced) return;
+      timesReplaced = 0;
+      open();
     },
     settle() {
       stopHello();

@@ -122,6 +122,7 @@ export function holdCommunity(userId: string, how: keyof typeof holders): () => 
   if (account !== userId) own.stop();
   account = userId;
   own.setAccount(userId);
+  if (how === 'foreground') own.comeBack();
   holders[how]++;
   syncCommunityKeepAlive();
   addEventListener('online', own.nudge);

@@ -190,6 +190,13 @@ test('replaced by another launcher of the account, it has the chat back once it 
   expect(sockets).toHaveLength(2);
   await pass(1_000);
   expect(sockets).toHaveLength(3);
+  // The other one is still there: they don't take turns all evening.
+  await greet();
+  say('chat:closed', { code: 'replaced' });
+  await pass(239_000);
+  expect(sockets).toHaveLength(3);
+  await pass(1_000);
+  expect(sockets).toHaveLength(4);
 });
 
 test('nothing that the service says wrongly breaks the chat', async () => {

@@ -3,7 +3,6 @@ import type { Failure } from '../../../data/community/createSendOnce.ts';
 import { useDraft } from '../../../data/community/drafts.ts';
 import {
   ticketCategories,
-  type TicketCategory,
   type TicketDiagnostics,
   type TicketsModel,
 } from '../../../data/community/tickets.ts';
@@ -29,7 +28,8 @@ export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onC
   const t = useTranslator();
   const [subject, setSubject] = useDraft('ticket/subject');
   const [body, setBody] = useDraft('ticket/body');
-  const [category, setCategory] = useState<TicketCategory>('bug');
+  const [chosen, setCategory] = useDraft('ticket/category');
+  const category = ticketCategories.find((one) => one === chosen) ?? 'bug';
   const [hasDiagnostics, setHasDiagnostics] = useState(true);
   const [isBusy, setIsBusy] = useState(false);
   const [failure, setFailure] = useState<Failure | null>(null);
@@ -46,6 +46,7 @@ export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onC
     if (failed) return setFailure(failed);
     setSubject('');
     setBody('');
+    setCategory('');
   };
 
   return (
