@@ -20,13 +20,23 @@ test('long names, long words and longer texts fit into every part of the communi
     await page.getByRole('textbox', { name: 'Message #General' }).waitFor();
     await page.emulateMedia({ reducedMotion: 'reduce' });
 
-    const said = control.sayInCommunity(LONG_NAME, 'general', 'x'.repeat(500));
+    const said = control.sayInCommunity(LONG_NAME, 'general', 'x'.repeat(1000));
     control.sayInCommunity('שלום', 'general', 'שלום לכולם! <b>לא מודגש</b> @the_team', said);
     control.sayInCommunity('mira_plays', 'general', '<img src=x onerror=alert(1)> & \u202Eabc');
     await page.getByText('<img src=x onerror=alert(1)>').waitFor();
     for (const reaction of ['like', 'love', 'haha', 'fire', 'party', 'wow'])
       control.reactInCommunity('kofi.plays', said, reaction);
     await page.evaluate(speakMadeUpLanguage);
+    // Its menu lies in the window, however long the name in it is.
+    const long = page.getByRole('article').filter({ hasText: 'xxx' }).first();
+    await long.hover();
+    await long.locator('[aria-haspopup=menu]').click();
+    const isInWindow = await page.getByRole('menu').evaluate((menu) => {
+      const { left, top, right, bottom } = menu.getBoundingClientRect();
+      return left >= 0 && top >= 0 && right <= innerWidth && bottom <= innerHeight;
+    });
+    expect(isInWindow).toBe(true);
+    await page.keyboard.press('Escape');
     const openPart = async (icon: number) => page.locator('main nav button').nth(icon).click();
     const parts = { chat: 1, suggestions: 7, tickets: 8 };
     for (const [part, at] of Object.entries(parts)) {

@@ -80,9 +80,8 @@ function Writing({
   const chosen = Math.min(highlight, suggested.length - 1);
 
   const replyId = replyTo?.id;
-  useEffect(() => {
-    if (replyId) field.current?.focus();
-  }, [field, replyId]);
+  // Whoever opens a channel or answers somebody can type at once.
+  useEffect(() => field.current?.focus({ preventScroll: true }), [field, replyId]);
 
   const follow = ({ currentTarget }: SyntheticEvent<HTMLTextAreaElement>) =>
     setCaret(currentTarget.selectionStart);

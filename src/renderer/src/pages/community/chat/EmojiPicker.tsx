@@ -23,6 +23,7 @@ export function EmojiPicker({ disabled, onPick }: { disabled: boolean; onPick: (
         aria-haspopup="dialog"
         aria-expanded={isOpen}
         popoverTarget={id}
+        className="size-8"
       />
       <div
         id={id}
