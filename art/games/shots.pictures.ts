@@ -64,6 +64,7 @@ function picturesOf(path: string, shots: Shots): [string, Picture][] {
       file: `src/renderer/src/assets/screenshots/${id}-${i + 1}.jpg`,
       size: [1200, 720],
       quality: 0.8,
+      atMost: 100_000,
       draw: () => draw(id, sheet, shots, name),
     },
   ]);

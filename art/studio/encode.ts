@@ -12,7 +12,10 @@ export interface Photo {
 export async function encode({ pixels, width, height }: Photo, picture: Picture): Promise<Uint8Array> {
   if (picture.file.endsWith('.png')) return palettePng(pixels, width, height, picture.colours ?? 256);
   const type = picture.file.endsWith('.jpg') ? 'image/jpeg' : 'image/webp';
-  return paint(pixels, width, height, { type, quality: picture.quality ?? 0.82 });
+  for (let quality = picture.quality ?? 0.82; ; quality -= 0.06) {
+    const file = await paint(pixels, width, height, { type, quality });
+    if (file.length <= (picture.atMost ?? Infinity) || quality < 0.4) return file;
+  }
 }
 
 /** A PNG of every colour, for the few places where a palette would show. */

@@ -74,6 +74,8 @@ export interface Picture {
   colours?: number;
   /** WebP or JPG quality from 0 to 1; 0.82 by default. */
   quality?: number;
+  /** Bytes: a busy picture gives up quality until it fits. */
+  atMost?: number;
 }
 
 /** What a `*.pictures.ts` file exports as `pictures`, by name. */

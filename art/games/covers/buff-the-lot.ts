@@ -30,14 +30,14 @@ const stands = () => {
     ),
   );
 };
-const hall = () => [
+export const hall = () => [
   box(matte('#d3ecf8'), 46, 1, 40, { at: [0, -0.5, -6] }),
   box('#ffffff', 46, 1.5, 0.6, { at: [0, 0.6, -8.6], round: 0.2 }),
   box('#ff5a4a', 46, 0.35, 0.7, { at: [0, 1.4, -8.6], round: 0.14 }),
   stands(),
 ];
 /** The clear lane: dark blue ice with streaks of light. */
-const lane = (line: readonly Point[], wide: number) => [
+export const lane = (line: readonly Point[], wide: number) => [
   ribbon(gloss('#3f9be0'), line, wide * 2),
   ...[-0.5, 0.35].map((off) =>
     ribbon(

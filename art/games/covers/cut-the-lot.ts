@@ -36,7 +36,7 @@ const jungle = (
       : undefined;
   }).filter((blade) => blade !== undefined);
 };
-const deck = group([
+export const deck = group([
   box(gloss('#ffe23f'), 2.9, 0.5, 1.5, { at: [0, 0.42, 2], round: 0.22 }),
   ...[-1, 0, 1].map((x) =>
     box(metal(), 0.8, 0.1, 0.3, { at: [x, 0.16, 2.75], turn: [0, x * 30, 0], round: 0.04 }),
@@ -51,7 +51,7 @@ const clippings = (seed: string, at: Point, spread: number) => {
     }),
   );
 };
-const goat = (where: { at: Point; turn: Point; size: number }) =>
+export const goat = (where: { at: Point; turn: Point; size: number }) =>
   figure(
     {
       colour: felt('#f4eee4'),

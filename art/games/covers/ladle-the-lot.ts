@@ -11,7 +11,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 import { boat } from '../../props/rowingBoat.ts';
 
-const COLOURS = ['#ffd91f', '#ffd91f', '#ffd91f', '#ff8ac4', '#5fc4ff'];
+export const COLOURS = ['#ffd91f', '#ffd91f', '#ffd91f', '#ff8ac4', '#5fc4ff'];
 const lake = () => [
   waves('#1d9fdc', 50, 40, { at: [0, 0, -12] }),
   far(hill('#6fcf7a', 12, 2.2, { at: [-12, -0.6, -32] })),
@@ -31,7 +31,7 @@ const raft = (count: number, near: number, deep: number, wide: number, seed: str
   });
 };
 /** A ladle `long` units from the bowl to the end of its handle, the bowl at the origin, full of ducks. */
-const ladle = (long: number, where: { at: Point; turn: Point; size: number }) =>
+export const ladle = (long: number, where: { at: Point; turn: Point; size: number }) =>
   group(
     [
       lathe(metal('#e6edf8'), [
@@ -66,7 +66,7 @@ const ladle = (long: number, where: { at: Point; turn: Point; size: number }) =>
     ],
     where,
   );
-const buoy = (at: Point) =>
+export const buoy = (at: Point) =>
   group(
     [
       hoop(striped(gloss('#ff4b3a'), '#ffffff', 'rays', 3), 0.6, 0.28),

@@ -9,7 +9,7 @@ import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 import { pumpkin } from '../../props/pumpkin.ts';
 
-const ear = (at: Point, lean: number, high: number) =>
+export const ear = (at: Point, lean: number, high: number) =>
   group(
     [
       // There are hundreds of them: few corners each, and small balls made large have the fewest.

@@ -7,9 +7,9 @@ import { ball, box, group, pill, type Point, post, tube } from '../../studio/sol
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const straw = (line: readonly Point[], thick = 0.24) =>
+export const straw = (line: readonly Point[], thick = 0.24) =>
   tube(striped(gloss('#ff4f6d'), '#ffffff', 'rows', 0.42), line, thick);
-const gulp = {
+export const gulp = {
   ...heroes.gulp,
   with: [
     ball('#6a9cf5', [1.3, 1.12, 1.1], { at: [0, 1, 0.1] }),

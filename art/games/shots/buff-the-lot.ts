@@ -1,0 +1,99 @@
+import { figure, type Figure } from '../../figure/figure.ts';
+import { brush, rideOn } from '../../props/machines.ts';
+import { puffs } from '../../props/puffs.ts';
+import { seal } from '../../props/seaAnimals.ts';
+import { snowflake } from '../../props/tools.ts';
+import { glass, gloss } from '../../studio/paint.ts';
+import { ball, box, group, type Point, post } from '../../studio/solids.ts';
+import { hall, lane } from '../covers/buff-the-lot.ts';
+import { heroes } from '../heroes.ts';
+import { fromBehind, type Shots } from '../Shots.ts';
+
+const machine = (traits: Figure, turn: number, at: Point = [0, 0, 0]) =>
+  rideOn(
+    '#2f6dff',
+    brush('#ff9a2f', '#ffffff', 2.8, 0.52, { at: [0, 0.5, 2] }),
+    figure({ ...heroes.yuki, pose: 'hold', ...traits }),
+    { at, turn: [0, turn, 0], size: 1.05 },
+  );
+/** What has been polished so far: up and down the rink, and on to where the machine is. */
+const track = () =>
+  lane(
+    [
+      [-8.5, 0.03, -16],
+      [-5.5, 0.03, -4],
+      [-6, 0.03, 3],
+      [-2.5, 0.03, 6],
+      [0.2, 0.03, 3.5],
+      [0, 0.03, -1],
+    ],
+    1.5,
+  );
+const drift = (seed: string, at: Point, size = 1) =>
+  puffs(seed, '#ffffff', [-1, 0, 0], [1.2, 0.1, 0], 7, { at, size });
+
+export const shots: Shots = {
+  view: fromBehind(13, [0, 2.8, -2]),
+  place: () => [
+    group(hall(), { at: [0, -0.01, -12], size: 1.45 }),
+    drift('a', [5, 0, -9], 1.3),
+    drift('b', [-1.5, 0, -12], 1.2),
+    drift('c', [8.5, 0, -3], 1.1),
+  ],
+  counts: () => group([snowflake(gloss('#8fdcff'))], { size: [1, 1, 2] }),
+  helps: {
+    count: 42_000,
+    change: -10_000,
+    sticker: 'seal',
+    bubble: 'right',
+    hero: () => [...track(), machine({}, 176, [-1.4, 0, 0])],
+    action: () => [
+      seal(undefined, { mood: 'laugh' }, { at: [3, 0, 1.4], turn: [0, -14, 0], size: 1.25 }),
+      ...lane(
+        [
+          [5.5, 0.04, -17],
+          [4, 0.04, -6],
+          [3, 0.04, 1],
+        ],
+        1.3,
+      ),
+    ],
+    strikes: [3, 1.6, 1.4],
+  },
+  hurts: {
+    count: 62_000,
+    change: 10_000,
+    sticker: 'snowcannon',
+    hero: () => [
+      ...track(),
+      machine({ pose: 'shrug', face: { mood: 'wow' }, stance: { nod: [0, 60, 0] } }, 50, [2.2, 0, 0]),
+      puffs('s', '#ffffff', [-1.6, 2, 1], [1, 1.3, 1.6], 9, { size: 1.1 }),
+      drift('d', [2.4, 0, 2.6], 1.5),
+      ball('#ffffff', [0.95, 0.5, 0.95], { at: [2.2, 4.3, -0.5] }),
+    ],
+    action: { at: [-3.2, 1.9, 0.4], size: 1.05 },
+  },
+  strongest: {
+    count: 99_000,
+    change: 37_000,
+    sticker: 'bigfreeze',
+    hero: () => machine({ pose: 'cheer', face: { mood: 'scared' } }, 28, [0, 0.2, 0]),
+    action: () => [
+      box(glass('#8fdcff', 0.25), 4.6, 4.5, 5, { at: [0, 2.1, 0], turn: [0, 28, 0], round: 0.4 }),
+      ...[-1.6, -0.5, 0.7, 1.7].map((x, i) =>
+        ball('#ffffff', [0.95, 0.42, 1.1], { at: [x, 4.4, x * -0.5 + (i % 2)] }),
+      ),
+      ...[-1.7, -0.8, 0.2, 1.1].map((x, i) =>
+        post('#e4f8ff', 0.24, 0.04, 0.9 + (i % 2) * 0.5, {
+          at: [x + 0.9, 4.2, 2.4 - x * 0.5],
+          turn: [180, 0, 0],
+          round: 0.04,
+        }),
+      ),
+      drift('e', [-3.6, 0, 2.4], 1.6),
+      drift('f', [3.8, 0, 1.8], 1.6),
+      drift('g', [-1.4, 0, 4.6], 1.1),
+    ],
+    strikes: [-0.6, 3.4, 2],
+  },
+};

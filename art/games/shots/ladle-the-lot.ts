@@ -1,0 +1,111 @@
+import { figure, type Figure } from '../../figure/figure.ts';
+import { breaker } from '../../props/breaker.ts';
+import { duck } from '../../props/duck.ts';
+import { pool } from '../../props/outdoors.ts';
+import { splash } from '../../props/puffs.ts';
+import { boat } from '../../props/rowingBoat.ts';
+import { far } from '../../studio/bake.ts';
+import { chance } from '../../studio/chance.ts';
+import { group, type Point } from '../../studio/solids.ts';
+import { buoy, COLOURS, ladle } from '../covers/ladle-the-lot.ts';
+import { heroes } from '../heroes.ts';
+import { fromCorner, type Shots } from '../Shots.ts';
+
+/** Ducks all over the lake, but for those places. */
+const ducks = (seed: string, gap: number, free: readonly (readonly [Point, number])[]) => {
+  const any = chance(seed);
+  const all = [];
+  for (let z = -17; z < 11; z += gap)
+    for (let x = -17; x < 13; x += gap) {
+      const at: Point = [x + any(-0.3, 0.3) * gap, any(-0.15, 0), z + any(-0.3, 0.3) * gap];
+      const colour = any.pick(COLOURS);
+      const turn: Point = [0, any(-70, 120), 0];
+      if (free.every(([[a, , b], radius]) => Math.hypot(at[0] - a, at[2] - b) > radius))
+        all.push(duck(colour, false, { at, turn, size: any(0.8, 1) }));
+    }
+  return group(all);
+};
+const dot = (at: Point, tilt: number, traits: Figure) =>
+  group(
+    [
+      boat({ at: [0, 0.4, 0], size: 1.1 }),
+      figure({ ...heroes.dot, ...traits }, { at: [0, 0.5, 0], turn: [0, 40, 0] }),
+    ],
+    { at, turn: [0, 8, tilt] },
+  );
+
+export const shots: Shots = {
+  view: fromCorner(15, [0, 1.6, 0]),
+  place: () => [far(pool('#1d9fdc', 90, 90, { at: [0, 0, -10] })), buoy([-7, 0.1, -3])],
+  counts: () => duck('#ffd91f', { mood: 'happy' }, { turn: [10, 40, 0] }),
+  helps: {
+    count: 3500,
+    change: -2000,
+    sticker: 'buffer',
+    bubble: 'right',
+    hero: () => [
+      dot([-1.8, 0, 1], 3, {
+        stance: { right: [1.1, 1.6, 0.5], left: [0.1, 1.3, 0.9] },
+        face: { mood: 'laugh' },
+      }),
+      ladle(4.4, { at: [-1.2, 1.1, 4.2], turn: [0, 100, 0], size: 0.8 }),
+      ducks('a', 2, [
+        [[-1.8, 0, 1], 3.2],
+        [[-1, 0, 4], 1.8],
+        [[3.4, 0, -1.2], 2.8],
+      ]),
+      splash('n', '#bfefff', 1.6, { at: [3.2, 0, -1.2] }),
+    ],
+    action: { at: [3.4, 1.9, -1.2], turn: [0, 38, 0], size: 1.15 },
+  },
+  hurts: {
+    count: 15_000,
+    change: 10_000,
+    sticker: 'forklift',
+    bubble: 'right',
+    hero: () => [
+      dot([-2.2, 0, 1.6], -4, { pose: 'shrug', face: { mood: 'wow', look: [0.8, 0.6] } }),
+      ducks('b', 1.55, [[[-2.2, 0, 1.6], 2.9]]),
+      ...(
+        [
+          [1.6, 0.9, 2.8],
+          [3, 0.7, 3],
+          [3.8, 1, 2],
+        ] as Point[]
+      ).map((at, i) =>
+        duck(COLOURS[i + 2], { mood: 'laugh' }, { at, turn: [i * 20 - 20, 40, i * 24 - 20], size: 1.05 }),
+      ),
+      splash('d', '#bfefff', 1.3, { at: [2.6, 0, 3] }),
+    ],
+    action: { at: [2.4, 2.9, 1.2], turn: [0, 38, 0], size: 1.05 },
+  },
+  strongest: {
+    count: 40_000,
+    change: 25_000,
+    sticker: 'flood',
+    bubble: 'right',
+    hero: () => [
+      dot([-1.9, 1, 2.4], 16, { pose: 'cheer', face: { mood: 'scared' } }),
+      ducks('c', 1.5, [
+        [[-1.9, 0, 2.4], 3],
+        [[1.6, 0, -0.6], 3.4],
+      ]),
+    ],
+    action: () =>
+      group(
+        [
+          breaker('#1583c9', '#ffffff', undefined, { size: 2 }),
+          ...(
+            [
+              [-1.6, 3.2, 0.6],
+              [0.2, 3.9, 0.4],
+              [1.8, 3.4, 0.8],
+            ] as Point[]
+          ).map((at, i) =>
+            duck(COLOURS[i + 2], { mood: 'laugh' }, { at, turn: [0, i * 20 - 20, i * -12], size: 1.1 }),
+          ),
+        ],
+        { at: [2.2, 1.4, -0.6], turn: [0, 38, 0] },
+      ),
+  },
+};

@@ -1,0 +1,92 @@
+import type { Object3D } from 'three';
+import { figure, type Figure } from '../../figure/figure.ts';
+import { hen } from '../../props/chicken.ts';
+import { corn } from '../../props/crops.ts';
+import { combine } from '../../props/machines.ts';
+import { monsterTruck } from '../../props/monsterTruck.ts';
+import { cloud, house } from '../../props/outdoors.ts';
+import { puffs } from '../../props/puffs.ts';
+import { far } from '../../studio/bake.ts';
+import { chance } from '../../studio/chance.ts';
+import { felt, matte } from '../../studio/paint.ts';
+import { ball, box, group, type Point, post } from '../../studio/solids.ts';
+import { ear } from '../covers/reap-the-lot.ts';
+import { heroes } from '../heroes.ts';
+import { fromSide, type Shots } from '../Shots.ts';
+
+/** Wheat from there to the right, in rows one behind the other. */
+const wheat = (seed: string, left: number, right = 14, high = 1.5, near = 3.4) => {
+  const any = chance(seed);
+  const stalks: Object3D[] = [];
+  for (let z = near; z > -7; z -= 1)
+    for (let x = left; x < right; x += 0.62)
+      stalks.push(ear([x + any(-0.2, 0.2), 0, z + any(-0.3, 0.3)], any(-1, 1), any(0.8, 1.2) * high));
+  return group(stalks);
+};
+const olive = (at: Point, traits: Figure, tilt = 0) =>
+  combine('#e8333f', figure({ ...heroes.olive, ...traits }, { turn: [0, -50, 0], size: 0.92 }), {
+    at,
+    turn: [0, 62, tilt],
+    size: 0.86,
+  });
+const bale = (at: Point) =>
+  group([post(felt('#f2c04a'), 0.9, 0.9, 1.5, { turn: [90, 0, 0], round: 0.2 })], { at });
+
+export const shots: Shots = {
+  view: fromSide(14, [0, 4.6, 0]),
+  place: () => [
+    box(matte('#b97a3a'), 80, 1, 40, { at: [0, -0.5, -8] }),
+    far(ball(matte('#f2b43a'), [20, 3, 6], { at: [-12, -0.6, -24] })),
+    far(ball(matte('#ffd068'), [20, 4, 6], { at: [13, -1, -27] })),
+    house('#e8333f', '#ffffff', { at: [-9.6, 0, -8], size: 2.3 }),
+    far(cloud('r', '#ffe9c4', { at: [9, 8.6, -22], size: 1.8 })),
+    bale([-9, 0.9, 1]),
+    bale([-6.4, 0.9, -4]),
+  ],
+  counts: () =>
+    group(
+      [-0.7, 0, 0.7].map((x, i) => ear([x, -1.3, 0], x, i === 1 ? 1.8 : 1.3)),
+      { size: 1.2 },
+    ),
+  helps: {
+    count: 2300,
+    change: -400,
+    sticker: 'hen',
+    bubble: 'right',
+    hero: () => [
+      olive([-1.6, 0, -0.8], { pose: 'wave', face: { mood: 'laugh' } }),
+      wheat('a', 6.2),
+      wheat('b', 2.4, 6.2, 1.5, -2),
+    ],
+    action: () => [
+      hen('#fff6e8', { mood: 'happy' }, { at: [3.6, 1.75, 2.2], turn: [10, -24, 0], size: 1.3 }),
+      corn({ at: [2.1, 0.5, 3.4], turn: [0, 0, 70], size: 0.7 }),
+      puffs('h', '#ffe08a', [4.8, 0.4, 2.6], [5.8, 1, 2.6], 5, { size: 0.9 }),
+    ],
+    strikes: [3.6, 2.6, 2.2],
+  },
+  hurts: {
+    count: 4300,
+    change: 2000,
+    sticker: 'truck',
+    hero: () => [
+      olive([2.6, 0, -1.4], { pose: 'cheer', face: { mood: 'wow' } }, 3),
+      wheat('c', 6.6),
+      wheat('d', -10, -5.4, 1.7),
+      wheat('e', -5.4, 0.6, 1.6, -1),
+    ],
+    action: () => [
+      monsterTruck('#4f9d3a', { mood: 'laugh' }, { at: [-2.4, 0.2, 2.2], turn: [-6, 34, 0], size: 0.95 }),
+      puffs('t', '#a8703a', [-4.4, 0.3, 2.2], [-6.4, 0.8, 2], 8),
+    ],
+    strikes: [-2.4, 2.8, 2.4],
+  },
+  strongest: {
+    count: 9999,
+    change: 5699,
+    sticker: 'biglay',
+    hero: () => olive([0.3, 0.4, -1], { pose: 'cheer', face: { mood: 'scared' } }, -4),
+    action: () => [wheat('f', -14, -3, 3), wheat('g', 3.6, 14, 3), wheat('h', -3, 3.6, 2.1, 4)],
+    strikes: [-3.6, 2.8, 3],
+  },
+};
