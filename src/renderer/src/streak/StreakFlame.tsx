@@ -1,11 +1,21 @@
 import { classes } from '../ui/classes.ts';
 
-/** Burns for as long as there is a streak. */
-export const StreakFlame = ({ isLit, className }: { isLit: boolean; className?: string }) => (
+interface StreakFlameProps {
+  /** There is a streak. */
+  isLit: boolean;
+  isCalm?: boolean;
+  className?: string;
+}
+
+export const StreakFlame = ({ isLit, isCalm = false, className }: StreakFlameProps) => (
   <img
     src="topbar/flame.webp"
     alt=""
     draggable={false}
-    className={classes('shrink-0', isLit ? 'animate-flame-flicker' : 'opacity-50 grayscale', className)}
+    className={classes(
+      'shrink-0',
+      isLit ? !isCalm && 'animate-flame-flicker' : 'opacity-50 grayscale',
+      className,
+    )}
   />
 );

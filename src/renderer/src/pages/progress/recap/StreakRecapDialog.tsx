@@ -22,7 +22,7 @@ interface StreakRecapDialogProps {
 function bodyOf(t: Translator, { after }: StreakRecap, { goalMet, short }: ReturnType<typeof recapSignals>) {
   if (!after) return t('streak.recap.noData');
   if (goalMet) return t('streak.recap.goalBody', { weeks: streakWeeksLabel(t, after.streak) });
-  return after.week.liveToday ? streakStatusLine(t, after) : t('streak.recap.shortBody', { minutes: short });
+  return short > 0 ? t('streak.recap.shortBody', { minutes: short }) : streakStatusLine(t, after);
 }
 
 /** How the stream went, and what it did for the streak. */
@@ -41,11 +41,11 @@ export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }:
       onClose={onClose}
       footer={
         <>
+          {onOpenCoach && <Button onClick={onOpenCoach}>{t('coach.recapButton')}</Button>}
+          <Button onClick={onOpenStreak}>{t('streak.recap.seeStreak')}</Button>
           <Button variant="primary" autoFocus onClick={onClose}>
             {t('streak.recap.close')}
           </Button>
-          <Button onClick={onOpenStreak}>{t('streak.recap.seeStreak')}</Button>
-          {onOpenCoach && <Button onClick={onOpenCoach}>{t('coach.recapButton')}</Button>}
         </>
       }
     >
@@ -65,7 +65,7 @@ export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }:
         <AnimatedStatPill
           label={countText(t, 'streak.streak', streak)}
           value={streak}
-          icon={<StreakFlame isLit={streakUp || goalMet} className="size-5" />}
+          icon={<StreakFlame isLit={streak > 0} isCalm={!streakUp && !goalMet} className="size-5" />}
           delay={320}
         />
         {tokens !== null && (
