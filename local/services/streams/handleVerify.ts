@@ -35,11 +35,13 @@ export function handleVerify({ handles, room, signedIn, now }: Ground) {
 
   function reply(accountId: string): Reply {
     const asked = pending.get(accountId);
+    // Told long enough: the streamer may verify another one.
+    const isOver = asked?.seen && now() - asked.askedAt > VALID_MS;
     return {
       json: {
         ok: true,
         verified: handles.of(accountId).map((handle) => ({ handle })),
-        pending: asked ? { handle: asked.handle, code: asked.code, state: stateOf(asked) } : null,
+        pending: asked && !isOver ? { handle: asked.handle, code: asked.code, state: stateOf(asked) } : null,
       },
     };
   }

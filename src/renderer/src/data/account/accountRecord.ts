@@ -9,6 +9,8 @@ interface Snapshot<Data> {
   data: Data | null;
   /** Until the first answer has come, or failed to. */
   isLoading: boolean;
+  /** Nobody answered the last time. */
+  isCutOff: boolean;
 }
 
 /** `offline` when no answer came, `auth` when nobody is signed in, else what the web service says. */
@@ -56,6 +58,7 @@ interface Held<Data> {
   changes: Promise<unknown>;
   /** A change got no answer, and may have gone through. */
   isUnsure: boolean;
+  isCutOff: boolean;
 }
 
 const holdNothing = <Data>(): Held<Data> => ({
@@ -67,24 +70,26 @@ const holdNothing = <Data>(): Held<Data> => ({
   isWanted: false,
   changes: Promise.resolve(),
   isUnsure: false,
+  isCutOff: false,
 });
 
 export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<Data> {
   const { path, freshMs, read, onReply } = source;
   let current = holdNothing<Data>();
   let isShown = false;
-  const store = createStore<Snapshot<Data>>({ data: null, isLoading: false }, () => {
+  const store = createStore<Snapshot<Data>>({ data: null, isLoading: false, isCutOff: false }, () => {
     isShown = true;
     return () => void (isShown = false);
   });
 
   /** Tells nobody when nothing has changed. */
   function show(): void {
-    const { data: held, previews, loading } = current;
+    const { data: held, previews, loading, isCutOff } = current;
     const data = held === null ? null : previews.reduce<Data>((shown, preview) => preview(shown), held);
     const isLoading = held === null && loading !== null;
     const shown = store.get();
-    if (data !== shown.data || isLoading !== shown.isLoading) store.set({ data, isLoading });
+    if (data !== shown.data || isLoading !== shown.isLoading || isCutOff !== shown.isCutOff)
+      store.set({ data, isLoading, isCutOff });
   }
 
   /** Answers whether that was a record. An outdated one is only heard. */
@@ -97,7 +102,7 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
     if (isOutdated) return true;
     const text = JSON.stringify(reply);
     if (text !== own.text) Object.assign(own, { data, text });
-    Object.assign(own, { at: Date.now(), isUnsure: false });
+    Object.assign(own, { at: Date.now(), isUnsure: false, isCutOff: false });
     show();
     return true;
   }
@@ -105,8 +110,10 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
   async function refresh(own: Held<Data>, isOutdated?: () => boolean): Promise<boolean> {
     try {
       const answer = await askAsStreamer(path());
+      own.isCutOff = answer !== null && answer.status >= 500;
       return take(own, answer, isOutdated?.());
     } catch {
+      own.isCutOff = true;
       return false;
     }
   }

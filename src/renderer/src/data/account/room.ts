@@ -79,7 +79,8 @@ export function useRoom(): { room: RoomRecord | null; isLoading: boolean } {
   return { room: data, isLoading };
 }
 
-export const loadRoom = own.load;
+/** Something else has changed it. Nobody waits for one that nobody has seen. */
+export const reloadRoom = () => void (own.get().data && own.load(true));
 
 function withItem(layout: RoomLayout, slot: RoomSlot, item: string | null): RoomLayout {
   const { [slot]: _former, ...others } = layout;

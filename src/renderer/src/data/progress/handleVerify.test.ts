@@ -7,7 +7,8 @@ import { forgetAccount } from '../account/forgetWithAccount.ts';
 
 const server = vi.hoisted(() => ({ asked: 0, reply: null as object | null }));
 vi.mock('../account/askAsStreamer.ts', () => ({
-  askAsStreamer: () => {
+  askAsStreamer: (path: string) => {
+    if (!path.endsWith('/tiktok/verify')) return Promise.resolve(null);
     server.asked += 1;
     if (!server.reply) return Promise.reject(new TypeError('Failed to fetch'));
     return Promise.resolve({ ok: true, status: 200, body: server.reply });

@@ -3,8 +3,10 @@ import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
 import type { HandleClaim } from '../../../../shared/records/live.ts';
 import { createAccountRecord, type PostResult } from '../account/accountRecord.ts';
 import { forgetWithAccount } from '../account/forgetWithAccount.ts';
+import { reloadRoom } from '../account/room.ts';
 import { REALTIME_URL } from '../account/webService.ts';
 import { createStore, useStore } from '../createStore.ts';
+import { loadLeague } from './league.ts';
 
 /** A TikTok name that the streamer proves by typing a code into the chat of their own stream. */
 export interface PendingVerification {
@@ -52,14 +54,10 @@ const record = createAccountRecord<HandleVerify>({
   freshMs: 0,
   read: (reply, { former }) => readHandleVerify(reply, former),
 });
-const isCutOff = createStore(false);
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 const stopLooking = () => clearTimeout(timer);
-forgetWithAccount(() => {
-  stopLooking();
-  isCutOff.set(false);
-});
+forgetWithAccount(stopLooking);
 
 /** Goes on for as long as the code may be typed, whatever page is open and whether or not the last answer came. */
 function lookAgain() {
@@ -68,7 +66,13 @@ function lookAgain() {
 }
 
 async function look() {
-  isCutOff.set(!(await record.load()));
+  const wasUnderWay = isUnderWay(record.get().data?.pending);
+  await record.load();
+  if (wasUnderWay && record.get().data?.pending?.state === 'verified') {
+    // Both were waiting for the name.
+    void loadLeague(true);
+    reloadRoom();
+  }
   lookAgain();
 }
 
@@ -80,8 +84,8 @@ export function useHandleVerify() {
     window.addEventListener('focus', load);
     return () => window.removeEventListener('focus', load);
   }, []);
-  const { data } = useStore(record);
-  return { verified: data?.verified ?? [], pending: data?.pending ?? null, isCutOff: useStore(isCutOff) };
+  const { data, isCutOff } = useStore(record);
+  return { verified: data?.verified ?? [], pending: data?.pending ?? null, isCutOff };
 }
 
 /** Brings the code that proves the name. */

@@ -1,15 +1,38 @@
+import { useState } from 'react';
 import type { IconName } from '../../icons/Icon.tsx';
 import { type TextKey, useTranslator } from '../../i18n/index.ts';
-import { EmptyState } from '../../ui/EmptyState.tsx';
+import { Button } from '../../ui/Button.tsx';
 import { Card } from '../../ui/Card.tsx';
+import { EmptyState } from '../../ui/EmptyState.tsx';
+
+interface NoRecordProps {
+  isLoading: boolean;
+  isCutOff: boolean;
+  icon: IconName;
+  text: TextKey;
+  onRetry: (force: true) => unknown;
+}
 
 /** Holds the place of a record that is still to come, or says that there is none. */
-export function NoRecord({ isLoading, icon, text }: { isLoading: boolean; icon: IconName; text: TextKey }) {
+export function NoRecord({ isLoading, isCutOff, icon, text, onRetry }: NoRecordProps) {
   const t = useTranslator();
+  const [hasRetried, setHasRetried] = useState(false);
   if (!isLoading)
     return (
       <Card>
-        <EmptyState icon={icon} title={t(text)} />
+        <EmptyState icon={icon} title={t(text)}>
+          {isCutOff && (
+            <Button
+              autoFocus={hasRetried}
+              onClick={() => {
+                setHasRetried(true);
+                onRetry(true);
+              }}
+            >
+              {t('common.failed.retry')}
+            </Button>
+          )}
+        </EmptyState>
       </Card>
     );
   return (

@@ -54,13 +54,15 @@ function LeagueMemberRow({
       </span>
       <AvatarInitial name={m.handle} isMe={m.you} />
       <span className="flex min-w-0 flex-1 flex-wrap items-center gap-x-2">
-        <b className="min-w-0 wrap-anywhere text-white">@{m.handle}</b>
+        <b translate="no" className="min-w-0 wrap-anywhere text-white">
+          @{m.handle}
+        </b>
         {m.you && <YouTag />}
       </span>
       <span className="text-right text-xs text-gray-400 @max-md:hidden">
         {countText(t, 'league.day', m.days)}
       </span>
-      <span className="w-20 shrink-0 text-right font-bold text-white tabular-nums">
+      <span translate="no" className="w-20 shrink-0 text-right font-bold text-white tabular-nums">
         {m.xp.toLocaleString()} <span className="text-[11px] font-semibold text-gray-400">XP</span>
       </span>
       {onVisit && (

@@ -1,9 +1,10 @@
-import { type ReactNode, useState } from 'react';
+import { type MouseEvent, type ReactNode, useState } from 'react';
 import {
   leagueDaysLeft,
   type LeagueRecord,
   leagueResultLine,
   leagueTierName,
+  loadLeague,
   setLeagueMembership,
   useLeague,
 } from '../../../data/progress/league.ts';
@@ -13,6 +14,7 @@ import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
 import { Button } from '../../../ui/Button.tsx';
 import { Card } from '../../../ui/Card.tsx';
 import { classes } from '../../../ui/classes.ts';
+import { keepFocusIn } from '../../../ui/focusFirst.ts';
 import { visitRoom } from '../../room/roomDialogs.ts';
 import { NoRecord } from '../NoRecord.tsx';
 import { ProgressCard } from '../ProgressCard.tsx';
@@ -23,14 +25,14 @@ import { LeagueMemberList, YouTag } from './LeagueMemberList.tsx';
 import { LeagueTierBadge } from './LeagueTierBadge.tsx';
 
 export function LeaguePage() {
-  const { data, isLoading } = useLeague();
-  if (!data) return <NoRecord isLoading={isLoading} icon="trophy" text="league.unavailable" />;
+  const { data, ...state } = useLeague();
+  if (!data) return <NoRecord {...state} icon="trophy" text="league.unavailable" onRetry={loadLeague} />;
   return (
     <div className="grid items-start gap-4 @3xl:grid-cols-[minmax(0,1fr)_18rem] @5xl:grid-cols-[minmax(0,1fr)_21rem]">
       <div className="flex min-w-0 flex-col gap-4">
         <LastWeek data={data} />
         <ThisWeek data={data} />
-        {data.status === 'unverified' && <HandleVerifyCard />}
+        <VerifyToJoin isUnverified={data.status === 'unverified'} />
       </div>
       <div className="flex min-w-0 flex-col gap-4">
         <Tiers data={data} />
@@ -39,6 +41,13 @@ export function LeaguePage() {
       </div>
     </div>
   );
+}
+
+/** Stays until the page is left: over the standings it also says that the name is verified. */
+function VerifyToJoin({ isUnverified }: { isUnverified: boolean }) {
+  const [isShown, show] = useState(isUnverified);
+  if (isUnverified && !isShown) show(true);
+  return isShown && <HandleVerifyCard className={isUnverified ? undefined : 'order-first'} />;
 }
 
 function LastWeek({ data: { last, tiers } }: { data: LeagueRecord }) {
@@ -117,18 +126,21 @@ const Told = ({ title, text, children }: ToldProps) => (
 function MembershipButton({ leave = false }: { leave?: boolean }) {
   const t = useTranslator();
   const [isBusy, setIsBusy] = useState(false);
-  const change = async () => {
+  const change = async ({ currentTarget }: MouseEvent) => {
+    if (isBusy) return;
+    const page = currentTarget.closest('main');
     setIsBusy(true);
     await setLeagueMembership(leave);
     setIsBusy(false);
+    keepFocusIn(page);
   };
   return (
     <Button
       size={leave ? 'sm' : 'md'}
       variant={leave ? 'ghost' : 'primary'}
       className={leave ? 'self-start' : 'mt-1'}
-      disabled={isBusy}
-      onClick={() => void change()}
+      aria-disabled={isBusy}
+      onClick={(event) => void change(event)}
     >
       {t(leave ? 'league.leave' : 'league.optout.rejoin')}
     </Button>

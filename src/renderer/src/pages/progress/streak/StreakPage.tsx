@@ -1,6 +1,6 @@
 import { goToPage } from '../../../app/navigation.ts';
 import { usePages } from '../../../app/usePages.ts';
-import { type StreakRecord, useStreak } from '../../../data/progress/streak.ts';
+import { loadStreak, type StreakRecord, useStreak } from '../../../data/progress/streak.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { StreakCelebrationBanner } from '../../../streak/StreakCelebrationBanner.tsx';
 import { Button } from '../../../ui/Button.tsx';
@@ -14,8 +14,12 @@ import { StreakRewardsCard } from './StreakRewardsCard.tsx';
 import { StreakThisWeek } from './StreakThisWeek.tsx';
 
 export function StreakPage() {
-  const { data, isLoading } = useStreak();
-  if (!data) return <NoRecord isLoading={isLoading} icon="fire" text="streak.unavailable" />;
+  const { data, ...state } = useStreak();
+  if (!data) {
+    // Whoever has a streak must not read that it begins with their first stream.
+    const text = state.isCutOff ? 'streak.verify.err.offline' : 'streak.unavailable';
+    return <NoRecord {...state} icon="fire" text={text} onRetry={loadStreak} />;
+  }
   return (
     <div className="grid items-start gap-4 @2xl:grid-cols-2">
       <div className="flex flex-col gap-4 @2xl:col-span-2">
