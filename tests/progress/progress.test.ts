@@ -20,6 +20,7 @@ const FRIDAY = 6;
 const SATURDAY = 7;
 afterEach(() => home.close());
 
+const focused = (page: Page) => page.evaluate(() => document.activeElement?.textContent);
 const isLive = (page: Page) => page.evaluate(() => window.api?.livePresenceNow().then(({ live }) => live));
 
 test('a stream makes the week, its chat proves the name, and the next account sees nothing of it', async () => {
@@ -33,8 +34,10 @@ test('a stream makes the week, its chat proves the name, and the next account se
 
   await page.getByRole('button', { name: 'Bronze league' }).click();
   await page.getByPlaceholder('Your TikTok username').fill(' @Mia.Plays');
-  await page.getByRole('button', { name: 'Get my code' }).click();
+  // The keyboard goes on with what takes the place of its control.
+  await page.getByRole('button', { name: 'Get my code' }).press('Enter');
   const code = await page.getByText(/^\d{6}$/).textContent();
+  await expect.poll(() => focused(page)).toBe('Copy');
   control.addFault({ on: 'GET /tiktok/verify', status: 503 });
   control.actInRoom({ do: 'start' });
   control.actInRoom({ do: 'chat', text: `here it is: ${code}` });
@@ -42,13 +45,15 @@ test('a stream makes the week, its chat proves the name, and the next account se
   await page.getByRole('tab', { name: 'Streak' }).click();
   const chosen = page.getByRole('tablist', { name: 'Weekly goal' }).getByRole('tab', { selected: true });
   control.addFault({ on: 'POST /api/streak', status: 503 });
-  await page.getByRole('tab', { name: '5' }).click();
+  await page.getByRole('tab', { name: '5' }).press('Enter');
   await page.getByText("Your new goal couldn't be saved").waitFor();
+  expect(await focused(page)).toBe('5');
   expect(await chosen.textContent()).toBe('3');
 
   await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia.plays'));
   await expect.poll(() => isLive(page)).toBe(true);
   await page.getByText("You're verified!").waitFor();
+  await page.getByRole('button', { name: 'Bronze league' }).getByText('#').waitFor();
   begun -= FIVE_MINUTES;
   await app.evaluate((_electron, ms) => {
     const { now } = Date;
@@ -115,4 +120,6 @@ test('a streak in danger is told of on the desktop, and what becomes of it has r
     await page.keyboard.press('Enter');
   }
   await dialog.waitFor({ state: 'detached' });
+  // Back to the tab that was open before the first of them.
+  expect(await page.evaluate(() => document.activeElement?.getAttribute('role'))).toBe('tab');
 });

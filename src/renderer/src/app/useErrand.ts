@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import { prefersStill } from '../cards/prefersStill.ts';
+import { focusFirst } from '../ui/focusFirst.ts';
 import { endErrand, type Errand, usePlace } from './navigation.ts';
 
 /** Begins what somebody was led to this page for: once for each time, also when the page was open already. */
@@ -17,7 +18,6 @@ export function useErrand<Kind extends keyof Errand>(
   }, [errand, kind]);
 }
 
-const CONTROL = 'button:enabled, input:enabled, a[href]';
 const GLOW = { boxShadow: ['0 0 0 3px rgb(255 255 255 / 0.5)', '0 0 0 3px transparent'] };
 
 /** For the element that `goToPage(page, { section: name })` leads to, also when it comes later than its page. */
@@ -30,8 +30,7 @@ export function useSection<Element extends HTMLElement>(
     if (errand?.section !== name || !element.current) return;
     endErrand();
     element.current.scrollIntoView({ block: 'center', behavior: prefersStill() ? 'instant' : 'smooth' });
-    // So that the keyboard goes on from there.
-    element.current.querySelector<HTMLElement>(CONTROL)?.focus({ preventScroll: true });
+    focusFirst(element.current);
     element.current.animate(GLOW, { duration: 1_600, easing: 'ease-in' });
   }, [errand, name]);
   return element;

@@ -7,7 +7,7 @@ interface CelebrationDialogProps {
   title: string;
   onClose: () => void;
   children: ReactNode;
-  /** Buttons, the first one to the right. */
+  /** Buttons, the main one last. */
   footer: ReactNode;
 }
 
@@ -25,7 +25,7 @@ export function CelebrationDialog({ title, onClose, children, footer }: Celebrat
         className="relative flex max-h-full w-full max-w-md animate-celebrate-pop flex-col items-center gap-4 overflow-x-clip overflow-y-auto rounded-3xl border border-white/10 bg-popup p-6 text-center shadow-2xl shadow-black/60"
       >
         {children}
-        <div className="mt-1 flex w-full flex-row-reverse flex-wrap justify-center gap-2">{footer}</div>
+        <div className="mt-1 flex w-full flex-wrap justify-center gap-2">{footer}</div>
       </div>
     </div>,
     document.body,

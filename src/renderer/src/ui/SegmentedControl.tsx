@@ -87,10 +87,11 @@ export function SegmentedControl<Value extends string>({
             type="button"
             role="tab"
             aria-selected={isSelected}
-            disabled={disabled}
-            onClick={() => onChange(option.value)}
+            // It keeps the focus of the keyboard that has just pressed it.
+            aria-disabled={disabled}
+            onClick={() => disabled || onChange(option.value)}
             className={classes(
-              'focus-ring relative max-w-full rounded-md font-bold wrap-anywhere transition-colors disabled:cursor-default',
+              'focus-ring relative max-w-full rounded-md font-bold wrap-anywhere transition-colors aria-disabled:cursor-default',
               SIZES[size],
               isSelected ? 'text-black' : disabled ? 'text-gray-600' : 'text-gray-400 hover:text-white',
             )}

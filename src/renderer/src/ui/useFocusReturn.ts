@@ -8,6 +8,9 @@ const trailFrom = (focused: Element | null): readonly Element[] => {
   return focused ? [focused, ...((around && trails.get(around)) ?? [])] : [];
 };
 
+/** Of a dialog that is just closing: one that opens in the same moment gives the focus back for it. */
+let closing: readonly Element[] = [];
+
 const takesFocus = (element: Element) => {
   if (element instanceof HTMLElement) element.focus();
   return element === document.activeElement;
@@ -15,13 +18,18 @@ const takesFocus = (element: Element) => {
 
 /** A focus that is lost with the dialog goes back to what opened it, or as far back as something still stands. */
 export function useFocusReturn(dialog: RefObject<HTMLElement | null>) {
-  const [trail] = useState(() => trailFrom(document.activeElement));
+  const [trail] = useState(() =>
+    document.activeElement === document.body ? closing : trailFrom(document.activeElement),
+  );
   useLayoutEffect(() => {
     if (dialog.current) trails.set(dialog.current, trail);
     // Only after the whole change is it known whether the focus is lost: another dialog may close or open with this one.
-    return () =>
+    return () => {
+      closing = trail;
       queueMicrotask(() => {
+        closing = [];
         if (document.activeElement === document.body) trail.some(takesFocus);
       });
+    };
   }, [dialog, trail]);
 }

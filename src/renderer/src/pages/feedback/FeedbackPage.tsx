@@ -41,21 +41,26 @@ const BLANK: Draft = {
 /** Tells the makers what is broken, or what is missing. */
 export function FeedbackPage() {
   const [draft, setDraft] = useState(BLANK);
-  const [isSent, setIsSent] = useState(false);
+  const [stage, setStage] = useState<'first' | 'sent' | 'next'>('first');
   const change = (part: Partial<Draft>) => setDraft((now) => ({ ...now, ...part }));
   return (
     <div className="flex max-w-3xl flex-col gap-4">
       <BackLine text="feedback.subtitle" />
-      {isSent ? (
+      {stage === 'sent' ? (
         <ThankYou
           kind={draft.kind}
           onAgain={() => {
             change({ subject: '', body: '' });
-            setIsSent(false);
+            setStage('next');
           }}
         />
       ) : (
-        <Form draft={draft} onChange={change} onSent={() => setIsSent(true)} />
+        <Form
+          draft={draft}
+          startsWriting={stage === 'next'}
+          onChange={change}
+          onSent={() => setStage('sent')}
+        />
       )}
     </div>
   );
@@ -63,11 +68,12 @@ export function FeedbackPage() {
 
 interface FormProps {
   draft: Draft;
+  startsWriting: boolean;
   onChange: (part: Partial<Draft>) => void;
   onSent: () => void;
 }
 
-function Form({ draft, onChange, onSent }: FormProps) {
+function Form({ draft, startsWriting, onChange, onSent }: FormProps) {
   const t = useTranslator();
   const ids = useId();
   const [diagnostics, setDiagnostics] = useState<Diagnostics>({});
@@ -82,12 +88,12 @@ function Form({ draft, onChange, onSent }: FormProps) {
   const { kind, area, severity, hasDiagnostics } = draft;
   const subject = draft.subject.trim();
   const body = draft.body.trim();
-  const isReady = subject.length >= SUBJECT.least && body.length >= DETAILS.least && !isSending;
+  const isReady = subject.length >= SUBJECT.least && body.length >= DETAILS.least;
   const isBug = kind === 'bug';
 
   async function send(event: FormEvent) {
     event.preventDefault();
-    if (!isReady) return;
+    if (!isReady || isSending) return;
     setIsSending(true);
     setError(null);
     const failure = await sendFeedback({
@@ -141,6 +147,7 @@ function Form({ draft, onChange, onSent }: FormProps) {
           <TextInput
             id={`${ids}-subject`}
             value={draft.subject}
+            autoFocus={startsWriting}
             maxLength={SUBJECT.most}
             placeholder={t(isBug ? 'feedback.subjectPlaceholderBug' : 'feedback.subjectPlaceholderIdea')}
             onChange={({ target }) => onChange({ subject: target.value })}
@@ -187,10 +194,8 @@ function Form({ draft, onChange, onSent }: FormProps) {
           </p>
         )}
         <footer className="flex flex-wrap items-center justify-between gap-3">
-          <p className="text-xs text-gray-400">
-            {t(isReady || isSending ? 'feedback.ready' : 'feedback.notReady')}
-          </p>
-          <Button variant="primary" icon="send" disabled={!isReady}>
+          <p className="text-xs text-gray-400">{t(isReady ? 'feedback.ready' : 'feedback.notReady')}</p>
+          <Button variant="primary" icon="send" disabled={!isReady} aria-disabled={isSending}>
             {t(isSending ? 'feedback.sending' : 'feedback.send')}
           </Button>
         </footer>

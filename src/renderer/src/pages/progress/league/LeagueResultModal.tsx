@@ -44,9 +44,6 @@ function Result({ tiers, last }: { tiers: readonly string[]; last: LeagueResult 
       onClose={close}
       footer={
         <>
-          <Button variant="primary" autoFocus onClick={close}>
-            {t('league.result.close')}
-          </Button>
           <Button
             onClick={() => {
               close();
@@ -54,6 +51,9 @@ function Result({ tiers, last }: { tiers: readonly string[]; last: LeagueResult 
             }}
           >
             {t('league.result.open')}
+          </Button>
+          <Button variant="primary" autoFocus onClick={close}>
+            {t('league.result.close')}
           </Button>
         </>
       }

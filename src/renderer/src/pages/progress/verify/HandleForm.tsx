@@ -3,6 +3,7 @@ import { HANDLE_PATTERN, normaliseHandle, startHandleVerify } from '../../../dat
 import { readStudioPrefs } from '../../../data/settings/studioPrefs.ts';
 import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
+import { keepFocusIn } from '../../../ui/focusFirst.ts';
 import { TextInput } from '../../../ui/TextInput.tsx';
 
 const REFUSALS: ReadonlyMap<string, TextKey> = new Map<string, TextKey>([
@@ -13,8 +14,13 @@ const REFUSALS: ReadonlyMap<string, TextKey> = new Map<string, TextKey>([
 
 const bare = (text: string) => text.trimStart().replace(/^@/, '');
 
+interface HandleFormProps {
+  defaultHandle?: string | undefined;
+  autoFocus?: boolean;
+}
+
 /** Asks for the code that proves a TikTok name: at first, the one that the streamer goes live with. */
-export function HandleForm({ defaultHandle = '' }: { defaultHandle?: string | undefined }) {
+export function HandleForm({ defaultHandle = '', autoFocus = false }: HandleFormProps) {
   const t = useTranslator();
   const [text, setText] = useState(() => bare(readStudioPrefs().tiktokUsername?.trim() || defaultHandle));
   const [isStarting, setIsStarting] = useState(false);
@@ -25,11 +31,13 @@ export function HandleForm({ defaultHandle = '' }: { defaultHandle?: string | un
   const start = async (event: FormEvent) => {
     event.preventDefault();
     if (!canStart) return;
+    const card = event.currentTarget.closest('section');
     setIsStarting(true);
     setRefusal(null);
     const result = await startHandleVerify(handle);
     setIsStarting(false);
-    if (!result.ok) setRefusal(REFUSALS.get(result.code) ?? 'streak.verify.err.generic');
+    if (result.ok) keepFocusIn(card);
+    else setRefusal(REFUSALS.get(result.code) ?? 'streak.verify.err.generic');
   };
   return (
     <form onSubmit={(event) => void start(event)} className="flex flex-col gap-2">
@@ -44,6 +52,7 @@ export function HandleForm({ defaultHandle = '' }: { defaultHandle?: string | un
           <TextInput
             className="h-9 pl-7"
             value={text}
+            autoFocus={autoFocus}
             placeholder={t('streak.verify.placeholder')}
             aria-label={t('streak.verify.placeholder')}
             autoComplete="off"

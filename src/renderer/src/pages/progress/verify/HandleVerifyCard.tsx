@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type MouseEvent, type ReactNode, useState } from 'react';
 import { useSection } from '../../../app/useErrand.ts';
 import {
   cancelHandleVerify,
@@ -12,6 +12,7 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
 import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
+import { keepFocusIn } from '../../../ui/focusFirst.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { ProgressCard } from '../ProgressCard.tsx';
 import { CodeToType } from './CodeToType.tsx';
@@ -19,7 +20,7 @@ import { HandleForm } from './HandleForm.tsx';
 import { claimText } from './claimText.ts';
 
 /** The streamer proves that a TikTok name is their own. */
-export function HandleVerifyCard({ className }: { className?: string }) {
+export function HandleVerifyCard({ className }: { className?: string | undefined }) {
   const t = useTranslator();
   const section = useSection<HTMLElement>('verify-handle');
   const { pending } = useHandleVerify();
@@ -65,6 +66,11 @@ function Verified({ handle }: { handle: string }) {
 function UnderWay({ pending }: { pending: PendingVerification }) {
   const t = useTranslator();
   const { handle, code } = pending;
+  const cancel = async ({ currentTarget }: MouseEvent) => {
+    const card = currentTarget.closest('section');
+    await cancelHandleVerify();
+    keepFocusIn(card);
+  };
   return (
     <>
       <ol className="flex flex-col gap-3 text-[13px] text-gray-100">
@@ -82,7 +88,7 @@ function UnderWay({ pending }: { pending: PendingVerification }) {
         <p className="min-w-0 flex-[1_1_16rem] text-xs leading-relaxed text-pending">
           {t('streak.verify.warn')}
         </p>
-        <Button variant="ghost" size="sm" onClick={() => void cancelHandleVerify()}>
+        <Button variant="ghost" size="sm" onClick={(event) => void cancel(event)}>
           {t('streak.verify.cancel')}
         </Button>
       </div>
@@ -157,7 +163,7 @@ function Handles() {
           {verified.length === 0 && (
             <p className="text-xs leading-relaxed text-gray-300">{t('streak.verify.why')}</p>
           )}
-          <HandleForm defaultHandle={claim?.username} />
+          <HandleForm defaultHandle={claim?.username} autoFocus={wantsAnother} />
           {isCutOff && verified.length === 0 && (
             <p className="text-xs text-pending">{t('streak.verify.err.offline')}</p>
           )}
