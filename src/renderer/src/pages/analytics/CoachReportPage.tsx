@@ -126,7 +126,7 @@ function Stream({ report: { stream, headline } }: PartProps) {
   return (
     <AnalyticsPanel className="p-5">
       <header className="mb-4 flex flex-wrap items-baseline justify-between gap-x-4">
-        <h3 className="font-display text-[15px] font-bold text-white">
+        <h3 className="min-w-0 font-display text-[15px] font-bold wrap-anywhere text-white">
           {t('coach.streamLine', { game: titleOf(stream.game), minutes: coachNumber(t, stream.minutes) })}
         </h3>
         {stream.startedAt !== null && (

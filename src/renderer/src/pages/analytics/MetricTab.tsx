@@ -15,6 +15,8 @@ interface MetricTabProps {
 export function MetricTab({ metric, isSelected, onSelect }: MetricTabProps) {
   const t = useTranslator();
   const { series, label, value, delta, note } = metric;
+  // What is shown as 0 % is no fall.
+  const isFall = delta !== null && Math.round(delta * 100) < 0;
   return (
     <button
       type="button"
@@ -39,10 +41,10 @@ export function MetricTab({ metric, isSelected, onSelect }: MetricTabProps) {
           <span
             className={classes(
               'text-xs font-bold tabular-nums',
-              delta >= 0 ? 'text-[#34d399]' : 'text-[#f87171]',
+              isFall ? 'text-[#f87171]' : 'text-[#34d399]',
             )}
           >
-            {delta >= 0 ? '↑' : '↓'} {formatShare(Math.abs(delta))}
+            {isFall ? '↓' : '↑'} {formatShare(Math.abs(delta))}
           </span>
         )}
       </span>
