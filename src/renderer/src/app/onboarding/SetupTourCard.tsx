@@ -4,7 +4,6 @@ import { useGameShelf } from '../../data/games/gameShelf.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
 import { useStreak } from '../../data/progress/streak.ts';
-import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
@@ -14,6 +13,7 @@ import { ProgressBar } from '../../ui/ProgressBar.tsx';
 import { goToPage } from '../navigation.ts';
 import { runLearnAction } from '../runLearnAction.ts';
 import { openStoreGame } from './openStoreGame.ts';
+import { StepText } from './StepText.tsx';
 import { changeSetupTour, markTourStep, type SetupTourState, useSetupTour } from './setupTour.ts';
 import { doneTourSteps, SETUP_TOUR_STEPS, type TourStep } from './tourProgress.ts';
 
@@ -131,21 +131,7 @@ function Step({ text, isDone, isCurrent, onShow }: StepProps) {
       aria-current={isCurrent ? 'step' : undefined}
       className={classes('flex min-h-9 items-center gap-2.5 rounded-lg px-2 py-1', isCurrent && 'bg-white/6')}
     >
-      {isDone ? (
-        <span className="flex size-4 shrink-0 items-center justify-center rounded-full bg-live text-black">
-          <Icon name="check" strokeWidth={3.5} className="size-2.5" />
-        </span>
-      ) : (
-        <span className="size-4 shrink-0 rounded-full border-2 border-white/25" />
-      )}
-      <span
-        className={classes(
-          'min-w-0 flex-1 text-xs leading-snug',
-          isDone ? 'text-gray-400 line-through' : 'text-gray-100',
-        )}
-      >
-        {text}
-      </span>
+      <StepText isDone={isDone}>{text}</StepText>
       {!isDone && (
         <Button
           size="sm"

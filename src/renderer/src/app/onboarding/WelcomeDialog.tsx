@@ -121,7 +121,7 @@ function Steps({ first, streak, onClose }: StepsProps) {
       }
     >
       {/* As high as the highest step: the buttons stay under the pointer. */}
-      <div className={classes('flex flex-col gap-5 p-6', !isReturning && 'min-h-98 justify-center')}>
+      <div className={classes('flex flex-col gap-5 p-6', !isReturning && 'min-h-86 justify-center')}>
         {step === 'hello' && <Hello />}
         {step === 'needs' && <Needs />}
         {step === 'goal' && streak && <Goal streak={streak} isReturning={isReturning} />}
@@ -222,7 +222,7 @@ function Goal({ streak, isReturning }: { streak: StreakRecord; isReturning: bool
   return (
     <>
       <Words>{t(isReturning ? 'onboarding.welcome.goal.bodyNew' : 'onboarding.welcome.goal.body')}</Words>
-      <StreakGoalPicker goal={streak.goal} />
+      <StreakGoalPicker goal={streak.goal} hasHint={false} />
       <ul className="flex flex-col gap-3 border-t border-white/8 pt-5">
         {points.map(([icon, text]) => (
           <li key={icon} className="flex items-start gap-3 text-xs leading-relaxed text-gray-300">

@@ -1,6 +1,5 @@
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
-import { IconTile } from '../../ui/IconTile.tsx';
 import type { Lesson } from './lessons.ts';
 
 interface LessonCardProps {
@@ -29,7 +28,7 @@ export function LessonCard({ lesson: { id, icon, art, minutes, video }, isDone, 
               className="size-full object-contain p-2 transition-transform duration-180 ease-pop group-hover:scale-106"
             />
           ) : (
-            <IconTile icon={icon} className="size-11!" />
+            <Icon name={icon} className="size-9 text-gray-300" />
           )}
           {isDone && (
             <span className="absolute -top-1.5 -right-1.5 flex size-5 items-center justify-center rounded-full bg-live text-black ring-3 ring-zl-panel">

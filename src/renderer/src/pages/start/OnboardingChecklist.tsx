@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { goToPage } from '../../app/navigation.ts';
 import { readOnboardingFlag, setOnboardingFlag } from '../../app/onboarding/onboardingFlag.ts';
 import { useSetupTour } from '../../app/onboarding/setupTour.ts';
+import { StepText } from '../../app/onboarding/StepText.tsx';
 import { useStill } from '../../app/useStill.ts';
 import { useContinueIds } from '../../data/games/continueIds.ts';
 import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
@@ -10,7 +11,6 @@ import { onStudioPrefs, readStudioPrefs } from '../../data/settings/studioPrefs.
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
-import { classes } from '../../ui/classes.ts';
 import { IconTile } from '../../ui/IconTile.tsx';
 import { ProgressBar } from '../../ui/ProgressBar.tsx';
 
@@ -122,21 +122,7 @@ function Checklist({ onHide }: { onHide: () => void }) {
                 onClick={() => goToPage('learn', { lesson })}
                 className="press-98 focus-ring flex size-full min-h-11 items-center gap-3 rounded-xl bg-white/4 px-3.5 py-2 text-left hover:bg-white/8"
               >
-                {isDone ? (
-                  <span className="flex size-5 shrink-0 items-center justify-center rounded-full bg-live text-black">
-                    <Icon name="check" strokeWidth={3} className="size-3" />
-                  </span>
-                ) : (
-                  <span className="size-5 shrink-0 rounded-full border-2 border-white/25" />
-                )}
-                <span
-                  className={classes(
-                    'min-w-0 flex-1 text-xs leading-snug font-semibold',
-                    isDone ? 'text-gray-400 line-through' : 'text-gray-100',
-                  )}
-                >
-                  {text}
-                </span>
+                <StepText isDone={isDone}>{text}</StepText>
                 {!isDone && (
                   <Icon name="chevronRight" strokeWidth={2} className="size-3.5 shrink-0 text-gray-400" />
                 )}

@@ -26,43 +26,44 @@ export function StreakCalendar({ data }: { data: StreakRecord }) {
   );
   return (
     <div className="overflow-x-auto p-px pb-1">
-      <div
-        aria-hidden
-        className="mb-1 grid h-4 max-w-100 min-w-64 grid-cols-12 gap-1 text-[11px] text-gray-500"
-      >
-        {months.map((month, column) => (
-          <span key={first + column} className="w-0 whitespace-nowrap">
-            {/* A name is as wide as three weeks. */}
-            {month !== months[column - 1] && month === months[column + 2] && month}
-          </span>
-        ))}
+      <div className="grid max-w-105 min-w-64 grid-cols-[auto_minmax(0,1fr)] gap-x-2 gap-y-1 text-[11px] text-gray-500">
+        <div aria-hidden className="col-start-2 grid h-4 grid-cols-12 gap-1">
+          {months.map((month, column) => (
+            <span key={first + column} className="w-0 whitespace-nowrap">
+              {/* A name is as wide as three weeks. */}
+              {month !== months[column - 1] && month === months[column + 2] && month}
+            </span>
+          ))}
+        </div>
+        <div aria-hidden className="grid grid-rows-7 items-center gap-1 text-center text-[10px] leading-none">
+          {days.slice(0, 7).map((day) => (
+            <span key={day}>{formatDayLabel(t.locale, day, { weekday: 'narrow' })}</span>
+          ))}
+        </div>
+        <ol aria-label={t('streak.calendar')} className="grid grid-flow-col grid-cols-12 grid-rows-7 gap-1">
+          {days.map((day) => {
+            if (day > today) return <li key={day} aria-hidden className="aspect-square" />;
+            const minutes = calendar.get(day) ?? 0;
+            const strength = strengthOf(minutes, qualifyMinutes);
+            const date = formatDayLabel(t.locale, day, { month: 'short', day: 'numeric' });
+            return (
+              <li
+                key={day}
+                title={`${date} · ${liveMinutesText(t, minutes)}`}
+                className={classes(
+                  'aspect-square overflow-hidden rounded-sm bg-white/6',
+                  day === today && 'ring-1 ring-white/70',
+                )}
+              >
+                <span
+                  className="block size-full"
+                  style={strength > 0 ? { background: STREAK_ACCENT, opacity: strength } : undefined}
+                />
+              </li>
+            );
+          })}
+        </ol>
       </div>
-      <ol
-        aria-label={t('streak.calendar')}
-        className="grid max-w-100 min-w-64 grid-flow-col grid-cols-12 grid-rows-7 gap-1"
-      >
-        {days.map((day) => {
-          if (day > today) return <li key={day} aria-hidden className="aspect-square" />;
-          const minutes = calendar.get(day) ?? 0;
-          const strength = strengthOf(minutes, qualifyMinutes);
-          const date = formatDayLabel(t.locale, day, { month: 'short', day: 'numeric' });
-          return (
-            <li
-              key={day}
-              title={`${date} · ${liveMinutesText(t, minutes)}`}
-              className={classes(
-                'aspect-square overflow-hidden rounded-sm bg-white/6',
-                day === today && 'ring-1 ring-white/70',
-              )}
-            >
-              <span
-                className="block size-full"
-                style={strength > 0 ? { background: STREAK_ACCENT, opacity: strength } : undefined}
-              />
-            </li>
-          );
-        })}
-      </ol>
     </div>
   );
 }

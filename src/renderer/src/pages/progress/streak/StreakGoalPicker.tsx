@@ -6,8 +6,14 @@ import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 
 const STREAK_GOAL_OPTIONS = ['2', '3', '4', '5', '6', '7'].map((days) => ({ value: days, label: days }));
 
+interface StreakGoalPickerProps {
+  goal: number;
+  /** Says why a steady pace pays, unless the words around it do. */
+  hasHint?: boolean;
+}
+
 /** On how many days a week the streamer wants to be live. */
-export function StreakGoalPicker({ goal }: { goal: number }) {
+export function StreakGoalPicker({ goal, hasHint = true }: StreakGoalPickerProps) {
   const t = useTranslator();
   const [isSaving, setIsSaving] = useState(false);
   const [hasFailed, setHasFailed] = useState(false);
@@ -36,10 +42,12 @@ export function StreakGoalPicker({ goal }: { goal: number }) {
       <p
         role="status"
         className={
-          hasFailed ? 'text-xs leading-relaxed text-red-300' : 'text-xs leading-relaxed text-gray-400'
+          hasFailed
+            ? 'text-xs leading-relaxed text-red-300'
+            : 'text-xs leading-relaxed text-gray-400 empty:hidden'
         }
       >
-        {t(hasFailed ? 'streak.goal.failed' : 'streak.goal.hint')}
+        {hasFailed ? t('streak.goal.failed') : hasHint && t('streak.goal.hint')}
       </p>
     </section>
   );
