@@ -1,3 +1,4 @@
+import { useTranslator } from '../i18n/index.ts';
 import { DraftField } from './DraftField.tsx';
 import { StepperFrame } from './StepperFrame.tsx';
 
@@ -35,12 +36,13 @@ export function NumberStepper({
   label,
   className,
 }: NumberStepperProps) {
+  const t = useTranslator();
   const clamp = (number: number) => Math.min(max, Math.max(min, Math.round(number)));
   const step = (direction: 1 | -1, from = value) => onChange(clamp(from + direction));
   return (
     <StepperFrame
-      less={{ label: 'Decrease', isAtBound: value <= min }}
-      more={{ label: 'Increase', isAtBound: value >= max }}
+      less={{ label: t('common.action.decrease'), isAtBound: value <= min }}
+      more={{ label: t('common.action.increase'), isAtBound: value >= max }}
       onStep={step}
       disabled={disabled}
       className={className}

@@ -34,7 +34,10 @@ export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
   const [recents] = useState(readPaletteRecents);
   const [query, setQuery] = useState('');
   const [wanted, setWanted] = useState(0);
-  const found = useMemo(() => findCommands(commands, query, recents), [commands, query, recents]);
+  const found = useMemo(
+    () => findCommands(commands, query, recents, t('palette.group.recent')),
+    [commands, query, recents, t],
+  );
   // What a keystroke has to wait for; the rest of a long list comes in right behind.
   const settled = useDeferredValue(found, null);
   const rows = settled === found ? found : found.slice(0, MOST_AT_ONCE);

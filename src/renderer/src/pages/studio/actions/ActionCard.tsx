@@ -51,7 +51,7 @@ export function ActionCard({
             {badges}
           </div>
           <div className="mt-0.5 grid text-[11px] leading-relaxed text-gray-400 *:col-start-1 *:row-start-1">
-            <p title={note} className={classes('line-clamp-3', isOff && 'invisible')}>
+            <p title={note} className={classes('line-clamp-6', isOff && 'invisible')}>
               {note}
             </p>
             {isOff && <p>{t('actions.panel.switchedOff')}</p>}

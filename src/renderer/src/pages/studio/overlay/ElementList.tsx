@@ -183,8 +183,9 @@ const RowText = memo(function RowText({ element }: { element: SceneElement }) {
   const kind = widgetKindOf(url, widgets);
   const isHidden = enabled === false;
   const note = [
-    `${Math.round(width)}×${Math.round(height)}`,
+    // First, as its buttons leave a hidden element little room.
     isHidden && t('studio.elements.hidden'),
+    `${Math.round(width)}×${Math.round(height)}`,
     kind === 'wheel' && urlParam(url, 'auto') !== 'off' && t('studio.elements.showsOnGift'),
   ]
     .filter(Boolean)
@@ -203,7 +204,7 @@ const RowText = memo(function RowText({ element }: { element: SceneElement }) {
         <span title={name} className="line-clamp-1 text-xs font-bold break-all text-gray-100">
           {name || id}
         </span>
-        <span title={note} className="line-clamp-1 text-[10px] text-gray-400 tabular-nums">
+        <span title={note} className="line-clamp-2 text-[10px] leading-snug text-gray-400 tabular-nums">
           {note}
         </span>
       </span>

@@ -18,8 +18,8 @@ interface ElementMarksProps {
 /** Over the chosen element nothing may hide its frame and its handle, though what lies over it can still be pressed. */
 const TOP = 9000;
 
-/** What an element's name needs over or under it. */
-const TAG_ROOM = 20;
+/** What an element's name needs over or under it, on two lines. */
+const TAG_ROOM = 33;
 
 const TAG_PLACES = { above: 'bottom-full mb-1', below: 'top-full mt-2.5', inside: 'top-1 mx-1' };
 
@@ -141,7 +141,9 @@ const NameTag = ({ element, hasHint, side, isRight, className, onPointerDown }: 
     <span
       role="presentation"
       className={classes(
-        'absolute max-w-64 gap-1.5 rounded px-1.5 py-0.5 text-[10px] leading-tight font-bold whitespace-nowrap text-black',
+        'absolute w-max max-w-48 gap-x-1.5 rounded px-1.5 py-0.5 text-[10px] leading-tight font-bold whitespace-nowrap text-black',
+        // The name stays next to its element.
+        side === 'above' ? 'flex-wrap-reverse' : 'flex-wrap',
         TAG_PLACES[side],
         // Clear of the handle, which takes the corner at the bottom right.
         isRight ? (side === 'below' ? 'right-3' : 'right-0') : 'left-0',

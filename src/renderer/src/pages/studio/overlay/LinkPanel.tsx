@@ -55,7 +55,7 @@ export function LinkPanel() {
       </p>
       <Resolution />
       <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
-        <SectionLabel className="w-20 shrink-0">{t('studio.link.background')}</SectionLabel>
+        <SectionLabel className="w-28 shrink-0">{t('studio.link.background')}</SectionLabel>
         <SegmentedControl
           size="sm"
           title={t('studio.link.background')}
@@ -85,7 +85,7 @@ function Resolution() {
   const { linkSize } = useSurfaces();
   return (
     <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
-      <SectionLabel className="w-20 shrink-0">{t('studio.link.resolution')}</SectionLabel>
+      <SectionLabel className="w-28 shrink-0">{t('studio.link.resolution')}</SectionLabel>
       <SideField side="width" label={t('studio.link.widthAbbr')} />
       <SideField side="height" label={t('studio.link.heightAbbr')} />
       <div className="flex flex-wrap gap-1">
