@@ -102,11 +102,15 @@ test('a widget that loads late learns the volume, and a refused request its reas
   await page.close();
 });
 
-test('a browser source that a starting server refused connects all the same', async () => {
+test('a browser source that a starting server refused connects all the same, and says what it has heard', async () => {
   const page = await browser.newPage();
-  await page.route('**/api/events*', (route) => route.fulfill({ status: 503 }), { times: 1 });
   await page.goto(`${server.url}/overlay?t=abc`);
-  await expect.poll(() => server.streams.size, { timeout: 10_000 }).toBe(1);
+  await expect.poll(() => server.streams.size).toBe(1);
+  await page.route('**/api/events*', (route) => route.fulfill({ status: 503 }), { times: 1 });
+  const again = page.waitForRequest('**/api/events?t=abc&heard=last');
+  for (const stream of server.streams) stream.end();
+  await again;
+  await expect.poll(() => server.streams.size).toBe(1);
   await page.close();
 });
 
@@ -123,5 +127,19 @@ test.each([
   await expect
     .poll(() => frame()?.evaluate(() => document.body.textContent.includes('soon') && typeof WKFX))
     .toBe('object');
+  await page.close();
+});
+
+test('a widget shows though half of its page was lost', async () => {
+  const page = await browser.newPage();
+  await page.clock.install();
+  server.loseHalfOf('text_label.html');
+  server.show([item('half')]);
+  await page.goto(`${server.url}/overlay?t=abc`, { waitUntil: 'commit' });
+  const frame = () => page.frames().find((one) => one.url().includes('text=half'));
+  const state = () => frame()?.evaluate(() => [typeof window.gameAPI, document.readyState]);
+  await expect.poll(state).toEqual(['object', 'loading']);
+  await page.clock.fastForward(30_000);
+  await expect.poll(state).toEqual(['object', 'complete']);
   await page.close();
 });

@@ -15,8 +15,9 @@ export const openLinkServer = async (folder: string) => {
   let scene: ScenePayload = { canvas: { width: 800, height: 600, background: 'transparent' }, items: [] };
   const streams = new Set<ServerResponse>();
   const emits: unknown[] = [];
+  const halves = new Set<string>();
   const write = (stream: ServerResponse, name: string, data: unknown) =>
-    stream.write(`event: ${name}\ndata: ${JSON.stringify(data)}\n\n`);
+    stream.write(`retry: 10\nid: last\nevent: ${name}\ndata: ${JSON.stringify(data)}\n\n`);
 
   const server = createServer((request, response) => {
     const path = new URL(request.url ?? '', 'http://localhost').pathname;
@@ -29,7 +30,10 @@ export const openLinkServer = async (folder: string) => {
         request.url?.startsWith('/w/') && type.startsWith('text/html')
           ? bytes.toString().replace('<head>', '<head><script src="/_bridge.js"></script>')
           : bytes;
-      response.setHeader('content-type', type).end(body);
+      response.setHeader('content-type', type);
+      if (!halves.delete(name)) return response.end(body);
+      response.setHeader('content-length', body.length);
+      response.write(body.slice(0, body.length / 2));
     };
     if (path === '/api/scene') return void json(scene);
     if (path === '/api/events') {
@@ -56,6 +60,8 @@ export const openLinkServer = async (folder: string) => {
     url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
     emits,
     streams,
+    /** Of this file only half arrives, once. */
+    loseHalfOf: (name: string) => halves.add(name),
     show(items: SceneItem[]) {
       scene = { ...scene, items };
       for (const stream of streams) write(stream, 'scene', scene);

@@ -25,7 +25,9 @@ export const frameLoads = (): FrameLoads => {
   const wait = (frame: HTMLIFrameElement, page: Wait['page'], ms: number, soon: number): void => {
     clearTimeout(waits.get(frame)?.timer);
     const again = (): void => {
-      if (!frame.isConnected) return;
+      // Of a page whose second half was lost, the browser waits for the rest for ever.
+      const isHere = waits.get(frame)?.page === 'is here' && frame.contentDocument?.readyState !== 'loading';
+      if (isHere || !frame.isConnected) return;
       const { src } = frame;
       frame.src = src;
       wait(frame, 'comes', LONGEST_MS, soon);
@@ -47,9 +49,7 @@ export const frameLoads = (): FrameLoads => {
     },
     arrived(frame) {
       const known = waits.get(frame);
-      if (!known) return;
-      clearTimeout(known.timer);
-      known.page = 'is here';
+      if (known) known.page = 'is here';
     },
     failed,
   };

@@ -1,7 +1,7 @@
 import type { InvokeAnswer } from '../../shared/scenes/frameHost.ts';
 
 /** The page's own query carries the token, so every request repeats it. */
-const address = (route: string): string => `/api/${route}${location.search}`;
+const address = (route: string): string => `/api/${route}${location.search || '?'}`;
 
 const post = (route: string, body: unknown): Promise<Response> =>
   fetch(address(route), {
@@ -37,15 +37,21 @@ const RETRY_MS = 2000;
 export const openStream = (
   onForward: (channel: string, args: unknown[]) => void,
   onScene?: (text: string) => void,
+  lastId = '',
 ): void => {
-  const stream = new EventSource(address('events'));
+  const stream = new EventSource(`${address('events')}${lastId && `&heard=${lastId}`}`);
   stream.addEventListener('forward', (event: MessageEvent<string>) => {
+    lastId = event.lastEventId;
     const forward = readForward(event.data);
     if (forward) onForward(forward.channel, forward.args);
   });
-  if (onScene) stream.addEventListener('scene', (event: MessageEvent<string>) => onScene(event.data));
+  stream.addEventListener('scene', (event: MessageEvent<string>) => {
+    lastId = event.lastEventId;
+    onScene?.(event.data);
+  });
   // A dropped stream reconnects by itself. One that was refused, by a server that is just starting, never would.
   stream.addEventListener('error', () => {
-    if (stream.readyState === EventSource.CLOSED) setTimeout(() => openStream(onForward, onScene), RETRY_MS);
+    if (stream.readyState === EventSource.CLOSED)
+      setTimeout(() => openStream(onForward, onScene, lastId), RETRY_MS);
   });
 };

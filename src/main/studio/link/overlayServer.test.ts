@@ -227,9 +227,9 @@ test('a new event stream gets the retry, the scene, and what it has missed, in o
 
 test('a page that was cut off gets what it has missed, and first of all what the game has run', async () => {
   const { server, at, token } = await start();
-  const listen = async (lastId?: string) => {
-    const stream = await fetch(`${at}/api/events?t=${token}`, {
-      headers: lastId === undefined ? {} : { 'last-event-id': lastId },
+  const listen = async (lastId?: string, isReopened = false) => {
+    const stream = await fetch(`${at}/api/events?t=${token}${isReopened ? `&heard=${lastId}` : ''}`, {
+      headers: lastId === undefined || isReopened ? {} : { 'last-event-id': lastId },
     });
     const reader = stream.body?.pipeThrough(new TextDecoderStream()).getReader();
     let text = '';
@@ -253,6 +253,7 @@ test('a page that was cut off gets what it has missed, and first of all what the
   const missed = ['widget:fired', 'tiktok:gift', 'tiktok:gift'];
   const back = await (await listen(first.id))('after');
   expect(back.channels).toEqual(missed);
+  expect((await (await listen(first.id, true))('after')).channels).toEqual(missed);
   give('live');
   expect(
     (await (await listen(back.id))('live')).channels.filter((name) => name === 'tiktok:gift'),

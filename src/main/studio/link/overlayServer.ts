@@ -145,11 +145,17 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
     response.writeHead(200, headers).end(page);
   };
 
-  const answerApi = async (route: string, request: IncomingMessage, response: ServerResponse) => {
+  const answerApi = async (
+    route: string,
+    { searchParams }: URL,
+    request: IncomingMessage,
+    response: ServerResponse,
+  ) => {
     if (route === 'scene') return sendJson(response, payload());
     if (route === 'events') {
-      const lastId = request.headers['last-event-id'];
-      return streams.open(response, lastId === undefined ? undefined : String(lastId), (id) => [
+      // A page whose stream was refused opens another, which can't say it in the header.
+      const lastId = request.headers['last-event-id'] ?? searchParams.get('heard');
+      return streams.open(response, lastId === null ? undefined : String(lastId), (id) => [
         eventText('scene', payload(), id),
         ...sticky.values(),
       ]);
@@ -183,7 +189,7 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
       case BRIDGE_SCRIPT:
         return sendFile(response, folder, await readFrom(overlaysDir, folder));
       case 'api':
-        return answerApi(name, request, response);
+        return answerApi(name, url, request, response);
       case 'w':
         return sendFile(response, name, await readFrom(overlaysDir, name));
       case 'sfx':
