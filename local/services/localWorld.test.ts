@@ -4,7 +4,7 @@ import { request } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { io, type Socket } from 'socket.io-client';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { remoteWorldControl, startLocalWorld, type LocalWorld } from './index.ts';
 
 let dataDir: string;
@@ -366,4 +366,32 @@ test('passes a published scene on to the pages that hold its key, and their mess
   const emptied = heard(page, 'scene');
   publisher.disconnect();
   expect(await emptied).toEqual({ items: [] });
+});
+
+test('pages keep the scene of a launcher that loses its line a second time', async () => {
+  const token = await newToken();
+  const open = async () => {
+    const publisher = connect('/overlay', { token }, { role: 'publish' });
+    return { publisher, ready: (await heard(publisher, 'ready')) as { key: string } };
+  };
+  const [first, second] = [await open(), await open()];
+  first.publisher.emit('scene', { items: [1] });
+  const page = connect('/overlay', {}, { k: first.ready.key });
+  const scenes: unknown[] = [];
+  page.on('scene', (scene) => scenes.push(scene));
+  await heard(page, 'scene');
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const waits = vi.spyOn(globalThis, 'setTimeout');
+  const isPatient = (call: unknown[]) => Number(call[1]) > 60_000;
+  for (const [before, { publisher }] of [first, second].entries()) {
+    publisher.io.engine.close();
+    while (waits.mock.calls.filter(isPatient).length === before) await new Promise(setImmediate);
+    vi.advanceTimersByTime(110_000);
+  }
+  vi.useRealTimers();
+  const { publisher } = await open();
+  publisher.emit('forward', { channel: 'tiktok:viewers', args: [] });
+  await heard(page, 'forward');
+  expect(scenes).toEqual([{ items: [1] }]);
 });

@@ -9,7 +9,7 @@ document.head.append(...head.children);
 document.body.append(...body.children);
 
 /** The last event: a page that was cut off gets what came after it. */
-let heard: number | undefined;
+let heard: string | undefined;
 const socket = io('/overlay', {
   query: { k: new URLSearchParams(location.search).get('k') },
   auth: (tell) => tell({ heard }),
@@ -24,11 +24,11 @@ const host = openSceneHost({
       ? { ok: true, result: {} }
       : { ok: false, error: `unknown invoke: ${method}` },
 });
-socket.on('scene', (scene: ScenePayload, last?: number) => {
+socket.on('scene', (scene: ScenePayload, last?: string) => {
   heard ??= last;
   host.showScene(scene);
 });
-socket.on('forward', ({ channel, args }: ForwardMessage, number?: number) => {
-  heard = number ?? heard;
+socket.on('forward', ({ channel, args }: ForwardMessage, id?: string) => {
+  heard = id ?? heard;
   host.forward(channel, args);
 });

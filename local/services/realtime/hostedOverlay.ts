@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { systemClock } from '../../../src/main/clock.ts';
 import { createToldLately, type ToldLately } from '../../../src/main/studio/link/toldLately.ts';
 import { type EventChannel, stickyChannels } from '../../../src/shared/channels.ts';
-import { fieldsOf } from '../../../src/shared/fields.ts';
+import { fieldsOf, textOf } from '../../../src/shared/fields.ts';
 import type { Ground, Subject } from '../ground.ts';
 import { openNamespace, Refused, type NamespaceDeps } from './namespace.ts';
 import { tokenHolder } from './tokenHolder.ts';
@@ -16,6 +16,10 @@ interface Shown {
   sticky: Map<string, unknown>;
   /** For pages that were cut off */
   lately: ToldLately<unknown>;
+  /** The last message of the launcher: what a cut has taken along, it sends again */
+  heard?: string;
+  /** For a launcher that has lost its line */
+  waiting?: NodeJS.Timeout;
 }
 
 /** Longest element address that the hosted page takes. */
@@ -69,16 +73,18 @@ function openOverlay(deps: NamespaceDeps, { accounts, store }: Ground): void {
         void socket.join(publishers);
         socket.on('scene', (scene: unknown) => {
           showing(key).scene = scene;
-          io.of('/overlay').to(viewers).emit('scene', scene, showing(key).lately.number());
+          const { lately } = showing(key);
+          io.of('/overlay').to(viewers).emit('scene', scene, lately.idOf(lately.number()));
         });
         socket.on('forward', (message: unknown) => {
+          const now = showing(key);
+          now.heard = textOf(fieldsOf(message).id) ?? now.heard;
           const channel = stickyChannels.find((name) => name === fieldsOf(message).channel);
-          if (channel) showing(key).sticky.set(channel, message);
-          const told =
-            !channel && showing(key).lately.add(fieldsOf(message).channel as EventChannel, message);
+          if (channel) now.sticky.set(channel, message);
+          const told = !channel && now.lately.add(fieldsOf(message).channel as EventChannel, message);
           io.of('/overlay')
             .to(viewers)
-            .emit('forward', message, told ? told.number : undefined);
+            .emit('forward', message, told ? now.lately.idOf(told.number) : undefined);
         });
         socket.on('disconnect', (reason) => {
           const leave = () => {
@@ -86,20 +92,24 @@ function openOverlay(deps: NamespaceDeps, { accounts, store }: Ground): void {
             shown.delete(key);
             io.of('/overlay').to(viewers).emit('scene', { items: [] });
           };
-          if (reason === 'client namespace disconnect') leave();
-          else setTimeout(leave, RETURN_MS).unref();
+          if (reason === 'client namespace disconnect') return leave();
+          const now = showing(key);
+          clearTimeout(now.waiting);
+          now.waiting = setTimeout(leave, RETURN_MS).unref();
         });
-        socket.emit('ready', { key, maxUrl: MAX_URL });
+        socket.emit('ready', { key, maxUrl: MAX_URL, heard: showing(key).heard });
         return;
       }
       void socket.join(viewers);
       const now = shown.get(key);
       if (now) {
-        const heard = Number(fieldsOf(socket.handshake.auth).heard ?? now.lately.number());
-        socket.emit('scene', now.scene, heard);
+        const { heard: id } = fieldsOf(socket.handshake.auth);
+        // Of another start it has heard nothing of this one.
+        const heard = id === undefined ? now.lately.number() : (now.lately.numberOf(id) ?? 0);
+        socket.emit('scene', now.scene, now.lately.idOf(heard));
         for (const message of now.sticky.values()) socket.emit('forward', message);
         for (const { channel, message, number } of now.lately.since(heard))
-          socket.emit('forward', message, channel === 'widget:fired' ? undefined : number);
+          socket.emit('forward', message, channel === 'widget:fired' ? undefined : now.lately.idOf(number));
       }
       socket.on('upstream', (message: unknown) => {
         io.of('/overlay').to(publishers).emit('upstream', message);

@@ -1,4 +1,3 @@
-import { randomBytes } from 'node:crypto';
 import type { ServerResponse } from 'node:http';
 import type { EventChannel } from '../../../shared/channels.ts';
 import { type Clock, every } from '../../clock.ts';
@@ -30,10 +29,6 @@ export const eventText = (name: string, data: unknown, id?: string): string =>
 export function createEventStreams(clock: Clock): EventStreams {
   const streams = new Map<ServerResponse, (told: readonly Told<string>[]) => void>();
   const lately = createToldLately<string>(clock);
-  /** A page that was there before this start has missed everything since. */
-  const run = randomBytes(4).toString('hex');
-  const idOf = (number: number) => `${run}-${number}`;
-  const numberOf = (id: string) => (id.startsWith(`${run}-`) ? Number(id.slice(run.length + 1)) || 0 : 0);
 
   const write = (stream: ServerResponse, text: string) => {
     // It connects again by itself, and gets the whole scene anew.
@@ -50,11 +45,12 @@ export function createEventStreams(clock: Clock): EventStreams {
         // A proxy would hold events back.
         'x-accel-buffering': 'no',
       });
-      const heard = lastId === undefined ? lately.number() : numberOf(lastId);
-      write(response, [`retry: ${RETRY_MS}\n\n`, ...first(idOf(heard))].join(''));
+      // A page that was there before this start has missed everything since.
+      const heard = lastId === undefined ? lately.number() : (lately.numberOf(lastId) ?? 0);
+      write(response, [`retry: ${RETRY_MS}\n\n`, ...first(lately.idOf(heard))].join(''));
       const tell = createLine<string>(({ channel, number, message }) => {
         // Out of its turn, it must not stand for all that came before it.
-        const id = channel === 'widget:fired' ? '' : `id: ${idOf(number)}\n`;
+        const id = channel === 'widget:fired' ? '' : `id: ${lately.idOf(number)}\n`;
         write(response, id + message);
       }, clock);
       streams.set(response, tell);

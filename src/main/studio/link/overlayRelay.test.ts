@@ -150,7 +150,7 @@ test('each ready line gets the scene, and then what widgets that load late must 
     'https://example.com/alert?a=1&lang=de',
     'https://web.example/w/goal.html?lang=de',
   ]);
-  expect(forwards).toEqual([
+  expect(forwards).toMatchObject([
     ['forward', { channel: 'audio:sfxVolume', args: [0.2] }],
     ['forward', { channel: 'tiktok:viewers', args: [{ viewers: 2 }] }],
   ]);
@@ -181,6 +181,30 @@ test('what comes while the line is down goes out once it is back, in order', asy
   expect(told()).toEqual([0.2, 'ran', 'a', 'goal']);
   clock.skip(500);
   expect(told()).toEqual([0.2, 'ran', 'a', 'goal', 'lost', 'b', 'live']);
+});
+
+test.each([
+  ['says nothing of it', undefined, 'd'],
+  ['has heard a part', 'b', 'cd'],
+  ['has heard all', 'c', 'd'],
+])('what a cut has taken along goes out again, if the server %s', (_, heard, expected) => {
+  const told = () =>
+    last().sent.flatMap(([event, message]) =>
+      event === 'forward' ? [message as { args: [string]; id: string }] : [],
+    );
+  void relay.start('a');
+  last().say('ready', READY);
+  for (const word of 'abc') relay.forward('tiktok:gift', word);
+  const id = told().find(({ args }) => args[0] === heard)?.id;
+  last().say('disconnect', 'ping timeout');
+  relay.forward('tiktok:gift', 'd');
+  last().say('ready', { ...READY, heard: id });
+  expect(
+    told()
+      .slice(3)
+      .map(({ args }) => args[0])
+      .join(''),
+  ).toBe(expected);
 });
 
 test('what the web page can’t take is named, by the limit that the server gives', () => {

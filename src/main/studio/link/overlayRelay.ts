@@ -19,7 +19,7 @@ import type { HostedLink } from '../links.ts';
 import { gameFileOf } from '../overlayAddresses.ts';
 import { isSentByScene } from './isSentByScene.ts';
 import { scenePayload } from './scenePayload.ts';
-import { createLine, createToldLately } from './toldLately.ts';
+import { createLine, createToldLately, type Told } from './toldLately.ts';
 
 export interface OverlayRelayParts {
   /** `token` is asked at every reconnect. */
@@ -106,9 +106,13 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
   let canvas: SceneCanvas = { width: 800, height: 600, background: 'transparent' };
   let language: LanguageCode = 'en';
   const sticky = new Map<EventChannel, unknown>();
-  /** The line was up, and is to be again: what comes meanwhile waits for it. */
-  let isCut = false;
-  const missed = createToldLately<unknown>(clock);
+  /** While the server is ready. */
+  let tell: ((told: readonly Told<unknown>[]) => void) | null = null;
+  /** The line was up: what comes while it is down is told once it is back. */
+  let isKept = false;
+  const lately = createToldLately<unknown>(clock);
+  /** The last that has gone out. A cut may have taken it along: some servers say what they have heard. */
+  let sent = 0;
 
   const waiting = new Set<(outcome: RelayStatus) => void>();
   const patience = new Set<() => void>();
@@ -147,12 +151,19 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     );
     socket?.emit('scene', { ...scene, items: scene.items.filter(({ src }) => src !== '') });
   };
-  const forward = (channel: EventChannel, payload: unknown) =>
-    socket?.emit('forward', { channel, args: [payload] });
-  const tell = createLine<unknown>(({ channel, message }) => {
-    if (isCut) missed.add(channel, message);
-    else if (socket?.connected) forward(channel, message);
-  }, clock);
+  const forward = (channel: EventChannel, payload: unknown, id?: string) =>
+    socket?.emit('forward', { channel, args: [payload], ...(id !== undefined && { id }) });
+  const openLine = () => {
+    const own = createLine<unknown>(({ channel, message, number }) => {
+      // What it still had to tell has been told on the next one.
+      if (tell !== own) return;
+      // Out of its turn, it must not stand for all that came before it.
+      const isRun = channel === 'widget:fired';
+      if (!isRun) sent = number;
+      forward(channel, message, isRun ? undefined : lately.idOf(number));
+    }, clock);
+    return own;
+  };
 
   const dropped = (): DroppedElement[] =>
     elements.flatMap(({ id, name = '', url: address, enabled }) => {
@@ -175,13 +186,14 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     endPatience();
     publishScene();
     for (const message of sticky) forward(...message);
-    isCut = false;
-    tell(missed.since(0));
-    missed.clear();
+    isKept = true;
+    tell = openLine();
+    tell(lately.since(lately.numberOf(told.heard) ?? sent));
     report({ state: 'live', url: url() });
   };
 
   const close = () => {
+    tell = null;
     endPatience();
     stopRetry();
     socket?.off();
@@ -211,7 +223,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
       retry();
     });
     own.on('disconnect', () => {
-      isCut = key !== '';
+      tell = null;
       if (status.state === 'live') report({ state: 'connecting', url: url() });
       retry();
     });
@@ -242,8 +254,8 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     stop() {
       close();
       sticky.clear();
-      isCut = false;
-      missed.clear();
+      isKept = false;
+      lately.clear();
       report({ state: 'offline' });
     },
     setLang(next) {
@@ -260,10 +272,14 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     },
     forward(channel, payload) {
       if (!FORWARDED.has(channel)) return;
-      if (isSticky(channel)) sticky.set(channel, payload);
-      // Its last value goes out with the scene.
-      if (isCut && isSticky(channel)) return;
-      tell([{ channel, message: payload, number: 0, at: clock.now() }]);
+      if (isSticky(channel)) {
+        sticky.set(channel, payload);
+        // Its last value goes out with each scene.
+        if (tell) forward(channel, payload);
+      } else if (isKept) {
+        const told = lately.add(channel, payload);
+        tell?.([told]);
+      }
     },
   };
 }

@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto';
 import type { EventChannel } from '../../../shared/channels.ts';
 import type { Clock } from '../../clock.ts';
 
@@ -19,6 +20,10 @@ export interface ToldLately<T> {
   add(channel: EventChannel, message: T): Told<T>;
   /** Of what was told last. */
   number(): number;
+  /** Names it for the other end of a line, which may outlive this start. */
+  idOf(number: number): string;
+  /** Undefined for what another start has told. */
+  numberOf(id: unknown): number | undefined;
   /** What has come after this number. What the game has run comes first, or whoever catches up would ask for it again. */
   since(number: number): Told<T>[];
   clear(): void;
@@ -26,6 +31,7 @@ export interface ToldLately<T> {
 
 /** What overlays were told in the last minutes, for lines that were down. */
 export function createToldLately<T>({ now }: Pick<Clock, 'now'>): ToldLately<T> {
+  const run = `${randomBytes(4).toString('hex')}-`;
   let last = 0;
   let kept: Told<T>[] = [];
   return {
@@ -36,6 +42,9 @@ export function createToldLately<T>({ now }: Pick<Clock, 'now'>): ToldLately<T> 
       return told;
     },
     number: () => last,
+    idOf: (number) => `${run}${number}`,
+    numberOf: (id) =>
+      typeof id === 'string' && id.startsWith(run) ? Number(id.slice(run.length)) || 0 : undefined,
     since(number) {
       const missed = kept
         .slice(-KEPT_MOST)
