@@ -65,6 +65,7 @@ export async function playBadEvening(
     await Promise.all(Object.keys(EVENING).map((kind) => frameOf(surface, `${kind}.html`)));
   await connect();
 
+  const patience = { timeout: 30_000 };
   const sent = { gifts: 0, spins: 0 };
   const give = (gift: number, count: number) => {
     road.world.control.actInRoom({ do: 'gift', gift, count, from: random.pick(['rui.pt', 'wei.wei']) });
@@ -82,12 +83,11 @@ export async function playBadEvening(
       await wait(random.whole(300, 2000));
     }
   };
-  /** Not more than the wheel can turn for. */
+  /** The wheel lets only a few wait, and turns more slowly on a busy machine. */
   const spinAll = async () => {
     while (!isOver()) {
-      const spins = random.whole(1, 3);
-      give(SPUN, spins);
-      await wait(4000 * spins);
+      give(SPUN, random.whole(1, 3));
+      await expect.poll(() => ran(['prize']), patience).toEqual({ prize: sent.spins });
     }
   };
   const cutAll = async () => {
@@ -118,7 +118,6 @@ export async function playBadEvening(
     tnt: Math.floor(sent.gifts / HEALTH),
     prize: sent.spins,
   };
-  const patience = { timeout: 30_000 };
   await expect.poll(() => ran(Object.keys(expected)), patience).toEqual(expected);
   const all = sent.gifts.toLocaleString();
   await expect.poll(() => totalsOn(capture), patience).toMatchObject({ stats_panel: `${all} ${all}` });
