@@ -51,6 +51,8 @@ function connect(namespace: string, auth: object, query = {}): Socket {
     query,
     reconnection: false,
     forceNew: true,
+    // As launchers do: otherwise the line moves to another one while a test stops the time.
+    transports: ['websocket'],
   });
   sockets.push(socket);
   return socket;
