@@ -1,6 +1,7 @@
 import type { Object3D } from 'three';
 import type { Place } from '../places/places.ts';
-import type { View } from '../studio/shot.ts';
+import { chance } from '../studio/chance.ts';
+import type { Shot, View } from '../studio/shot.ts';
 import type { Point, Where } from '../studio/solids.ts';
 
 export type Toys = Object3D | readonly Object3D[];
@@ -24,11 +25,14 @@ export interface Moment {
   bubble?: 'left' | 'right';
 }
 
+/** A place, or parts of one. */
+export type Surroundings = Partial<Omit<Place, 'things'>> & { things: readonly Object3D[] };
+
 /** How a game plays: one camera and one place, and three moments in them. */
 export interface Shots {
   view: GameView;
   /** Where a place brings no sky, the shot gets the one of the game's sheet. */
-  place: () => Place | readonly Object3D[];
+  place: () => Surroundings | readonly Object3D[];
   /** One of the things that the game counts, small beside the number. */
   counts: () => Object3D;
   helps: Moment;
@@ -59,3 +63,34 @@ export const fromBehind = (high: number, at: Point): GameView => ({
 });
 export const fromTop = camera([0, 1, 0.5], 20);
 export const fromCorner = camera([0.8, 0.85, 1], 16);
+
+/** What a game's camera sees of a place. `sky` is the one of the game's sheet. */
+export function seen(
+  view: GameView,
+  place: Surroundings | readonly Object3D[],
+  sky: readonly string[],
+): Shot & { view: GameView } {
+  const surroundings: Surroundings = 'things' in place ? place : { things: place };
+  const colours = surroundings.sky ?? sky;
+  const [top = '', horizon = ''] = [colours[0], colours.at(-1)];
+  const away = Math.hypot(...view.from.map((value, axis) => value - (view.at[axis] ?? 0)));
+  return {
+    ...surroundings,
+    sky: view.isLow ? [top, horizon, horizon, horizon] : colours,
+    // A place's own haze is made for covers, whose camera stands close by.
+    haze: { colour: horizon, from: away * 1.15, to: away * 3, most: 0.5 },
+    view,
+  };
+}
+
+/** The people among the workshop's viewers: an animal could be somebody out of the game. */
+const VIEWERS = ['mia', 'lou', 'kai', 'zoe', 'sam'];
+
+/** What the display shows of a viewer's action: a face, another one for each `turn`, and the sticker. */
+export const callerOf = (id: string, turn: number, sticker: string) => {
+  const viewer = VIEWERS[Math.floor((chance(id)(0, VIEWERS.length) + turn) % VIEWERS.length)];
+  return {
+    viewer: `tests/overlays/viewers/${viewer}.webp`,
+    sticker: `src/overlays/stickers/${sticker.includes('/') ? '' : `${id}/`}${sticker}.png`,
+  };
+};

@@ -1,0 +1,189 @@
+import { figure, type Figure } from '../../figure/figure.ts';
+import { hand } from '../../props/hand.ts';
+import { jet } from '../../props/jet.ts';
+import { puffs } from '../../props/puffs.ts';
+import { barrel, firework } from '../../props/things.ts';
+import { far } from '../../studio/bake.ts';
+import { gloss, glow, matte, metal, striped } from '../../studio/paint.ts';
+import {
+  ball,
+  box,
+  group,
+  lathe,
+  pill,
+  type Point,
+  post,
+  ring,
+  tube,
+  type Where,
+} from '../../studio/solids.ts';
+import { heroes } from '../heroes.ts';
+import { fromSide, type Shots } from '../Shots.ts';
+
+/** From one barrel to the next: a level. */
+export const LEVEL = 8;
+const LANTERNS = ['#ff3b2f', '#ff8a1f', '#ff4b8a', '#ffc21f'];
+export const lantern = (colour: string, where: Where, light = 0.55) =>
+  group(
+    [
+      lathe(glow(striped(colour, '#ffd9a0', 'rays', 8), light), [
+        [0, -0.7],
+        [0.4, -0.68],
+        [0.78, 0],
+        [0.4, 0.68],
+        [0, 0.7],
+      ]),
+      ...[-0.72, 0.72].map((y) => post(matte('#ffd23f'), 0.36, 0.36, 0.16, { at: [0, y - 0.08, 0] })),
+      pill(matte('#ffd23f'), 0.07, 0.8, { at: [0, -1.1, 0] }),
+    ],
+    where,
+  );
+const stall = (i: number, x: number) => {
+  const wall = ['#7a1f4a', '#8f2a3f', '#6a1f5c', '#94323a'][i % 4] ?? '';
+  const high = [4.4, 3.4, 5, 3.8][i % 4] ?? 4;
+  return far(
+    group(
+      [
+        box(matte(wall), 3.7, high, 2, { at: [0, high / 2, 0], round: 0.16 }),
+        post(matte(['#ff8a1f', '#7a3ff2', '#ffc21f', '#2fa6d8'][i % 4] ?? ''), 2.9, 1.1, 1, {
+          at: [0, high - 0.1, 0],
+          sides: 4,
+          turn: [0, 45, 0],
+          round: 0.2,
+        }),
+        ...[-0.85, 0.85].map((side) =>
+          box(glow('#ffc060', 0.5), 0.8, 1.1, 0.2, { at: [side, high * 0.55, 1], round: 0.09 }),
+        ),
+      ],
+      { at: [x, 0, -7] },
+    ),
+  );
+};
+export const tub = (where: Where) =>
+  group(
+    [
+      barrel('#2f8fd0', { size: 1.9 }),
+      post(gloss('#7fe0ff'), 0.82, 0.82, 0.14, { at: [0, 1.98, 0] }),
+      ring(metal('#ffd23f'), 0.86, 0.1, { at: [0, 2.06, 0], turn: [90, 0, 0] }),
+    ],
+    where,
+  );
+/** The festival's street, `passed` units further on; it repeats itself every two levels. */
+export const street = (passed = 0) => {
+  const row = <T>(gap: number, count: number, make: (i: number, x: number) => T) => {
+    const first = Math.floor(passed / gap);
+    return Array.from({ length: count }, (_, n) => {
+      const i = first + n - Math.floor(count / 2) + 1;
+      return make(((i % 4) + 4) % 4, i * gap - passed);
+    });
+  };
+  return {
+    sky: ['#3d0a3a', '#a81c3c', '#ff7a2a'],
+    haze: { colour: '#ff7a2a', from: 40, to: 100 },
+    light: {
+      sun: [0.5, 0.9, 0.9] as Point,
+      sunColour: '#ffd6a8',
+      sunPower: 1.9,
+      sky: '#ff9a8a',
+      ground: '#a83a5a',
+      rim: '#ffb52e',
+      rimPower: 2,
+    },
+    things: [
+      far(firework('#ff8fb0', '#ffe27a', { at: [-8.5, 10.4, -16], size: 2.4 })),
+      far(firework('#6fd8ff', '#ffffff', { at: [9, 9.6, -16], size: 2 })),
+      box(matte('#6a2c6c'), 60, 1, 9, { at: [0, -0.5, 0.5] }),
+      far(box(matte('#4f1840'), 60, 1, 4, { at: [0, -0.62, 7] })),
+      ...row(4, 10, (i, x) =>
+        far(box(matte(i % 2 ? '#a04c92' : '#8a3f80'), 3.8, 0.2, 0.8, { at: [x, -0.02, 4.6], round: 0.09 })),
+      ),
+      ...row(4, 9, stall),
+      ...row(4, 9, (i, x) =>
+        far(lantern(LANTERNS[i] ?? '', { at: [x, 7.9 - (i % 2) * 0.5, -4.6], size: 0.85 })),
+      ),
+      ...row(LEVEL, 4, (_, x) => tub({ at: [x, 0, 0] })),
+    ],
+  };
+};
+
+/** The firework on Zip's back, with `fuse` units of fuse behind it that wave with `sway`. */
+export const rocket = (fuse: number, sway = 0, spark = 1) => {
+  const at = (share: number): Point => [
+    Math.sin(share * 3 + sway) * 0.16 * share,
+    0.55 - share * fuse * 0.12 + Math.sin(share * 4.5 + sway) * 0.32 * share,
+    -1 - share * fuse,
+  ];
+  const end = at(1);
+  return group([
+    post(striped('#ff5a1f', '#ffffff', 'rows', 0.36), 0.5, 0.5, 1.8, { at: [0, 0.7, -0.95], round: 0.12 }),
+    post(gloss('#7a3ff2'), 0.68, 0.06, 1, { at: [0, 2.45, -0.95], round: 0.12 }),
+    ...(fuse > 0.05
+      ? [
+          tube(matte('#ffe9c0'), [[0, 0.8, -0.95], at(0.15), at(0.4), at(0.7), end], 0.11),
+          group(
+            [
+              ball(glow('#fff6c0', 2), 0.3),
+              ...Array.from({ length: 8 }, (_, i) =>
+                pill(glow(i % 2 ? '#ff8a1f' : '#ffd23f', 1.4), 0.09, i % 2 ? 0.5 : 0.72, {
+                  at: [0, Math.cos(i * 0.785) * 0.6, Math.sin(i * 0.785) * 0.6],
+                  turn: [i * 45, 0, 0],
+                }),
+              ),
+            ],
+            { at: end, size: spark, turn: [sway * 40, 0, 0] },
+          ),
+        ]
+      : []),
+  ]);
+};
+export const zip = (traits: Figure, fuse: number, where: Where, sway = 0) =>
+  figure(
+    { ...heroes.zip, with: [rocket(fuse, sway)], ...traits },
+    { turn: [0, 62, 0], size: 1.15, ...where },
+  );
+
+export const shots: Shots = {
+  view: fromSide(13, [0, 4.6, 0]),
+  place: () => street(-5),
+  counts: () => lantern('#ff3b2f', { turn: [0, 0, -8], size: 1.15 }, 0.15),
+  helps: {
+    count: 7,
+    change: 5,
+    sticker: 'up5',
+    hero: () => [],
+    action: () => [
+      lantern('#ff3d5e', { at: [0.3, 3.4, 0], turn: [0, 0, -10], size: 2.1 }),
+      zip({ pose: 'ride', face: { mood: 'laugh' } }, 1.5, {
+        at: [0.5, 4.5, 0],
+        turn: [0, 50, -8],
+        size: 0.95,
+      }),
+    ],
+    strikes: [-0.8, 3.8, 1],
+  },
+  hurts: {
+    count: 3,
+    sticker: 'slap',
+    hero: () => [
+      zip({ pose: 'fall', face: { mood: 'dizzy' } }, 1.1, {
+        at: [1.5, 0.9, 0.8],
+        turn: [0, 26, -42],
+        size: 1.2,
+      }),
+      puffs('s', '#ffc0a8', [0, 0, 0], [1.8, 0.3, 0], 6, { at: [0.2, 0.2, 1], size: 0.8 }),
+    ],
+    action: () => hand('#ffcfa8', gloss('#7a3ff2'), { at: [-1.6, 2.7, 1], turn: [0, 40, -52], size: 1.5 }),
+  },
+  strongest: {
+    count: 0,
+    change: -3,
+    sticker: 'reset',
+    hero: () => [
+      zip({ pose: 'fall', face: { mood: 'wow' } }, 0, { at: [0.9, 3, 0.6], turn: [0, 44, -12], size: 1.15 }),
+      puffs('r', '#ffd0b0', [0, 0, 0], [-2.4, 0.2, 0.4], 8, { at: [-0.4, 0.4, 0.6] }),
+      puffs('q', '#ffd0b0', [0, 0, 0], [2.4, 0.2, 0.4], 8, { at: [0, 0.4, 0.6] }),
+    ],
+    action: () => jet({ at: [-0.1, 4, -0.1], turn: [0, 0, -12], size: 1.15 }),
+    strikes: [-0.2, 3, 0],
+  },
+};

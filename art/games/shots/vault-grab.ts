@@ -1,0 +1,256 @@
+import { figure, type Figure } from '../../figure/figure.ts';
+import { bundle, safe } from '../../props/money.ts';
+import { dust } from '../../props/spray.ts';
+import { coin } from '../../props/treasures.ts';
+import { far } from '../../studio/bake.ts';
+import { chance } from '../../studio/chance.ts';
+import { felt, gloss, glow, gold, matte, metal, striped } from '../../studio/paint.ts';
+import { ball, box, group, lathe, pill, type Point, post, ring, type Where } from '../../studio/solids.ts';
+import { heroes } from '../heroes.ts';
+import type { Shots } from '../Shots.ts';
+
+const RADIUS = 10;
+/** A wall of deposit boxes, two beside and four above each other. */
+const boxes = (angle: number) =>
+  far(
+    group(
+      [
+        box(matte('#5b6b84'), 3.7, 9, 0.5, { at: [0, 4.4, 0] }),
+        ...Array.from({ length: 8 }, (_, i) => {
+          const at: Point = [(i % 2) * 1.72 - 0.86, 1.2 + Math.floor(i / 2) * 2.1, 0.3];
+          return group([
+            box(matte(i % 2 ? '#8fa1bb' : '#8495b0'), 1.56, 1.9, 0.2, { at, round: 0.06 }),
+            box(gold(), 0.5, 0.2, 0.2, { at: [at[0], at[1], 0.45], round: 0.06 }),
+          ]);
+        }),
+      ],
+      {
+        at: [Math.sin((angle * Math.PI) / 180) * RADIUS, 0, -Math.cos((angle * Math.PI) / 180) * RADIUS],
+        turn: [0, -angle, 0],
+      },
+    ),
+  );
+/** The way out, which the siren's light comes through. */
+const wayOut = [
+  far(post(glow('#ffdf9a', 0.5), 2.9, 2.9, 0.3, { at: [0, 2.6, -RADIUS + 0.3], turn: [90, 0, 0] })),
+  far(ring(metal('#dfe6f2'), 2.9, 0.42, { at: [0, 2.6, -RADIUS + 0.6] })),
+];
+
+export const vault = () => [
+  post(matte('#d9a93c'), RADIUS + 4, RADIUS + 4, 1, { at: [0, -1, 0] }),
+  far(ring(matte('#f0c860'), 6.4, 0.22, { at: [0, -0.17, 0], turn: [90, 0, 0] })),
+  ...[-80, -59, -38, 38, 59, 80].map(boxes),
+  ...wayOut,
+  far(box(matte('#5b6b84'), 8, 9, 0.5, { at: [0, 4.4, -RADIUS - 0.2] })),
+];
+
+const any = chance('heap');
+/** Where each bundle of the heap lies, from the ground up. */
+export const HEAP: readonly Where[] = (
+  [
+    [4, 4],
+    [4, 3],
+    [3, 3],
+    [3, 2],
+    [2, 2],
+    [1, 1],
+  ] as const
+).flatMap(([wide, deep], layer) =>
+  Array.from({ length: wide * deep }, (_, i) => ({
+    at: [
+      -4 + ((i % wide) - (wide - 1) / 2) * 1.22 + any(-0.06, 0.06),
+      0.27 + layer * 0.53,
+      -0.9 + (Math.floor(i / wide) - (deep - 1) / 2) * 0.76,
+    ] as const,
+    turn: [0, any(-9, 9), 0] as const,
+    size: 1.04,
+  })),
+);
+export const heap = (count: number) => HEAP.slice(0, count).map(bundle);
+
+/** The open bag, empty (0) to bursting (1), standing on its ground. */
+export const bag = (full: number, where: Where = {}) => {
+  const [wide, high] = [0.95 + 0.5 * full, 1.5 + 0.9 * full];
+  return group(
+    [
+      lathe(felt('#e0a65c'), [
+        [0, 0],
+        [wide * 0.8, 0.05],
+        [wide * 1.12, high * 0.36],
+        [wide * 0.95, high * 0.72],
+        [0.78, high * 0.92],
+        [1.02, high + 0.2],
+        [0.84, high + 0.18],
+        [0.6, high * 0.92],
+        [0, high * 0.84],
+      ]),
+      ring(matte('#8a4f2a'), 0.8, 0.1, { at: [0, high * 0.92, 0], turn: [90, 0, 0] }),
+      coin(undefined, 'star', { at: [0, high * 0.42, wide * 1.08], size: 0.5, turn: [-6, 0, 0] }),
+      ...(full > 0.25
+        ? [-0.34, 0.3, 0].map((x, i) =>
+            bundle({
+              at: [x, high + 0.12 + i * 0.14, i * 0.16 - 0.1],
+              turn: [60, i * 50, 20 - i * 25],
+              size: 0.78,
+            }),
+          )
+        : []),
+    ],
+    where,
+  );
+};
+
+export const silky = (traits: Figure, where: Where) =>
+  figure({ ...heroes.silky, ...traits, face: { eyes: 'white', ...traits.face } }, where);
+
+const EARTH = ['#8a5a3a', '#a06c48'];
+/** One of the crew looks out of the hole that he has dug; `out` is 0 to 1. */
+export const digger = (out: number, traits: Figure, where: Where) =>
+  group(
+    [
+      post(matte('#3a2216'), 1.25, 1.25, 0.1, { at: [0, 0, 0], round: 0.04 }),
+      ...Array.from({ length: 11 }, (_, i) => {
+        const angle = (i / 11) * Math.PI * 2;
+        return ball(felt(EARTH[i % 2] ?? ''), [0.5, 0.34 + (i % 3) * 0.06, 0.42], {
+          at: [Math.cos(angle) * 1.35, 0.1, Math.sin(angle) * 1.35],
+        });
+      }),
+      out > 0
+        ? figure(
+            {
+              colour: '#c08a62',
+              hair: 'beard',
+              hairColour: '#5a3320',
+              hat: 'hard',
+              hatColour: '#ff7a1f',
+              top: '#2f9fd8',
+              sleeves: 'long',
+              dress: 'overalls',
+              dressColour: '#ff7a1f',
+              ...traits,
+            },
+            { at: [0, (out - 1) * 3.4 - 0.75, 0] },
+          )
+        : undefined,
+    ],
+    where,
+  );
+/** Its grip is the origin, its blade up. */
+export const shovel = (load = 0) =>
+  group([
+    pill(matte('#e8a25c'), 0.12, 1.9, { at: [0, 0.4, 0] }),
+    box(metal('#dbe3f2'), 1.15, 1.1, 0.2, { at: [0, 1.7, 0], round: 0.09 }),
+    ...Array.from({ length: load }, (_, i) =>
+      bundle({
+        at: [(i % 2) * 0.3 - 0.15, 1.5 + i * 0.16, 0.36 + i * 0.3],
+        turn: [84, 0, i * 30],
+        size: 0.9,
+      }),
+    ),
+  ]);
+/** The safe on its rope, standing on its ground. */
+export const fullSafe = (where: Where) =>
+  group(
+    [
+      safe('#4f86d8', undefined, { at: [0, 1.55, 0.6] }),
+      ring(gold(), 0.4, 0.13, { at: [0, 3.1, 0] }),
+      pill(striped(matte('#fff0cf'), '#e0a65c', 'rows', 0.5), 0.12, 16, { at: [0, 11.2, 0] }),
+    ],
+    where,
+  );
+
+const raider = (where: Where) =>
+  figure(
+    {
+      hat: 'hard',
+      hatColour: '#27407a',
+      wears: 'bandana',
+      wearsColour: '#27407a',
+      top: '#27407a',
+      sleeves: 'long',
+      legs: '#1d2c52',
+      gloves: '#1d2c52',
+      pose: 'push',
+      face: { mood: 'angry' },
+      holds: {
+        right: group([
+          box(gloss('#3f66c0'), 1.6, 2.3, 0.3, { at: [-0.4, -0.1, 0.3], round: 0.14 }),
+          box(gloss('#bfe8ff'), 1.1, 0.5, 0.2, { at: [-0.4, 0.5, 0.42], round: 0.08 }),
+        ]),
+      },
+    },
+    where,
+  );
+
+const flight = (count: number, from: Point, to: Point, high: number) =>
+  Array.from({ length: count }, (_, i) => {
+    const share = (i + 0.6) / (count + 0.2);
+    const at = from.map((value, axis) => value + ((to[axis] ?? 0) - value) * share) as unknown as Point;
+    return bundle({
+      at: [at[0], at[1] + Math.sin(share * Math.PI) * high, at[2]],
+      turn: [i * 50, i * 37, i * 65],
+      size: 1.05,
+    });
+  });
+
+export const shots: Shots = {
+  view: { from: [0, 16.1, 28.4], at: [0, 2.5, 0], lens: 20, focus: { on: [0, 2, 1], blur: 0.2 } },
+  place: vault,
+  counts: () => group([bundle({ size: 1.5 })], { turn: [26, -30, 0] }),
+  helps: {
+    count: 34,
+    change: 8,
+    sticker: 'crew',
+    hero: () => [
+      ...heap(30),
+      silky({ pose: 'cheer', face: { mood: 'laugh' } }, { at: [1.1, 0, -2.3], turn: [0, 4, 0], size: 1.15 }),
+      bag(0.8, { at: [3.5, 0, 0.8] }),
+      ...flight(5, [-0.9, 4, 2.4], [3.3, 2.6, 0.8], 2.6),
+    ],
+    action: () =>
+      digger(
+        1,
+        {
+          pose: 'throw',
+          face: { mood: 'glad' },
+          holds: { right: group([shovel(2)], { turn: [0, 0, -34] }) },
+        },
+        { at: [-1.5, 0, 2.6], turn: [0, 14, 0], size: 1.1 },
+      ),
+  },
+  hurts: {
+    count: 21,
+    change: -3,
+    sticker: 'swat',
+    hero: () => [
+      ...heap(38),
+      bag(0.5, { at: [4.4, 0, -2.2] }),
+      silky({ pose: 'cheer', face: { mood: 'scared' } }, { at: [0, 0, 2], size: 1.2 }),
+      ...[-1, 0, 1].map((x) =>
+        bundle({ at: [x * 1.2, 1.2 - Math.abs(x) * 0.5, 3.8], turn: [20, x * 40, x * 50 + 10], size: 1.1 }),
+      ),
+    ],
+    action: () => [
+      raider({ at: [-3.4, 0, 1.2], turn: [0, 58, 0], size: 1.2 }),
+      raider({ at: [3.4, 0, 1.2], turn: [0, -58, 0], size: 1.2 }),
+    ],
+    strikes: [-3.2, 3.4, 1.2],
+  },
+  strongest: {
+    count: 0,
+    change: -26,
+    sticker: 'restock',
+    hero: () => [
+      ...heap(48),
+      silky(
+        { pose: 'fall', face: { mood: 'wow', look: [1, -0.2] } },
+        { at: [-0.9, 0.8, 2.4], turn: [0, 26, 10], size: 1.1 },
+      ),
+      ...flight(6, [1.8, 1, 0], [-3.6, 3.4, -0.8], 2.6),
+      dust('#fff0c8', 0.16, 1.2, { at: [3, 0, 0.8] }),
+      group([bag(0.9)], { at: [3, 0, 0.8], size: [1.55, 0.3, 1.5] }),
+    ],
+    action: () => fullSafe({ at: [3, 0.72, 0.5], turn: [0, -14, -4], size: 0.98 }),
+    strikes: [2, 3, 1],
+  },
+};
