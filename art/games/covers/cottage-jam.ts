@@ -8,7 +8,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { fork } from '../../props/dinnerFork.ts';
 import { pickle } from '../../props/pickle.ts';
 
-const light = {
+export const light = {
   sun: [0.3, 1, 0.8] as Point,
   sunColour: '#fff0d8',
   sky: '#ffd0d0',
@@ -17,7 +17,7 @@ const light = {
 };
 const PINK = paint('#ff8a9c', { rough: 0.3, coat: 0.8 });
 /** A round stomach from within: soft folds on all sides and a pond of soup. */
-const belly = (wide: number) => {
+export const belly = (wide: number) => {
   const any = chance('belly');
   return [
     box(matte('#e0607a'), 60, 40, 0.5, { at: [0, 6, -11] }),
@@ -41,7 +41,7 @@ const belly = (wide: number) => {
     ),
   ];
 };
-const meatball = (at: Point, size: number) => {
+export const meatball = (at: Point, size: number) => {
   const any = chance('meat');
   return group(
     [
@@ -58,7 +58,7 @@ const meatball = (at: Point, size: number) => {
     { at, size },
   );
 };
-const cottage = (done: number, where: { at: Point; turn?: Point; size: number }) => {
+export const cottage = (done: number, where: { at: Point; turn?: Point; size: number }) => {
   const any = chance('bricks');
   const rows = Math.round(7 * done);
   return group(

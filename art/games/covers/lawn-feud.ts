@@ -10,7 +10,7 @@ const collar = (colour: string) => [
   ring(gloss(colour), 0.45, 0.12, { at: [0, 1.38, 0], turn: [90, 0, 0] }),
   ball('#ffd23f', 0.14, { at: [0, 1.24, 0.5] }),
 ];
-const duke: Figure = {
+export const duke: Figure = {
   colour: felt('#c98a4f'),
   head: 'wide',
   ears: 'dog',
@@ -20,14 +20,14 @@ const duke: Figure = {
   belly: felt('#fff0dc'),
   with: collar('#ff5a3f'),
 };
-const pug: Figure = {
+export const pug: Figure = {
   colour: felt('#e8c48a'),
   ears: 'dog',
   snout: 'dog',
   muzzle: '#5a4034',
   with: collar('#ff5a3f'),
 };
-const spot: Figure = {
+export const spot: Figure = {
   colour: felt('#ffffff'),
   ears: 'dog',
   snout: 'dog',
@@ -35,7 +35,7 @@ const spot: Figure = {
   belly: felt('#e8ecf0'),
   with: collar('#ff5a3f'),
 };
-const duchess: Figure = {
+export const duchess: Figure = {
   colour: felt('#f2f2f8'),
   head: 'wide',
   ears: 'cat',
@@ -45,7 +45,7 @@ const duchess: Figure = {
   tailColour: felt('#e0e0ec'),
   with: collar('#3f7de0'),
 };
-const smoke: Figure = {
+export const smoke: Figure = {
   colour: felt('#8a94ac'),
   ears: 'cat',
   snout: 'cat',
@@ -53,14 +53,14 @@ const smoke: Figure = {
   tail: 'cat',
   with: collar('#3f7de0'),
 };
-const midnight: Figure = {
+export const midnight: Figure = {
   colour: felt('#3a3a55'),
   ears: 'cat',
   snout: 'cat',
   tail: 'cat',
   with: collar('#3f7de0'),
 };
-const theBall = (at: Point, size: number) =>
+export const theBall = (at: Point, size: number) =>
   ball(striped(gloss('#ffd23f'), '#ff6fa0', 'rays', 4), size, { at, turn: [24, 10, 34] });
 const lawn = () => [
   ...Array.from({ length: 12 }, (_, i) =>

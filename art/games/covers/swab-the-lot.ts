@@ -10,7 +10,7 @@ import { type Cover } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const grease = gloss('#6e4524');
-const burger = (where: { at: Point; turn: Point; size: number }) => {
+export const burger = (where: { at: Point; turn: Point; size: number }) => {
   const bun = group([ball(skin('#e39a4b'), [1, 0.72, 1], { at: [0, 0.35, 0] })]);
   return group(
     [
@@ -29,7 +29,7 @@ const burger = (where: { at: Point; turn: Point; size: number }) => {
     where,
   );
 };
-const puddle = (seed: string, at: Point, size: number) => {
+export const puddle = (seed: string, at: Point, size: number) => {
   const any = chance(seed);
   return group(
     Array.from({ length: 8 }, (_, i) =>
@@ -40,7 +40,7 @@ const puddle = (seed: string, at: Point, size: number) => {
     { at, size },
   );
 };
-const bar = () => [
+export const bar = () => [
   box(striped(matte('#f7ecd4'), '#2fa39c', 'checks', 1.6), 44, 1, 44, { at: [0, -0.5, -6] }),
   box(matte('#17958c'), 44, 16, 0.6, { at: [0, 8, -9] }),
   box('#ff6f61', 44, 0.6, 0.5, { at: [0, 5.7, -8.6], round: 0.16 }),

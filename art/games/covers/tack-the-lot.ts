@@ -9,7 +9,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 import { nail } from '../../props/nail.ts';
 
-const WOOD = '#e4ad66';
+export const WOOD = '#e4ad66';
 const boards = (near: number) =>
   Array.from({ length: 9 }, (_, i) =>
     box(matte(i % 2 ? WOOD : lighter(WOOD, 0.14)), 40, 0.7, 2.1, {
@@ -19,7 +19,7 @@ const boards = (near: number) =>
   );
 const beam = (at: Point, size: Point, turn = 0) =>
   box(matte(darker(WOOD, 0.06)), size[0], size[1], size[2], { at, turn: [0, 0, turn], round: 0.1 });
-const frame = (z: number, wide: number, high: number) => [
+export const frame = (z: number, wide: number, high: number) => [
   ...[-1, -0.33, 0.33, 1].map((x) => beam([x * wide, high / 2 - 1.1, z], [0.55, high, 0.55])),
   beam([0, high - 1.1, z], [wide * 2.2, 0.6, 0.6]),
   beam([-wide / 2, high + 0.75, z], [wide * 1.14, 0.5, 0.5], 25),

@@ -12,7 +12,7 @@ import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const light = {
+export const light = {
   sun: [0.5, 0.8, 0.9] as Point,
   sunColour: '#ffe4d8',
   sky: '#d8d4ff',
@@ -29,7 +29,7 @@ const flakes = (seed: string, wide: number, high: number) => {
     ),
   );
 };
-const village = () => [
+export const village = () => [
   box(matte('#f3f7ff'), 60, 1, 50, { at: [0, -1.6, -14] }),
   ...[-11, -3, 6, 13].map((x, i) =>
     far(mountain('#7a7ae0', { at: [x, -2, -24 - (i % 2) * 3], size: 2.6 + (i % 2) * 0.7 })),
@@ -50,7 +50,7 @@ const village = () => [
   tree('pine', '#4f9fa8', { at: [3.4, -1.1, -9], size: 1.3 }),
   tree('pine', '#4f9fa8', { at: [-9, -1.1, -8], size: 1.5 }),
 ];
-const drift = (seed: string, at: Point, wide: number, high: number) => {
+export const drift = (seed: string, at: Point, wide: number, high: number) => {
   const any = chance(seed);
   return group(
     Array.from({ length: 16 }, () =>
@@ -61,7 +61,7 @@ const drift = (seed: string, at: Point, wide: number, high: number) => {
     { at },
   );
 };
-const plough = rideOn(
+export const plough = rideOn(
   '#14b3a8',
   blade('#ff8a1f', 4, { at: [0, 0, 1.5] }),
   figure({ ...heroes.sven, pose: 'wave', face: { eyes: 'wide', mouth: 'none', at: [0, -0.06] } }),

@@ -25,7 +25,7 @@ const curl = (at: Point, out: Point, colour: string, size: number) => {
   );
 };
 /** A client of whom only the eyes can be seen. */
-const shaggy = (wide: number, high: number, where: { at: Point; turn?: Point }) => {
+export const shaggy = (wide: number, high: number, where: { at: Point; turn?: Point }) => {
   const any = chance('shaggy');
   const core = ball(felt(HAIR), [wide, high, wide * 0.8]);
   return group(
@@ -60,7 +60,7 @@ const shaggy = (wide: number, high: number, where: { at: Point; turn?: Point }) 
     where,
   );
 };
-const chair = (at: Point) =>
+export const chair = (at: Point) =>
   group(
     [
       box('#ff4b5c', 3.4, 0.7, 2.4, { at: [0, 0.9, 0], round: 0.3 }),
@@ -70,7 +70,7 @@ const chair = (at: Point) =>
     ],
     { at },
   );
-const shop = () => [
+export const shop = () => [
   box(matte('#b6efd9'), 40, 24, 0.6, { at: [0, 7, -5] }),
   box(striped(matte('#ffffff'), '#2fbf9b', 'checks', 1.5), 40, 1, 14, { at: [0, -1.6, 1] }),
   ...[-5, 5.2].map((x) =>
@@ -80,7 +80,7 @@ const shop = () => [
     }),
   ),
 ];
-const pole = (at: Point) =>
+export const pole = (at: Point) =>
   group(
     [
       post(striped('#ffffff', '#ff4b5c', 'rows', 0.4), 0.42, 0.42, 2.6),
@@ -89,7 +89,7 @@ const pole = (at: Point) =>
     ],
     { at },
   );
-const clippings = (spread: number, low: number) => {
+export const clippings = (spread: number, low: number) => {
   const any = chance('cut');
   return Array.from({ length: 12 }, () =>
     curl(

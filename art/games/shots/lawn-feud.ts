@@ -1,0 +1,114 @@
+import { figure, type Figure } from '../../figure/figure.ts';
+import { fence, flower } from '../../props/outdoors.ts';
+import { puffs } from '../../props/puffs.ts';
+import { trophy } from '../../props/treasures.ts';
+import { felt, gloss, matte, skin } from '../../studio/paint.ts';
+import { ball, box, group, pill, type Point, ring } from '../../studio/solids.ts';
+import { duchess, duke, midnight, pug, smoke, spot, theBall } from '../covers/lawn-feud.ts';
+import { fromTop, type Shots } from '../Shots.ts';
+
+const DOGS = [duke, pug, spot];
+const CATS = [duchess, smoke, midnight];
+/** A gang in a row behind the ball; seen from above, they lean back to show their faces. */
+const gang = (who: readonly Figure[], x: number, turn: number, traits: Figure) =>
+  who.map((one, i) =>
+    figure(
+      { ...one, ...traits },
+      {
+        at: [x - Math.abs(i - 1) * Math.sign(turn) * 0.7, 0, i * 2.5 - 1.6],
+        turn: [-22, turn, 0],
+        size: i === 1 ? 1.15 : 1,
+      },
+    ),
+  );
+const bed = (x: number) => [
+  box(matte('#8a5a3c'), 3, 0.5, 16, { at: [x, 0.1, -1], round: 0.2 }),
+  ...Array.from({ length: 12 }, (_, i) =>
+    flower(['#ff5f9a', '#ffffff', '#8a5cf0', '#ffd23f'][i % 4], {
+      at: [x + (i % 2) * 1.2 - 0.6, 0.3, i * 1.3 - 8],
+      size: 1.5,
+    }),
+  ),
+];
+
+export const shots: Shots = {
+  view: fromTop(16, [0, 0, -2.8]),
+  place: () => [
+    ...Array.from({ length: 16 }, (_, i) =>
+      box(matte(i % 2 ? '#7ddb55' : '#66c544'), 2.2, 1, 40, { at: [i * 2.2 - 16.5, -0.5, -4], round: 0.01 }),
+    ),
+    ...bed(-11.4),
+    ...bed(11.4),
+    fence(30, '#ffffff', { at: [0, 0, -8.6], size: 1.6 }),
+    box('#ffffff', 0.3, 0.06, 15, { at: [0, 0.03, 0.4], round: 0.02 }),
+    ring('#ffffff', 3.4, 0.14, { at: [0, 0, 0.8], turn: [90, 0, 0] }),
+  ],
+  counts: () => theBall([0, 0, 0], 1),
+  helps: {
+    count: 12,
+    change: 2,
+    sticker: 'pack',
+    hero: () => [
+      theBall([1.5, 1.9, 0.9], 1.95),
+      ...gang(CATS, 4.9, -70, { pose: 'fall', face: { mood: 'wow' } }),
+    ],
+    action: () => [
+      ...gang(DOGS, -1.8, 66, { pose: 'push', face: { mood: 'strain' } }),
+      puffs('d', '#e6f8cc', [-2.6, 0.2, 3.6], [-4.6, 0.3, 3.6], 6),
+    ],
+    strikes: [-1.8, 2.4, 0.4],
+  },
+  hurts: {
+    count: 6,
+    sticker: 'thief',
+    hero: () => [
+      theBall([2.2, 1.9, -0.6], 1.95),
+      ...gang([duke, spot], 4.9, -40, { pose: 'shrug', face: { mood: 'wow', look: [-1, 0] } }),
+    ],
+    action: () => [
+      figure(
+        {
+          colour: skin('#ffcfa8'),
+          wears: 'mask',
+          wearsColour: '#2b2440',
+          hat: 'beanie',
+          hatColour: '#2b2440',
+          top: '#3a3454',
+          legs: '#2b2440',
+          pose: 'run',
+          face: { mood: 'sly' },
+        },
+        { at: [-1.9, 0, 1.6], turn: [-20, -30, 0], size: 1.35 },
+      ),
+      trophy(undefined, { at: [-0.4, 3, 3], turn: [-20, 0, -20], size: 1.1 }),
+      puffs('t', '#e6f8cc', [-0.4, 0.2, 1.6], [1.4, 0.3, 1], 5),
+    ],
+    strikes: [-1.9, 2.6, 1.8],
+  },
+  strongest: {
+    count: 36,
+    change: 30,
+    helps: true,
+    sticker: 'megashot',
+    hero: () => [
+      ...gang(CATS, 4.6, -30, { pose: 'jump', face: { mood: 'scared' } }),
+      ...gang([duke], -3.6, 50, { pose: 'cheer', face: { mood: 'laugh' } }),
+    ],
+    action: () => [
+      group([theBall([0, 0, 0], 2.1)], { at: [1, 3, 1] }),
+      ...[0, 1, 2, 3].map((i) =>
+        pill(
+          [gloss('#ff8a1f'), gloss('#ffd23f'), gloss('#ff5a3f'), felt('#fff1dc')][i] ?? '',
+          0.55 - i * 0.06,
+          3.4 - i * 0.5,
+          {
+            at: [-2, 2.4 - i * 0.1, -0.1 + i * 0.8] as Point,
+            turn: [0, 0, 84],
+          },
+        ),
+      ),
+      ball('#fff1dc', [0.9, 0.4, 0.9], { at: [-3.9, 0.4, 2.6] }),
+    ],
+    strikes: [0.6, 3, 1],
+  },
+};

@@ -1,0 +1,111 @@
+import { figure, type Figure } from '../../figure/figure.ts';
+import { brush, rideOn } from '../../props/machines.ts';
+import { puffs } from '../../props/puffs.ts';
+import { ribbon } from '../../props/ribbon.ts';
+import { star } from '../../props/shapes.ts';
+import { gloss, glow } from '../../studio/paint.ts';
+import { ball, group, type Point } from '../../studio/solids.ts';
+import { bar, puddle } from '../covers/swab-the-lot.ts';
+import { heroes } from '../heroes.ts';
+import { fromCorner, type Shots } from '../Shots.ts';
+
+const greta = (at: Point, turn: number, traits: Figure) =>
+  rideOn(
+    '#2fb85a',
+    group([
+      brush('#ffcf33', '#ffffff', 2.8, 0.5, { at: [0, 0.5, 2] }),
+      puffs('foam', '#ffffff', [-1.3, 0.2, 2.8], [1.3, 0.2, 2.8], 9, { size: 0.9 }),
+    ]),
+    figure({ ...heroes.greta, pose: 'hold', ...traits }),
+    { at, turn: [0, turn, 0], size: 1.05 },
+  );
+/** Clean tiles, and a sparkle where it has dried. */
+const clean = (line: readonly Point[]) => [
+  ribbon(gloss('#eafffb'), line, 2.9),
+  ...line
+    .slice(1)
+    .map(([x, , z], i) => star(glow('#ffffff', 0.7), { at: [x - 0.6 + i * 0.4, 0.5, z], size: 0.34 })),
+];
+const dirt = (places: readonly (readonly [number, number, number])[]) =>
+  places.map(([x, z, size], i) => puddle(`p${i}`, [x, 0, z], size));
+
+export const shots: Shots = {
+  view: fromCorner(14, [0, 1.4, 0]),
+  place: () => [
+    group(bar(), { at: [-2, 0, -1.5] }),
+    ...dirt([
+      [-7, -2, 1.5],
+      [-5.5, 5, 1.4],
+      [7, 2, 1.3],
+      [4.5, -5, 1.2],
+    ]),
+  ],
+  counts: () => puddle('c', [0, 0, 0], 1).rotateX(0.9),
+  helps: {
+    count: 3500,
+    change: -2000,
+    sticker: 'buffer',
+    bubble: 'right',
+    hero: () => [
+      ...clean([
+        [-9, 0.05, 3],
+        [-5, 0.05, 1.4],
+        [-1.6, 0.05, 1.4],
+      ]),
+      greta([-1.2, 0, 1.4], 84, { face: { mood: 'laugh' } }),
+      ...dirt([[1.6, 4.6, 1.3]]),
+    ],
+    action: () => {
+      const line: Point[] = [
+        [8, 0.06, -6],
+        [4.6, 0.06, -2.4],
+        [3.4, 0.06, 0.6],
+      ];
+      return [
+        ...clean(line),
+        group(
+          [
+            ball('#ffffff', [1.9, 0.4, 1.9], { at: [0, 0.3, 0] }),
+            ball(gloss('#2f9fd0'), [1.5, 1, 1.5], { at: [0, 0.8, 0] }),
+            ball(gloss('#ffcf33'), [0.8, 0.7, 0.8], { at: [0, 1.9, 0] }),
+          ],
+          { at: [3.4, 0, 0.6] },
+        ),
+      ];
+    },
+    strikes: [3.4, 1.6, 0.6],
+  },
+  hurts: {
+    count: 7500,
+    change: 2000,
+    sticker: 'pipe',
+    hero: () => [
+      greta([2.4, 0, 0.6], 30, { pose: 'cheer', face: { mood: 'wow' } }),
+      ...dirt([
+        [-1.6, 2.2, 2.3],
+        [0.4, 3.6, 1.9],
+        [-3.6, 3, 2],
+      ]),
+    ],
+    action: { at: [-1.8, 2.1, 1.2], turn: [0, 34, 0], size: 1.15 },
+  },
+  strongest: {
+    count: 30_000,
+    change: 22_500,
+    sticker: 'flood',
+    bubble: 'right',
+    hero: () => [
+      greta([2.6, 0.9, 2.4], 50, { pose: 'cheer', face: { mood: 'scared' } }).rotateZ(-0.25),
+      ...dirt([
+        [-1, 3, 2.6],
+        [2.4, 2.4, 2.8],
+        [-4, 1, 2.6],
+        [4, -2, 2.6],
+        [0, -2, 2.8],
+        [6, 0, 2.6],
+        [1, 5.6, 2.4],
+      ]),
+    ],
+    action: { at: [-1.9, 2.4, 0], turn: [0, 38, 0], size: 1.7 },
+  },
+};

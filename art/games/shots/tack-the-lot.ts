@@ -1,0 +1,106 @@
+import { figure, type Figure } from '../../figure/figure.ts';
+import { clawHammer } from '../../props/clawHammer.ts';
+import { nail } from '../../props/nail.ts';
+import { cloud } from '../../props/outdoors.ts';
+import { puffs } from '../../props/puffs.ts';
+import type { Face } from '../../studio/face.ts';
+import { far } from '../../studio/bake.ts';
+import { lighter, matte, metal } from '../../studio/paint.ts';
+import { box, group, type Point, post } from '../../studio/solids.ts';
+import { frame, WOOD } from '../covers/tack-the-lot.ts';
+import { heroes } from '../heroes.ts';
+import { fromBehind, type Shots } from '../Shots.ts';
+
+const hank = (at: Point, turn: number, traits: Figure) =>
+  figure({ ...heroes.hank, pose: 'throw', ...traits }, { at, turn: [0, turn, 0], size: 1.1 });
+/** Nails in rows up to the far end; a number of them stand high. */
+const nails = (places: readonly (readonly [number, number, number])[], mood?: Face) =>
+  places.map(([x, z, high], i) => nail(high, { at: [x, 0, z], turn: [0, 0, (i % 5) * 5 - 10] }, mood));
+const flat = ([x, , z]: Point) => post(metal('#b3bfd2'), 0.62, 0.62, 0.12, { at: [x, 0, z], round: 0.05 });
+const FIELD = [-9, -6, -3, 0, 3, 6, 9].flatMap((x) => [-16, -13, -10, -7].map((z) => [x, z] as const));
+
+export const shots: Shots = {
+  view: fromBehind(13, [0, 2.8, -2]),
+  place: () => [
+    ...Array.from({ length: 18 }, (_, i) =>
+      box(matte(i % 2 ? WOOD : lighter(WOOD, 0.16)), 2.3, 0.6, 36, {
+        at: [i * 2.34 - 20, -0.3, -9],
+        round: 0.1,
+      }),
+    ),
+    group(frame(-23, 11, 11), { at: [0, 1.1, 0] }),
+    far(cloud('s1', '#ffffff', { at: [-18, 12, -60], size: 4 })),
+    far(cloud('s2', '#ffffff', { at: [20, 15, -60], size: 4 })),
+  ],
+  counts: () => nail(2, { at: [0, -1, 0], turn: [10, 0, -24] }),
+  helps: {
+    count: 1500,
+    change: -2000,
+    sticker: 'crew',
+    bubble: 'right',
+    hero: () => [
+      ...nails(FIELD.filter(([x]) => x < 2).map(([x, z], i) => [x, z, 1 + (i % 3) * 0.4])),
+      ...nails(
+        [
+          [-4.6, -2.4, 1.4],
+          [-0.4, -3.4, 1.6],
+        ],
+        { mood: 'scared' },
+      ),
+      hank([-2.2, 0, 0], 160, { pose: 'cheer' }),
+      clawHammer('#2f8bff', { at: [-0.9, 3.7, -0.4], turn: [0, 0, -30], size: 0.9 }),
+      ...(
+        [
+          [2.6, 0, -6],
+          [4.2, 0, -8],
+          [2.8, 0, -10],
+          [4, 0, -12],
+        ] as Point[]
+      ).map(flat),
+    ],
+    action: { at: [3.3, 2, -1], turn: [0, 20, 0], size: 1.1 },
+  },
+  hurts: {
+    count: 3900,
+    change: 400,
+    sticker: 'nailgun',
+    hero: () => [
+      ...nails(FIELD.map(([x, z], i) => [x, z, 1 + (i % 3) * 0.4])),
+      ...nails(
+        [
+          [0.6, 0.6, 1.9],
+          [1.4, -1.8, 2.2],
+          [0.2, 2.6, 1.5],
+        ],
+        { mood: 'laugh' },
+      ),
+      hank([3.2, 0, 0], 30, { pose: 'shrug', face: { mood: 'wow', look: [-1, -0.4] } }),
+      puffs('g', '#fff1dc', [-1.2, 2, 0.6], [0, 1.2, 0.8], 5, { size: 0.7 }),
+    ],
+    action: { at: [-2.8, 2.1, 0.6], turn: [0, 0, -24], size: 1.1 },
+  },
+  strongest: {
+    count: 9000,
+    change: 5100,
+    sticker: 'bigpop',
+    hero: () => [
+      hank([1, 2.4, 0], 10, { pose: 'fall', face: { mood: 'scared' } }),
+      ...nails(FIELD.map(([x, z], i) => [x * 1.1, z, 2.4 + (i % 3) * 0.7])),
+    ],
+    action: () =>
+      group(
+        nails(
+          [
+            [-4.6, 0.6, 2.6],
+            [-2.5, 1.6, 2.2],
+            [-0.3, 0.2, 2.9],
+            [1.8, 1.4, 2.3],
+            [4.2, 0.4, 2.7],
+            [-3.6, -2.6, 3.2],
+            [2.9, -2.4, 3.3],
+          ],
+          { mood: 'laugh' },
+        ),
+      ),
+  },
+};
