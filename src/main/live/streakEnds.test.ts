@@ -38,6 +38,17 @@ test.each<[string, (GiftEvent | number | undefined)[], string]>([
   expect(heard.join(' ')).toBe(told);
 });
 
+test('overlays that open in the middle of a streak learn what came before', () => {
+  const clock = createTestClock();
+  const heard: unknown[] = [];
+  const { hear } = createStreakEnds((_gift, told) => heard.push(told), clock);
+  hear(a[1]!);
+  clock.skip(1_000);
+  hear(a[4]!);
+  clock.skip(12_000);
+  expect(heard).toEqual([undefined, { count: 2, sinceMs: 1_000 }, { count: 5, sinceMs: 13_000 }]);
+});
+
 test('an end that the room left out carries the last message id', () => {
   const clock = createTestClock();
   const heard: GiftEvent[] = [];

@@ -11,6 +11,7 @@ interface OpenStreak {
   last: GiftEvent;
   /** How much of the count was closed before; listeners see the rest as a streak of its own. */
   settled: number;
+  begunAt: number;
   at: number;
 }
 
@@ -33,6 +34,9 @@ const restOf = (gift: GiftEvent, settled: number): GiftEvent => {
   const groupId = hasName(gift) ? `${gift.groupId}+${settled}` : gift.groupId;
   return { ...gift, count: gift.count - settled, groupId };
 };
+
+/** `told`: what listeners have heard of this streak before. */
+type Tell = (gift: GiftEvent, told?: GiftEvent['told']) => void;
 
 /** How a streak stands. */
 export interface StandingStreak {
@@ -59,7 +63,7 @@ export interface StreakEnds {
  * Sees to it that every streak ends, and once: copies of a widget agree on what came of it, and the account counts it
  * to the last gift. What still comes of a streak that was closed is told as a streak of its own, less what is known.
  */
-export function createStreakEnds(tell: (gift: GiftEvent) => void, clock: Clock): StreakEnds {
+export function createStreakEnds(tell: Tell, clock: Clock): StreakEnds {
   /** The longest silent first. */
   const open = new Map<string, OpenStreak>();
   /** The longest closed first. */
@@ -81,9 +85,13 @@ export function createStreakEnds(tell: (gift: GiftEvent) => void, clock: Clock):
   };
 
   const endOf = ({ last, settled }: OpenStreak): GiftEvent => ({ ...restOf(last, settled), repeatEnd: true });
+  const toldOf = ({ last, settled, begunAt }: OpenStreak) => ({
+    count: last.count - settled,
+    sinceMs: clock.now() - begunAt,
+  });
   const close = (streak: string, ended: OpenStreak) => {
     noteClosed(streak, Math.max(ended.last.count, ended.settled), true);
-    if (ended.last.count > ended.settled) tell(endOf(ended));
+    if (ended.last.count > ended.settled) tell(endOf(ended), toldOf(ended));
   };
 
   /** One wait for all: the first in the map is the first to be over. */
@@ -123,10 +131,13 @@ export function createStreakEnds(tell: (gift: GiftEvent) => void, clock: Clock):
     if (count <= settled) return;
     open.delete(streak);
     if (gift.repeatEnd) noteClosed(streak, count, false);
-    else open.set(streak, { last: { ...gift, count }, settled, at: clock.now() });
+    else {
+      const at = clock.now();
+      open.set(streak, { last: { ...gift, count }, settled, begunAt: before?.begunAt ?? at, at });
+    }
     changed.add(streak);
     waitForSilence();
-    tell(restOf(count === gift.count ? gift : { ...gift, count }, settled));
+    tell(restOf(count === gift.count ? gift : { ...gift, count }, settled), before && toldOf(before));
   };
 
   return {

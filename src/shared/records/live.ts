@@ -46,6 +46,8 @@ export interface GiftEvent {
   giftFamily?: number[];
   /** From Studio; never on the road of the stream */
   test?: boolean;
+  /** For overlays, of a streak that goes on: how much of the count they were told before, and since when, in ms */
+  told?: { count: number; sinceMs: number };
 }
 
 export interface LikeEvent {

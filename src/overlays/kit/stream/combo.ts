@@ -28,6 +28,10 @@ export const groupOf = ({ groupId }: Partial<GiftEvent>): string =>
 
 export const streakOf = (gift: Partial<GiftEvent>): string => `${lineOf(gift)}\n${groupOf(gift)}`;
 
+/** What came of a streak before this page was there is not for it to count. */
+const countedBefore = ({ told }: Partial<GiftEvent>): number | undefined =>
+  told && told.sinceMs > performance.now() ? told.count : undefined;
+
 /** A streak arrives as 1, 2, 3 … 10 and a closing 10: adding those up would score 65. */
 export const combo = (): ComboTracker => {
   const seen = remembered({ steps: new Map<string, number>(), totals: new Map<string, number>() });
@@ -38,7 +42,7 @@ export const combo = (): ComboTracker => {
       const count = countOf(gift);
       if (!isStreak(gift)) return count;
       const streak = streakOf(gift);
-      const before = seen.steps.get(streak);
+      const before = seen.steps.get(streak) ?? countedBefore(gift);
       if (gift.repeatEnd) seen.steps.delete(streak);
       else seen.steps.set(streak, count);
       // Counts only rise within a streak: a lower one is the next streak, whose predecessor never closed.

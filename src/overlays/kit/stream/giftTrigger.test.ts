@@ -21,6 +21,17 @@ describe('a combo tracker', () => {
     expect(events.map(tracker.whole)).toEqual([0, 0, 0, 0, 4, 0, 2]);
   });
 
+  test('counts of a streak that began before the page only what comes from then on', () => {
+    const [last, close] = streak(28)
+      .slice(-2)
+      .map((event) => ({ ...event, groupId: 'a' }));
+    const told = (count: number, sinceMs: number) => ({ told: { count, sinceMs } });
+    expect([{ ...last!, ...told(27, 1e9) }, close].map(combo().delta)).toEqual([1, 0]);
+    expect(combo().delta({ ...close!, ...told(28, 1e9) })).toBe(0);
+    // A page that was there has missed the rest.
+    expect(combo().delta({ ...close!, ...told(28, 0) })).toBe(28);
+  });
+
   test('tells apart streaks that overlap', () => {
     const tracker = combo();
     const [first, second] = [streak(3, { groupId: 'a' }), streak(3, { groupId: 'b' })];
