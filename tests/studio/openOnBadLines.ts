@@ -91,7 +91,8 @@ export async function openOnBadLines(scene: Scene): Promise<OnBadLines> {
     },
     async connect() {
       await page.evaluate(() => window.gameAPI?.tiktokConnect('practice'));
-      await expect.poll(() => world.control.roomState().streamers).toHaveLength(1);
+      const status = () => page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
+      await expect.poll(status).toMatchObject({ status: 'connected' });
     },
     ran: (actions) =>
       game.evaluate((ids) => {

@@ -66,7 +66,9 @@ test('boards keep what viewers gave when the streamer changes them or the langua
   for (const surface of [capture, source])
     expect(await totalsOn(surface, 'ff0000')).toEqual(['', '0', '0/60']);
   await page.evaluate(() => window.gameAPI?.tiktokConnect('practice'));
-  await expect.poll(() => world.control.roomState().streamers).toHaveLength(1);
+  // What comes while the launcher is still on its way in counts as from before.
+  const status = () => page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
+  await expect.poll(status).toMatchObject({ status: 'connected' });
 
   world.control.actInRoom({ do: 'gift', gift: 6369, from: 'wei.wei' });
   for (const surface of [capture, source])
