@@ -113,6 +113,7 @@ export function startEveningLauncher(
     surfaces: { toOverlays() {}, toStudio() {} } as never,
     gifts: {
       matchGift: (gift) => gift,
+      onStreaksLeft() {},
       ingestGift(gift) {
         heard.push({ at: clock.now(), diamonds: books.hear(gift, userId, game.id ?? '') });
         reports.ingestGift(gift);

@@ -19,6 +19,8 @@ export interface GameHandle {
   showOverlay(url: string | null): void;
   /** Shows the co-host in a corner of the game's window; null takes it away. */
   showCohost(placement: HostPlacement | null): void;
+  /** Its page is still to come. */
+  readonly isLoading?: boolean;
   /** Its process ended though nobody had closed it. */
   readonly hasCrashed?: boolean;
 }

@@ -6,6 +6,7 @@ import { type Clock, every } from '../clock.ts';
 import { createStreakEnds } from '../live/streakEnds.ts';
 import type { Stores } from '../stores/stores.ts';
 import {
+  type CountedStreak,
   createUnsentGifts,
   type GiftOrigin,
   type IngestedGift,
@@ -24,6 +25,7 @@ export interface GiftIngest {
   startIngestSession(username: string): void;
   endIngestSession(): void;
   ingestGift(gift: GiftEvent): void;
+  onStreaksLeft(listener: (streaks: readonly CountedStreak[]) => void): void;
   setSessionViewers(count: number): void;
   flushGiftIngest(): Promise<void>;
   /** Before the process ends: the next launcher sends what this one could not. */
@@ -66,10 +68,12 @@ export function createGiftIngest(
   }, clock);
   const streakChanges = () =>
     streaks.changes().map(({ end, ...streak }) => ({ ...streak, gift: end && recordOf(end) }));
+  const listeners: ((streaks: readonly CountedStreak[]) => void)[] = [];
   const unsent = createUnsentGifts(
     stores,
     (left) => {
       streaks.goOnFrom(left.streaks);
+      for (const listener of listeners) listener(left.streaks);
       userId ??= left.userId;
       if (userId !== null) claim(userId);
       if (!unsent.isEmpty) sendRegularly();
@@ -170,6 +174,7 @@ export function createGiftIngest(
       }
       streaks.hear(gift);
     },
+    onStreaksLeft: (listener) => void listeners.push(listener),
     setSessionViewers,
     flushGiftIngest,
     keepUnsent() {

@@ -9,12 +9,15 @@ import { createGiftFamilies } from './giftFamilies.ts';
 import { createGiftMatching } from './giftMatching.ts';
 import { createLiveActions, type LiveActionsNeeds } from './liveActions.ts';
 import { createStreamReports } from './streamReports.ts';
+import type { CountedStreak } from './unsentGifts.ts';
 
 /** What the launcher itself does with the stream's events: steps of the road in `live/liveRouting.ts`. */
 export interface GiftSteps {
   /** The gift under the id that the running game listens for. */
   matchGift(gift: GiftEvent): GiftEvent;
   ingestGift(gift: GiftEvent): void;
+  /** Hears how far streaks had come in a launcher that has ended: the stream may go on in this one. */
+  onStreaksLeft(listener: (streaks: readonly CountedStreak[]) => void): void;
   learnLiveGift(gift: GiftEvent): void;
   countLike(like: LikeEvent, isServed: boolean): void;
   countFollow(follow: FollowEvent, isServed: boolean): void;

@@ -1,14 +1,12 @@
-import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
-import { createGiftIngest } from './giftIngest.ts';
+import { createGiftIngest, type GiftIngest } from './giftIngest.ts';
 import { createHeartbeat } from './liveHeartbeat.ts';
 import { createPresence } from './livePresence.ts';
 import { type LauncherProcess, thisProcess } from './unsentGifts.ts';
 
-export interface StreamReports {
-  ingestGift(gift: GiftEvent): void;
+export interface StreamReports extends Pick<GiftIngest, 'ingestGift' | 'onStreaksLeft'> {
   setSessionViewers(count: number): void;
   /** How many watch now; null while nobody is live, or before TikTok has said it. */
   viewers(): number | null;
@@ -45,6 +43,7 @@ export function createStreamReports(
 
   return {
     ingestGift: ingest.ingestGift,
+    onStreaksLeft: ingest.onStreaksLeft,
     keepUnsent: ingest.keepUnsent,
     viewers: () => viewers,
     setSessionViewers(count) {

@@ -15,13 +15,18 @@ import { createLiveRouting, type LiveRouting } from './liveRouting.ts';
 import { createLiveSession, type LiveSession } from './liveSession.ts';
 import { createRecentGifts } from './recentGifts.ts';
 import { createRoutePolicy } from './routePolicy.ts';
+import { streakOf } from './streakEnds.ts';
 import type { LiveRelayState, RelayStateWord, ServerRelay } from './serverRelay.ts';
 import type { Stream } from './stream.ts';
+
+/** A launcher has ended, and left these streaks. */
+let leave: Parameters<GiftSteps['onStreaksLeft']>[0];
 
 /** The launcher's own books are tested beside them. */
 const gifts: GiftSteps = {
   matchGift: (event) => event,
   ingestGift() {},
+  onStreaksLeft: (listener) => void (leave = listener),
   learnLiveGift() {},
   countLike() {},
   countFollow() {},
@@ -34,6 +39,7 @@ let routing: LiveRouting;
 let session: LiveSession;
 let stream: Watchable<Stream | null>;
 let runningGame: string | null;
+let isLoading: boolean;
 /** What the game and the overlays were told, in order. */
 let heard: unknown[][];
 /** Every status in the order of its telling: who heard it, its word and its fields. */
@@ -80,6 +86,7 @@ beforeEach(() => {
   clock = createTestClock();
   [heard, statuses, logged, connections] = [[], [], [], []];
   runningGame = 'cube-meld';
+  isLoading = false;
   outcome = async () => ({ roomId: '7' });
   isFallbackOn = true;
   const log = { log: (...line: unknown[]) => void logged.push(line), flush() {} };
@@ -94,6 +101,9 @@ beforeEach(() => {
     game: {
       get id() {
         return runningGame;
+      },
+      get value() {
+        return { isLoading };
       },
       send(channel: string, payload: unknown) {
         if (channel === 'tiktok:status') statuses.push(`game: ${wordsOf(payload as ConnectionStatus)}`);
@@ -207,6 +217,25 @@ test('every source has its say once, and only while it is the active one', async
   expect(heard.slice(4).map(([who, channel]) => `${String(who)} ${String(channel)}`)).toEqual([
     'game tiktok:gift',
     'overlay tiktok:gift',
+  ]);
+});
+
+test('a game that is still loading gets from the launcher what the server has for it', () => {
+  gate.setActive('server');
+  isLoading = true;
+  routing.routeGift(gift(), 'server');
+  isLoading = false;
+  routing.routeGift(gift({ count: 2 }), 'server');
+  expect(heard.map(([who]) => who)).toEqual(['game', 'overlay', 'overlay']);
+});
+
+test('of a streak that the last launcher has heard, game and overlays get the rest', () => {
+  gate.setActive('local');
+  leave([{ streak: streakOf(gift()), count: 27, wasSilent: true, gift: null }]);
+  routing.routeGift(gift({ count: 61 }), 'local');
+  expect(heard.map(([who, , what]) => [who, (what as GiftEvent).count])).toEqual([
+    ['game', 34],
+    ['overlay', 34],
   ]);
 });
 

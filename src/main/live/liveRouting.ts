@@ -65,8 +65,18 @@ export function createLiveRouting({
 }): LiveRouting {
   const followSeen = new Set<string>();
   /** They see every streak end, in the same way everywhere. */
-  const toOverlays = createStreakEnds((gift) => surfaces.toOverlays('tiktok:gift', gift), clock);
+  const toOverlays = createStreakEnds(
+    (gift, told) => surfaces.toOverlays('tiktok:gift', told ? { ...gift, told } : gift),
+    clock,
+  );
   const toGame = createStreakRest(clock.now);
+  let hasBegun = false;
+  gifts.onStreaksLeft((streaks) => {
+    // In the middle of a streak, its count would jump for whoever has heard it from the start.
+    if (hasBegun) return;
+    toOverlays.goOnFrom(streaks);
+    toGame.goOnFrom(streaks);
+  });
   let lastStatus: ConnectionStatus = { status: 'disconnected' };
   let lastGameStatus = lastStatus;
 
@@ -92,10 +102,12 @@ export function createLiveRouting({
         if (source === 'local' && gate.active === 'server') recentGifts.hold(gift);
         return;
       }
+      hasBegun = true;
       recentGifts.note(gift, source);
       const delivered = gifts.matchGift(gift);
       const played = toGame.restOf(delivered);
-      if (played && !isServerFed(source)) game.send('tiktok:gift', played);
+      // The server can't reach a game that is still loading: it waits for that one here.
+      if (played && (!isServerFed(source) || game.value?.isLoading)) game.send('tiktok:gift', played);
       toOverlays.hear(delivered);
       gifts.ingestGift(gift);
       gifts.learnLiveGift(gift);

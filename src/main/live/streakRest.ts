@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../shared/records/live.ts';
-import { hasName, LATE_MS, streakOf } from './streakEnds.ts';
+import { hasName, LATE_MS, type StandingStreak, streakOf } from './streakEnds.ts';
 
 interface KnownStreak {
   count: number;
@@ -18,6 +18,8 @@ export interface StreakRest {
   restOf(gift: GiftEvent): GiftEvent | null;
   /** Another listener begins. */
   beginAnew(): void;
+  /** The other one has heard these before this began. */
+  goOnFrom(heard: readonly Omit<StandingStreak, 'end'>[]): void;
 }
 
 export function createStreakRest(now: () => number): StreakRest {
@@ -47,6 +49,10 @@ export function createStreakRest(now: () => number): StreakRest {
     },
     beginAnew() {
       for (const known of streaks.values()) known.settled = known.count;
+    },
+    goOnFrom(heard) {
+      for (const { streak, count, wasSilent } of heard)
+        streaks.set(streak, { count, settled: count, isClosed: !wasSilent, at: now() });
     },
   };
 }

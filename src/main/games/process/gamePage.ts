@@ -23,6 +23,7 @@ export interface GamePage {
    * order. Each new page first hears how the connection to the stream stands.
    */
   tell(channel: string, args: unknown[]): void;
+  readonly isThere: boolean;
   /**
    * Shows the game, and again whenever its page has crashed: the stream goes on. The address carries the game's
    * settings, so it is asked each time.
@@ -73,6 +74,9 @@ export function createGamePage(window: BrowserWindow): GamePage {
   };
 
   return {
+    get isThere() {
+      return isThere;
+    },
     tell(channel, args) {
       if (isThere) return tellNow(channel, args);
       held.push([channel, args]);

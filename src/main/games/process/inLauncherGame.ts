@@ -60,6 +60,9 @@ export async function openInLauncherGame(
         if (!window.isDestroyed()) window.destroy();
       });
     },
+    get isLoading() {
+      return !game.isThere;
+    },
     isSender: (sender) => !window.isDestroyed() && sender.page === page,
     focus: () => bringForward(window),
     showOverlay: createOverlayFrame(window),

@@ -72,7 +72,10 @@ export function spawnGameChild(
     else if (isRelayed(channel)) hooks.fromChild(sender, channel, args);
   });
 
-  child.stdout.resume();
+  let isLoading = true;
+  createInterface(child.stdout).on('line', (line) => {
+    if (line === 'READY') isLoading = false;
+  });
   let logged = 0;
   createInterface(child.stderr).on('line', (line) => {
     const text = line.trim();
@@ -113,6 +116,9 @@ export function spawnGameChild(
     },
     get isStopped() {
       return isStopped;
+    },
+    get isLoading() {
+      return isLoading;
     },
     get hasCrashed() {
       return hasCrashed;
