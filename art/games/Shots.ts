@@ -50,7 +50,7 @@ export interface GameView extends View {
  * The cameras of games. `high` is how many units the picture shows from top to bottom, `at` what lies in its middle.
  * The player stands at the origin: the way ahead leads to +x from the side, and to -z from everywhere else.
  */
-const camera =
+export const camera =
   (from: Point, lens: number) =>
   (high: number, at: Point = [0, 0, 0]): View => {
     const away = high / 2 / Math.tan((lens * Math.PI) / 360) / Math.hypot(...from);

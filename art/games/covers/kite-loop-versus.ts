@@ -11,7 +11,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 const DAY = '#ff9a2b';
 const NIGHT = '#3a31b8';
 /** A backdrop torn in two along a slanting line. */
-const halves = (slant: number) => {
+export const halves = (slant: number) => {
   const any = chance('stars');
   return far(
     group(
@@ -27,7 +27,7 @@ const halves = (slant: number) => {
     ),
   );
 };
-const pair = (x: number, z: number, low: number, high: number, colour: string, size = 1) => [
+export const pair = (x: number, z: number, low: number, high: number, colour: string, size = 1) => [
   pipe(colour, '#fff3dc', 8, { at: [x, low - 8 * size, z], size }),
   pipe(colour, '#fff3dc', 8, { at: [x, high + 8 * size, z], turn: [0, 0, 180], size }),
 ];

@@ -5,11 +5,11 @@ import { rocketFist } from '../../props/rocketFist.ts';
 import { far } from '../../studio/bake.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const gap = (x: number, z: number, low: number, high: number, size = 1) => [
+export const gap = (x: number, z: number, low: number, high: number, size = 1) => [
   pipe('#14a3a8', '#fff3dc', 8, { at: [x, low - 8 * size, z], size }),
   pipe('#14a3a8', '#fff3dc', 8, { at: [x, high + 8 * size, z], turn: [0, 0, 180], size }),
 ];
-const morning = () => [
+export const morning = () => [
   far(hill('#8fe0b4', 11, 3.4, { at: [-9, -4, -22] })),
   far(hill('#a8ebc6', 13, 3, { at: [9, -4, -25] })),
   far(cloud('k1', '#fff6ea', { at: [-5, 3.4, -16], size: 1.7 })),

@@ -10,7 +10,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const BRICK = '#c4603f';
 /** A house front with windows and sills, standing on -2, its face to +z. */
-const front = (seed: string, wide: number, high: number, where: { at: Point; turn?: Point }) => {
+export const front = (seed: string, wide: number, high: number, where: { at: Point; turn?: Point }) => {
   const any = chance(seed);
   const columns = Math.round(wide / 2.2);
   return group(
@@ -36,7 +36,7 @@ const front = (seed: string, wide: number, high: number, where: { at: Point; tur
     where,
   );
 };
-const washing = (from: Point, to: Point) => {
+export const washing = (from: Point, to: Point) => {
   const at = (share: number): Point => [
     from[0] + (to[0] - from[0]) * share,
     from[1] + (to[1] - from[1]) * share - Math.sin(share * Math.PI) * 0.6,

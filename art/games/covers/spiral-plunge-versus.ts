@@ -6,8 +6,8 @@ import { gloss } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 
-const TEAL = ['#2a6ad0', '#ffffff', '#5fa8f0'];
-const CORAL = ['#ff7a4a', '#ffffff', '#ffb59a'];
+export const TEAL = ['#2a6ad0', '#ffffff', '#5fa8f0'];
+export const CORAL = ['#ff7a4a', '#ffffff', '#ffb59a'];
 const crumbs = (seed: string, colours: readonly string[], at: Point) => {
   const any = chance(seed);
   return group(

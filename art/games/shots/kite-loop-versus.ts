@@ -1,0 +1,103 @@
+import { deskFan } from '../../props/deskFan.ts';
+import { type Bird, kiteBird } from '../../props/kiteBird.ts';
+import { cloud, moon, sun } from '../../props/outdoors.ts';
+import { pipe } from '../../props/pipe.ts';
+import { puffs } from '../../props/puffs.ts';
+import { engine } from '../../props/steamTrain.ts';
+import { far } from '../../studio/bake.ts';
+import { glass, gloss } from '../../studio/paint.ts';
+import { ball, group, type Point, ring, tube } from '../../studio/solids.ts';
+import { halves, pair } from '../covers/kite-loop-versus.ts';
+import { camera, type Shots } from '../Shots.ts';
+
+const RED = '#e8553a';
+const BLUE = '#2f8fd8';
+const AHEAD: Point = [0, 180, 0];
+const kite = (at: Point, bird: Bird, turn: Point = AHEAD, size = 0.95) =>
+  kiteBird('#9a3fd0', bird, { at, turn, size });
+const gale = (at: Point, turn: Point = AHEAD) =>
+  kiteBird('#2fc79a', { flap: 36, mask: '#f2fff6', beak: '#ff7a4a' }, { at, turn, size: 0.95 });
+/** The pipes of a lane, the next one first. */
+const lane = (side: number, colour: string, low: number) => [
+  ...pair(side * 3, -4, low, low + 5, colour, 1.1),
+  ...pair(side * 7.4, -13, low + 1.6, low + 6.4, colour, 1.1),
+];
+const lanes = () => [...lane(-1, RED, 0.8), ...lane(1, BLUE, 0)];
+
+export const shots: Shots = {
+  view: camera([0, 0.16, 1], 34)(13, [0, 3, 0]),
+  place: () => ({
+    sky: ['#ff9a5a', '#ff9a6a'],
+    haze: { colour: '#ff9a6a', from: 30, to: 90 },
+    things: [
+      group([halves(-6)], { at: [0, 0, -14], size: 1.3 }),
+      far(sun('#ffe14d', { at: [-11.5, 10, -24], size: 1.7 })),
+      far(moon('#e8e6ff', { at: [12, 10, -24], size: 1.8 })),
+      far(cloud('v1', '#ffe0b0', { at: [-11, -3, -20], size: 2.6 })),
+      far(cloud('v2', '#8a80f0', { at: [11, -3, -20], size: 2.6 })),
+      far(cloud('v3', '#ffe0b0', { at: [-4, -5.5, -18], size: 2 })),
+      far(cloud('v4', '#8a80f0', { at: [4, -5, -18], size: 2 })),
+    ],
+  }),
+  counts: () => pipe(RED, '#fff3dc', 3, { at: [0, -1.4, 0], turn: [16, 0, -14] }),
+  helps: {
+    count: 58,
+    change: 10,
+    sticker: 'kite-loop/bubble',
+    bubble: 'right',
+    hero: () => [
+      ...lanes(),
+      kite([-2.7, 2, 2.4], { flap: 36, face: { mood: 'laugh' } }, [0, 16, 6], 1.05),
+      gale([2.9, 1, 3]),
+    ],
+    action: () =>
+      group(
+        [
+          ball(glass('#e8fbff', 0.07), 2.3),
+          ring(gloss('#ffffff'), 2.26, 0.09),
+          tube(
+            '#ffffff',
+            [
+              [-1.5, 0.9, 1.4],
+              [-1.1, 1.4, 1.4],
+              [-0.5, 1.75, 1.3],
+            ],
+            0.15,
+          ),
+        ],
+        { at: [-2.7, 2, 2.4] },
+      ),
+  },
+  hurts: {
+    count: 45,
+    change: -3,
+    sticker: 'kite-loop/fan',
+    bubble: 'right',
+    hero: () => [
+      ...lanes(),
+      kite([-2.1, 0.8, 4], { flap: 44, face: { mood: 'dizzy' } }, [-20, 16, 24], 1.05),
+      gale([3, 1.8, 0]),
+    ],
+    action: () => [
+      deskFan('#14a3a8', { at: [-3.2, 3.2, -3.6], turn: [4, 14, 0], size: 1.3 }),
+      puffs('w', '#ffffff', [-2, 3.6, -2], [-0.6, 2.6, 1.5], 6, { size: 0.9 }),
+    ],
+    strikes: [-3.2, 3.6, -3.6],
+  },
+  strongest: {
+    count: 38,
+    change: -10,
+    sticker: 'kite-loop/train',
+    bubble: 'right',
+    hero: () => [
+      pipe(RED, '#fff3dc', 9, { at: [-3.2, 2.4, -22], turn: [90, 0, 0], size: 2.5 }),
+      ...lane(1, BLUE, 0),
+      kite([-2.3, 1, 4.6], { flap: 40, face: { mood: 'scared' } }, [-8, 8, 10], 0.95),
+      gale([3.1, 1.8, 0]),
+    ],
+    action: () => [
+      engine('#2c8a63', [0, 0], undefined, { at: [-2.9, -0.6, 0], turn: [4, 14, 0], size: 1.15 }),
+      puffs('t', '#ffffff', [-2.9, 4.6, 0], [-4.6, 6.4, -4], 7, { size: 1 }),
+    ],
+  },
+};

@@ -1,0 +1,124 @@
+import { flung } from '../../props/blast.ts';
+import { boulder } from '../../props/boulder.ts';
+import { cakeFloor } from '../../props/helix.ts';
+import { cloud } from '../../props/outdoors.ts';
+import { puffs } from '../../props/puffs.ts';
+import { rubberBall } from '../../props/rubberBall.ts';
+import { flame, rocket } from '../../props/things.ts';
+import { balloon } from '../../props/treasures.ts';
+import { far } from '../../studio/bake.ts';
+import type { Face } from '../../studio/face.ts';
+import { striped } from '../../studio/paint.ts';
+import { group, type Point, post, tube } from '../../studio/solids.ts';
+import { CORAL, TEAL } from '../covers/spiral-plunge-versus.ts';
+import { camera, type Shots } from '../Shots.ts';
+
+const LEFT = -3;
+const RIGHT = 3;
+const STEP = 3;
+/** A tower whose first floors are broken already: `top` is the one on which its ball lies. */
+const tower = (x: number, colours: readonly string[], top: number, turn: number) =>
+  group(
+    [
+      post(striped('#ffffff', colours[0] ?? '', 'rows', 0.7), 0.5, 0.5, 50, { at: [0, -40, 0] }),
+      ...Array.from({ length: 8 }, (_, i) =>
+        cakeFloor(colours[i % 3] ?? '', 2.55, 84, {
+          at: [0, top - i * STEP, 0],
+          turn: [0, turn - i * 62, 0],
+        }),
+      ),
+    ],
+    { at: [x, 0, 0] },
+  );
+/** They look up to the camera. */
+const plop = (mood: Face, at: Point, tilt = 0) =>
+  rubberBall('#14b8b0', mood, { at, turn: [-28, 0, tilt], size: 1.2 });
+const ploc = (mood: Face, at: Point, tilt = 0) =>
+  rubberBall('#ff4f3f', mood, { at, turn: [-28, 0, tilt], size: 1.2 });
+
+export const shots: Shots = {
+  view: camera([0, 0.85, 1], 40)(14, [0, -1.5, 0]),
+  place: () =>
+    (
+      [
+        [-9, -16, -6],
+        [8, -18, -4],
+        [0, -24, -12],
+        [13, -10, -14],
+        [-14, -9, -16],
+      ] as Point[]
+    ).map((at, i) => far(cloud(`m${i}`, '#ffffff', { at, size: 2.6 }))),
+  counts: () => cakeFloor('#2a6ad0', 1.5, 80, { turn: [40, -60, 0], size: [1, 1.5, 1] }),
+  helps: {
+    count: 214,
+    change: 100,
+    sticker: 'spiral-plunge/meteor',
+    hero: () => [
+      tower(LEFT, TEAL, -STEP * 2 - 0.6, -100),
+      tower(RIGHT, CORAL, 0, -140),
+      ploc({ mood: 'wow', look: [-1, -0.6] }, [RIGHT - 0.2, 1.2, 1.4]),
+      flung('slices', 7, 2.5, (i) => cakeFloor(TEAL[i % 3] ?? '', 1.4, 300), { at: [LEFT, -4.4, 2] }),
+    ],
+    action: () =>
+      group(
+        [
+          flame({ at: [-0.9, 0, -1], size: [2.4, 4, 2], turn: [-20, 0, 10] }),
+          flame({ at: [0.9, 0, -1], size: [2.4, 4, 2], turn: [-20, 0, -10] }),
+          flame({ at: [0, 0.3, -1.2], size: [3, 5, 2], turn: [-20, 0, 0] }),
+          boulder('#b5603a', { mood: 'laugh' }, { turn: [-24, 0, 0], size: 1.35 }),
+          rubberBall('#14b8b0', { mood: 'laugh' }, { at: [0.2, 2, 0.2], turn: [-28, 0, 8], size: 1.1 }),
+        ],
+        { at: [LEFT, -3.5, 1.8] },
+      ),
+  },
+  hurts: {
+    count: 89,
+    change: -25,
+    sticker: 'spiral-plunge/balloons',
+    bubble: 'right',
+    hero: () => [
+      tower(LEFT, TEAL, -3, -100),
+      tower(RIGHT, CORAL, -STEP, -140),
+      ploc({ mood: 'laugh', look: [-1, 1] }, [RIGHT - 0.3, -1.8, 1.4]),
+      plop({ mood: 'angry', look: [0.4, 0.6] }, [LEFT + 0.2, -0.6, 2]),
+    ],
+    action: () =>
+      group(
+        (
+          [
+            ['#ff4d5e', -1.2, 0.1],
+            ['#ffd21f', 1.2, 0.1],
+            ['#8a5cff', 0, 0.7],
+          ] as const
+        ).flatMap(([colour, x, y]) => [
+          balloon(colour, { at: [x, y + 0.6, 0], turn: [-20, 0, x * -12], size: 1.2 }),
+          tube(
+            '#ffffff',
+            [
+              [x, y - 0.4, 0],
+              [x * 0.5, -1.2, 0],
+              [0, -1.5, 0],
+            ],
+            0.06,
+          ),
+        ]),
+        { at: [LEFT + 0.2, 2.1, 1.2] },
+      ),
+  },
+  strongest: {
+    count: 64,
+    change: -50,
+    sticker: 'spiral-plunge/rocket',
+    bubble: 'right',
+    hero: () => [
+      tower(LEFT, TEAL, -STEP - 0.6, -90),
+      tower(RIGHT, CORAL, -STEP, -140),
+      ploc({ mood: 'laugh', look: [-1, 1] }, [RIGHT - 0.3, -1.8, 1.4]),
+      plop({ mood: 'scared' }, [LEFT + 0.3, 2.2, 2.4]),
+    ],
+    action: () => [
+      rocket('#ff4d9a', { at: [LEFT + 0.3, -0.5, 2.2], turn: [-10, 0, 0], size: 1.7 }),
+      puffs('r', '#ffffff', [LEFT + 0.3, -3, 2.4], [LEFT + 0.3, -5, 3], 9, { size: 1 }),
+    ],
+  },
+};

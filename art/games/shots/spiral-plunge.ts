@@ -1,0 +1,70 @@
+import { flung } from '../../props/blast.ts';
+import { cakeFloor, helixTower } from '../../props/helix.ts';
+import { cloud } from '../../props/outdoors.ts';
+import { rubberBall } from '../../props/rubberBall.ts';
+import { spring } from '../../props/things.ts';
+import { far } from '../../studio/bake.ts';
+import { gloss, gold, metal, striped } from '../../studio/paint.ts';
+import { ball, group, post } from '../../studio/solids.ts';
+import { camera, type Shots } from '../Shots.ts';
+
+const PINK = ['#ff6fa8', '#ffffff', '#ff9cc4'];
+const STEP = 2.8;
+/** The floors from there on down, the first open towards `turn`. */
+const floors = (top: number, turn: number, step = STEP) =>
+  Array.from({ length: 7 }, (_, i) =>
+    cakeFloor(PINK[i % 3] ?? '', 3.8, 80, { at: [0, top - i * step, 0], turn: [0, turn - i * 65, 0] }),
+  );
+const pole = (top: number) =>
+  post(striped('#ffffff', '#ff6fa8', 'rows', 0.7), 0.66, 0.66, 40, { at: [0, top - 40, 0] });
+
+export const shots: Shots = {
+  view: camera([0, 0.5, 1], 20)(16, [0, 0, 0]),
+  place: () => [
+    far(helixTower(11, ['#ffc09a', '#ffe2c0'], 3.4, 3, { at: [-17, 9, -44], size: 1.2 })),
+    far(helixTower(11, ['#ffe2c0', '#ffc09a'], 3.4, 3, { at: [16, 3, -50], size: 1.2 })),
+    far(cloud('s1', '#fff6ea', { at: [-10, -14, -24], size: 2.6 })),
+    far(cloud('s2', '#fff6ea', { at: [11, -10, -26], size: 2.4 })),
+  ],
+  counts: () => cakeFloor('#ff6fa8', 1.5, 80, { turn: [40, -60, 0], size: [1, 1.5, 1] }),
+  helps: {
+    count: 186,
+    change: 30,
+    sticker: 'fireball',
+    hero: () => [
+      pole(20),
+      // Burnt through already.
+      cakeFloor('#ff9cc4', 3.8, 150, { at: [0, 4.4, 0], turn: [0, -72, 0] }),
+      cakeFloor('#ffffff', 3.8, 150, { at: [0, 1.6, 0], turn: [0, -76, 0] }),
+      cakeFloor('#ff6fa8', 3.8, 130, { at: [0, -1.2, 0], turn: [0, -80, 0] }),
+      ...floors(-4, -150).slice(1),
+      cakeFloor('#ffffff', 3.8, 80, { at: [0, -4, 0], turn: [0, 170, 0] }),
+      flung('slices', 7, 2.9, (i) => cakeFloor(PINK[i % 3] ?? '', 1.7, 305), { at: [0.8, -1.4, 3] }),
+    ],
+    action: { at: [0.8, -0.8, 3], turn: [-16, 0, 0], size: 1.5 },
+  },
+  hurts: {
+    count: 154,
+    change: -2,
+    sticker: 'spring',
+    hero: () => [pole(20), ...floors(-1.8, -150)],
+    action: () =>
+      group(
+        [
+          post(gloss('#7a4bd8'), 1.5, 1.35, 0.6, { round: 0.24 }),
+          spring(metal('#e4eaf6'), 2.6, { at: [0, 0.5, 0], size: [2.9, 1, 2.9] }),
+          post(gloss('#7a4bd8'), 1.2, 1.2, 0.3, { at: [0, 3, 0], round: 0.14 }),
+          rubberBall('#14b8b0', { mood: 'wow' }, { at: [0.1, 5, 0], turn: [-20, 0, -8], size: 1.5 }),
+        ],
+        { at: [1.3, -1.8, 2.1], turn: [0, 0, -5] },
+      ),
+    strikes: [1.4, 1, 2.4],
+  },
+  strongest: {
+    count: 0,
+    change: -312,
+    sticker: 'rebuild',
+    hero: () => [pole(2.6), ball(gold(), 1, { at: [0, 3, 0] }), ...floors(-0.8, -150, 2.1)],
+    action: { at: [1.9, 1.1, 2.4], turn: [-8, 0, 0], size: 1.45 },
+  },
+};
