@@ -35,12 +35,12 @@ export interface Person extends Features {
 
 const BOTTOM = -31;
 const TOP = 12.6;
-/** Of bones, in cm */
+/** Of bones, in cm. The jaw hangs far back: the page turns it by little, and its lips must be seen to speak. */
 const JOINTS = {
   root: [0, BOTTOM, -4],
   neck: [0, -13, -4.4],
   head: [0, -6, -3.4],
-  jaw: [0, -0.6, -2.2],
+  jaw: [0, 0.3, -8],
 } as const;
 
 const bell = (value: number, width: number) => Math.exp(-((value / width) ** 2));
@@ -170,19 +170,21 @@ function browsAndLashes(
 ) {
   const { colour, weight } = person.brow;
   const placeOf = (point: number) => (places[point] ?? new Vector3()).clone();
-  const hairs = material('brows', colour, { roughness: 0.9 });
+  const hairs = material('brows', colour, { roughness: 0.9, side: DoubleSide });
+  const ends = (at: number) => Math.min(1, 0.1 + at * 9, 0.1 + (1 - at) * 9);
   const brows = BROWS.map(([upper, lower]) =>
     lockOf({
       path: upper
         .map((point, at) =>
           placeOf(point)
             .lerp(placeOf(lower[at] ?? 0), 0.45)
-            .add(new Vector3(0, 0.15, 0)),
+            .add(new Vector3(0, -0.15, 0)),
         )
         .map((place) => place.addScaledVector(offFace(place), 0.3)),
       up: offFace,
-      width: (at) => weight * 0.42 * (0.35 + 0.65 * Math.sin(Math.PI * Math.min(1, 0.12 + at * 0.75))),
-      thick: () => 0.3,
+      width: (at) => weight * 0.42 * ends(at) * (0.35 + 0.65 * Math.sin(Math.PI * (0.12 + at * 0.75))),
+      thick: (at) => 0.32 * ends(at),
+      steps: 18,
     }),
   );
   const lashes = EYES.map((loop, index) => {
@@ -205,7 +207,7 @@ function browsAndLashes(
   });
   return [
     onFace(brows, hairs, fields),
-    onFace(lashes, material('lashes', '#1a1210', { roughness: 0.9 }), fields),
+    onFace(lashes, material('lashes', '#1a1210', { roughness: 0.9, side: DoubleSide }), fields),
   ];
 }
 
@@ -227,7 +229,7 @@ function eyeballs(eyes: readonly Eye[], iris: string) {
       return colour.lerp(new Color('#120c0a'), 0.75 * step(0.82, 0.98, out)).toArray();
     });
     cap.setAttribute('color', new Float32BufferAttribute(colours.flat(), 3));
-    const eye = new Group();
+    const eye = Object.assign(new Group(), { name: side > 0 ? 'eye_L' : 'eye_R' });
     // The upper lid rests on the iris: all of it in sight would be a stare.
     eye.position.copy(centre).add(new Vector3(0, 0.2, 0));
     // Both look at the camera.
@@ -263,19 +265,19 @@ function earOf(side: number, look: Material) {
 
 function mouthParts() {
   const cavity = new Mesh(
-    new SphereGeometry(1, 20, 14).scale(2.5, 1.9, 2.2).translate(0, -4.3, 1.9),
+    new SphereGeometry(1, 20, 14).scale(2.5, 1.9, 2.2).translate(0, -4.3, 1.1),
     material('mouth_cavity', '#1b0c0e', { side: DoubleSide }),
   );
   const row = (y: number, height: number, radius: number) =>
     new Mesh(
-      new CylinderGeometry(radius, radius, height, 28, 1, true, -0.95, 1.9).translate(0, y, 2.1),
+      new CylinderGeometry(radius, radius, height, 28, 1, true, -1.1, 2.2).translate(0, y, 4.1 - radius),
       material('teeth', '#f4efe6', { side: DoubleSide }),
     );
   const tongue = new Mesh(
     new SphereGeometry(1, 20, 14).scale(1.5, 0.45, 1.7).translate(0, -5, 2.9),
     material('tongue', '#b8575c', { side: DoubleSide }),
   );
-  return { ofHead: [cavity, row(-3.75, 0.85, 2.0)], ofJaw: [row(-5, 0.7, 1.85), tongue] };
+  return { ofHead: [cavity, row(-4, 0.85, 2.5)], ofJaw: [row(-5, 0.7, 2.3), tongue] };
 }
 
 function clothes({ colour, collar }: Person['top']) {
@@ -300,14 +302,14 @@ function clothes({ colour, collar }: Person['top']) {
   ];
 }
 
-const neckOf = (look: Material) =>
+const neckOf = (look: Material, neck: number) =>
   new Mesh(
     skinOver(
       (
         [
-          [-3, 5.2, 5.4, -4],
-          [-8, 5, 5.1, -4],
-          [-11, 5, 5, -4.3],
+          [-3, 5.2 * neck, 5.4, -4],
+          [-8, 5 * neck, 5.1, -4],
+          [-11, 5 * neck, 5, -4.3],
           [-13.6, 5.4, 5.2, -4.5],
           [-16, 6, 5.4, -4.8],
         ] as const
@@ -353,7 +355,7 @@ export function bust(person: Person): Object3D {
     material('hair', '#ffffff', { vertexColors: true, roughness: 0.72, side: DoubleSide }),
   );
   hang('root', clothes(person.top));
-  hang('neck', [neckOf(plain)]);
+  hang('neck', [neckOf(plain, person.neck)]);
   hang('jaw', mouth.ofJaw);
   hang('head', [
     ...mouth.ofHead,

@@ -4,6 +4,7 @@ export interface Features {
   chin: number;
   cheeks: number;
   nose: number;
+  neck: number;
   lips: number;
   /** How far the eyes are open, and how large they are */
   eyes: number;

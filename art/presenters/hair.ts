@@ -64,9 +64,11 @@ interface Strand {
   to: readonly [round: number, high: number];
   lift: number;
   width: number;
+  /** How much of its width is left where it is cut off */
+  blunt?: number;
 }
 
-function strandOf({ from, to, lift, width }: Strand, colour: Color): BufferGeometry {
+function strandOf({ from, to, lift, width, blunt = 0 }: Strand, colour: Color): BufferGeometry {
   const path = [0, 0.25, 0.5, 0.75, 1].map((at) =>
     onScalp(
       from[0] + (to[0] - from[0]) * at,
@@ -74,7 +76,8 @@ function strandOf({ from, to, lift, width }: Strand, colour: Color): BufferGeome
       0.25 + lift * Math.sin(Math.PI * (0.12 + 0.8 * at)),
     ),
   );
-  const taper = (at: number) => Math.max(0.04, Math.sin(Math.PI * (0.16 + 0.83 * at)) ** 0.7);
+  const taper = (at: number) =>
+    Math.max(0.04, at > 0.5 ? blunt : 0, Math.sin(Math.PI * (0.16 + 0.83 * at)) ** 0.7);
   const { geometry } = lockOf({
     path,
     up: outwards,
@@ -109,13 +112,15 @@ export const crop: HairStyle = (colour) => {
   for (let row = 0; row < 9; row++) {
     for (let at = 0; at < 11; at++) {
       const round = -66 + at * 13 + random() * 6;
-      const high = 44 + row * 5.5 + random() * 3;
+      // Lower at the sides, where it lies close and runs out into what is shorn.
+      const aside = step(25, 70, Math.abs(round));
+      const high = 44 - 12 * aside + row * (5.5 + 1.4 * aside) + random() * 3;
       strands.push(
         strandOf(
           {
             from: [round, high],
-            to: [round + 26 + random() * 14, Math.max(41, high - 12 + random() * 6)],
-            lift: 0.7 + 0.9 * step(20, 60, high) * (1 - row / 12),
+            to: [round + 26 + random() * 14, Math.max(41 - 10 * aside, high - 12 + random() * 6)],
+            lift: (0.7 + 0.9 * step(20, 60, high) * (1 - row / 12)) * (1 - 0.7 * aside),
             width: 0.75 + random() * 0.3,
           },
           shadeOf(colour, random),
@@ -123,7 +128,7 @@ export const crop: HairStyle = (colour) => {
       );
     }
   }
-  return mergeGeometries([capOf({ line, colour, off: [0.08, 0.55] }), ...strands]);
+  return mergeGeometries([capOf({ line, colour, off: [0.3, 0.8] }), ...strands]);
 };
 
 const FULL: Hairline = [
@@ -218,6 +223,8 @@ export const waves: HairStyle = (colour) => {
   return mergeGeometries([capOf({ line: FULL, colour, off: [0.2, 0.6] }), ...strands]);
 };
 
+const FRINGE: Hairline = [[0, 30], [35, 27], [52, 23], ...FULL.slice(3)];
+
 /** To the chin, with a fringe */
 export const bob: HairStyle = (colour) => {
   const random = chance('bob');
@@ -238,10 +245,10 @@ export const bob: HairStyle = (colour) => {
     const to = 27 - 5 * (Math.abs(round) / 49) ** 2 + random() * 1.5;
     strands.push(
       strandOf(
-        { from: [round * 0.45, 84], to: [round, to], lift: 0.9, width: 0.95 + random() * 0.2 },
+        { from: [round * 0.45, 84], to: [round, to], lift: 0.9, width: 0.95 + random() * 0.2, blunt: 0.55 },
         shadeOf(colour, random),
       ),
     );
   }
-  return mergeGeometries([capOf({ line: FULL, colour, off: [0.2, 0.6] }), ...strands]);
+  return mergeGeometries([capOf({ line: FRINGE, colour, off: [0.2, 0.6] }), ...strands]);
 };

@@ -44,6 +44,7 @@ function lids(eye: Eye, place: Vector3, down: number, up: number): Vector3 {
 const mirrored = (side: number) => ({
   brow: [side * 3.8, 5] as const,
   innerBrow: [side * 1.6, 4.7] as const,
+  outerBrow: [side * 5.6, 4.6] as const,
   corner: [side * 2.5, -4.35] as const,
   cheek: [side * 4.6, -1.2] as const,
 });
@@ -56,8 +57,8 @@ const smile =
   (side: number): Field =>
   (place) => {
     const { corner, cheek } = mirrored(side);
-    return vector(side * 0.75, 0.95, -0.45, at(place, corner, [1.7, 1.5]))
-      .add(vector(side * 0.25, 0.5, 0.35, at(place, cheek, [2, 1.7])))
+    return vector(side * 1.15, 1.75, -0.8, at(place, corner, [2, 1.8]))
+      .add(vector(side * 0.35, 0.9, 0.8, at(place, cheek, [2, 1.6])))
       .add(vector(0, 0.12, 0, at(place, [side * 3.2, 1.6], [1.8, 0.7])));
   };
 const isOnLips = (place: Vector3) => bell(place.x, 2.4) * bell(place.y + 4.35, 1.5);
@@ -68,34 +69,38 @@ export function morphFields(eyes: readonly Eye[]): Record<Morph, Field> {
   return {
     blink_L: (place) => lids(left, place, 0.94, 0.05),
     blink_R: (place) => lids(right, place, 0.94, 0.05),
-    squint_L: (place) => lids(left, place, 0.16, 0.3),
-    squint_R: (place) => lids(right, place, 0.16, 0.3),
+    squint_L: (place) => lids(left, place, 0.14, 0.72),
+    squint_R: (place) => lids(right, place, 0.14, 0.72),
     eyeWide_L: (place) => lids(left, place, -0.22, -0.06),
     eyeWide_R: (place) => lids(right, place, -0.22, -0.06),
     browUp: (place) =>
-      both((side) => vector(0, 0.95, -0.1, at(place, mirrored(side).brow, [2.6, 1.3]))).add(
+      both((side) => vector(0, 1.3, -0.1, at(place, mirrored(side).brow, [2.8, 1.3]))).add(
         vector(0, 0.35, 0, bell(place.y - 7, 1.6) * bell(place.x, 5)),
       ),
     browDown: (place) =>
-      both((side) => vector(-side * 0.25, -0.6, 0.15, at(place, mirrored(side).innerBrow, [1.8, 1.1]))),
+      both((side) => vector(-side * 0.3, -0.9, 0.2, at(place, mirrored(side).innerBrow, [1.9, 1.1]))),
     browInnerUp: (place) =>
-      both((side) => vector(side * 0.05, 1, 0, at(place, mirrored(side).innerBrow, [1.5, 1.2]))),
+      both((side) =>
+        vector(side * 0.05, 1.35, 0, at(place, mirrored(side).innerBrow, [1.6, 1.2])).add(
+          vector(0, -0.6, 0, at(place, mirrored(side).outerBrow, [1.6, 1.1])),
+        ),
+      ),
     smile_L: smile(1),
     smile_R: smile(-1),
     frown: (place) =>
-      both((side) => vector(-side * 0.1, -0.75, -0.05, at(place, mirrored(side).corner, [1.3, 1.3]))).add(
-        vector(0, 0.2, 0.1, at(place, [0, -6.6], [1.6, 0.9])),
+      both((side) => vector(-side * 0.1, -1.7, -0.1, at(place, mirrored(side).corner, [1.8, 1.8]))).add(
+        vector(0, 0.35, 0.15, at(place, [0, -6.2], [1.6, 1.2])),
       ),
     wide: (place) =>
-      both((side) => vector(side * 0.8, 0.05, -0.35, at(place, mirrored(side).corner, [1.8, 1.4]))),
+      both((side) => vector(side * 1.2, 0.1, -0.5, at(place, mirrored(side).corner, [1.8, 1.4]))),
     pucker: (place) => {
       const share = isOnLips(place);
-      return new Vector3(-place.x * 0.42, (place.y + 4.35) * 0.12, 0.75).multiplyScalar(share);
+      return new Vector3(-place.x * 0.8, (place.y + 4.35) * 0.35, 1).multiplyScalar(share);
     },
     upperLipUp: (place, half) =>
-      vector(0, 0.42, 0.05, half > 0 ? bell(place.x, 2) * bell(place.y + 3.9, 1.2) : 0),
+      vector(0, 0.7, 0.05, half > 0 ? bell(place.x, 2) * bell(place.y + 3.9, 1.2) : 0),
     lowerLipDown: (place, half) =>
-      vector(0, -0.5, 0.05, half < 0 ? bell(place.x, 2) * bell(place.y + 4.9, 1.2) : 0),
+      vector(0, -2.2, 0.05, half < 0 ? bell(place.x, 2) * bell(place.y + 4.9, 1.2) : 0),
   };
 }
 

@@ -10,7 +10,6 @@ import {
   MeshStandardMaterial,
   type Object3D,
   Quaternion,
-  Scene,
   DoubleSide,
 } from 'three';
 import { clamp, damp, type HostCharacter, type HostOptions, smoothstep } from './hostCharacter.ts';
@@ -37,6 +36,8 @@ const TALK_CALM = 0.55;
 /** Radians: about 7 mm between the lips, a spoken "ah" */
 const JAW_MAX = 0.085;
 const HEAD_LIMIT = { yaw: 0.3, pitch: 0.18, roll: 0.15 };
+const EYE_LIMIT = { yaw: 0.4, pitch: 0.25 };
+const EYES = ['eye_L', 'eye_R'];
 
 /** Skin that mirrors the room at full strength looks like wax. */
 const SKIN_LIGHT = 0.4;
@@ -103,17 +104,29 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
   const group = new Group();
   group.add(root);
   const faces: Mesh[] = [];
-  const skins = new Set<MeshStandardMaterial>();
   root.traverse((part) => {
     if (!(part instanceof Mesh)) return;
     if (part.morphTargetDictionary) faces.push(part);
-    for (const material of [part.material].flat() as Material[]) {
-      if (material instanceof MeshStandardMaterial && isSkin(material)) skins.add(material);
-    }
+    const skins = ([part.material].flat() as Material[]).filter(
+      (material): material is MeshStandardMaterial =>
+        material instanceof MeshStandardMaterial && isSkin(material),
+    );
+    // Their share of the room's light takes hold only on materials that hold it themselves.
+    part.onBeforeRender = (_renderer, { environment }) => {
+      for (const skin of skins) {
+        if (skin.envMap === environment) continue;
+        skin.envMap = environment;
+        skin.needsUpdate = true;
+      }
+    };
   });
   const bones = (['root', 'neck', 'head', 'jaw'] as const).flatMap((name) => {
     const bone = root.getObjectByName(name) as Bone | undefined;
     return bone ? [{ name, bone, rest: bone.quaternion.clone() }] : [];
+  });
+  const eyes = EYES.flatMap((name) => {
+    const eye = root.getObjectByName(name);
+    return eye ? [{ eye, rest: eye.quaternion.clone() }] : [];
   });
   const talk = createTalk({ host: options, letterMs: LETTER_MS, lead: LEAD });
 
@@ -127,6 +140,7 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
   const blink = { in: 1 + 2 * random(), t: -1, isDouble: false };
   const att = { yaw: 0, pitch: 0, roll: 0, toYaw: 0, toPitch: 0, toRoll: 0, in: 2 };
   const look = { x: 0, y: 0 };
+  const glance = { x: 0, y: 0, in: 1 };
   const lip = { wide: 0, pucker: 0, upperLipUp: 0, lowerLipDown: 0 };
   const body = { yaw: 0, roll: 0 };
   const micro = { now: 0, in: 4 };
@@ -251,16 +265,21 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
     }
   };
 
-  /** The skin's share of the room's light takes hold only on materials that hold it themselves. */
-  const takeLight = () => {
-    let top: Object3D = group;
-    while (top.parent) top = top.parent;
-    const light = top instanceof Scene ? top.environment : null;
-    for (const skin of skins) {
-      if (skin.envMap === light) continue;
-      skin.envMap = light;
-      skin.needsUpdate = true;
-    }
+  /** They stay with the viewer while the head turns, and jump a little, as eyes do. */
+  const turnEyes = (seconds: number, pitch: number, yaw: number) => {
+    glance.in -= seconds;
+    if (glance.in <= 0)
+      Object.assign(glance, { x: 0.03 * spread(), y: 0.02 * spread(), in: 0.7 + 2.2 * random() });
+    const down = em.gazePitch - pitch - 0.2 * look.y + glance.y;
+    const aside = em.gazeYaw - yaw + 0.35 * look.x + glance.x;
+    turn.setFromEuler(
+      angles.set(
+        clamp(down, -EYE_LIMIT.pitch, EYE_LIMIT.pitch),
+        clamp(aside, -EYE_LIMIT.yaw, EYE_LIMIT.yaw),
+        0,
+      ),
+    );
+    for (const { eye, rest } of eyes) eye.quaternion.copy(turn).multiply(rest);
   };
 
   return {
@@ -268,7 +287,6 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
     update(elapsed) {
       const seconds = clamp(elapsed, 0, 0.1);
       t += seconds;
-      takeLight();
       moveFeeling(seconds);
       const spoken = moveLips(seconds);
       moveStress(seconds);
@@ -330,6 +348,7 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
       // The shoulders follow late.
       body.yaw = damp(body.yaw, yaw, 2.2, seconds);
       body.roll = damp(body.roll, roll, 2.2, seconds);
+      turnEyes(seconds, pitch, yaw);
       pose({
         jaw: [(jaw + chuckle) * JAW_MAX, 0, 0],
         head: [0.62 * pitch, 0.6 * yaw, 0.62 * roll],

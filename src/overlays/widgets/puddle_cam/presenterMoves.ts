@@ -58,6 +58,9 @@ const NEUTRAL = {
   headPitch: 0,
   headYaw: 0,
   headRoll: 0,
+  /** Away from the camera, where the eyes rest otherwise */
+  gazePitch: 0,
+  gazeYaw: 0,
 };
 export type Feeling = typeof NEUTRAL;
 
@@ -86,8 +89,18 @@ export const FEELINGS = {
     headPitch: -0.06,
     headYaw: 0.11,
     headRoll: -0.06,
+    gazePitch: -0.2,
+    gazeYaw: 0.24,
   },
-  sad: { ...NEUTRAL, frown: 0.5, browInnerUp: 0.8, squint: 0.1, headPitch: 0.09, headRoll: 0.02 },
+  sad: {
+    ...NEUTRAL,
+    frown: 0.5,
+    browInnerUp: 0.8,
+    squint: 0.1,
+    headPitch: 0.09,
+    headRoll: 0.02,
+    gazePitch: 0.1,
+  },
   cool: {
     ...NEUTRAL,
     smile: 0.14,
