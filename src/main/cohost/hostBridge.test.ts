@@ -61,6 +61,7 @@ test('a line that nobody needs any more closes; its settings alone keep it open,
   sent();
   bridge.chat(chat('kim'));
   bridge.viewers(7);
+  clock.skip(100);
   expect(sent()).toEqual([]);
   expect(status()?.connected).toBe(true);
   clock.skip(90_000);
@@ -72,7 +73,11 @@ test('of a streak only the new gifts are told, and the streamer is known by thei
   bridge.hello('widget');
   comeUp();
   sent();
-  const counts = () => sent().map(([, event]) => (event as { count?: number }).count);
+  const told = () => {
+    clock.skip(100);
+    return sent();
+  };
+  const counts = () => told().map(([, event]) => (event as { count?: number }).count);
   for (const count of [1, 5, 5, 12, 3]) bridge.gift(roses(count));
   bridge.gift(roses(4, 'b'));
   expect(counts()).toEqual([1, 4, 7, 3, 4]);
@@ -85,7 +90,7 @@ test('of a streak only the new gifts are told, and the streamer is known by thei
   expect(counts().filter(Boolean)).toEqual([6]);
   bridge.chat(chat('@Streamer '));
   bridge.chat(chat('kim', '  '));
-  expect(sent()).toEqual([['host:event', expect.objectContaining({ kind: 'chat', text: 'hi', self: true })]]);
+  expect(told()).toEqual([['host:event', expect.objectContaining({ kind: 'chat', text: 'hi', self: true })]]);
 });
 
 test.each([

@@ -29,6 +29,8 @@ const UNUSED_MS = 45_000;
 const SYNC_MS = 5_000;
 const ANSWER_MS = 8_000;
 const REFUSED_MS = 1_800_000;
+/** What viewers do goes out in small bundles: on a busy processor each word to the service would hold up the game. */
+const BUNDLE_MS = 100;
 
 export type SurfaceKind = keyof HostSurfaces;
 const KINDS = ['widget', 'window', 'game'] as const satisfies readonly SurfaceKind[];
@@ -106,6 +108,7 @@ export function createHostBridge(deps: HostBridgeDeps): HostBridge {
   let isRefused = false;
   let toldStatus = '';
   let stopTimers = () => {};
+  let bundle: [event: string, payload: unknown][] = [];
 
   const isShowing = (kind: SurfaceKind) => clock.now() - helloAt[kind] < SHOWING_MS;
   const isOn = () => settings !== null && settings.on && isShowing(settings.mode);
@@ -173,6 +176,7 @@ export function createHostBridge(deps: HostBridgeDeps): HostBridge {
     rawState = null;
     isRefused = false;
     streaks.forget();
+    bundle = [];
     tellStatus();
   };
   const open = () => {
@@ -231,7 +235,13 @@ export function createHostBridge(deps: HostBridgeDeps): HostBridge {
 
   /** A co-host that is switched off has no business with what viewers say, whoever holds its line. */
   const tell = (event: string, payload: unknown) => {
-    if (settings?.on) line?.send(event, payload);
+    if (!settings?.on || !line?.isConnected) return;
+    if (bundle.push([event, payload]) === 1) clock.after(BUNDLE_MS, sendBundle);
+  };
+  const sendBundle = () => {
+    const events = bundle;
+    bundle = [];
+    for (const [event, payload] of events) line?.send(event, payload);
   };
   const tellEvent = (user: HostUser | null, event: Record<string, unknown>) => {
     if (user) tell('host:event', { ...event, user });

@@ -1,0 +1,89 @@
+import { resolve } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { childGamePage, install, launch, openRoad } from '../../tests/road/openRoad.ts';
+
+const GAME = 'cube-meld';
+const TURNS = 8;
+const GIFTS = 100;
+/** Whose account `openRoad` opens. */
+const EMAIL = 'streamer@example.com';
+
+type Launcher = typeof globalThis & { happen(event: string, record: unknown): void };
+type Heard = Window & { delays: number[] };
+
+/**
+ * Milliseconds until each gift is with the game: while co-host and coach hear of it too, while their server cuts them
+ * off again and again, and while there is neither. They take turns, because the machine does other things as well.
+ */
+export async function giftDelays(): Promise<Record<'connected' | 'cutOff' | 'alone', number[]>> {
+  const road = await openRoad({
+    packaged: true,
+    env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/road/scriptedRoom.mjs')).href },
+  });
+  const { page, token, world, launcher } = road;
+  const { addFault, clearFaults, whisper } = world.control;
+  try {
+    await install(road, GAME);
+    await launch(road, GAME);
+    const { browser, game } = await childGamePage(road, GAME);
+    await game.waitForFunction(() => document.getElementById('height')?.textContent);
+    await game.evaluate(() => window.gameAPI?.tiktokConnect('mia'));
+    await game.getByRole('button', { name: 'Leave' }).waitFor();
+    await game.evaluate(() => {
+      // The game's pictures would hide what the way to it takes.
+      window.requestAnimationFrame = () => 0;
+      const delays: number[] = [];
+      window.gameAPI?.onTiktokGift(({ msgId }) =>
+        delays.push(performance.timeOrigin + performance.now() - Number(msgId)),
+      );
+      Object.assign(window, { delays });
+    });
+    // Where nobody shows it, it hears all and says nothing.
+    await page.evaluate(() => window.api?.puddle.set({ on: true, mode: 'widget' }));
+
+    const signIn = (as: string | null) =>
+      page.evaluate((next) => window.desktop?.ipc.send('live:auth', next), as);
+    const connect = async () => {
+      await signIn(token);
+      await page.evaluate(() => window.api?.puddle.alive());
+    };
+    const isConnected = async () =>
+      whisper(EMAIL, 'none') && (await page.evaluate(() => window.api?.puddle.get()))?.status.connected;
+
+    const give = async () => {
+      await game.evaluate(() => void ((window as unknown as Heard).delays.length = 0));
+      await launcher.app.evaluate(async (_electron, gifts) => {
+        for (let gift = 0; gift < gifts; gift++) {
+          (globalThis as Launcher).happen('gift', {
+            common: { msgId: String(performance.timeOrigin + performance.now()) },
+            giftId: '5655',
+            repeatCount: 1,
+            gift: { name: 'Rose', type: 2, diamondCount: 1 },
+            user: { displayId: `viewer${gift}`, nickname: 'Viewer' },
+          });
+          await new Promise((next) => setTimeout(next, 8));
+        }
+      }, GIFTS);
+      await game.waitForFunction((all) => (window as unknown as Heard).delays.length >= all, GIFTS);
+      return game.evaluate(() => (window as unknown as Heard).delays);
+    };
+
+    const delays = { connected: [] as number[], cutOff: [] as number[], alone: [] as number[] };
+    for (let turn = 0; turn < TURNS; turn++) {
+      await signIn(null);
+      delays.alone.push(...(await give()));
+      await connect();
+      while (!(await isConnected())) await page.waitForTimeout(50);
+      delays.connected.push(...(await give()));
+      await signIn(null);
+      for (const on of ['/host connect', '/encore connect']) addFault({ on, cut: 'request', times: 1_000 });
+      await connect();
+      delays.cutOff.push(...(await give()));
+      clearFaults();
+    }
+    await browser.close();
+    return delays;
+  } finally {
+    await road.close();
+  }
+}
