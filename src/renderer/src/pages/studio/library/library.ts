@@ -45,7 +45,7 @@ export function useLibrary<Part>(select?: (library: Library) => Part) {
   return useStore(library, (now) => (select ? select(now) : now));
 }
 
-async function loadEntries(): Promise<readonly AssetLibraryEntry[]> {
+export async function loadEntries(): Promise<readonly AssetLibraryEntry[]> {
   const answer = await window.desktop?.ipc.invoke('studio:get-asset-library').catch(() => []);
   const entries = Array.isArray(answer) ? answer : [];
   library.change({ entries });

@@ -37,7 +37,8 @@ export function PuddlePanel() {
 
 function MainCard({ page }: { page: PuddlePageState }) {
   const t = useTranslator();
-  const { tone, text, isLive = false } = cohostStatus(page);
+  const isCutOff = useCohost((state) => state.isCutOff);
+  const { tone, text, isLive = false } = cohostStatus(page, isCutOff);
   return (
     <Section
       icon="sparkles"

@@ -1,11 +1,12 @@
 import type { PuddlePageState, PuddleSettings } from '../../../../../shared/records/cohost.ts';
+import type { AssetLibraryEntry } from '../../../../../shared/records/studio.ts';
 import { widgetKindOf } from '../../../../../shared/scenes/widgetAddress.ts';
 import { widgets } from '../../../../../shared/widgets/widgets.ts';
 import { type Translator, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { RangeSlider } from '../../../ui/RangeSlider.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
-import { addAsset, readLibrary } from '../library/library.ts';
+import { addAsset, loadEntries, readLibrary } from '../library/library.ts';
 import { useScene } from '../scene/scene.ts';
 import { changeCohost, changeVolume, setCohostWindow } from './cohost.ts';
 import { COHOST_ACCENT } from './cohostTexts.ts';
@@ -17,7 +18,9 @@ const useIsInScene = () =>
   useScene(({ elements }) => elements.some(({ url }) => widgetKindOf(url, widgets) === PUDDLE_CAM));
 
 async function addCamera() {
-  const entry = (await readLibrary()).find(({ url }) => widgetKindOf(url, widgets) === PUDDLE_CAM);
+  const find = (entries: readonly AssetLibraryEntry[]) => entries.find(({ kind }) => kind === PUDDLE_CAM);
+  // A library that was read before the account was known to have a co-host lacks its camera.
+  const entry = find(await readLibrary()) ?? find(await loadEntries());
   if (entry) addAsset(entry);
 }
 

@@ -10,6 +10,8 @@ import { tellPreview } from './previewFrame.ts';
 
 const KEEP_ALIVE_MS = 10_000;
 const NOTICE_MS = 5_000;
+/** Lines that take longer to come up are told to be down. */
+const PATIENCE_MS = 10_000;
 const LINE_MS = 3_000;
 const MOST_LOGGED = 14;
 
@@ -35,13 +37,15 @@ export interface Cohost {
   pending: readonly string[];
   /** Why a test wasn't sent */
   notice: string | null;
+  /** The service can't be reached, and not just for a moment. */
+  isCutOff: boolean;
 }
 
 const api = () => window.api?.puddle;
 
 /** It lives as long as Studio does: tests go on while another of its pages is shown. */
 const cohost = createStore<Cohost>(
-  { page: null, isSaving: false, log: [], pending: [], notice: null },
+  { page: null, isSaving: false, log: [], pending: [], notice: null, isCutOff: false },
   follow,
 );
 export function useCohost(): Cohost;
@@ -55,6 +59,17 @@ const takePage = (page: PuddlePageState) => {
   const { isSaving, page: shown } = cohost.get();
   cohost.change({ page: isSaving && shown ? { ...page, prefs: shown.prefs } : page });
 };
+
+let patience: ReturnType<typeof setTimeout> | undefined;
+function watchLine({ page }: Cohost) {
+  if (page?.status.open && !page.status.connected) {
+    patience ??= setTimeout(() => cohost.change({ isCutOff: true }), PATIENCE_MS);
+    return;
+  }
+  clearTimeout(patience);
+  patience = undefined;
+  if (cohost.get().isCutOff) cohost.change({ isCutOff: false });
+}
 
 const finish = (isMeant: (entry: TestLogEntry) => boolean, result: Partial<TestLogEntry>) =>
   cohost.change({
@@ -86,6 +101,7 @@ function follow(): () => void {
       if (cohost.get().pending.length > 0) cohost.change({ pending: [] });
     }),
     puddle.onHost(hear),
+    cohost.subscribe(watchLine),
   ];
   // The service's answers are waited for, also by somebody who looks elsewhere meanwhile.
   const alive = setInterval(() => {

@@ -38,7 +38,7 @@ interface Status {
 }
 
 /** How the co-host is doing, in a line. */
-export function cohostStatus({ prefs, status }: PuddlePageState): Status {
+export function cohostStatus({ prefs, status }: PuddlePageState, isCutOff: boolean): Status {
   const { surfaces, connected, refused, state } = status;
   const { on, mode } = prefs;
   const reason = state?.reason;
@@ -46,7 +46,9 @@ export function cohostStatus({ prefs, status }: PuddlePageState): Status {
   const isBarred = reason === 'off' || reason === 'not-enabled-for-account';
   if (refused || (connected && isBarred)) return { tone: 'error', text: 'studio.puddle.status.disabled' };
   if (!surfaces[mode]) return { tone: 'pending', text: `studio.puddle.status.noSurface.${mode}` };
-  if (!connected) return { tone: 'pending', text: 'studio.puddle.status.checking' };
+  if (!connected) {
+    return { tone: 'pending', text: `studio.puddle.${isCutOff ? 'reasons.offline' : 'status.checking'}` };
+  }
   if (state?.on) return { tone: 'live', text: 'studio.puddle.status.on', isLive: true };
   if (reason === 'not-live') return { tone: 'pending', text: 'studio.puddle.status.notLive' };
   return { tone: 'pending', text: 'studio.puddle.status.checking' };

@@ -6,7 +6,7 @@ import { COHOST_ACCENT, cohostStatus } from './cohostTexts.ts';
 import { PuddlePanel } from './PuddlePanel.tsx';
 
 const IsTalking = () =>
-  useCohost(({ page }) => page !== null && cohostStatus(page).isLive === true) && (
+  useCohost(({ page, isCutOff }) => page !== null && cohostStatus(page, isCutOff).isLive === true) && (
     <StatusDot tone="live" pulse />
   );
 
