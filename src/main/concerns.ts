@@ -5,6 +5,7 @@ import { createAssistants } from './assistants/assistants.ts';
 import { systemClock } from './clock.ts';
 import { createCoach } from './coach/coach.ts';
 import { createCohost } from './cohost/cohost.ts';
+import { isCohostOffered } from './cohost/isCohostOffered.ts';
 import { createGameHandlers } from './games/gameHandlers.ts';
 import { openGamesFolder } from './games/install/gamesFolder.ts';
 import { createGifts } from './gifts/gifts.ts';
@@ -58,6 +59,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     sounds: soundEffects,
     dynamicActions: gifts.dynamicActions,
     publishLightningMode: gifts.publishLightningMode,
+    isCohostOffered: () => isCohostOffered(launcher),
   });
 
   const cohost = createCohost(launcher, systemClock);

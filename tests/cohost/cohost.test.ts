@@ -14,7 +14,7 @@ async function openCohost({ launcher, page }: Road): Promise<Page> {
   const opened = launcher.app.waitForEvent('window');
   await page.evaluate(() => window.desktop?.ipc.send('launch-studio', {}));
   const studio = await opened;
-  await studio.getByRole('button', { name: 'Puddle' }).click();
+  await studio.getByRole('button', { name: 'Puddle AI co-host' }).click();
   await studio.getByRole('switch', { name: 'Co-host on or off' }).waitFor();
   return studio;
 }
@@ -61,6 +61,18 @@ test('the co-host answers tests in Studio alone, and thanks viewers wherever the
   await studio.getByText('1500 coins just came in').waitFor();
   await studio.getByRole('button', { name: 'Got it' }).click();
   await studio.getByText('1500 coins just came in').waitFor({ state: 'detached' });
+
+  // Put into the scene in mid-stream
+  await studio.getByRole('tab', { name: 'Widget' }).click();
+  await studio.getByRole('button', { name: 'Add to scene' }).click();
+  await studio.getByText('The co-host camera is in your scene').waitFor();
+  const capturing = launcher.app.waitForEvent('window');
+  await studio.getByRole('button', { name: 'Start overlay' }).click();
+  const camera = (await capturing).frameLocator('iframe[src*="puddle_cam"]');
+  await camera.locator('body:not(.idle)').waitFor();
+  expect(ownWindow.isClosed()).toBe(true);
+  world.control.actInRoom({ do: 'gift', gift: 5655, from: 'leonthefox', count: 5 });
+  await camera.locator('.cap.shown').getByText('5 times Rose from Leon').waitFor();
 }, 120_000);
 
 test('the co-host speaks in the one place that the streamer has chosen, also in mid-stream', async () => {

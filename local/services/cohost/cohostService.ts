@@ -17,7 +17,7 @@ const MOST_WAITING = 3;
 const worthOf = ({ kind, coins, count }: Told) =>
   kind === 'gift' ? 10 + Number(coins) * Number(count) : kind === 'chat' ? 1 : 5;
 
-/** A streak comes one by one, and is thanked for once. */
+/** A streak comes one by one, and is thanked for once it rests. */
 const COMBO_MS = 1_200;
 const isSameGift = (one: Told, other: Told) =>
   one.kind === 'gift' &&
@@ -120,7 +120,9 @@ function createPresenterMind({ tell, speak, now }: MindParts) {
   };
   const next = () => {
     if (playing !== null || !isOn()) return;
-    const [event] = waiting.toSorted((one, other) => worthOf(other) - worthOf(one));
+    const [event] = waiting
+      .filter(({ restsAt }) => Number(restsAt) <= now())
+      .toSorted((one, other) => worthOf(other) - worthOf(one));
     if (!event) return;
     waiting = waiting.filter((other) => other !== event);
     void say(wordsFor(event), { kind: event.kind, user: event.user });
@@ -185,10 +187,12 @@ function createPresenterMind({ tell, speak, now }: MindParts) {
         const isIgnored = event.self === true && config.ignoreStreamer === true;
         if (!isWanted || isIgnored || refusalOf(event)) return;
         const begun = waiting.find((known) => isSameGift(known, event));
-        const added = begun ? { ...event, count: Number(begun.count) + Number(event.count) } : event;
+        const count = begun ? Number(begun.count) + Number(event.count) : event.count;
+        const restMs = event.kind === 'gift' ? COMBO_MS : 0;
+        const added = { ...event, count, restsAt: now() + restMs };
         waiting = [...waiting.filter((known) => known !== begun), added];
         waiting = waiting.toSorted((one, other) => worthOf(other) - worthOf(one)).slice(0, MOST_WAITING);
-        after(event.kind === 'gift' ? COMBO_MS : 0, next);
+        after(restMs + 10, next);
       },
       'host:viewers': () => {},
       'host:done': ({ id }: Told) => finish(asText(id)),

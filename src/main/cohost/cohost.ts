@@ -13,6 +13,7 @@ import { BRIDGE_FILE } from '../windows/shippedFiles.ts';
 import { normalizePuddleSettings, openCohostSettings } from './cohostSettings.ts';
 import { COHOST_WINDOW_ID } from './cohostWindow.ts';
 import { createHostBridge, type HostMessage } from './hostBridge.ts';
+import { isCohostOffered } from './isCohostOffered.ts';
 import { puddleCamUrl } from './puddleCam.ts';
 import { openLauncherPuddle, type PuddleWindow, spawnPuddleWindow } from './puddleWindow.ts';
 
@@ -58,11 +59,7 @@ export function createCohost(
   };
   let window: PuddleWindow | null = null;
 
-  const isAvailable = async () => {
-    if (!isPackaged) return true;
-    const { aiHost, aiHostUsers } = await launcher.flags();
-    return aiHost === true || (Array.isArray(aiHostUsers) && aiHostUsers.includes(session.userId));
-  };
+  const isAvailable = () => isCohostOffered(launcher);
   const isLive = () => stream.value?.at === 'connected';
 
   const route = (event: HostMessage, raw: unknown) => {
@@ -210,6 +207,10 @@ export function createCohost(
         const before = prefs();
         settings.change((old) => normalizePuddleSettings(raw, old));
         tellSettings();
+        // A camera that stays in the scene would look awake, and never answer.
+        if (before.mode === 'widget' && prefs().mode !== 'widget') {
+          surfaces.toOverlays('host:state', { on: false, host: prefs().host });
+        }
         // What shows the co-host turns to the new one at once, and not with the service's next word.
         if (before.host !== prefs().host) route('host:state', bridge.lastState ?? {});
         await Promise.all([applyGame(), applyWindow(before)]);

@@ -28,6 +28,7 @@ const open = () =>
     {
       gamesFolder,
       publishLightningMode: () => told.push('lightning'),
+      isCohostOffered: async () => false,
       boards: { refresh: (address) => address, watch: () => {} },
     },
     { after: (ms, run) => (run(), told.push(ms), () => {}) },

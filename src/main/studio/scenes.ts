@@ -40,6 +40,7 @@ const METER_LOADS_MS = 1500;
 export interface ScenesNeeds {
   gamesFolder: GamesFolder;
   publishLightningMode(): void;
+  isCohostOffered(): Promise<boolean>;
   boards: Pick<BoardGifts, 'refresh' | 'watch'>;
 }
 
@@ -67,7 +68,7 @@ export interface Scenes {
 /** What stands where on the stream: saved for each game and surface, and live while the streamer arranges it. */
 export function createScenes(
   { stores, surfaces, locale }: Pick<Launcher, 'stores' | 'surfaces' | 'locale'>,
-  { gamesFolder, publishLightningMode, boards }: ScenesNeeds,
+  { gamesFolder, publishLightningMode, isCohostOffered, boards }: ScenesNeeds,
   clock: Pick<Clock, 'after'> = systemClock,
 ): Scenes {
   const layouts = createOverlayLayouts(stores);
@@ -130,7 +131,7 @@ export function createScenes(
     },
     handlers: {
       ...layouts.handlers,
-      'studio:get-asset-library': () => getAssetLibrary(gamesFolder, false),
+      'studio:get-asset-library': async () => getAssetLibrary(gamesFolder, await isCohostOffered()),
       'studio:update-overlay-layout'(_sender, raw) {
         const { mode, scene } = readSceneUpdate(raw);
         surfaces.setScene(mode, show(mode, scene).shown);

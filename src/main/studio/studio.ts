@@ -22,6 +22,7 @@ import { studioTestGift } from './testGift.ts';
 export interface StudioNeeds extends OverlaySoundsNeeds {
   gamesFolder: GamesFolder;
   publishLightningMode(): void;
+  isCohostOffered(): Promise<boolean>;
 }
 
 /** A link's pages have no window: nobody can answer them, and no check for a certain window accepts them. */
