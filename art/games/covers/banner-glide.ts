@@ -6,7 +6,7 @@ import { matte, paint, type Pattern } from '../../studio/paint.ts';
 import { box, group, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const FLAGS: readonly (readonly [string, string, Pattern])[] = [
+export const FLAGS: readonly (readonly [string, string, Pattern])[] = [
   ['#e8333f', '#ffffff', 'rows'],
   ['#2f8a5a', '#ffd23f', 'columns'],
   ['#3f6fe0', '#ffffff', 'checks'],
@@ -15,7 +15,7 @@ const FLAGS: readonly (readonly [string, string, Pattern])[] = [
   ['#ff6fa0', '#ffffff', 'dots'],
 ];
 /** Pennants of countries that nobody has been to yet, along a line. */
-const pennants = (line: readonly Point[], size: number) =>
+export const pennants = (line: readonly Point[], size: number) =>
   group([
     tube('#ffffff', line, 0.045),
     ...line.slice(1).map(([x, y, z], i) => {

@@ -7,7 +7,7 @@ import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const grass = (z: number, deep: number, shade = '#8bd53f') =>
+export const grass = (z: number, deep: number, shade = '#8bd53f') =>
   box(matte(shade), 40, 1, deep, { at: [0, -0.42, z], round: 0.08 });
 const road = (z: number, deep: number) =>
   group([
@@ -16,7 +16,7 @@ const road = (z: number, deep: number) =>
       box(matte('#ffffff'), 0.62, 0.1, deep - 0.5, { at: [(i - 2) * 1.15, -0.01, z], round: 0.04 }),
     ),
   ]);
-const bus = (where: { at: Point; turn: Point; size: number }) => {
+export const bus = (where: { at: Point; turn: Point; size: number }) => {
   const body = group([box(gloss('#ffc21f'), 2.6, 2.7, 5, { at: [0, 1.75, 0], round: 0.5 })]);
   return group(
     [

@@ -11,7 +11,7 @@ import { heroes } from '../heroes.ts';
 const walls = ['#ff9fc0', '#ffc7b0', '#ffb08a', '#ff86a8', '#ffe0c0'];
 const roofs = ['#7a5fc4', '#3ec6c9', '#a13f6f'];
 /** Three lanes between two rows of houses, running away from the viewer and uphill by `rise` degrees. */
-const street = (rise: number) => {
+export const street = (rise: number) => {
   const any = chance('dawn');
   return group(
     [
@@ -33,7 +33,7 @@ const street = (rise: number) => {
     { turn: [rise, 0, 0] },
   );
 };
-const roll = (at: Point, turn: number, size = 1) =>
+export const roll = (at: Point, turn: number, size = 1) =>
   group(
     [
       ball(skin('#e39a4b'), [0.36, 0.24, 0.26]),
@@ -49,7 +49,7 @@ const basket = group([
   roll([0.28, 1.8, -0.9], 80, 1.15),
   roll([0, 2.05, -0.85], 140, 1.15),
 ]);
-const barrier = (at: Point, size = 1) =>
+export const barrier = (at: Point, size = 1) =>
   group(
     [
       box(striped('#ff4b3e', '#ffffff', 'columns', 0.5), 2.7, 0.62, 0.3, { at: [0, 1.15, 0], round: 0.12 }),
@@ -58,7 +58,7 @@ const barrier = (at: Point, size = 1) =>
     ],
     { at, size },
   );
-const rosa = { ...heroes.rosa, with: [basket] };
+export const rosa = { ...heroes.rosa, with: [basket] };
 
 export const cover: Cover = {
   landscape: () => ({

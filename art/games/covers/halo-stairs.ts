@@ -9,7 +9,7 @@ import { heroes } from '../heroes.ts';
 
 const step = (at: Point, wide: number, turn = 0) =>
   box(gold('#ffc846'), wide, 0.5, 2.6, { at, turn: [0, turn, 0], round: 0.16 });
-const ram = (where: { at: Point; turn: Point; size: number }) =>
+export const ram = (where: { at: Point; turn: Point; size: number }) =>
   group(
     [
       figure({
@@ -31,7 +31,7 @@ const ram = (where: { at: Point; turn: Point; size: number }) =>
     ],
     where,
   );
-const gate = (at: Point, size: number) =>
+export const gate = (at: Point, size: number) =>
   group(
     [
       ...[-1, 1].map((side) => post(gold('#ffd77a'), 0.3, 0.26, 3, { at: [side * 1.2, 0, 0] })),
@@ -40,7 +40,7 @@ const gate = (at: Point, size: number) =>
     ],
     { at, size },
   );
-const heaven = () => [
+export const heaven = () => [
   far(cloud('h1', '#ffffff', { at: [-7, -1.4, -9], size: 2.6 })),
   far(cloud('h2', '#fff4dc', { at: [1, -3, -7], size: 3 })),
   far(cloud('h3', '#ffffff', { at: [8, 1.6, -12], size: 2.4 })),

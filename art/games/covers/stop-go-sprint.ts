@@ -16,7 +16,7 @@ const frozen = {
   lean: [0, 0, -8],
   nod: [0, 0, 8],
 } as const;
-const others = (places: readonly Point[], size: number) => {
+export const others = (places: readonly Point[], size: number) => {
   const any = chance('runners');
   return places.map((at, i) =>
     figure(
