@@ -120,12 +120,22 @@ function Steps({ first, streak, onClose }: StepsProps) {
         </>
       }
     >
-      {/* As high as the highest step: the buttons stay under the pointer. */}
-      <div className={classes('flex flex-col gap-5 p-6', !isReturning && 'min-h-86 justify-center')}>
-        {step === 'hello' && <Hello />}
-        {step === 'needs' && <Needs />}
-        {step === 'goal' && streak && <Goal streak={streak} isReturning={isReturning} />}
-        {step === 'ready' && <Ready />}
+      {/* One over the other, so as high as the highest: the buttons stay under the pointer. */}
+      <div className="grid">
+        {steps.map((one) => (
+          <div
+            key={one === step ? 'shown' : one}
+            className={classes(
+              '[grid-area:1/1] flex flex-col justify-center gap-5 p-6',
+              one !== step && 'invisible',
+            )}
+          >
+            {one === 'hello' && <Hello />}
+            {one === 'needs' && <Needs />}
+            {one === 'goal' && streak && <Goal streak={streak} isReturning={isReturning} />}
+            {one === 'ready' && <Ready />}
+          </div>
+        ))}
       </div>
     </Modal>
   );
