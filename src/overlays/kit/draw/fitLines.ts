@@ -17,6 +17,8 @@ export interface Lines {
 }
 
 const LINE_HEIGHT = 1.06;
+/** As `page.css` has it, to the last: letters that Fredoka lacks are as wide as in the face that draws them. */
+const PAGE_FACE = 'Fredoka, "Segoe UI", system-ui, sans-serif';
 
 let pen: CanvasRenderingContext2D | null | undefined;
 
@@ -50,7 +52,7 @@ const brokenInto = (text: string, room: number, measure: (line: string) => numbe
  */
 export const fitLines = (
   text: string,
-  { from, to, width, height, air = 0, face = 'Fredoka, sans-serif' }: LinesOptions,
+  { from, to, width, height, air = 0, face = PAGE_FACE }: LinesOptions,
 ): Lines | undefined => {
   for (let px = from; px >= to; px -= 0.5) {
     const lines = brokenInto(text, width - air * px, (line) => widthOf(line, px, face));
