@@ -21,6 +21,8 @@ export interface Moment {
    */
   action: Where | (() => Toys);
   strikes?: Point;
+  /** Some games know nothing that hurts, or nothing that helps. */
+  isGood?: boolean;
   /** Where the bubble hangs: left, unless the action comes from there. */
   bubble?: 'left' | 'right';
 }
@@ -38,7 +40,7 @@ export interface Shots {
   helps: Moment;
   hurts: Moment;
   /** The reset, or whatever is the strongest. */
-  strongest: Moment & { helps?: boolean };
+  strongest: Moment;
 }
 
 export interface GameView extends View {

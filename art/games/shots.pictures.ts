@@ -32,7 +32,7 @@ function draw(id: string, { sky }: GameSheet, shots: Shots, name: (typeof MOMENT
       change: moment.change,
       toy: shots.counts,
       ...callerOf(id, MOMENTS.indexOf(name), moment.sticker),
-      isGood: name === 'helps' || (name === 'strongest' && shots.strongest.helps === true),
+      isGood: moment.isGood ?? name === 'helps',
       side: moment.bubble ?? 'left',
       strikes: moment.strikes ?? box.getCenter(new Vector3()).toArray(),
     },

@@ -8,9 +8,9 @@ import { ball, group, lathe, pill, type Point, ring } from '../../studio/solids.
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const dune = (shade: number, wide: number, high: number, at: Point) =>
+export const dune = (shade: number, wide: number, high: number, at: Point) =>
   ball(matte(lighter('#a070e0', shade)), [wide, high, wide * 0.5], { at });
-const crater = (at: Point, size: number) =>
+export const crater = (at: Point, size: number) =>
   group(
     [
       lathe(matte('#8a5ad0'), [
@@ -26,7 +26,7 @@ const crater = (at: Point, size: number) =>
     { at, size },
   );
 /** The bomb she carries: a clock in front, and a worried face of its own. */
-const ticking = (mood: Face, where: { at: Point; turn?: Point; size: number }) => {
+export const ticking = (mood: Face, where: { at: Point; turn?: Point; size: number }) => {
   const body = group([ball('#2b2d52', 0.9)]);
   return group(
     [

@@ -24,7 +24,7 @@ const jockey = (colour: string, skinTone: string, pose: 'ride' | 'cheer' = 'ride
     },
     { size: 0.62, turn: [0, -24, 0] },
   );
-const clover = (stride: number, pose: 'ride' | 'cheer') =>
+export const clover = (stride: number, pose: 'ride' | 'cheer') =>
   pony({
     coat: '#fff0d0',
     mane: '#ff6fb0',
@@ -33,15 +33,16 @@ const clover = (stride: number, pose: 'ride' | 'cheer') =>
     stride,
     rider: jockey('#2f8a5a', '#ffd0aa', pose),
   });
-const thunder = pony({
-  coat: '#8a5a44',
-  mane: '#ffd23f',
-  cloth: '#6a4bd8',
-  mood: { mood: 'strain' },
-  stride: -0.7,
-  rider: jockey('#6a4bd8', '#b57a52'),
-});
-const pearl = pony({
+export const thunder = () =>
+  pony({
+    coat: '#8a5a44',
+    mane: '#ffd23f',
+    cloth: '#6a4bd8',
+    mood: { mood: 'strain' },
+    stride: -0.7,
+    rider: jockey('#6a4bd8', '#b57a52'),
+  });
+export const pearl = pony({
   coat: '#8f9fc4',
   mane: '#ffffff',
   cloth: '#ff7a3a',
@@ -49,7 +50,7 @@ const pearl = pony({
   stride: 0.9,
   rider: jockey('#ff7a3a', '#8f5a3c'),
 });
-const stands = () => {
+export const stands = () => {
   const any = chance('derby');
   return far(
     group(
@@ -98,7 +99,7 @@ export const cover: Cover = {
       ...bunting(6.2),
       rail(-4.2),
       group([pearl], { at: [-2.6, -1, -2.6], size: 0.98 }),
-      group([thunder], { at: [-3.9, -1.1, 0.2], size: 1.02 }),
+      group([thunder()], { at: [-3.9, -1.1, 0.2], size: 1.02 }),
       group([clover(1, 'cheer')], { at: [1.1, -1.15, 1.5], turn: [0, -10, 3], size: 1.2 }),
       puffs('pd', '#ffc4d4', [0, 0, 0], [-3, 0.4, 0], 10, { at: [-1.2, -1, 2.2], size: 0.62 }),
     ],
@@ -120,7 +121,7 @@ export const cover: Cover = {
       ),
       stands(),
       ...bunting(7.6),
-      group([thunder], { at: [-1.7, -1, -4.6], turn: [0, -52, 0], size: 0.9 }),
+      group([thunder()], { at: [-1.7, -1, -4.6], turn: [0, -52, 0], size: 0.9 }),
       group([pearl], { at: [1.9, -1, -7], turn: [0, -30, 0], size: 0.85 }),
       group([clover(0.9, 'ride')], { at: [-0.5, -0.5, 1.6], turn: [0, -42, 9], size: 1.28 }),
       wreath({ at: [2.2, 5.6, 1], size: 0.8 }),

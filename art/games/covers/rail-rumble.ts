@@ -8,7 +8,7 @@ import { matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const guest = (i: number) =>
+export const guest = (i: number) =>
   figure(
     [
       { colour: '#ff9a3d', ears: 'cat', snout: 'cat', pose: 'cheer', face: { mood: 'laugh' } } as const,
@@ -25,7 +25,7 @@ const guest = (i: number) =>
     ][i % 4] ?? {},
     { size: 0.62 },
   );
-const driver = figure(
+export const driver = figure(
   {
     colour: '#ffd0aa',
     hair: 'beard',
@@ -38,10 +38,10 @@ const driver = figure(
   },
   { size: 0.66 },
 );
-const coaches = ['#2f8f9a', '#e0703a', '#8a3f7a', '#c99a2f'];
-const puff = engine('#8a357a', [0.3, 0.2], driver);
+export const coaches = ['#2f8f9a', '#e0703a', '#8a3f7a', '#c99a2f'];
+export const puff = engine('#8a357a', [0.3, 0.2], driver);
 /** A viaduct on arches along a line; the track lies on top at the line's own height. */
-const viaduct = (line: readonly Point[], wide: number) => [
+export const viaduct = (line: readonly Point[], wide: number) => [
   ribbon(matte('#c9a08a'), line, wide),
   ribbon(
     matte('#7a4a3a'),
@@ -61,7 +61,7 @@ const viaduct = (line: readonly Point[], wide: number) => [
     ];
   }),
 ];
-const valley = () => [
+export const valley = () => [
   box(matte('#b8502a'), 80, 1, 60, { at: [0, -7, -20] }),
   ...[-14, -5, 6, 15].map((x, i) =>
     far(

@@ -5,7 +5,7 @@ import { gloss, glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 
-const light = {
+export const light = {
   sun: [0.4, 0.9, 0.9] as Point,
   sunColour: '#fff0d8',
   sunPower: 1.9,
@@ -34,7 +34,7 @@ const rink = () => [
     ),
   ),
 ];
-const bang = (at: Point, size: number) =>
+export const bang = (at: Point, size: number) =>
   group(
     [
       ball(glow('#fff6d0', 0.9), 0.5),

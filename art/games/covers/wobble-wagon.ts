@@ -8,7 +8,7 @@ import { felt, gloss, gold, matte, striped } from '../../studio/paint.ts';
 import { ball, box, group, lathe, type Point, post, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const melon = (at: Point, size = 0.72) =>
+export const melon = (at: Point, size = 0.72) =>
   ball(striped(gloss('#2f9a4a'), '#8fdc6a', 'rays', 7), [size * 1.15, size, size], { at, turn: [0, 20, 14] });
 const chair = (at: Point, turn: Point) =>
   group(
@@ -47,7 +47,7 @@ const lamp = (at: Point, turn: Point) =>
     turn,
   });
 /** A pile that leans more the higher it gets. */
-const pile = (high: boolean) =>
+export const pile = (high: boolean) =>
   group([
     group([crate('#d99a55')], { at: [-0.42, 0, 0], size: 1.1 }),
     group([crate('#c98a45')], { at: [0.6, 0, 0.1], turn: [0, 14, 0], size: 0.95 }),
@@ -75,7 +75,7 @@ const pile = (high: boolean) =>
       0.06,
     ),
   ]);
-const tornado = (at: Point, size: number) => {
+export const tornado = (at: Point, size: number) => {
   const body = group(
     Array.from({ length: 9 }, (_, i) =>
       ball(felt(i % 2 ? '#8aa3b8' : '#a8bccb'), [0.35 + i * 0.24, 0.3, 0.35 + i * 0.2], {

@@ -68,7 +68,7 @@ export const shots: Shots = {
   strongest: {
     count: 54,
     change: 30,
-    helps: true,
+    isGood: true,
     sticker: 'worldtour',
     hero: () => [plane(10, { at: [2.2, 3.8, 2], turn: [-10, 50, -12], size: 1 }), behind(0.2, 3.2)],
     action: () => [

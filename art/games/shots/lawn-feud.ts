@@ -88,7 +88,7 @@ export const shots: Shots = {
   strongest: {
     count: 36,
     change: 30,
-    helps: true,
+    isGood: true,
     sticker: 'megashot',
     hero: () => [
       ...gang(CATS, 4.6, -30, { pose: 'jump', face: { mood: 'scared' } }),

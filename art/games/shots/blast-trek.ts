@@ -1,0 +1,141 @@
+import { figure, type Figure } from '../../figure/figure.ts';
+import { blast } from '../../props/blast.ts';
+import { hand } from '../../props/hand.ts';
+import { cloud } from '../../props/outdoors.ts';
+import { puffs } from '../../props/puffs.ts';
+import { ribbon } from '../../props/ribbon.ts';
+import { far } from '../../studio/bake.ts';
+import { felt, lighter, matte } from '../../studio/paint.ts';
+import { box, group, type Point, tube } from '../../studio/solids.ts';
+import { crater, dune, ticking } from '../covers/blast-trek.ts';
+import { heroes } from '../heroes.ts';
+import { fromBehind, type Shots } from '../Shots.ts';
+
+const fern = (at: Point, turn: Point, traits: Figure) =>
+  figure({ ...heroes.fern, pose: 'hold', ...traits }, { at, turn, size: 1.1 });
+
+export const shots: Shots = {
+  view: fromBehind(13, [0, 2.8, -2]),
+  place: () => [
+    box(matte('#a47be0'), 120, 1, 90, { at: [0, -0.5, -30] }),
+    ...[
+      dune(0.14, 12, 3, [-15, -0.8, -16]),
+      dune(0.2, 12, 3.6, [15, -0.8, -20]),
+      dune(0.32, 22, 5, [-14, -1, -44]),
+      dune(0.4, 24, 6, [20, -1, -50]),
+    ].map(far),
+    ribbon(
+      matte(lighter('#ffe0b8', 0.1)),
+      [
+        [0.4, 0.04, 9],
+        [0, 0.04, 2],
+        [1.8, 0.04, -5],
+        [-2, 0.04, -13],
+        [1, 0.04, -22],
+      ],
+      2.6,
+    ),
+    crater([1, 0, -27], 3),
+    far(cloud('t1', '#ffffff', { at: [-22, 14, -60], size: 4 })),
+  ],
+  counts: () => group([crater([0, -0.6, 0], 0.8)], { turn: [14, 0, 0] }),
+  helps: {
+    count: 12,
+    change: 5,
+    sticker: 'up5',
+    hero: () => [
+      fern([0.9, 1.5, -0.4], [0, 168, 0], { pose: 'ride' }),
+      ticking({ mood: 'happy' }, { at: [2.6, 3.4, -0.8], size: 0.8 }),
+      puffs('d', '#d9c0ff', [0.2, 0.2, 1.6], [-0.6, 0.4, 4], 8),
+    ],
+    action: () => {
+      const fur = felt('#9a94a8');
+      return group(
+        [
+          tube(
+            fur,
+            [
+              [0, 1.5, 1.1],
+              [0, 1.6, 0],
+              [0, 1.5, -1.2],
+            ],
+            [0.85, 0.8, 0.85],
+          ),
+          ...[-1, 1].flatMap((x) =>
+            [-1, 1].map((z) =>
+              tube(
+                fur,
+                [
+                  [x * 0.5, 1.2, z],
+                  [x * 0.55, 0.3, z * 1.3],
+                ],
+                0.28,
+              ),
+            ),
+          ),
+          tube(
+            fur,
+            [
+              [0, 1.9, -1.2],
+              [0, 2.8, -1.9],
+            ],
+            0.5,
+          ),
+          tube(
+            fur,
+            [
+              [0, 2.9, -1.7],
+              [0, 2.7, -2.8],
+            ],
+            [0.62, 0.44],
+          ),
+          ...[-1, 1].map((x) =>
+            tube(
+              fur,
+              [
+                [x * 0.3, 3.2, -1.7],
+                [x * 0.6, 4.3, -1.6],
+              ],
+              [0.2, 0.12],
+            ),
+          ),
+          tube(
+            '#4a4458',
+            [
+              [0, 1.9, 1.7],
+              [0.5, 1.4, 2.3],
+            ],
+            0.13,
+          ),
+        ],
+        { at: [0.9, 0, -0.4], turn: [0, -12, 0] },
+      );
+    },
+    strikes: [-0.2, 1.8, 0],
+  },
+  hurts: {
+    count: 12,
+    sticker: 'slap',
+    hero: () => [
+      fern([1.2, 0, 0], [0, 40, 14], { pose: 'fall', face: { mood: 'dizzy' } }),
+      ticking({ mood: 'scared' }, { at: [3.3, 3.1, 1], turn: [0, 0, -20], size: 1.05 }),
+    ],
+    action: () => [
+      hand(undefined, '#ff4d5a', { at: [-1.5, 2.8, 0.8], turn: [0, 40, -70], size: 1.25 }),
+      puffs('s', '#ffffff', [-0.4, 3, 1], [0.4, 3.4, 1], 4, { size: 0.7 }),
+    ],
+  },
+  strongest: {
+    count: 0,
+    change: -12,
+    sticker: 'reset',
+    hero: () =>
+      fern([0.4, 0, 2.6], [0, 10, 0], {
+        colour: '#5a4a52',
+        pose: 'shrug',
+        face: { mood: 'dizzy', eyes: 'white' },
+      }),
+    action: () => blast('#5a4a7a', { at: [0, 3, -2], size: 1.7 }),
+    strikes: [-1.2, 3.6, -1],
+  },
+};

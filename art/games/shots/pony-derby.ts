@@ -1,0 +1,76 @@
+import { fence } from '../../props/outdoors.ts';
+import { pony } from '../../props/pony.ts';
+import { puffs } from '../../props/puffs.ts';
+import { wreath } from '../../props/wreath.ts';
+import { felt, matte } from '../../studio/paint.ts';
+import { ball, box, group, type Point } from '../../studio/solids.ts';
+import { clover, pearl, stands, thunder } from '../covers/pony-derby.ts';
+import { fromCorner, type Shots } from '../Shots.ts';
+
+const dust = (seed: string, x: number, z: number, count = 8) =>
+  puffs(seed, '#ffc4d4', [x, 0.2, z], [x - 3, 0.6, z], count, { size: 0.9 });
+const runs = (who: ReturnType<typeof pony>, at: Point) => group([who], { at, size: 0.8 });
+/** A wing of three feathers on each side of the saddle. */
+const wings = (at: Point) =>
+  [-1, 1].flatMap((side) =>
+    [0, 1, 2].map((i) =>
+      ball(felt('#ffffff'), [1.5 - i * 0.25, 0.3, 0.5], {
+        at: [at[0] - 0.5 - i * 0.4, at[1] + 2.5 + i * 0.15, at[2] + side * (1.1 + i * 0.25)],
+        turn: [side * -20, side * 40, 34 + i * 10],
+      }),
+    ),
+  );
+
+export const shots: Shots = {
+  view: fromCorner(15, [0, 2, 0]),
+  place: () => [
+    box(matte('#7acc5a'), 90, 1, 90, { at: [0, -0.6, 0] }),
+    box(matte('#d9587f'), 90, 1, 11.4, { at: [0, -0.5, 0.4] }),
+    ...[-2, 1, 4].map((z) => box('#ffd6e2', 90, 0.06, 0.2, { at: [0, 0.02, z], round: 0.02 })),
+    fence(60, '#ffffff', { at: [0, 0, -5.4], size: [1, 1.2, 1] }),
+    fence(60, '#ffffff', { at: [0, 0, 6.4], size: [1, 1.2, 1] }),
+    group([stands()], { at: [-6, 0, 1.5] }),
+  ],
+  counts: () => group([clover(1, 'ride')], { turn: [0, -20, 0] }),
+  helps: {
+    count: 340,
+    change: 50,
+    sticker: 'gallop',
+    hero: () => [runs(thunder(), [-4.6, 0, -3.4]), runs(pearl, [-3, 0, 5.2]), dust('t', -6.6, -3.4, 5)],
+    action: () => [runs(clover(1, 'ride'), [1.4, 0, 0.8]), dust('c', -0.6, 1, 12)],
+    strikes: [0.6, 2.6, 0.8],
+  },
+  hurts: {
+    count: 640,
+    change: 300,
+    isGood: true,
+    sticker: 'charge',
+    bubble: 'right',
+    hero: () => [runs(clover(0.2, 'ride'), [-4.2, 0, 3.4]), runs(pearl, [-6, 0, -3.4])],
+    action: () => [
+      runs(thunder(), [2.4, 0, -1]),
+      runs(thunder(), [0.2, 0, 1.6]),
+      runs(thunder(), [3.4, 0, 2.8]),
+      dust('a', -1.6, -0.6, 10),
+      dust('b', -1.8, 2.4, 10),
+    ],
+    strikes: [2.4, 2.4, 0],
+  },
+  strongest: {
+    count: 1640,
+    change: 1000,
+    isGood: true,
+    sticker: 'pegasus',
+    bubble: 'right',
+    hero: () => [
+      runs(thunder(), [-4.6, 0, -2.6]),
+      runs(pearl, [4.6, 0, 4.8]),
+      wreath({ at: [9, 2, -2], turn: [0, 38, 0], size: 1.2 }),
+    ],
+    action: () => [
+      group([clover(1, 'cheer')], { at: [-0.6, 1.6, 2], turn: [0, 0, 12], size: 0.95 }),
+      ...wings([-0.6, 1.5, 2]),
+    ],
+    strikes: [0.4, 3.6, 2],
+  },
+};
