@@ -2,8 +2,8 @@ import { type HostMessage, isBridgeMessage } from './frameMessages.ts';
 
 type Tell = (message: HostMessage) => void;
 
-/** A busy page may take its time: without its answer, everything that viewers have given would be gone from it. ms */
-const ANSWER_MS = 10_000;
+/** On a busy computer a page may take its time: without its answer, all that viewers have given is gone from it. ms */
+const ANSWER_MS = 60_000;
 /** More than that come in while a page loads only when it never will. */
 const EVENTS_MOST = 10_000;
 

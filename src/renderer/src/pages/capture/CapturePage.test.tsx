@@ -1,15 +1,41 @@
 // @vitest-environment happy-dom
 import { act } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, test, vi } from 'vitest';
+import { createRoot, type Root } from 'react-dom/client';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { CapturePage } from './CapturePage.tsx';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
-test('the scene fills the window, which has grown while the page was getting ready', () => {
-  Object.assign(window, { desktop: { ipc: { on: () => () => {}, invoke: async () => null } } });
+let root: Root;
+let host: HTMLElement;
+let tell: Map<string, (payload: unknown) => void>;
+beforeEach(() => {
+  tell = new Map();
+  const on = (channel: string, listener: (payload: unknown) => void) => {
+    tell.set(channel, listener);
+    return () => {};
+  };
+  Object.assign(window, { desktop: { ipc: { on, invoke: async () => null } } });
   Object.assign(window, { innerWidth: 1080, innerHeight: 1920 });
-  const host = document.body.appendChild(document.createElement('div'));
-  act(() => createRoot(host).render(<CapturePage />));
+  host = document.body.appendChild(document.createElement('div'));
+  root = createRoot(host);
+  act(() => root.render(<CapturePage />));
+});
+afterEach(() => act(() => root.unmount()));
+
+test('the scene fills the window, which has grown while the page was getting ready', () => {
   expect(host.querySelector<HTMLElement>('[style*="1920px"]')?.style.scale).toBe('1');
+});
+
+test('a widget that is still loading makes way at once for its next settings, or it would take the totals along', async () => {
+  const place = { x: 0, y: 0, width: 1, height: 1 };
+  const show = (title: string) =>
+    tell.get('studio:layout-updated')?.([{ id: 'top', url: `about:blank?title=${title}`, ...place }]);
+  act(() => show('My'));
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false);
+  show('Mine');
+  // No message of the page comes in between.
+  await Promise.resolve();
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+  expect(host.querySelector<HTMLIFrameElement>('[data-widget=top]')?.src).toContain('title=Mine');
 });
