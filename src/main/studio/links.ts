@@ -7,7 +7,7 @@ import type {
 } from '../../shared/records/studio.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
-import type { OverlaySurface } from '../windows/surfaces.ts';
+import type { LiveScene, OverlaySurface } from '../windows/surfaces.ts';
 import type { OverlayServer } from './link/overlayServer.ts';
 import { wholeOf } from './readScene.ts';
 
@@ -54,27 +54,26 @@ export function createLinks(
   surfaces.overlays.add(local);
   surfaces.overlays.add(hostedLink);
 
-  /** A link that has just opened begins empty: the page sends its scene right after. One that runs keeps it. */
-  const begin = (link: OverlaySurface, wasActive: boolean, canvas: SceneCanvas | undefined) => {
-    if (canvas) link.setScene({ canvas, ...(!wasActive && { elements: [] }) });
+  /** The page sends its scene right after. */
+  const begin = (link: OverlaySurface, scene: LiveScene) => {
+    if (scene.canvas) link.setScene(scene);
     surfaces.catchUp(link);
   };
 
   const startHosted = async (token: string | null, canvas?: SceneCanvas): Promise<LinkStartReply> => {
     if (token === null) return { ok: false, error: 'Sign in to use a hosted overlay link.' };
-    const wasActive = hostedLink.isActive();
     const { state, url = '', error } = await hostedLink.start(token);
     if (state !== 'live') {
       return { ok: false, error: error || 'Could not reach the overlay relay.' };
     }
-    begin(hostedLink, wasActive, canvas);
+    begin(hostedLink, { ...(canvas && { canvas }) });
     return { ok: true, url, urls: [url], hosted: true };
   };
 
   const startLocal = async (canvas?: SceneCanvas): Promise<LinkStartReply> => {
     const wasActive = linkServer.isRunning();
     const url = await linkServer.start();
-    begin(local, wasActive, canvas);
+    begin(local, { ...(canvas && { canvas }), ...(!wasActive && { elements: [] }) });
     return { ok: true, url, urls: linkServer.status().urls, hosted: false };
   };
 

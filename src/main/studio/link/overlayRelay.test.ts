@@ -157,6 +157,16 @@ test('each ready line gets the scene, and then what widgets that load late must 
   expect(relay.dropped().map(({ kind }) => kind)).toEqual(['payload', 'payload']);
 });
 
+test('sources that are there before the link keep their widgets until the scene is told', () => {
+  const scenes = () => last().sent.filter(([event]) => event === 'scene').length;
+  void relay.start('a');
+  last().say('ready', READY);
+  relay.setScene({ canvas: { width: 800, height: 600, background: 'transparent' } });
+  expect(scenes()).toBe(0);
+  relay.setScene({ elements: [] });
+  expect(scenes()).toBe(1);
+});
+
 test('what comes while the line is down goes out once it is back, in order', async () => {
   const told = () =>
     last()

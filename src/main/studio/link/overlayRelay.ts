@@ -102,7 +102,8 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
   let key = '';
   /** The longest address that the web page takes. */
   let maxUrl = 2048;
-  let elements: readonly SceneElement[] = [];
+  /** Null until Studio has told: sources that have outlived a launcher go on with their widgets, and what those have counted. */
+  let elements: readonly SceneElement[] | null = null;
   let canvas: SceneCanvas = { width: 800, height: 600, background: 'transparent' };
   let language: LanguageCode = 'en';
   const sticky = new Map<EventChannel, unknown>();
@@ -142,6 +143,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     });
 
   const publishScene = () => {
+    if (!elements) return;
     const scene = scenePayload(
       {
         canvas,
@@ -166,7 +168,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
   };
 
   const dropped = (): DroppedElement[] =>
-    elements.flatMap(({ id, name = '', url: address, enabled }) => {
+    (elements ?? []).flatMap(({ id, name = '', url: address, enabled }) => {
       if (enabled === false) return [];
       const kind = isGamePayload(address)
         ? 'payload'
@@ -230,7 +232,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     own.on('upstream', (raw) => {
       const { channel, args } = fieldsOf(raw);
       const message = { channel: textOf(channel) ?? '', args: Array.isArray(args) ? args : [] };
-      if (isSentByScene(elements, message)) parts.onEmit(message.channel, message.args);
+      if (isSentByScene(elements ?? [], message)) parts.onEmit(message.channel, message.args);
     });
   }
 
@@ -253,6 +255,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     },
     stop() {
       close();
+      elements = null;
       sticky.clear();
       isKept = false;
       lately.clear();
