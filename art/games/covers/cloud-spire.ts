@@ -10,7 +10,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 /** A frame of steel, `floors` high from 0. */
-const tower = (floors: number, where: { at: Point; turn?: Point; size: number }) =>
+export const tower = (floors: number, where: { at: Point; turn?: Point; size: number }) =>
   group(
     [
       ...[-1.6, 1.6].flatMap((x) =>

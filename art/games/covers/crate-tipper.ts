@@ -8,7 +8,7 @@ import { box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const alive = (mood: Mood, where: { at: Point; turn?: Point; size: number }) => {
+export const alive = (mood: Mood, where: { at: Point; turn?: Point; size: number }) => {
   const wood = crate('#e0a45a');
   return group([wood, face(wood, { mood, at: [0, 0.58], size: 0.46 })], where);
 };

@@ -5,7 +5,7 @@ import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const green = '#7ddb2b';
-const tank = (wide: number, high: number) =>
+export const tank = (wide: number, high: number) =>
   group(
     [
       box(glass('#ffffff', 0.16), wide, high, 0.14, { at: [0, high / 2, -2] }),
@@ -21,8 +21,8 @@ const tank = (wide: number, high: number) =>
     ],
     { at: [0, -1, 0] },
   );
-const table = () => [box(matte('#ff8a3c'), 50, 1, 20, { at: [0, -1.8, -2] })];
-const small = (cubes: readonly (readonly [string, Point, number])[]) =>
+export const table = () => [box(matte('#ff8a3c'), 50, 1, 20, { at: [0, -1.8, -2] })];
+export const small = (cubes: readonly (readonly [string, Point, number])[]) =>
   cubes.map(([colour, at, size], i) =>
     jellyCube(
       colour,

@@ -8,9 +8,9 @@ import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts
 import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const RED = ['#ff3b4d', '#ff7a5a', '#ffb03a', '#ff5f8a'];
-const BLUE = ['#2d7bff', '#35c4e8', '#7a6bff', '#5aa9ff'];
-const light = {
+export const RED = ['#ff3b4d', '#ff7a5a', '#ffb03a', '#ff5f8a'];
+export const BLUE = ['#2d7bff', '#35c4e8', '#7a6bff', '#5aa9ff'];
+export const light = {
   sun: [0.1, 0.9, 1] as Point,
   sunColour: '#ffe6c4',
   sunPower: 2,
@@ -19,7 +19,7 @@ const light = {
   skyPower: 0.8,
   rim: '#7ab8ff',
 };
-const lamps = (from: Point, to: Point) => {
+export const lamps = (from: Point, to: Point) => {
   const at = (share: number): Point => [
     from[0] + (to[0] - from[0]) * share,
     from[1] + (to[1] - from[1]) * share - Math.sin(share * Math.PI) * 1.3,
@@ -34,15 +34,17 @@ const lamps = (from: Point, to: Point) => {
     ),
   ]);
 };
+export const planks = () =>
+  Array.from({ length: 20 }, (_, i) =>
+    box(matte(i % 2 ? '#7a5646' : '#6b4a3a'), 1.5, 0.4, 10, { at: [(i - 9.5) * 1.52, -1.75, 1], round: 0.1 }),
+  );
 const pier = () => [
   waves('#2a3aa8', 50, 20, { at: [0, -2.6, -16] }),
-  ...Array.from({ length: 20 }, (_, i) =>
-    box(matte(i % 2 ? '#7a5646' : '#6b4a3a'), 1.5, 0.4, 10, { at: [(i - 9.5) * 1.52, -1.75, 1], round: 0.1 }),
-  ),
+  ...planks(),
   far(moon('#fff0c2', { at: [0, 5.6, -26], size: 2.2 })),
 ];
 /** A long pale arm from one shoulder to a stolen block. */
-const thief = (line: readonly Point[], colour: string) => {
+export const thief = (line: readonly Point[], colour: string) => {
   const end = line.at(-1) ?? [0, 0, 0];
   return group([
     tube(skin('#f4e2d0'), line, 0.17),

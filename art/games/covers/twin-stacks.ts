@@ -10,7 +10,7 @@ import { heroes } from '../heroes.ts';
 const GREEN = '#2fb87a';
 const ROSE = '#ff5fa0';
 /** A crane whose hook hangs at `hook`, carrying one more slab. */
-const crane = (colour: string, foot: Point, high: number, hook: Point) => {
+export const crane = (colour: string, foot: Point, high: number, hook: Point) => {
   const side = Math.sign(hook[0] - foot[0]);
   return group([
     ...[-0.25, 0.25].map((x) =>
@@ -57,7 +57,7 @@ const crane = (colour: string, foot: Point, high: number, hook: Point) => {
     box(matte('#efe7dc'), 3, 0.42, 2, { at: hook, turn: [0, 14, side * 5], round: 0.13 }),
   ]);
 };
-const site = () => [
+export const site = () => [
   box(matte('#c4a494'), 50, 1, 30, { at: [0, -1.6, -6] }),
   ...[-12, -8.6, -2, 1.6, 8.4, 12].map((x, i) =>
     far(

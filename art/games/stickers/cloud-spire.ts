@@ -14,7 +14,7 @@ import { heroes } from '../heroes.ts';
 
 const RED = '#e8433a';
 /** One storey: floor, posts and ceiling, with curtains. */
-const storey = (where: Where = {}) =>
+export const storey = (where: Where = {}) =>
   group(
     [
       ...[-0.75, 0.75].map((y) => box(gloss(RED), 2.8, 0.36, 1.5, { at: [0, y, 0], round: 0.12 })),

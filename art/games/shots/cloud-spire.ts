@@ -1,0 +1,121 @@
+import { figure, type Figure } from '../../figure/figure.ts';
+import { blimp } from '../../props/aircraft.ts';
+import { bird } from '../../props/bird.ts';
+import { girder } from '../../props/girder.ts';
+import { tornado } from '../../props/weather.ts';
+import { far } from '../../studio/bake.ts';
+import { chance } from '../../studio/chance.ts';
+import { felt, matte, paint } from '../../studio/paint.ts';
+import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
+import { tower } from '../covers/cloud-spire.ts';
+import { heroes } from '../heroes.ts';
+import { camera, type Shots } from '../Shots.ts';
+import { storey } from '../stickers/cloud-spire.ts';
+
+/** Clouds as far as one sees, well below the roof. */
+const clouds = () => {
+  const any = chance('spire');
+  return far(
+    group(
+      Array.from({ length: 130 }, (_, i) => {
+        const back = (i / 130) * 46;
+        return ball(felt(any.pick(['#ffffff', '#ffffff', '#f4e2dc'])), 0.24, {
+          at: [any(-1, 1) * (16 + back * 0.4), -9.5 + any(-1, 0.6), 6 - back],
+          size: [any(10, 17), any(6, 10), any(8, 12)],
+        });
+      }),
+    ),
+  );
+};
+const rope = (from: Point, to: Point) => tube(matte('#3a4a6b'), [from, to], 0.07);
+const rita = (at: Point, traits: Figure, turn: Point = [0, 20, 0]) =>
+  figure({ ...heroes.rita, ...traits }, { at, turn, size: 1.12 });
+/** She rides on the next floor, which swings from the crane until Space lets it go. */
+const swinging = (at: Point, tilt: number, traits: Figure) =>
+  group(
+    [
+      storey({ at: [0, -0.8, 0] }),
+      rope([-1.2, 0.1, 0], [0, 3.8, 0]),
+      rope([1.2, 0.1, 0], [0, 3.8, 0]),
+      rope([0, 3.8, 0], [0, 14, 0]),
+      rita([0, 0.1, 0.2], traits, [0, 6, 0]),
+    ],
+    { at, turn: [0, 0, tilt], size: 0.9 },
+  );
+/** The tower up to its roof, which lies at 0. */
+const spire = (top = 0) =>
+  group([
+    tower(6, { at: [0.6, top - 13.7, 0], size: 1.2 }),
+    box(matte('#8a9ab8'), 4.1, 0.2, 2.7, { at: [0.6, top + 0.06, 0] }),
+  ]);
+
+export const shots: Shots = {
+  view: camera([0.3, 0.42, 1], 22)(15.5, [0.2, 1.9, 0]),
+  place: () => [
+    clouds(),
+    far(tower(5, { at: [-12, -13, -22], turn: [0, 30, 0], size: 1.3 })),
+    far(tower(5, { at: [10, -15, -30], turn: [0, 10, 0], size: 1.3 })),
+  ],
+  counts: () => storey({ turn: [16, -28, 0] }),
+  helps: {
+    count: 164,
+    change: 100,
+    sticker: 'skyhook',
+    hero: () => [spire(), rita([-0.9, 0.15, 0.7], { pose: 'cheer', face: { mood: 'laugh' } })],
+    action: () => [
+      blimp('#ff8a1f', '#ffffff', { at: [2.2, 4.9, 0], turn: [0, -14, 6], size: 1.2 }),
+      rope([1.6, 3.6, 0.2], [0.9, 2, 0.2]),
+      rope([2.6, 3.7, 0.2], [3.3, 2, 0.2]),
+      box(paint('#2f7bff', { pattern: 'columns', second: '#5a9aff', step: 0.4 }), 3, 1.7, 1.7, {
+        at: [2.1, 1.15, 0],
+        turn: [0, 0, 3],
+        round: 0.16,
+      }),
+    ],
+    strikes: [2, 3.8, 0],
+  },
+  hurts: {
+    count: 63,
+    change: -1,
+    sticker: 'seagull',
+    hero: () => [
+      spire(),
+      swinging([4.2, 1.9, 0.8], 8, {
+        stance: { left: [-1.4, 1.2, 0.5], right: [1, 2, 0.2] },
+        face: { mood: 'angry', look: [-1, 0] },
+      }),
+    ],
+    action: () =>
+      group(
+        [
+          bird(
+            '#7f9cc4',
+            { head: '#ffffff', belly: '#ffffff', flap: 34, claws: true, face: { mood: 'sly' } },
+            { size: 1.25 },
+          ),
+          box(matte('#9aa8c4'), 3.9, 0.5, 2, { at: [0, -2.2, 0.2], turn: [0, 10, 0], round: 0.16 }),
+        ],
+        { at: [0.2, 2.5, 0.8], turn: [0, 10, 8] },
+      ),
+  },
+  strongest: {
+    count: 14,
+    change: -50,
+    sticker: 'tornado',
+    hero: () => [
+      spire(-2.4),
+      swinging([4.3, 1.8, 1.4], 30, { pose: 'cheer', face: { mood: 'scared' } }),
+      storey({ at: [-2.4, -0.2, 1.8], turn: [10, 20, 28], size: 1 }),
+    ],
+    action: () => [
+      tornado(
+        '#7fa8c4',
+        { mood: 'laugh', cheeks: false },
+        { at: [0.5, 1.2, 0.2], turn: [0, 14, 0], size: 1.8 },
+      ),
+      girder(3, { at: [-1.2, -1.6, 2.4], turn: [0, 20, -24] }),
+      girder(2.6, { at: [-2.6, 2.2, 0.6], turn: [0, 20, 38] }),
+    ],
+    strikes: [0.6, 2.6, 1],
+  },
+};
