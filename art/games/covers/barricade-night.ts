@@ -8,7 +8,7 @@ import { glow, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const light = {
+export const light = {
   sun: [0.4, 0.9, 0.9] as Point,
   sunColour: '#ffe4b8',
   sunPower: 1.9,
@@ -18,7 +18,7 @@ const light = {
   rim: '#9fff6a',
   rimPower: 2.2,
 };
-const door = (at: Point, turn: Point, colour = '#3f8fa8') =>
+export const door = (at: Point, turn: Point, colour = '#3f8fa8') =>
   group(
     [
       box(matte(colour), 1.9, 3.2, 0.3, { round: 0.12 }),

@@ -6,7 +6,7 @@ import { felt, glow, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
 import type { Cover } from '../Cover.ts';
 
-const light = {
+export const light = {
   sun: [0.4, 0.9, 0.9] as Point,
   sunColour: '#ffd9b0',
   sunPower: 1.9,
@@ -15,7 +15,7 @@ const light = {
   rim: '#ff9a6a',
   rimPower: 2,
 };
-const hedge = (at: Point, size: Point, seed: string) => {
+export const hedge = (at: Point, size: Point, seed: string) => {
   const any = chance(seed);
   return group(
     [
@@ -34,7 +34,7 @@ const hedge = (at: Point, size: Point, seed: string) => {
     { at },
   );
 };
-const berry = (at: Point, size = 0.3) =>
+export const berry = (at: Point, size = 0.3) =>
   group(
     [
       ball(glow('#ffd23f', 0.55), size),
@@ -42,7 +42,7 @@ const berry = (at: Point, size = 0.3) =>
     ],
     { at },
   );
-const ground = () => box(matte('#8a5a9a'), 50, 1, 50, { at: [0, -0.5, -14] });
+export const ground = () => box(matte('#8a5a9a'), 50, 1, 50, { at: [0, -0.5, -14] });
 
 export const cover: Cover = {
   landscape: () => ({

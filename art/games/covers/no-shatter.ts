@@ -6,7 +6,7 @@ import { felt, glass, lighter, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 
-const pane = (at: Point, wide: number, cracked = false) => {
+export const pane = (at: Point, wide: number, cracked = false) => {
   const any = chance(`pane${at[0]}`);
   return group(
     [
@@ -33,7 +33,7 @@ const pane = (at: Point, wide: number, cracked = false) => {
     { at },
   );
 };
-const cliff = (at: Point, size: Point) =>
+export const cliff = (at: Point, size: Point) =>
   group(
     [
       ...Array.from({ length: 6 }, (_, i) =>
@@ -49,7 +49,7 @@ const cliff = (at: Point, size: Point) =>
     ],
     { at },
   );
-const nest = (at: Point, size: number) =>
+export const nest = (at: Point, size: number) =>
   group(
     [
       ...[0, 0.22, 0.4].map((y, i) =>
@@ -73,7 +73,7 @@ const woodpecker = (where: { at: Point; turn: Point; size: number }) =>
     ],
     where,
   );
-const sky = (low: number) => [
+export const sky = (low: number) => [
   far(cloud('e1', '#ffffff', { at: [-6, low, -13], size: 2.3 })),
   far(cloud('e2', '#ffffff', { at: [5, low - 1, -11], size: 2.7 })),
   far(cloud('e3', '#f2feff', { at: [1, low + 4, -20], size: 2 })),

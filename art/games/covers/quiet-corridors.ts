@@ -5,7 +5,7 @@ import { ball, box, group, pill, type Point, post } from '../../studio/solids.ts
 import type { Cover } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const light = {
+export const light = {
   sun: [0.3, 0.8, 1] as Point,
   sunColour: '#ffd9a0',
   sunPower: 1.75,
@@ -34,7 +34,7 @@ const lamp = (side: number, z: number) =>
     ],
     { at: [side * 4.05, 4.1, z] },
   );
-const corridor = () =>
+export const corridor = () =>
   group([
     box(matte('#4a2d63'), 10, 0.6, 50, { at: [0, -0.3, -18] }),
     box(matte('#b5304f'), 4, 0.16, 50, { at: [0, 0.02, -18], round: 0.07 }),
@@ -46,7 +46,7 @@ const corridor = () =>
     ]),
     box(matte('#2a1a4d'), 12, 14, 1, { at: [0, 6, -30] }),
   ]);
-const tilly = { ...heroes.tilly, dress: 'buttons', dressColour: paint('#ffe27a') } as const;
+export const tilly = { ...heroes.tilly, dress: 'buttons', dressColour: paint('#ffe27a') } as const;
 
 export const cover: Cover = {
   landscape: () => ({

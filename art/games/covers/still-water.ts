@@ -8,7 +8,7 @@ import { ball, box, group, pill, type Point, ring } from '../../studio/solids.ts
 import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const ripples = (at: Point, size: number) =>
+export const ripples = (at: Point, size: number) =>
   group(
     [0.9, 1.5, 2.1].map((radius, i) =>
       ring(glass('#ffffff', 0.7 - i * 0.18), radius, 0.045, { turn: [90, 0, 0] }),
@@ -24,7 +24,7 @@ const cattail = (at: Point, high: number) =>
     ],
     { at },
   );
-const pond = () => [
+export const pond = () => [
   box(paint('#2a9a84', { rough: 0.12, coat: 1 }), 60, 0.5, 60, { at: [0, -0.27, -14] }),
   ...[-7, -5.6, 6, 7.4, 5].map((x, i) => cattail([x, -0.2, -6 - (i % 3) * 1.6], 3 + (i % 2))),
   ...[-10, 0, 10].map((x, i) =>
@@ -33,7 +33,7 @@ const pond = () => [
   far(cloud('mist', '#f4fff6', { at: [-2, 0.6, -16], size: 3 })),
   far(cloud('mist2', '#f4fff6', { at: [8, 0.4, -15], size: 2.4 })),
 ];
-const tiptoe = {
+export const tiptoe = {
   leftFoot: [-0.12, 0, 0.1],
   rightFoot: [0.6, 0.7, 0.3],
   left: [-1.35, 1.55, 0.3],
