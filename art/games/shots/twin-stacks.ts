@@ -88,7 +88,7 @@ export const shots: Shots = {
     count: 1000,
     change: 100,
     sticker: 'topout',
-    helps: true,
+    isGood: true,
     bubble: 'right',
     hero: () => [
       green(2),
