@@ -2,6 +2,8 @@ import type { WidgetFireReply } from '../../shared/records/actions.ts';
 
 /** A copy that is still there says so within this time, also on a computer that is busy with a game. ms */
 const ANSWER_MS = 3_500;
+/** After a computer has stood still for a moment, whoever asks again may be heard before whoever has to answer. */
+const ASKS = 3;
 /** No copy asks for the same outcome for longer. ms */
 const ASKING_MS = 60_000;
 
@@ -24,18 +26,19 @@ export interface WidgetCopies {
  */
 export function createWidgetCopies(now: () => number): WidgetCopies {
   const widgets = new Map<string, Map<string, Copy>>();
-  /** When a younger copy first asked for an outcome, the oldest first. */
-  const asked = new Map<string, number>();
+  /** Since when and how often a younger copy has asked for an outcome, the oldest first. */
+  const asked = new Map<string, { since: number; times: number }>();
 
-  const firstAsked = (key: string): number => {
+  const noteAsked = (key: string) => {
     const at = now();
-    for (const [old, askedAt] of asked) {
-      if (at - askedAt < ASKING_MS) break;
+    for (const [old, { since }] of asked) {
+      if (at - since < ASKING_MS) break;
       asked.delete(old);
     }
-    const askedAt = asked.get(key) ?? at;
-    asked.set(key, askedAt);
-    return askedAt;
+    const { since = at, times = 0 } = asked.get(key) ?? {};
+    const noted = { since, times: times + 1 };
+    asked.set(key, noted);
+    return noted;
   };
 
   return {
@@ -53,9 +56,9 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
       const isElder = (copy: Copy) => copy.since < own.since || (copy.since === own.since && copy.id < id);
       const elders = [...copies.values()].filter(isElder);
       if (elders.length === 0) return null;
-      const askedAt = firstAsked(key);
-      if (elders.some(({ heardAt }) => heardAt >= askedAt)) return { key, copy: id, ok: false, reason: '' };
-      if (now() - askedAt < ANSWER_MS) return { key: `${widget}:`, ok: false, reason: '' };
+      const { since, times } = noteAsked(key);
+      if (elders.some(({ heardAt }) => heardAt >= since)) return { key, copy: id, ok: false, reason: '' };
+      if (now() - since < ANSWER_MS || times < ASKS) return { key: `${widget}:`, ok: false, reason: '' };
       for (const elder of elders) copies.delete(elder.id);
       return null;
     },

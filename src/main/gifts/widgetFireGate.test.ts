@@ -65,6 +65,9 @@ const asks = (copy: Copy, event: string) => [copy, event] as const;
 /** It has heard that somebody asks, and says that it is still there. */
 const isThere = (copy: Copy) => asks(copy, '');
 
+/** Nobody has answered it. */
+const asksOn = (copy: Copy, event: string) => [2000, asks(copy, event), 2000, asks(copy, event)] as const;
+
 /** What the game runs of requests of copies that don't stand at the same total, and the ms between them. */
 test.each<[string, (number | readonly [Copy, string])[], string[]]>([
   [
@@ -81,8 +84,20 @@ test.each<[string, (number | readonly [Copy, string])[], string[]]>([
     ['a1', 'a2'],
   ],
   [
+    'it does so after the computer has stood still for a moment, whoever is heard first',
+    [
+      asks('eldest', 'a1'),
+      asks('next', 'b7'),
+      6000,
+      asks('next', 'b7'),
+      isThere('eldest'),
+      asks('next', 'b7'),
+    ],
+    ['a1'],
+  ],
+  [
     'when it has gone, the next one does, and no outcome is lost',
-    [asks('eldest', 'a1'), 60_000, asks('next', 'b7'), 4000, asks('next', 'b7'), asks('next', 'b8')],
+    [asks('eldest', 'a1'), 60_000, asks('next', 'b7'), ...asksOn('next', 'b7'), asks('next', 'b8')],
     ['a1', 'b7', 'b8'],
   ],
   [
@@ -97,8 +112,7 @@ test.each<[string, (number | readonly [Copy, string])[], string[]]>([
       3700,
       asks('youngest', 'c1'),
       asks('next', 'b2'),
-      4000,
-      asks('next', 'b2'),
+      ...asksOn('next', 'b2'),
     ],
     ['a1', 'b2'],
   ],
@@ -108,8 +122,7 @@ test.each<[string, (number | readonly [Copy, string])[], string[]]>([
       asks('eldest', 'a1'),
       60_000,
       asks('next', 'b1'),
-      4000,
-      asks('next', 'b1'),
+      ...asksOn('next', 'b1'),
       asks('eldest', 'a2'),
       asks('eldest', 'a3'),
     ],
