@@ -8,7 +8,7 @@ export const EARN = { day: 20, week: 50, firstStream: 100, goalSet: 25 };
 export const MILESTONES: readonly (Reward & { weeks: number })[] = [
   { weeks: 2, tokens: 40 },
   { weeks: 4, tokens: 100 },
-  { weeks: 8, tokens: 200, item: 'title:unstoppable' },
+  { weeks: 12, tokens: 200, item: 'title:unstoppable' },
   { weeks: 16, tokens: 300 },
   { weeks: 26, tokens: 500 },
 ];

@@ -124,7 +124,7 @@ export function rooms({ signedIn, handles, purses, streams, goals, store }: Grou
     const left = likes.get(owner.id) ?? { count: 0, by: {} };
     if (left.by[visitor] !== goals.today()) {
       likes.set(owner.id, { count: left.count + 1, by: { ...left.by, [visitor]: goals.today() } });
-      if (!neighbours.includes(owner)) purses.pay(owner.id, 'roomLike', { tokens: LIKE_TOKENS });
+      if (!neighbours.includes(owner)) purses.pay(owner.id, 'room-like', { tokens: LIKE_TOKENS });
       store.save();
     }
     return show(visitor, owner);
