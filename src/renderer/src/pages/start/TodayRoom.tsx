@@ -16,7 +16,7 @@ export function TodayRoom({ room: { level, layout, live, likes } }: { room: Room
           level={level}
           layout={layout}
           live={live}
-          className="aspect-auto size-full rounded-none"
+          className="aspect-auto size-full rounded-none **:data-flat:mask-l-from-65%"
         />
         <p className="absolute right-4 bottom-3 inline-flex items-center gap-1.5 rounded-full bg-black/75 px-2.5 py-1 text-[11px] font-semibold text-white">
           {t(`room.levels.${level}`)}

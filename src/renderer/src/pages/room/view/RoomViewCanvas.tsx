@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { prefersStill } from '../../../cards/prefersStill.ts';
-import type { RoomRecord, RoomSlot } from '../../../data/account/room.ts';
+import type { RoomLevel, RoomRecord, RoomSlot } from '../../../data/account/room.ts';
 import { classes } from '../../../ui/classes.ts';
 import type { RoomViewController } from './createRoomView3d.ts';
 import { LiveBadge } from './LiveBadge.tsx';
-import { ROOM_BACKGROUNDS } from './roomLooks.ts';
+import { ROOM_BACKGROUNDS, ROOM_PALETTES } from './roomLooks.ts';
 
 interface RoomViewCanvasProps extends Pick<RoomRecord, 'level' | 'layout' | 'live'> {
   /** The place that is being furnished. */
@@ -60,30 +60,36 @@ export function RoomViewCanvas({
   }, [view, level, layout, live, highlight]);
 
   return (
-    <div
-      className={classes('relative aspect-3/2 overflow-hidden rounded-xl', className)}
-      style={state === 'flat' ? { background: ROOM_BACKGROUNDS[level] } : undefined}
-    >
+    <div className={classes('relative aspect-3/2 overflow-hidden rounded-xl', className)}>
+      {/* What will lie around the room, so that it comes out of its own colour. */}
+      <div
+        aria-hidden
+        className={classes('absolute inset-0', state === 'loading' && 'animate-pulse')}
+        style={{ background: ROOM_PALETTES[level].ground }}
+      />
       {state === 'flat' ? (
-        <img
-          src="puddle/puddle-wave.webp"
-          alt=""
-          draggable={false}
-          className="absolute inset-0 m-auto h-[70%]"
-        />
+        <FlatRoom level={level} className="inset-0" />
       ) : (
         <div
           ref={place}
           data-room={state}
           className={classes(
-            'absolute inset-0 transition-opacity duration-300',
+            'absolute inset-0 isolate transition-opacity duration-300',
             state === 'loading' && 'opacity-0',
             isInteractive && 'cursor-grab touch-pan-y active:cursor-grabbing',
           )}
-        />
+        >
+          {/* Comes to light while the graphics driver is gone. A little smaller, or it would shine at the corners. */}
+          <FlatRoom level={level} className="inset-0.5 -z-1 rounded-xl" />
+        </div>
       )}
-      {state === 'loading' && <div aria-hidden className="absolute inset-0 animate-pulse bg-white/6" />}
       {live && <LiveBadge className="absolute top-3 left-3" />}
     </div>
   );
 }
+
+const FlatRoom = ({ level, className }: { level: RoomLevel; className: string }) => (
+  <div data-flat className={classes('absolute', className)} style={{ background: ROOM_BACKGROUNDS[level] }}>
+    <img src="puddle/puddle-wave.webp" alt="" draggable={false} className="absolute inset-0 m-auto h-[70%]" />
+  </div>
+);

@@ -98,6 +98,7 @@ export function createRoomView(
   let time = 0;
   let turn = 0;
   let wantedTurn = 0;
+  let isFurnished = false;
   const wanted = new Map<RoomSlot, string>();
   const things = new Map<RoomSlot, RoomThing>();
   const jumping = new Map<Group, number>();
@@ -116,13 +117,15 @@ export function createRoomView(
       const share = Math.min(1, (time - since) / JUMP);
       group.scale.setScalar(jumpAt(share));
       if (share === 1) jumping.delete(group);
+      seatComputer();
+      isChanged = true;
     }
   }
 
   /** Only what has moved is reckoned anew: that is most of a frame's script. */
   function settle(isTurning: boolean) {
     if (isFloorStale) drawFloor();
-    if (isChanged || isTurning || jumping.size > 0) scene.updateMatrixWorld();
+    if (isChanged || isTurning) scene.updateMatrixWorld();
     else mascot.updateMatrixWorld();
     isChanged = isFloorStale = false;
   }
@@ -155,10 +158,14 @@ export function createRoomView(
     showing.redraw();
   };
 
-  /** Computers stand on desks, or on the floor. */
-  function arrange() {
+  /** Computers stand on desks, also on one that jumps in, or on the floor. */
+  function seatComputer() {
     const desk = things.get('desk');
-    things.get('pc')?.group.position.setY(desk ? desk.top - 0.02 : 0);
+    things.get('pc')?.group.position.setY(desk ? desk.top * desk.group.scale.y - 0.02 : 0);
+  }
+
+  function arrange() {
+    seatComputer();
     isFloorStale = true;
     change();
   }
@@ -234,7 +241,8 @@ export function createRoomView(
     },
     setLayout(layout) {
       // A room that is being looked at gets its things one by one; at first all of them are there.
-      const jumps = loading.size === 0;
+      const jumps = isFurnished;
+      isFurnished = true;
       for (const slot of ROOM_SLOTS) {
         const item = layout[slot];
         if (wanted.get(slot) === item) continue;
