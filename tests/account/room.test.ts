@@ -31,7 +31,11 @@ test('furniture is asked for once, paid once and stands in the room, whatever be
   const placeFor = (name: string) => editor.getByRole('tab', { name, exact: true }).click();
   const shows = (tokens: number) => editor.getByText(String(tokens), { exact: true }).waitFor();
 
+  const tabs = editor.getByRole('tablist');
+  const seat = await tabs.boundingBox();
   await placeFor('Wall');
+  // Three things can hang there, and two desks stand: the next place is where it was all the same.
+  expect(await tabs.boundingBox()).toEqual(seat);
   await item('Arcade poster').dblclick();
   await item('Buy for 40?').waitFor();
   expect(control.entries('POST /api/wallet')).toEqual([]);

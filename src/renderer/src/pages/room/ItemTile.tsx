@@ -40,6 +40,7 @@ export function ItemTile({ item, name, state, isPlaced, isAsked = false, isBusy,
           <img
             src={`room/${item.replace(/^room:/, '')}.webp`}
             alt=""
+            decoding="sync"
             draggable={false}
             className="size-full object-contain"
           />

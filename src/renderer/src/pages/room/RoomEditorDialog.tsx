@@ -1,9 +1,10 @@
 import { goToPage } from '../../app/navigation.ts';
 import { usePages } from '../../app/usePages.ts';
-import { ROOM_SLOTS, useRoom } from '../../data/account/room.ts';
-import { useWallet } from '../../data/account/wallet.ts';
+import { ROOM_SLOTS, type RoomRecord, type RoomSlot, useRoom } from '../../data/account/room.ts';
+import { useWallet, type Wallet } from '../../data/account/wallet.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
+import { classes } from '../../ui/classes.ts';
 import { Modal } from '../../ui/Modal.tsx';
 import { SegmentedControl } from '../../ui/SegmentedControl.tsx';
 import { TokenAmount } from '../../ui/TokenAmount.tsx';
@@ -33,20 +34,12 @@ export function RoomEditorDialog() {
   );
 }
 
-function Editor({ room }: { room: NonNullable<ReturnType<typeof useRoom>['room']> }) {
+function Editor({ room }: { room: RoomRecord }) {
   const t = useTranslator();
   const { wallet } = useWallet();
   const hasShop = usePages().has('shop');
-  const { slot, asked, isBusy, error, chooseSlot, choose } = useFurnishing();
-  const items = wallet?.catalog.filter((item) => item.kind === 'room' && item.slot === slot) ?? [];
-  const placed = room.layout[slot];
-
-  const stateOf = (id: string, isDefault: boolean, price: number) => {
-    if (placed === id) return t('room.editor.placed');
-    if (isDefault) return t('room.editor.free');
-    if (wallet?.owned.has(id)) return t('room.editor.owned');
-    return t(asked?.id === id ? 'room.editor.confirm' : 'room.editor.price', { price });
-  };
+  const furnishing = useFurnishing();
+  const { slot, error, chooseSlot } = furnishing;
 
   return (
     <>
@@ -67,43 +60,89 @@ function Editor({ room }: { room: NonNullable<ReturnType<typeof useRoom>['room']
           onChange={chooseSlot}
           options={ROOM_SLOTS.map((value) => ({ value, label: t(`room.slots.${value}`) }))}
         />
-        <div className="grid grid-cols-2 gap-2.5">
-          {!items.some(({ isDefault }) => isDefault) && (
-            <ItemTile
-              name={t('room.editor.empty')}
-              isPlaced={placed === undefined}
-              isBusy={isBusy}
-              onChoose={() => choose(null, true)}
-            />
+        {/* One on the other: the dialog is as high for every place, and no picture has to come first. */}
+        <div
+          className={classes(
+            'grid transition-opacity duration-300 *:[grid-area:1/1]',
+            // An answer seldom takes so long that its wait shows.
+            furnishing.isBusy && 'opacity-50 delay-300',
           )}
-          {items.map((item) => (
-            <ItemTile
-              key={item.id}
-              item={item.id}
-              state={stateOf(item.id, item.isDefault, item.price)}
-              isPlaced={placed === item.id}
-              isAsked={asked?.id === item.id}
-              isBusy={isBusy}
-              onChoose={() => choose(item, item.isDefault || wallet?.owned.has(item.id) === true)}
+        >
+          {ROOM_SLOTS.map((one) => (
+            <SlotItems
+              key={one}
+              slot={one}
+              placed={room.layout[one]}
+              wallet={wallet}
+              furnishing={furnishing}
+              className={one === slot ? undefined : 'invisible'}
             />
           ))}
         </div>
-        <p role="status" className="text-xs text-red-300 empty:hidden">
-          {error && t(error)}
-        </p>
-        {hasShop && (
-          <Button
-            icon="sparkles"
-            className="mt-auto self-start"
-            onClick={() => {
-              closeRoomEditor();
-              goToPage('shop');
-            }}
-          >
-            {t('room.editor.earn')}
-          </Button>
-        )}
+        <div className="mt-auto flex items-center gap-3">
+          {hasShop && (
+            <Button
+              icon="sparkles"
+              onClick={() => {
+                closeRoomEditor();
+                goToPage('shop');
+              }}
+            >
+              {t('room.editor.earn')}
+            </Button>
+          )}
+          <p role="status" className="min-w-0 flex-1 text-[11px] leading-tight text-red-300">
+            {error && t(error)}
+          </p>
+        </div>
       </div>
     </>
+  );
+}
+
+interface SlotItemsProps {
+  slot: RoomSlot;
+  /** What stands there. */
+  placed: string | undefined;
+  wallet: Wallet | null;
+  furnishing: ReturnType<typeof useFurnishing>;
+  className?: string;
+}
+
+/** What can stand in one place of the room. */
+function SlotItems({ slot, placed, wallet, furnishing, className }: SlotItemsProps) {
+  const t = useTranslator();
+  const { asked, isBusy, choose } = furnishing;
+  const items = wallet?.catalog.filter((item) => item.kind === 'room' && item.slot === slot) ?? [];
+
+  const stateOf = (id: string, isDefault: boolean, price: number) => {
+    if (placed === id) return t('room.editor.placed');
+    if (isDefault) return t('room.editor.free');
+    if (wallet?.owned.has(id)) return t('room.editor.owned');
+    return t(asked?.id === id ? 'room.editor.confirm' : 'room.editor.price', { price });
+  };
+
+  return (
+    <div className={classes('grid grid-cols-2 content-start gap-2.5', className)}>
+      {!items.some(({ isDefault }) => isDefault) && (
+        <ItemTile
+          name={t('room.editor.empty')}
+          isPlaced={placed === undefined}
+          isBusy={isBusy}
+          onChoose={() => choose(null, true)}
+        />
+      )}
+      {items.map((item) => (
+        <ItemTile
+          key={item.id}
+          item={item.id}
+          state={stateOf(item.id, item.isDefault, item.price)}
+          isPlaced={placed === item.id}
+          isAsked={asked?.id === item.id}
+          isBusy={isBusy}
+          onChoose={() => choose(item, item.isDefault || wallet?.owned.has(item.id) === true)}
+        />
+      ))}
+    </div>
   );
 }
