@@ -3,6 +3,7 @@ import { cosmeticLabel } from '../../data/account/cosmetics.ts';
 import { buyItem, EQUIP_SLOTS, equipItem, type ShopItem, type Wallet } from '../../data/account/wallet.ts';
 import { codeText, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
+import { classes } from '../../ui/classes.ts';
 import { TokenAmount } from '../../ui/TokenAmount.tsx';
 
 interface ShopItemButtonProps {
@@ -43,21 +44,20 @@ export function ShopItemButton({ wallet, item, onDone }: ShopItemButtonProps) {
   const text = isSold ? price.toLocaleString() : t(isOn ? 'shop.unequip' : 'shop.equip');
   return (
     <>
-      <div className="flex max-w-full flex-wrap items-center gap-2">
-        {isOn && <span className="text-[11px] font-bold text-live">{t('shop.wearing')}</span>}
-        <Button
-          size="sm"
-          variant={isSold && canPay ? 'primary' : isOn ? 'ghost' : 'secondary'}
-          // A disabled button would lose the keyboard's place.
-          aria-disabled={isBusy}
-          disabled={isSold && !canPay}
-          aria-label={`${text} — ${cosmeticLabel(t, id)}`}
-          onClick={() => void press()}
-          className="disabled:opacity-70 aria-disabled:opacity-60"
-        >
-          {isSold ? <TokenAmount amount={price} /> : text}
-        </Button>
-      </div>
+      <Button
+        size="sm"
+        variant={isSold && canPay ? 'primary' : isOn ? 'ghost' : 'secondary'}
+        // A disabled button would lose the keyboard's place.
+        aria-disabled={isBusy}
+        disabled={isSold && !canPay}
+        title={isSold && !canPay ? t('shop.errors.funds') : undefined}
+        aria-label={`${text} — ${cosmeticLabel(t, id)}`}
+        // A double click does one thing: the second press would put on what the first has bought.
+        onClick={({ detail }) => detail < 2 && void press()}
+        className={classes('disabled:opacity-70 aria-disabled:opacity-60', isOn && '-ml-2.5')}
+      >
+        {isSold ? <TokenAmount amount={price} /> : text}
+      </Button>
       <p role="status" className="text-xs text-red-400 empty:hidden">
         {failure && codeText(t, failure, 'shop.errors.generic')}
       </p>

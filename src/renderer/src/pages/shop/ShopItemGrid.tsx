@@ -26,23 +26,30 @@ function ItemCard({ wallet, item }: { wallet: Wallet; item: ShopItem }) {
   /** How often the streamer has just bought it or put it on. */
   const [cheers, setCheers] = useState(0);
   const { id, earnedOnly } = item;
+  const isOn = isWorn(wallet, id);
   const hint = `shop.earnedHint.${id.slice(id.indexOf(':') + 1)}`;
   return (
     <li
       className={classes(
         'flex gap-4 rounded-2xl border bg-zl-panel p-3',
-        isWorn(wallet, id) ? 'border-live/50' : 'border-white/8',
+        isOn ? 'border-live/50' : 'border-white/8',
       )}
     >
       <div
-        className="flex min-h-24 w-36 shrink-0 items-center justify-center overflow-hidden rounded-xl bg-zl-inset"
+        className="relative flex min-h-24 w-36 shrink-0 items-center justify-center overflow-hidden rounded-xl bg-zl-inset"
         style={{ backgroundImage: `radial-gradient(circle at 50% 110%, ${tintOf(id)} 20%, transparent)` }}
       >
         <div key={cheers} className={classes('min-w-0', cheers > 0 && 'animate-celebrate-pop')}>
           <CosmeticPreview item={item} />
         </div>
+        {isOn && (
+          <span className="absolute top-1.5 left-1.5 rounded-full bg-black/75 px-2 py-0.5 text-[11px] leading-4 font-bold text-live">
+            {t('shop.wearing')}
+          </span>
+        )}
       </div>
-      <div className="flex min-w-0 flex-1 flex-col items-start justify-center gap-1.5">
+      {/* From the top: what a press adds then moves no button. */}
+      <div className="flex min-w-0 flex-1 flex-col items-start gap-1.5 pt-1">
         <h3 className="text-sm leading-tight font-semibold wrap-anywhere text-white">
           {cosmeticLabel(t, id)}
         </h3>
