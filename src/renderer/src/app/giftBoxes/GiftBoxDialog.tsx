@@ -31,7 +31,10 @@ function Present({ box }: { box: GiftBox }) {
   const t = useTranslator();
   const [phase, setPhase] = useState<Phase>('closed');
   const [inside, setInside] = useState<readonly GiftBoxReward[]>();
-  const next = useGiftBoxes().find(({ id }) => id !== box.id);
+  const waiting = useGiftBoxes();
+  /** The dialog is high enough for each of them, so that one button opens them all under a pointer that rests. */
+  const [all] = useState(waiting);
+  const next = waiting.find(({ id }) => id !== box.id);
   const rewards = inside ?? box.rewards;
   const canOpen = phase === 'closed' || phase === 'error';
   const isOpen = phase === 'open';
@@ -125,26 +128,15 @@ function Present({ box }: { box: GiftBox }) {
         {/* What is inside has its room from the start: the box stays where it is while it opens. */}
         <div className="grid px-5 pt-3 pb-5 *:[grid-area:1/1]">
           <div aria-live="polite" className={classes('flex flex-col gap-2', !isOpen && 'invisible')}>
-            <SectionLabel className="text-center">{t('giftbox.inside')}</SectionLabel>
-            <ul className={classes('grid gap-1.5', rewards.length > 3 && 'grid-cols-2')}>
-              {rewards.map((reward, place) => (
-                <li
-                  key={place}
-                  style={{ '--place': place } as CSSProperties}
-                  className="gift-reward flex items-center gap-3 rounded-xl bg-white/6 px-3 py-2 text-sm font-semibold wrap-anywhere text-white"
-                >
-                  <img
-                    src={reward.kind === 'tokens' ? 'shop/coin.webp' : 'shop/gift-closed.webp'}
-                    alt=""
-                    draggable={false}
-                    className="size-7.5"
-                  />
-                  {rewardText(t, reward)}
-                </li>
-              ))}
-            </ul>
-            <p className="text-center text-xs text-gray-400">{t('giftbox.added')}</p>
+            <Inside rewards={rewards} />
           </div>
+          {all
+            .filter(({ id }) => id !== box.id)
+            .map((other) => (
+              <div key={other.id} aria-hidden className="invisible flex flex-col gap-2">
+                <Inside rewards={other.rewards} />
+              </div>
+            ))}
           <div
             className={classes(
               'flex flex-col justify-center gap-2 text-center text-sm leading-relaxed wrap-anywhere',
@@ -162,6 +154,38 @@ function Present({ box }: { box: GiftBox }) {
         </div>
       </div>
     </Modal>
+  );
+}
+
+function Inside({ rewards }: { rewards: readonly GiftBoxReward[] }) {
+  const t = useTranslator();
+  return (
+    <>
+      <SectionLabel className="text-center">{t('giftbox.inside')}</SectionLabel>
+      <ul className={classes('grid gap-1.5', rewards.length > 3 && 'grid-cols-2')}>
+        {rewards.map((reward, place) => (
+          <li
+            key={place}
+            style={{ '--place': place } as CSSProperties}
+            className="gift-reward flex items-center gap-3 rounded-xl bg-white/6 px-3 py-2 text-sm font-semibold wrap-anywhere text-white"
+          >
+            <img
+              src={reward.kind === 'tokens' ? 'shop/coin.webp' : 'shop/gift-closed.webp'}
+              alt=""
+              draggable={false}
+              className="size-7.5"
+            />
+            {rewardText(t, reward)}
+          </li>
+        ))}
+      </ul>
+      <p
+        style={{ '--place': rewards.length } as CSSProperties}
+        className="gift-reward text-center text-xs text-gray-400"
+      >
+        {t('giftbox.added')}
+      </p>
+    </>
   );
 }
 
