@@ -8,11 +8,11 @@ import { ball, box, group, lathe, type Point, post, slab, tube } from '../../stu
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const COLOURS = ['#ff4b5c', '#ffd21f', '#2f9bff', '#3fc96a', '#a35cff', '#ff8a3d'];
-const one = (at: Point, i: number, size = 0.42) =>
+export const COLOURS = ['#ff4b5c', '#ffd21f', '#2f9bff', '#3fc96a', '#a35cff', '#ff8a3d'];
+export const one = (at: Point, i: number, size = 0.42) =>
   ball(gloss(COLOURS[i % COLOURS.length] ?? '#ff4b5c'), size, { at });
 /** A white tub on golden feet, 5 wide, heaped with balls. */
-const tub = (where: { at: Point; turn?: Point; size: number }, count = 70) =>
+export const tub = (where: { at: Point; turn?: Point; size: number }, count = 70) =>
   group(
     [
       lathe(

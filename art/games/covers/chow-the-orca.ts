@@ -6,13 +6,13 @@ import { chance } from '../../studio/chance.ts';
 import { group } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 
-const bubbles = (seed: string, wide: number, high: number) => {
+export const bubbles = (seed: string, wide: number, high: number) => {
   const any = chance(seed);
   return Array.from({ length: 16 }, () =>
     bubble({ at: [any(-wide, wide), any(0, high), any(0, 3)], size: any(0.08, 0.28) }),
   );
 };
-const bay = () => {
+export const bay = () => {
   const place = underwater({ sky: ['#4fd0f5', '#1f7de0', '#0f47b8'], ground: '#a58ae0', seed: 4 });
   return {
     ...place,

@@ -6,12 +6,12 @@ import { gloss, glow, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, ring, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const helper = (
+export const helper = (
   top: string,
   change: Parameters<typeof figure>[0],
   where: { at: Point; turn?: Point; size: number },
 ) => figure({ hat: 'hard', hatColour: '#ffe23f', top, legs: '#3b4a6a', ...change }, where);
-const bench = () => {
+export const bench = () => {
   const any = chance('bench');
   return [
     box(matte('#14586c'), 40, 24, 0.6, { at: [0, 7, -5] }),
@@ -27,7 +27,7 @@ const bench = () => {
     box(gloss('#d9b48a'), 40, 1, 12, { at: [0, -1.6, 1], round: 0.2 }),
   ];
 };
-const bursts = (at: Point, size: number) =>
+export const bursts = (at: Point, size: number) =>
   group(
     Array.from({ length: 8 }, (_, i) =>
       post(glow('#fff0b0', 0.6), 0.09, 0.02, 0.6, {

@@ -7,7 +7,7 @@ import { ball, box, group, pill, type Point, ring, tube } from '../../studio/sol
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const light = {
+export const light = {
   sun: [0.2, 0.8, 1] as Point,
   sunColour: '#ffd9a0',
   sunPower: 1.9,
@@ -16,13 +16,13 @@ const light = {
   skyPower: 0.75,
   rim: '#ff9a4a',
 };
-const lantern = group([
+export const lantern = group([
   pill(matte('#a8703f'), 0.07, 2, { at: [0, 0.2, 0] }),
   ring(gold(), 0.2, 0.06, { at: [0.2, 1.2, 0] }),
   ball(glow('#ffd56b', 1.3), [0.32, 0.4, 0.32], { at: [0.42, 0.78, 0] }),
   ...[0.42, 1.12].map((y) => ball(gold(), [0.28, 0.09, 0.28], { at: [0.42, y, 0] })),
 ]);
-const tent = () =>
+export const tent = () =>
   far(
     group(
       Array.from({ length: 16 }, (_, i) =>
@@ -41,7 +41,7 @@ const tent = () =>
   );
 const sand = () => box(matte('#b8864a'), 40, 1, 20, { at: [0, -1.6, 0] });
 /** Three soft rings that rise from a snorer's mouth. */
-const snore = (at: Point, size: number) =>
+export const snore = (at: Point, size: number) =>
   group(
     [0, 1, 2].map((i) => ring(glow('#ffe9c4', 0.3), 0.18 + i * 0.1, 0.06, { at: [i * 0.45, i * 0.52, 0] })),
     { at, size },

@@ -8,7 +8,7 @@ import { ball, box, group, lathe, type Point, post, ring } from '../../studio/so
 import { heroes } from '../heroes.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const egg = (at: Point, turn = 0, size = 1, colour = '#fff4e0') =>
+export const egg = (at: Point, turn = 0, size = 1, colour = '#fff4e0') =>
   lathe(
     paint(colour),
     [
@@ -21,7 +21,7 @@ const egg = (at: Point, turn = 0, size = 1, colour = '#fff4e0') =>
     ],
     { at, turn: [turn * 0.3, 0, turn], size },
   );
-const hen = (where: { at: Point; turn: Point; size: number }) => {
+export const hen = (where: { at: Point; turn: Point; size: number }) => {
   const comb = group(
     [-0.26, 0, 0.26].map((z) => ball('#ff3b47', [0.12, 0.24, 0.2], { at: [0, 3.2 - Math.abs(z) * 0.4, z] })),
   );
@@ -41,7 +41,7 @@ const hen = (where: { at: Point; turn: Point; size: number }) => {
     where,
   );
 };
-const nest = (at: Point, size: number, eggs: number) =>
+export const nest = (at: Point, size: number, eggs: number) =>
   group(
     [
       ...[0, 0.24, 0.44].map((y, i) =>
@@ -53,7 +53,7 @@ const nest = (at: Point, size: number, eggs: number) =>
     ],
     { at, size },
   );
-const henhouse = (at: Point, size: number, turn = 0) =>
+export const henhouse = (at: Point, size: number, turn = 0) =>
   group(
     [
       ...[-1, 1].flatMap((x) =>

@@ -1,0 +1,97 @@
+import { BANDS, gourd } from '../../props/gourd.ts';
+import { scissors } from '../../props/scissors.ts';
+import type { Face } from '../../studio/face.ts';
+import { gloss, gold, matte, metal } from '../../studio/paint.ts';
+import { box, group, type Point, post, ring } from '../../studio/solids.ts';
+import { bench, bursts, helper } from '../covers/gourd-burst.ts';
+import { fromSide, type Shots } from '../Shots.ts';
+
+const gordo = (bands: number, mood: Face, wide = 1.75) =>
+  gourd(
+    4.8,
+    wide,
+    bands,
+    mood,
+    [
+      [-2.4, 1.2, 0.5],
+      [2.4, 1.3, 0.5],
+    ],
+    { at: [1.4, 2, 0] },
+  );
+/** Whoever stands behind the tape and bets. */
+const crowd = (mood: 'glad' | 'scared' | 'laugh') =>
+  [-7.4, 7.6].map((x, i) =>
+    helper(
+      i ? '#3fc96a' : '#8a5cf0',
+      {
+        hair: i ? 'pigtails' : 'short',
+        hairColour: i ? '#ff8a5a' : '#2a1a2e',
+        pose: mood === 'scared' ? 'hug' : 'cheer',
+        face: { mood },
+      },
+      { at: [x, -1.1, 0.6], turn: [0, i ? -24 : 24, 0], size: 0.95 },
+    ),
+  );
+const loose = (at: Point, i: number, turn: Point = [20, 30, 0]) =>
+  ring(gloss(BANDS[i % 5] ?? ''), 0.62, 0.11, { at, turn });
+
+export const shots: Shots = {
+  view: fromSide(14, [0, 3.8, 0]),
+  place: () => [
+    group(bench(), { size: 1.15 }),
+    post(metal('#8f9ab8'), 2.2, 2, 0.5, { at: [1.4, -1.3, 0] }),
+    ...[-5.6, 6.6].map((x) => post('#ffcf33', 0.16, 0.16, 2, { at: [x, -1.2, 1.8] })),
+    box(matte('#0f4657'), 3, 2.2, 0.3, { at: [-9, 5.4, -5], round: 0.2 }),
+  ],
+  counts: () =>
+    group([
+      loose([0, 0, 0], 0, [0, 0, 0]),
+      loose([0.35, 0.2, 0.2], 1, [0, 0, 0]),
+      loose([-0.3, -0.25, 0.3], 4, [0, 0, 0]),
+    ]),
+  helps: {
+    count: 1240,
+    change: 10,
+    sticker: 'fistful',
+    hero: () => [gordo(7, { mood: 'strain', eyes: 'wide', cheeks: '#ff4a3a' }), ...crowd('laugh')],
+    action: () => [
+      ...[0, 1, 2, 3, 4].map((i) =>
+        loose([-4 + i * 0.75, 2.6 + Math.sin(i) * 0.6, 1.6], i, [60 - i * 10, 20 * i, 0]),
+      ),
+      helper(
+        '#ff8a3d',
+        { colour: '#c98a63', pose: 'throw', face: { mood: 'laugh' } },
+        { at: [-3.9, -1.1, 1.4], turn: [0, 50, 0], size: 0.95 },
+      ),
+    ],
+    strikes: [-2.6, 3, 1.6],
+  },
+  hurts: {
+    count: 1225,
+    change: -15,
+    sticker: 'snip',
+    hero: () => [
+      gordo(3, { mood: 'glad' }, 2),
+      ...[0, 1, 2, 3].map((i) => loose([-1 - i * 0.9, -0.8 + (i % 2) * 0.5, 2], i, [80, 0, i * 20])),
+      ...crowd('glad'),
+    ],
+    action: () => scissors('#ff4b5c', 22, { at: [-2.1, 2.3, 1.5], turn: [0, 0, -82], size: 1.2 }),
+    strikes: [-2.4, 2.8, 1.5],
+  },
+  strongest: {
+    count: 2310,
+    change: 50,
+    isGood: true,
+    sticker: 'golden',
+    hero: () => [
+      bursts([1.4, 2.4, -1.4], 1),
+      gordo(13, { mood: 'scared', eyes: 'wide', cheeks: '#ff2a2a' }, 2.15),
+      ...crowd('scared'),
+    ],
+    action: () => [
+      ring(gold(), 1.75, 0.34, { at: [1.4, 1.8, 0], turn: [90, 0, 0] }),
+      ring(gold(), 1.72, 0.26, { at: [1.4, 2.5, 0], turn: [84, 4, 0] }),
+    ],
+    strikes: [0, 2.4, 1.4],
+  },
+};

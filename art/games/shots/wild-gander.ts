@@ -1,0 +1,114 @@
+import { figure, type Figure } from '../../figure/figure.ts';
+import { barrow } from '../../props/barrow.ts';
+import { fence, tree } from '../../props/outdoors.ts';
+import { pickup } from '../../props/pickup.ts';
+import { puffs } from '../../props/puffs.ts';
+import { chance } from '../../studio/chance.ts';
+import { felt, matte } from '../../studio/paint.ts';
+import { box, group, type Point } from '../../studio/solids.ts';
+import { egg, hen, henhouse, nest } from '../covers/wild-gander.ts';
+import { heroes } from '../heroes.ts';
+import { fromCorner, type Shots } from '../Shots.ts';
+
+const eggs = (seed: string, count: number, [x, , z]: Point, wide: number, high = 0) => {
+  const any = chance(seed);
+  return Array.from({ length: count }, (_, i) =>
+    egg(
+      [x + any(-wide, wide), 0.5 + any(0, high), z + any(-wide, wide)],
+      any(-90, 90),
+      0.95,
+      i % 4 ? '#fff4e0' : '#ffd9b8',
+    ),
+  );
+};
+const baron = (at: Point, turn: number, traits: Figure) =>
+  figure(
+    {
+      ...heroes.baron,
+      pose: 'run',
+      face: { mood: 'glad', eyes: 'dots', mouth: 'none', eyeSize: 1.15, at: [0, 0.24] },
+      ...traits,
+    },
+    { at, turn: [0, turn, 0], size: 1.1 },
+  );
+
+export const shots: Shots = {
+  view: fromCorner(15, [0, 2, 0]),
+  place: () => [
+    box(matte('#6fc04a'), 80, 1, 80, { at: [0, -0.5, 0] }),
+    box(matte('#d9b878'), 17, 0.1, 13, { at: [0.6, 0.02, 1], round: 0.05 }),
+    henhouse([-5.4, 0, -5], 1.4, 34),
+    henhouse([4.4, 0, -7], 1.2, 20),
+    fence(16, '#ffffff', { at: [0, 0, -8.4], size: 1.2 }),
+    tree('apple', '#4fae4a', { at: [9, 0, -3.4], size: 1.4 }),
+    tree('round', '#3f9e4a', { at: [-9.6, 0, 2.6], size: 1.3 }),
+    nest([7, 0, 3.4], 1.1, 10),
+  ],
+  counts: () => group([egg([0, 0, 0], -14, 1.4)]),
+  helps: {
+    count: 1400,
+    change: -100,
+    sticker: 'chick',
+    bubble: 'right',
+    hero: () => [
+      baron([-1.8, 0, 2.4], 40, { pose: 'cheer' }),
+      ...eggs('a', 12, [-4.6, 0, 2], 1.7),
+      hen({ at: [-4.6, 0, -1.2], turn: [0, 60, 0], size: 0.8 }),
+    ],
+    action: () => [
+      barrow('#d9443f', group(eggs('b', 9, [0, 0.4, 0], 0.55, 0.9)), {
+        at: [3.2, 0, 0.6],
+        turn: [0, -20, 0],
+        size: 1.25,
+      }),
+      figure(
+        {
+          colour: felt('#ffd23f'),
+          snout: 'beak',
+          muzzle: '#ff9a1f',
+          body: 'round',
+          hair: 'tuft',
+          hairColour: '#ffb52e',
+          pose: 'push',
+          face: { mood: 'happy', mouth: 'none' },
+        },
+        { at: [1, 0, 0.4], turn: [0, 66, 0], size: 0.72 },
+      ),
+    ],
+    strikes: [2.8, 2.2, 0.6],
+  },
+  hurts: {
+    count: 3500,
+    change: 2000,
+    sticker: 'truck',
+    hero: () => [
+      baron([3, 0, 2.4], 20, { pose: 'shrug', face: { mood: 'wow', mouth: 'none', at: [0, 0.24] } }),
+      ...eggs('c', 46, [0.4, 0, 3], 2.4, 0.5),
+    ],
+    action: () => [
+      pickup('#14b3a8', { mood: 'laugh' }, group(eggs('d', 12, [0, 0.1, 0], 0.7, 0.9)), {
+        at: [-2, 0, 0],
+        turn: [0, 74, 8],
+        size: 1.05,
+      }),
+      ...eggs('e', 8, [-3.4, 1.6, 1], 0.9, 1.4),
+    ],
+    strikes: [-2, 2.6, 0.4],
+  },
+  strongest: {
+    count: 9000,
+    change: 5500,
+    sticker: 'biglay',
+    hero: () => [
+      baron([1, 1, 2.4], 36, { pose: 'cheer', face: { mood: 'scared', mouth: 'none', at: [0, 0.24] } }),
+      ...eggs('f', 190, [0, 0, 2], 6.4, 0.5),
+    ],
+    action: () => [
+      hen({ at: [-2.2, 0.6, 1.4], turn: [0, 40, 0], size: 1.15 }),
+      hen({ at: [3.8, 0.6, 0.4], turn: [0, 10, 0], size: 1.05 }),
+      hen({ at: [-3.6, 0.6, 4.6], turn: [0, 50, 0], size: 1.05 }),
+      puffs('l', '#ffffff', [-2.6, 0.8, 2.6], [-1, 1, 3], 5, { size: 0.6 }),
+    ],
+    strikes: [-2, 3, 1.4],
+  },
+};
