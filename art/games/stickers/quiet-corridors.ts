@@ -31,7 +31,7 @@ const door = (colour: string, open: number, where: Where = {}) =>
     ],
     where,
   );
-const suitcase = (colour: string, where: Where = {}) =>
+export const suitcase = (colour: string, where: Where = {}) =>
   group(
     [
       box(gloss(colour), 2.1, 1.35, 0.9, { round: 0.24 }),

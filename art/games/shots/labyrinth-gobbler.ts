@@ -1,0 +1,86 @@
+import { humph } from '../../props/humph.ts';
+import { ghost } from '../../props/skittleGhost.ts';
+import { tornado } from '../../props/weather.ts';
+import type { Face } from '../../studio/face.ts';
+import { glow } from '../../studio/paint.ts';
+import { ball, group, type Point } from '../../studio/solids.ts';
+import { berry, ground, hedge, light } from '../covers/labyrinth-gobbler.ts';
+import { fromTop, type Shots } from '../Shots.ts';
+
+/** Seen from so high up, everybody leans back to show a face. */
+const spook = (colour: string, mood: Face, [x, z]: readonly [number, number], size = 1, turn = 0) =>
+  ghost(colour, mood, { at: [x, 0.4, z + 0.8], turn: [-56, turn, 0], size: size * 1.15 });
+const hero = (x: number, z: number, turn: number, size = 1, pose: 'run' | 'jump' = 'run') =>
+  humph(pose, { at: [x, 0.3, z + 0.8], turn: [-36, turn, 0], size });
+const berries = (places: readonly (readonly [number, number])[]) =>
+  places.map(([x, z]) => berry([x, 0.5, z], 0.36));
+const ALONG = [-10.2, -8.4, -6.6, -4.8, 4.8, 6.6, 8.4, 10.2];
+
+export const shots: Shots = {
+  view: fromTop(15, [0, 0.4, -1.5]),
+  place: () => ({
+    sky: ['#4a1f5c', '#a0447a'],
+    haze: { colour: '#a0447a', from: 60, to: 90 },
+    light,
+    things: [
+      ground(),
+      ...[-1, 1].flatMap((x) =>
+        [-1, 1].flatMap((z) => [
+          hedge([x * 6.3, 0, z * 2.9], [7.6, 1.3, 1.5], `a${x}${z}`),
+          hedge([x * 2.7, 0, z * 6.2 - 0.2], [1.5, 1.3, 4.4], `b${x}${z}`),
+          hedge([x * 8.6, 0, z * 6.6], [7.4, 1.3, 1.5], `c${x}${z}`),
+        ]),
+      ),
+      hedge([0, 0, -11.4], [22, 1.4, 1.4], 'top'),
+      ...[-1, 1].flatMap((z) =>
+        berries([-11, -9.2, -7.4, -5.6, 5.6, 7.4, 9.2, 11].map((x) => [x, z * 4.75] as const)),
+      ),
+    ],
+  }),
+  counts: () => group([berry([0, -0.4, 0], 1)], { turn: [16, 0, -12] }),
+  helps: {
+    count: 640,
+    change: 150,
+    sticker: 'megamunch',
+    hero: () => [
+      ...berries(ALONG.slice(4).map((x) => [x, 0] as const)),
+      ...berries([3.6, 5.2, 6.8].map((z) => [0, z] as const)),
+      spook('#a35cff', { mood: 'scared' }, [5.4, 0], 1, 20),
+      spook('#ff7ab8', { mood: 'scared' }, [0, -6], 0.95),
+    ],
+    action: { at: [0.5, 2, 0.8], turn: [-40, 14, 0], size: 1.75 },
+  },
+  hurts: {
+    count: 430,
+    change: -60,
+    sticker: 'pack',
+    hero: () => [
+      hero(0, 0.4, 0, 1.02, 'jump'),
+      ...berries([...ALONG.slice(0, 2), ...ALONG.slice(6)].map((x) => [x, 0] as const)),
+    ],
+    action: () => [
+      spook('#8a5af0', { mood: 'sly', eyes: 'white' }, [-3.6, 0], 1.15, 24),
+      spook('#ff5a5a', { mood: 'angry', eyes: 'white' }, [3.6, 0], 1.15, -24),
+      spook('#ff9a2f', { mood: 'laugh' }, [0.2, 4], 1.1),
+    ],
+    strikes: [-3.2, 1.4, 0],
+  },
+  strongest: {
+    count: 0,
+    change: -430,
+    sticker: 'storm',
+    hero: () => [
+      humph('jump', { at: [3, 1.6, 2.4], turn: [-30, 0, -40], size: 0.95 }),
+      ...Array.from({ length: 22 }, (_, i): Point => {
+        const [angle, reach] = [i * 0.86, 2.6 + i * 0.2];
+        return [Math.cos(angle) * reach * 1.1, 2.4 - i * 0.04, Math.sin(angle) * reach];
+      }).map((at) => ball(glow('#ffd23f', 0.55), 0.34, { at })),
+    ],
+    action: () =>
+      tornado(
+        '#8f6ac4',
+        { mood: 'angry', eyes: 'white', cheeks: false },
+        { at: [-0.4, 2.4, 0.6], turn: [-38, 0, 6], size: 1.75 },
+      ),
+  },
+};

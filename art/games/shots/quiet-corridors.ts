@@ -1,0 +1,109 @@
+import { figure, type Figure } from '../../figure/figure.ts';
+import { levels } from '../../props/card.ts';
+import { listener } from '../../props/listener.ts';
+import { felt, glow, gold, metal } from '../../studio/paint.ts';
+import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
+import { corridor, light, tilly } from '../covers/quiet-corridors.ts';
+import { camera, type Shots } from '../Shots.ts';
+import { stickers, suitcase } from '../stickers/quiet-corridors.ts';
+
+const girl = (at: Point, traits: Figure, turn: Point, size = 1.15) =>
+  figure({ ...tilly, ...traits }, { at, turn, size });
+/** On tiptoe, a finger on her lips. */
+const tiptoe: Figure = {
+  stance: {
+    right: [0.3, 1.72, 1.12],
+    left: [-1.25, 1.2, 0.3],
+    leftFoot: [-0.35, 0, 0.5],
+    rightFoot: [0.5, 0.5, -0.3],
+    lean: [8, 0, 4],
+  },
+};
+
+export const shots: Shots = {
+  view: camera([0, 0.2, 1], 46)(12.5, [0, 3, -2]),
+  place: () => ({
+    sky: ['#1f1b45', '#5a2f6a'],
+    haze: { colour: '#5a2f6a', from: 20, to: 60 },
+    light,
+    things: [
+      corridor(),
+      // The lift.
+      box(gold(), 5.4, 7, 0.6, { at: [0, 3.5, -21], round: 0.2 }),
+      ...[-1, 1].map((side) =>
+        box(glow('#fff0b0', 0.6), 2, 5.8, 0.4, { at: [side * 1.08, 3, -20.7], round: 0.1 }),
+      ),
+    ],
+  }),
+  counts: () =>
+    group(
+      [
+        box(metal('#ffcf6a'), 2, 2.4, 0.4, { round: 0.16 }),
+        ...[-1, 1].map((side) =>
+          box(glow('#fff0b0', 0.4), 0.75, 1.9, 0.3, { at: [side * 0.43, -0.05, 0.14], round: 0.08 }),
+        ),
+      ],
+      { turn: [8, -26, 0] },
+    ),
+  helps: {
+    count: 12,
+    change: 5,
+    sticker: 'up5',
+    hero: () => [
+      girl([1, 3, 0.2], { pose: 'cheer', face: { mood: 'laugh' } }, [0, 6, 0], 0.9),
+      listener({ at: [-3, 0, -7], turn: [0, 24, 0], size: 1.2 }),
+    ],
+    action: () => [
+      ...[-1, 1].map((side) => pill(gold(), 0.16, 3.4, { at: [1 + side * 1.9, 1.8, -0.4] })),
+      box(felt('#ffb648'), 4.2, 0.45, 2.2, { at: [1, 0.5, 0], round: 0.16 }),
+      ...[-1.5, 1.5].map((x) => ball('#2a1a4d', 0.3, { at: [1 + x, 0.25, 0.9] })),
+      suitcase('#3f8fc4', { at: [0.9, 1.3, 0.1], size: 1.15 }),
+      suitcase('#ff8a3d', { at: [1.1, 2.45, 0.1], turn: [0, 0, 3], size: 0.85 }),
+      levels('up', ['#1fa84f', '#2fd06a', '#8fe04a'], { at: [-2.3, 1.6, 1], size: 1 }),
+    ],
+  },
+  hurts: {
+    count: 7,
+    sticker: 'mega',
+    bubble: 'right',
+    hero: () => [
+      girl(
+        [0.5, 0, 3],
+        { ...tiptoe, face: { mood: 'scared', mouth: 'none', look: [-1, 0.6] } },
+        [0, -12, 0],
+        1.05,
+      ),
+      listener({ at: [-2, 0, -3], turn: [0, 14, 0], size: 1.75 }),
+    ],
+    action: () => group([stickers['mega']?.()], { at: [3.5, 2.4, 1], turn: [0, 180, 0], size: 1 }),
+    strikes: [3.3, 2.8, 1],
+  },
+  strongest: {
+    count: 0,
+    change: -7,
+    sticker: 'reset',
+    hero: () => girl([2.4, 1.2, 1.9], { pose: 'fall', face: { mood: 'sad' } }, [0, -10, -8], 0.92),
+    action: () =>
+      figure(
+        {
+          head: 'tall',
+          hair: 'beard',
+          hairColour: '#6a5a6a',
+          hat: 'police',
+          hatColour: '#e0405f',
+          hatTrim: gold(),
+          body: 'barrel',
+          top: '#e0405f',
+          sleeves: 'long',
+          legs: '#3a2a6a',
+          gloves: '#ffffff',
+          dress: 'buttons',
+          dressColour: gold(),
+          stance: { right: [1.5, 1.9, 0.7], leftFoot: [-0.35, 0, 0.5], rightFoot: [0.35, 0.1, -0.4] },
+          face: { mood: 'angry', eyeSize: 1.15 },
+        },
+        { at: [-0.2, 0, 0.6], turn: [0, 8, 0], size: 1.5 },
+      ),
+    strikes: [-0.4, 3.4, 0.6],
+  },
+};
