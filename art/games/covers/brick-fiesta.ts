@@ -10,7 +10,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const COLOURS = ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2', '#ff8a3d'];
-const light = {
+export const light = {
   sun: [0.2, 0.9, 1] as Point,
   sunColour: '#ffe0f0',
   sunPower: 1.9,
@@ -20,7 +20,7 @@ const light = {
   rim: '#2fd0e0',
   rimPower: 2.4,
 };
-const wall = (columns: number, rows: number, at: Point) => {
+export const wall = (columns: number, rows: number, at: Point) => {
   const any = chance(`wall${columns}`);
   return group(
     Array.from({ length: columns * rows }, (_, i) =>
@@ -33,13 +33,13 @@ const wall = (columns: number, rows: number, at: Point) => {
     { at },
   );
 };
-const beams = () =>
+export const beams = () =>
   [-5, -2.4, 2.4, 5].map((x, i) =>
     far(
       post(glass(COLOURS[i] ?? '#ffffff', 0.28), 1.3, 0.1, 12, { at: [x, -3, -5.5], turn: [0, 0, x * -3] }),
     ),
   );
-const guests = [
+export const guests = [
   { colour: '#ff9a3d', ears: 'cat', snout: 'cat', belly: '#fff0d8', pose: 'cheer', face: { mood: 'laugh' } },
   {
     hair: 'mohawk',
@@ -69,7 +69,7 @@ const guests = [
     face: { mood: 'wow' },
   },
 ] as const satisfies readonly Figure[];
-const desk = (at: Point) =>
+export const desk = (at: Point) =>
   group(
     [
       ...[0, 1].flatMap((row) =>

@@ -6,10 +6,10 @@ import { matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const chalk = matte('#fbfbf2');
+export const chalk = matte('#fbfbf2');
 
 /** Tally marks in bundles of five, the fifth across. */
-const tally = (bundles: number, at: Point, size: number) =>
+export const tally = (bundles: number, at: Point, size: number) =>
   group(
     Array.from({ length: bundles * 5 }, (_, i) => {
       const x = Math.floor(i / 5) * 1.75 + (i % 5) * 0.32;
@@ -20,7 +20,7 @@ const tally = (bundles: number, at: Point, size: number) =>
     }),
     { at, size },
   );
-const board = (wide: number, high: number, at: Point) =>
+export const board = (wide: number, high: number, at: Point) =>
   group(
     [
       box(matte('#1d6a50'), wide, high, 0.4, { at: [0, 0, 0], round: 0.1 }),
@@ -32,7 +32,7 @@ const board = (wide: number, high: number, at: Point) =>
     { at },
   );
 /** A hole with cracks: a blow has just landed. */
-const crash = (at: Point, size: number) => {
+export const crash = (at: Point, size: number) => {
   const any = chance('crash');
   return group(
     [

@@ -7,7 +7,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 /** The squared page, standing behind everything, with a red margin. */
-const page = () =>
+export const page = () =>
   group([
     box(matte('#fffdf4'), 40, 30, 0.4, { at: [0, 3, -4] }),
     ...Array.from({ length: 28 }, (_, i) =>
@@ -17,7 +17,7 @@ const page = () =>
       pill(matte('#bcdcff'), 0.035, 40, { at: [0, -6 + i * 1.1, -3.8], turn: [0, 0, 90] }),
     ),
   ]);
-const angrySun = (at: Point, size: number) => {
+export const angrySun = (at: Point, size: number) => {
   const disc = ball(glow('#ffa21f', 0.25), [1, 1, 0.5]);
   return group(
     [
@@ -34,7 +34,7 @@ const angrySun = (at: Point, size: number) => {
     { at, size },
   );
 };
-const scribble = (colour: string, at: Point, size: number) =>
+export const scribble = (colour: string, at: Point, size: number) =>
   tube(
     matte(colour),
     Array.from({ length: 15 }, (_, i): Point => [
@@ -45,9 +45,9 @@ const scribble = (colour: string, at: Point, size: number) =>
     0.08,
     { at, size, flat: 0.4 },
   );
-const lying = (colour: string, at: Point, turn: number) =>
+export const lying = (colour: string, at: Point, turn: number) =>
   crayon(colour, { at, turn: [0, 0, 90 + turn], size: 1.15 });
-const shark = (at: Point, size: number) => {
+export const shark = (at: Point, size: number) => {
   const head = ball(paint('#4f8fe8'), [1.15, 1.3, 1], { at: [0, 0, 0] });
   return group(
     [

@@ -5,7 +5,7 @@ import { gloss, glow, gold, matte, skin } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const light = {
+export const light = {
   sun: [0.7, 0.8, 0.9] as Point,
   sunColour: '#ffc98a',
   sunPower: 2.1,
@@ -15,7 +15,7 @@ const light = {
   rim: '#ff9a4a',
   rimPower: 1.8,
 };
-const scrawl = (at: Point, wide: number, colour: string, seed: number) =>
+export const scrawl = (at: Point, wide: number, colour: string, seed: number) =>
   tube(
     matte(colour),
     Array.from({ length: 16 }, (_, i): Point => [
@@ -27,7 +27,7 @@ const scrawl = (at: Point, wide: number, colour: string, seed: number) =>
     { at, flat: 0.4 },
   );
 /** An open book, its pages to +z, three units high. */
-const book = (where: { at: Point; turn: Point; size: number }) =>
+export const book = (where: { at: Point; turn: Point; size: number }) =>
   group(
     [
       box(gloss('#a8324a'), 6.6, 4.4, 0.3, { at: [0, 0, -0.3], round: 0.12 }),
@@ -53,7 +53,7 @@ const book = (where: { at: Point; turn: Point; size: number }) =>
     ],
     where,
   );
-const candle = (at: Point, size: number) =>
+export const candle = (at: Point, size: number) =>
   group(
     [
       post(matte('#fff3d6'), 0.42, 0.38, 1.8),
@@ -63,7 +63,7 @@ const candle = (at: Point, size: number) =>
     ],
     { at, size },
   );
-const desk = () => [
+export const desk = () => [
   box(matte('#6a1830'), 40, 24, 0.6, { at: [0, 7, -6] }),
   ...Array.from({ length: 12 }, (_, i) =>
     ball(matte('#80223c'), [0.3, 0.5, 0.05], { at: [(i - 5.5) * 1.9, 4.4 + (i % 2) * 1.6, -5.68] }),

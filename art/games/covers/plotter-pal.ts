@@ -7,11 +7,11 @@ import { ball, box, group, pill, post } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const pen = group([
+export const pen = group([
   post('#ff5f5f', 0.17, 0.17, 1.5, { at: [0, -0.2, 0] }),
   post(metal(), 0.17, 0.03, 0.5, { at: [0, -0.2, 0], turn: [180, 0, 0], round: 0.03 }),
 ]);
-const studio = () => {
+export const studio = () => {
   const any = chance('studio');
   return [
     box(matte('#ffcfa4'), 40, 26, 0.6, { at: [0, 7, -5] }),

@@ -1,0 +1,124 @@
+import { blot } from '../../props/blot.ts';
+import { quill } from '../../props/quill.ts';
+import { heart } from '../../props/shapes.ts';
+import type { Face } from '../../studio/face.ts';
+import { gloss, gold, matte } from '../../studio/paint.ts';
+import { ball, box, group, type Point, post, ring } from '../../studio/solids.ts';
+import { candle, scrawl } from '../covers/inkwell.ts';
+import { fromTop, type Shots } from '../Shots.ts';
+
+const INKS = ['#7a3ab8', '#c9304a', '#2b4a9a', '#c98a1f', '#2f8a5a'];
+/** A line of the open book: a name that somebody's gift has bought. */
+const line = (x: number, row: number, colour: string, wide = 3.2) =>
+  group([scrawl([0, 0, 0], wide, colour, row * 2 + x)], {
+    at: [x, 0.46, -3.4 + row * 1.25],
+    turn: [-90, 0, 0],
+    size: 1.25,
+  });
+const written = (rows: number) => [
+  ...[0, 1, 2, 3, 4, 5].map((row) => line(-2.9, row, INKS[row % 5] ?? '', 3 - (row % 3) * 0.4)),
+  ...Array.from({ length: rows }, (_, row) =>
+    line(2.9, row, INKS[(row + 2) % 5] ?? '', 2.8 - (row % 2) * 0.4),
+  ),
+];
+const octopus = (at: Point, mood: Face) =>
+  blot(
+    mood,
+    [
+      [
+        [0.7, -0.1, 0.5],
+        [1.6, 0.3, 1],
+        [2.4, 0, 1.4],
+      ],
+      [
+        [-0.8, -0.1, 0.3],
+        [-1.6, 0.4, 0.6],
+        [-1.9, 1.1, 0.6],
+      ],
+      [
+        [-0.6, -0.2, 0.7],
+        [-1.4, -0.5, 1.3],
+        [-2, -0.3, 1.5],
+      ],
+    ],
+    { at, turn: [-26, 0, 0], size: 0.95 },
+  );
+
+export const shots: Shots = {
+  view: fromTop(15, [0, 0, -1.4]),
+  place: () => ({
+    sky: ['#3f0a1f', '#7a1f35', '#d9774a'],
+    haze: { colour: '#3f0a1f', from: 80, to: 200, most: 0.2 },
+    things: [
+      group([box('#7a4a2c', 60, 1, 50, { at: [0, -0.9, 0] })]),
+      group([
+        box(gloss('#a8324a'), 13, 0.3, 10, { at: [0, -0.2, 0], round: 0.14 }),
+        ...[-1, 1].map((side) =>
+          box(matte('#fff3d6'), 5.9, 0.5, 9.2, {
+            at: [side * 3, 0.14, 0],
+            turn: [0, 0, side * -1.5],
+            round: 0.16,
+          }),
+        ),
+      ]),
+      candle([-9.4, 0, -3.4], 1.5),
+      group(
+        [post(gloss('#2b2d6a'), 1.2, 0.9, 1.5), ball(gloss('#7a3ab8'), [0.8, 0.1, 0.8], { at: [0, 1.5, 0] })],
+        { at: [9, -0.4, 2] },
+      ),
+    ],
+  }),
+  counts: () => group([scrawl([0, 0, 0], 2, '#fff3d6', 2)], { size: [1.1, 3, 3] }),
+  helps: {
+    count: 318,
+    change: 1,
+    sticker: 'heart',
+    hero: () => [
+      ...written(3),
+      octopus([-2.2, 1.3, 2.6], { mood: 'glad', look: [1, 0] }),
+      quill('#ffffff', { at: [0.6, 1.9, 2.4], turn: [-20, 0, -24] }),
+    ],
+    action: () => heart(gloss('#ff3b5c'), { at: [2.6, 0.9, 1.2], turn: [-70, 0, 8], size: 1.25 }),
+  },
+  hurts: {
+    count: 319,
+    isGood: true,
+    change: 1,
+    sticker: 'gold',
+    hero: () => [
+      ...written(2),
+      octopus([-2.4, 1.3, 2.4], { mood: 'wow', look: [1, 0] }),
+      quill('#ffd23f', { at: [0.4, 1.9, 2.2], turn: [-20, 0, -24] }),
+    ],
+    action: () => [
+      group([scrawl([0, 0, 0], 2.2, '#ffc21f', 3)], {
+        at: [2.8, 0.75, 1.2],
+        turn: [-90, 0, 0],
+        size: [1.6, 3.4, 4],
+      }),
+      ...[0, 1, 2, 3, 4].map((i) =>
+        ball(gold(), 0.16 + (i % 2) * 0.1, { at: [1.2 + i * 0.8, 1, 0.2 + (i % 2) * 2.1] }),
+      ),
+    ],
+    strikes: [2.4, 0.8, 1],
+  },
+  strongest: {
+    count: 320,
+    change: 1,
+    isGood: true,
+    sticker: 'honour',
+    hero: () => [...written(0), octopus([-2.6, 1.3, 2.4], { mood: 'laugh' })],
+    action: () =>
+      group(
+        [
+          post(gloss('#c9304a'), 1.9, 1.9, 0.4, { round: 0.16 }),
+          ring(gloss('#ff5f7a'), 1.35, 0.16, { at: [0, 0.42, 0], turn: [90, 0, 0] }),
+          heart(gold(), { at: [0, 0.5, 0.1], turn: [-90, 0, 0], size: 0.95 }),
+          ...[-0.6, 0.6].map((x) =>
+            box(gold(), 0.7, 0.1, 2.6, { at: [x, 0.02, 2.2], turn: [0, x * 24, 0], round: 0.04 }),
+          ),
+        ],
+        { at: [2.9, 0.5, 0.4] },
+      ),
+  },
+};

@@ -1,0 +1,87 @@
+import { figure, type Figure } from '../../figure/figure.ts';
+import { frame, INK, portrait } from '../../props/portrait.ts';
+import { confetti } from '../../props/things.ts';
+import { gold, matte, metal } from '../../studio/paint.ts';
+import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
+import { pen, studio } from '../covers/plotter-pal.ts';
+import { heroes } from '../heroes.ts';
+import { fromSide, type Shots } from '../Shots.ts';
+
+const dotty = (at: Point, turn: number, traits: Figure) =>
+  figure(
+    {
+      ...heroes.dotty,
+      stance: { right: [1.9, 1.9, 0.35], left: [-0.95, 0.9, 0.4], nod: [0, 10, 6] },
+      holds: { right: group([pen], { turn: [-30, 0, -62], at: [0.4, 0, 0.1] }) },
+      ...traits,
+    },
+    { at, turn: [0, turn, 0] },
+  );
+const sheet = (style: number, ink: string, at: Point, size = 1) =>
+  group(
+    [
+      box(matte('#fffdf6'), 4, 4.4, 0.24, { round: 0.08 }),
+      portrait(style, ink, { at: [0, 0, 0.2], size: 1.35 }),
+    ],
+    { at, size },
+  );
+
+export const shots: Shots = {
+  view: fromSide(15, [0, 4.2, 0]),
+  place: () => [
+    group(studio(), { size: 1.2 }),
+    ...[-9.6, -6.6, 6.6, 9.6].flatMap((x, i) => [
+      frame(i, { at: [x, 6.6 - (i % 2) * 0.4, -5.4], size: 0.85 }),
+      frame((i + 2) % 5, { at: [x, 3.4 - (i % 2) * 0.4, -5.4], size: 0.75 }),
+    ]),
+  ],
+  counts: () => frame(1),
+  helps: {
+    count: 42,
+    change: 1,
+    sticker: 'portrait',
+    hero: () => [dotty([-2.8, -1.1, 1], 14, { face: { mood: 'glad', look: [1, 0.2] } })],
+    action: () => [
+      ...[-1, 1].map((side) =>
+        pill(matte('#a8744a'), 0.16, 7, { at: [2.2 + side * 1.6, 1.6, -0.6], turn: [6, 0, side * 7] }),
+      ),
+      sheet(1, INK, [2.2, 2.7, 0]),
+    ],
+    strikes: [1.4, 4, 0.3],
+  },
+  hurts: {
+    count: 43,
+    change: 1,
+    isGood: true,
+    sticker: 'gantry',
+    hero: () => dotty([3.6, -1.1, 1.6], -16, { pose: 'cheer', holds: {}, stance: {}, face: { mood: 'wow' } }),
+    action: () => [
+      sheet(3, '#ff5f5f', [-1, 2.7, -1.4], 1.35),
+      ...[5.9, -0.7].map((y) => box(metal('#8f9ab8'), 10, 0.34, 0.5, { at: [-0.6, y, -0.8], round: 0.1 })),
+      box(metal('#c2cadd'), 0.5, 6.8, 0.5, { at: [0.7, 2.6, -0.4], round: 0.1 }),
+      group([pen], { at: [0.7, 2.9, 0.2], turn: [70, 0, 0], size: 1.4 }),
+    ],
+    strikes: [-1.4, 4.4, -0.8],
+  },
+  strongest: {
+    count: 60,
+    change: 1,
+    isGood: true,
+    sticker: 'masterpiece',
+    hero: () => [
+      dotty([-2.9, -1.1, 1.4], 20, {
+        pose: 'hug',
+        holds: {},
+        stance: {},
+        face: { mood: 'sad', mouth: 'smile' },
+      }),
+      ball('#3a3f5a', 0.16, { at: [-2.2, 1.2, 2.6] }),
+    ],
+    action: () => [
+      box(gold(), 5.2, 5.6, 0.4, { at: [1.6, 2.6, -0.8], round: 0.3 }),
+      sheet(4, '#2fbfa0', [1.6, 2.6, -0.5], 1.08),
+      confetti('m', 40, [4, 3, 1.6], ['#ff5f5f', '#ffd23f', '#3f6fe0'], { at: [1, 3, 0.8] }),
+    ],
+    strikes: [0.4, 4.6, -0.4],
+  },
+};
