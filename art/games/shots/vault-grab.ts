@@ -66,6 +66,8 @@ export const HEAP: readonly Where[] = (
     size: 1.04,
   })),
 );
+/** In thousands of dollars, which the game counts: eight of them are the million that the crew takes. */
+export const WORTH = 125;
 export const heap = (count: number) => HEAP.slice(0, count).map(bundle);
 
 /** The open bag, empty (0) to bursting (1), standing on its ground. */
@@ -196,10 +198,11 @@ const flight = (count: number, from: Point, to: Point, high: number) =>
 export const shots: Shots = {
   view: { from: [0, 16.1, 28.4], at: [0, 2.5, 0], lens: 20, focus: { on: [0, 2, 1], blur: 0.2 } },
   place: vault,
+  // The money that still lies in the vault: less of it is good.
   counts: () => group([bundle({ size: 1.5 })], { turn: [26, -30, 0] }),
   helps: {
-    count: 34,
-    change: 8,
+    count: 30 * WORTH,
+    change: -8 * WORTH,
     sticker: 'crew',
     hero: () => [
       ...heap(30),
@@ -219,8 +222,8 @@ export const shots: Shots = {
       ),
   },
   hurts: {
-    count: 21,
-    change: -3,
+    count: 41 * WORTH,
+    change: 3 * WORTH,
     sticker: 'swat',
     hero: () => [
       ...heap(38),
@@ -237,8 +240,8 @@ export const shots: Shots = {
     strikes: [-3.2, 3.4, 1.2],
   },
   strongest: {
-    count: 0,
-    change: -26,
+    count: 54 * WORTH,
+    change: 26 * WORTH,
     sticker: 'restock',
     hero: () => [
       ...heap(48),
