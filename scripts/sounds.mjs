@@ -3,12 +3,11 @@ import { execFileSync } from 'node:child_process';
 import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { setPriority, tmpdir } from 'node:os';
 import { dirname, join, resolve } from 'node:path';
-import { pathToFileURL } from 'node:url';
 import { parseArgs } from 'node:util';
 import { deflateSync } from 'node:zlib';
 import { chromium } from 'playwright-core';
-import { build } from 'vite';
 import { findBrowser } from './browser.mjs';
+import { openSoundWorkshop } from './soundWorkshop.mjs';
 
 const root = resolve(import.meta.dirname, '..');
 const cache = join(root, '.cache/sounds');
@@ -25,7 +24,7 @@ setPriority(15);
 const workplace = mkdtempSync(join(tmpdir(), 'zanderloop-sounds-'));
 process.on('exit', () => rmSync(workplace, { recursive: true, force: true }));
 
-const workshop = await openWorkshop();
+const workshop = await openSoundWorkshop(workplace);
 const orders = workshop.orders.filter(
   ({ id }) => wanted.length === 0 || wanted.some((name) => id === name || id.startsWith(name)),
 );
@@ -45,23 +44,6 @@ const made = orders.map((order) => {
 });
 if (options.contact) await contactSheet(made);
 nameTwins(made);
-
-async function openWorkshop() {
-  await build({
-    configFile: false,
-    root,
-    logLevel: 'error',
-    publicDir: false,
-    build: {
-      ssr: 'art/sounds/workshop.ts',
-      outDir: workplace,
-      emptyOutDir: false,
-      minify: false,
-      rolldownOptions: { output: { entryFileNames: 'workshop.mjs' } },
-    },
-  });
-  return import(pathToFileURL(join(workplace, 'workshop.mjs')).href);
-}
 
 function make(order) {
   let mp3;

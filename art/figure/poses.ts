@@ -134,3 +134,21 @@ export const POSES: Record<Pose, Stance> = {
     lift: 0,
   },
 };
+
+/** A run towards +z: `stride` counts double steps. */
+export function running(stride: number): Stance {
+  const foot = (turn: number, x: number): Point => {
+    const angle = turn * 2 * Math.PI;
+    return [x, 0.1 + 0.62 * Math.max(0, -Math.sin(angle)), 0.85 * Math.cos(angle)];
+  };
+  const arm = Math.cos(stride * 2 * Math.PI);
+  return {
+    left: [-0.85, 1.1 - 0.15 * arm, -0.8 * arm],
+    right: [0.85, 1.1 + 0.15 * arm, 0.8 * arm],
+    leftFoot: foot(stride, -0.28),
+    rightFoot: foot(stride + 0.5, 0.28),
+    lean: [16, 10 * arm, 0],
+    nod: [-10, -8 * arm, 0],
+    lift: 0.06 + 0.16 * Math.abs(Math.sin(stride * 2 * Math.PI)),
+  };
+}

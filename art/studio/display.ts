@@ -19,7 +19,11 @@ export interface Display {
   side: 'left' | 'right';
   /** The place in the scene that the viewer's bubble points to. */
   strikes: Point;
+  /** In a film they pop up and go: 1 is how they rest, 0 isn't there. */
+  sizes?: { count: number; change: number; viewer: number };
 }
+
+const REST = { count: 1, change: 1, viewer: 1 };
 
 /** A file's content in base64, read by the script that opened this page. */
 declare const readFile: (file: string) => Promise<string>;
@@ -107,7 +111,7 @@ function put(
 /** The number, and behind its right end the change like a tab: where dirt is counted, less is good. */
 function drawCount(
   pen: CanvasRenderingContext2D,
-  { count, change, isGood }: Display,
+  { count, change, isGood, sizes = REST }: Display,
   toy: HTMLCanvasElement,
 ) {
   const [top, high, icon] = [32, 104, 124];
@@ -118,17 +122,18 @@ function drawCount(
   const text = count.toLocaleString('en');
   const sign = change ? `${change > 0 ? '+' : '−'}${Math.abs(change).toLocaleString('en')}` : '';
   const wide = icon + widthOf(text, 96) + 36;
-  const tab = sign && widthOf(sign, 60) + 42;
-  const whole = wide + Number(tab);
+  const tab = sign ? (widthOf(sign, 60) + 42) * sizes.change : 0;
+  const whole = wide + tab;
   const left = -whole / 2;
   pen.save();
   pen.translate(WIDTH / 2, top + high / 2);
-  const scale = Math.min(1, (MIDDLE[1] - MIDDLE[0] - 50) / whole);
+  const scale = sizes.count * Math.min(1, (MIDDLE[1] - MIDDLE[0] - 50) / whole);
   pen.scale(scale, scale);
-  if (tab) {
+  if (tab > 0) {
     onPaper(pen, isGood ? GOOD : BAD, rounded(left + wide - 60, -38, tab + 60, 76));
     pen.fillStyle = '#ffffff';
-    pen.fillText(sign, left + wide + 16, 21);
+    // It comes out from behind the number.
+    pen.fillText(sign, left + wide + 16 + tab - tab / sizes.change, 21);
   }
   onPaper(pen, INK, rounded(left, -high / 2, wide, high));
   put(pen, toy, [left + icon / 2, 0], icon - 8);
@@ -140,7 +145,7 @@ function drawCount(
 
 function drawViewer(
   pen: CanvasRenderingContext2D,
-  { isGood, side }: Display,
+  { isGood, side, sizes = REST }: Display,
   { viewer, sticker }: DisplayPictures,
   [x, y]: Flat,
 ) {
@@ -158,6 +163,11 @@ function drawViewer(
   tail.lineTo(middle[0] + along[1] * 34, middle[1] - along[0] * 34);
   tail.closePath();
   const bubble = rounded(left, top, wide, high);
+  if (sizes.viewer <= 0) return;
+  pen.save();
+  pen.translate(...middle);
+  pen.scale(sizes.viewer, sizes.viewer);
+  pen.translate(-middle[0], -middle[1]);
   onPaper(pen, isGood ? GOOD : BAD, bubble, tail);
   pen.fillStyle = '#ffffff';
   pen.fill(rounded(left + 9, top + 9, wide - 18, high - 18));
@@ -169,6 +179,7 @@ function drawViewer(
   put(pen, viewer, face, 102);
   pen.restore();
   put(pen, sticker, [left + wide - 58, middle[1]], 122);
+  pen.restore();
 }
 
 /** The photo with the display over it; `strikes` is what the bubble points to, in shares of the picture. */

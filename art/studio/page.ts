@@ -42,7 +42,7 @@ function narrowed(size: Picture['size'], widest = Infinity): Picture['size'] {
 }
 
 /** Large pictures need fewer renders: nobody looks at their single pixels. */
-const usualTurns = ({ size }: Picture) => (Math.max(...[size].flat()) > 700 ? 16 : 44);
+const usualTurns = ({ size, turns }: Picture) => turns ?? (Math.max(...[size].flat()) > 700 ? 16 : 44);
 
 interface Scene {
   shot: Shot;

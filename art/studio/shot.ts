@@ -76,6 +76,8 @@ export interface Picture {
   quality?: number;
   /** Bytes: a busy picture gives up quality until it fits. */
   atMost?: number;
+  /** How many renders are averaged, where it isn't the usual number. */
+  turns?: number;
 }
 
 /** What a `*.pictures.ts` file exports as `pictures`, by name. */

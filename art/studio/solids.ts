@@ -32,6 +32,18 @@ export interface Where {
 const RADIANS = Math.PI / 180;
 const paints = new WeakMap<Mesh, Paint>();
 
+let detail = 1;
+/** Whatever is made meanwhile has fewer corners round: for films, whose pictures are small and many. */
+export function coarsely<T>(share: number, make: () => T): T {
+  detail = share;
+  try {
+    return make();
+  } finally {
+    detail = 1;
+  }
+}
+const many = (corners: number) => Math.max(6, Math.round(corners * detail));
+
 export function paintOf(mesh: Mesh): Paint {
   return paints.get(mesh) ?? paint('#ff00ff');
 }
@@ -66,7 +78,7 @@ export function solid(colour: Colour, geometry: BufferGeometry, where: Where = {
 export function ball(colour: Colour, radius: number | Point, where: Where = {}): Mesh {
   const [x, y, z] = typeof radius === 'number' ? [radius, radius, radius] : radius;
   const largest = Math.max(x, y, z);
-  const sides = largest > 0.7 ? 48 : largest > 0.25 ? 32 : 20;
+  const sides = many(largest > 0.7 ? 48 : largest > 0.25 ? 32 : 20);
   const geometry = new SphereGeometry(1, sides, (sides * 2) / 3);
   return solid(colour, geometry.scale(x, y, z), where);
 }
@@ -78,8 +90,8 @@ export function pill(colour: Colour, radius: number, length: number, where: Wher
     new CapsuleGeometry(
       radius,
       Math.max(0.001, length - 2 * radius),
-      radius > 0.2 ? 10 : 5,
-      radius > 0.2 ? 28 : 16,
+      many(radius > 0.2 ? 10 : 5),
+      many(radius > 0.2 ? 28 : 16),
     ),
     where,
   );
@@ -94,7 +106,7 @@ export function box(
 ): Mesh {
   const least = Math.min(width, height, depth);
   const round = Math.min(where.round ?? least * 0.22, least / 2 - 0.0001);
-  const steps = round > 0.25 ? 5 : round > 0.1 ? 3 : round > 0.05 ? 2 : 1;
+  const steps = Math.ceil((round > 0.25 ? 5 : round > 0.1 ? 3 : round > 0.05 ? 2 : 1) * detail);
   return solid(colour, new RoundedBoxGeometry(width, height, depth, steps, round), where);
 }
 
@@ -107,7 +119,7 @@ export function lathe(
   const corners = outline.map(([radius, height]) => new Vector3(radius, height, 0));
   const points = where.sharp ? corners : roundOver(corners);
   const profile = points.map((point) => new Vector2(Math.max(0, point.x), point.y));
-  return solid(colour, new LatheGeometry(profile, where.sides ?? 44), where);
+  return solid(colour, new LatheGeometry(profile, where.sides ?? many(44)), where);
 }
 
 /** A smooth line through the corners that crosses the axis level, so that a turned top has no tip. */
@@ -148,7 +160,7 @@ export function post(
     colour,
     new LatheGeometry(
       outline.map(([x, y]) => new Vector2(x, y)),
-      where.sides ?? 44,
+      where.sides ?? many(44),
     ),
     where,
   );
@@ -160,7 +172,11 @@ export function ring(
   thick: number,
   where: Where & { arc?: number } = {},
 ): Mesh {
-  return solid(colour, new TorusGeometry(radius, thick, 18, 56, (where.arc ?? 360) * RADIANS), where);
+  return solid(
+    colour,
+    new TorusGeometry(radius, thick, many(18), many(56), (where.arc ?? 360) * RADIANS),
+    where,
+  );
 }
 
 /**
@@ -179,8 +195,8 @@ export function tube(
     where.closed ?? false,
     'centripetal',
   );
-  const rings = Math.min(120, 10 + points.length * 9);
-  const sides = Math.max(...radii) > 0.15 ? 20 : 12;
+  const rings = many(Math.min(120, 10 + points.length * 9));
+  const sides = many(Math.max(...radii) > 0.15 ? 20 : 12);
   const frames = curve.computeFrenetFrames(rings, where.closed ?? false);
   const own = radii.length > 2 && radii.length === points.length && !where.closed;
   const swell = new CatmullRomCurve3(

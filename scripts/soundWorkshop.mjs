@@ -1,0 +1,21 @@
+import { join, resolve } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { build } from 'vite';
+
+/** `art/sounds/workshop.ts`, built into that folder and loaded. */
+export async function openSoundWorkshop(folder) {
+  await build({
+    configFile: false,
+    root: resolve(import.meta.dirname, '..'),
+    logLevel: 'error',
+    publicDir: false,
+    build: {
+      ssr: 'art/sounds/workshop.ts',
+      outDir: folder,
+      emptyOutDir: false,
+      minify: false,
+      rolldownOptions: { output: { entryFileNames: 'workshop.mjs' } },
+    },
+  });
+  return import(pathToFileURL(join(folder, 'workshop.mjs')).href);
+}
