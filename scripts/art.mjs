@@ -1,11 +1,12 @@
 // Renders the pictures of art/: see art/README.md.
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { setPriority } from 'node:os';
+import { getPriority, setPriority } from 'node:os';
 import { basename, dirname, extname, join, relative, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import { chromium } from 'playwright-core';
 import { build } from 'vite';
 import { makeBackdrops } from './backdrops.mjs';
+import { cutTrailers } from './trailers.mjs';
 import { widgetKinds } from './build/overlays.mjs';
 import { photographRooms, ROOM_PHOTOS } from './roomPhotos.mjs';
 import { HOST_PHOTOS, photographHosts, photographWidgets, SKIN_PHOTOS } from './widgetPhotos.mjs';
@@ -23,11 +24,13 @@ const { values: options, positionals } = parseArgs({
     jobs: { type: 'string', default: '2' },
     blind: { type: 'boolean', default: false },
     turns: { type: 'string' },
+    every: { type: 'string', default: '1' },
     out: { type: 'string', default: '.cache/art' },
   },
 });
-// The machine is shared: pictures wait for people and tests.
-setPriority(19);
+// The machine is shared: pictures wait for people and tests, unless `nice` has chosen already.
+const priority = getPriority() || 19;
+setPriority(priority);
 setInterval(stepBack, 1000).unref();
 
 // A widget's thumbnail is a photo of its page, once it has one.
@@ -56,12 +59,14 @@ const results = [];
 try {
   const first = await openStudio();
   const all = await first.evaluate(() => globalThis.studio.list());
-  const chosenPictures = all.filter(
-    ({ id, file }) =>
-      // Sketches are made only when they are asked for.
-      (wanted.length === 0 && !isSketch(file)) ||
-      wanted.some((name) => id === name || id.startsWith(`${name}/`)),
-  );
+  const chosenPictures = all
+    .filter(
+      ({ id, file }) =>
+        // Sketches are made only when they are asked for.
+        (wanted.length === 0 && !isSketch(file)) ||
+        wanted.some((name) => id === name || id.startsWith(`${name}/`)),
+    )
+    .filter((_, i) => i % Number(options.every) === 0);
   if (chosenPictures.length === 0) {
     const others = all.map(({ id }) => id).join(', ');
     fail(`No picture is called ${wanted.join(' or ')}${others && `. There are: ${others}`}`);
@@ -79,6 +84,9 @@ try {
   console.log(`${countOf(drawn)} drawn, ${chosenPictures.length - drawn} left as they were`);
   if (options.contact) await contactSheet(first, results);
   if (!options.draft) await makeBackdrops(() => first);
+  const filmed = results.filter(({ id }) => id.startsWith('trailers/')).map(({ id }) => id.split('/')[1]);
+  if (!options.draft && options.every === '1' && !results.some((result) => result.failed))
+    await cutTrailers([...new Set(filmed)]);
 } finally {
   await Promise.all(browsers.map((browser) => browser.close()));
 }
@@ -95,7 +103,7 @@ function stepBack() {
       const [, parent] = /^PPid:\s+(\d+)/m.exec(readFileSync(`/proc/${pid}/status`, 'utf8')) ?? [];
       if (!family.has(Number(parent))) continue;
       family.add(pid);
-      for (const thread of readdirSync(`/proc/${pid}/task`)) setPriority(Number(thread), 19);
+      for (const thread of readdirSync(`/proc/${pid}/task`)) setPriority(Number(thread), priority);
     } catch {
       // It ended meanwhile.
     }
@@ -174,13 +182,14 @@ function findChromium() {
 }
 
 /** A game's pictures have a book of their own, so that two people can draw two games. */
-function bookOf(id) {
+function bookOf(id, file) {
   const [name, ...folders] = id.split('/').toReversed();
-  return { book: join(root, 'art/prints', `${folders.toReversed().join('/')}.json`), name };
+  const books = isSketch(file) ? '.cache/art/prints' : 'art/prints';
+  return { book: join(root, books, `${folders.toReversed().join('/')}.json`), name };
 }
 
 async function render(page, { id, file }) {
-  const { book, name } = bookOf(id);
+  const { book, name } = bookOf(id, file);
   // `page.html#name` is a picture inside that page.
   const [target, inside] = file.split('#');
   const kept = join(root, target);
@@ -209,7 +218,7 @@ async function render(page, { id, file }) {
     mkdirSync(dirname(path), { recursive: true });
     if (inside && !options.draft) putIntoPage(path, inside, bytes);
     else writeFileSync(path, data);
-    if (!options.draft && !isSketch(file)) remember(book, name, print);
+    if (!options.draft) remember(book, name, print);
     console.log(
       `${id}  ${seconds.toFixed(1)} s  ${Math.round(data.length / 1024)} KB  ${relative(root, path)}`,
     );

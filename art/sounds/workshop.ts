@@ -1,4 +1,5 @@
 import { soundPack } from '../../src/overlays/sounds/soundPack.ts';
+import { SECONDS } from '../games/Trailer.ts';
 import { seed } from './studio/luck.ts';
 import { type Aim, master, masterLoop } from './studio/master.ts';
 import { type Measured, measure } from './studio/measure.ts';
@@ -14,6 +15,7 @@ export type Loops = Readonly<Record<string, { seconds: number; make: () => Wave 
 /** Where the recordings of each folder lie, beside the widget pages. */
 const FOLDERS: Readonly<Record<string, string>> = { pack: 'sfx/', cues: 'wsfx/', clips: '' };
 const files = import.meta.glob<{ sounds: Recipes; loops?: Loops }>('./*/*.sounds.ts', { eager: true });
+const trailers = import.meta.glob<{ sound: () => Wave }>('./trailers/*.ts', { eager: true });
 
 export interface Order {
   id: string;
@@ -46,6 +48,14 @@ export const record = ({ id, seconds, isLoop = false, make }: Order, aim: Aim): 
   seed(id);
   const raw = make();
   return isLoop ? masterLoop(raw, seconds ?? raw.seconds, aim) : master(raw, seconds, aim);
+};
+
+/** What is heard in a game's trailer; it runs in a circle, as the picture does. */
+export const soundOfTrailer = (game: string): Uint8Array => {
+  const trailer = trailers[`./trailers/${game}.ts`];
+  if (!trailer) throw new Error(`The trailer of ${game} has no sound`);
+  seed(game);
+  return toWav(masterLoop(trailer.sound(), SECONDS, { ...AIM, loudness: -16 }));
 };
 
 /** 16 bits, channels in turn, behind the header that encoders expect. */

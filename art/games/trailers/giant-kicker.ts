@@ -1,0 +1,231 @@
+import { POSES } from '../../figure/poses.ts';
+import { dust } from '../../props/spray.ts';
+import { trophy } from '../../props/treasures.ts';
+import { hop, squash, steps, swing, thrown, track } from '../../studio/motion.ts';
+import { gold } from '../../studio/paint.ts';
+import { type Point } from '../../studio/solids.ts';
+import { leg, racer, shots, valley } from '../shots/giant-kicker.ts';
+import { SECONDS, type Trailer } from '../Trailer.ts';
+import { giantKicker as times } from './times.ts';
+
+const { boost, kick, lands } = times;
+/** The road repeats itself every 18 units. */
+const ROUND = 72;
+const speed = track(
+  [0, 11],
+  [boost.from - 0.1, 11],
+  [boost.from + 0.2, 26],
+  [boost.to - 0.05, 24],
+  [4.6, 0],
+  [7.2, 0],
+  [7.9, 11],
+);
+const STEP = 1 / 240;
+const way = Array.from({ length: SECONDS / STEP }, (_, i) => speed(i * STEP) * STEP);
+const whole = way.reduce((sum, part) => sum + part, 0);
+/** How far she has come, also before and after these eight seconds. */
+function passed(second: number): number {
+  const round = Math.floor(second / SECONDS);
+  const until = Math.round((second - round * SECONDS) / STEP);
+  return ROUND * (round + way.slice(0, until).reduce((sum, part) => sum + part, 0) / whole);
+}
+
+/** The giant walks ahead: where each pair of steps lies on the road, when it begins, and when the boots leave it. */
+const stands = [
+  { down: (times.stomps[3] ?? 0) - SECONDS, up: 1.12, mark: passed(times.passes[0] ?? 0) },
+  { down: times.stomps[0] ?? 0, up: 2.68, mark: passed(times.passes[1] ?? 0) },
+  { down: times.stomps[1] ?? 0, up: 3.58, mark: passed(times.passes[2] ?? 0) },
+  { down: times.stomps[2] ?? 0, up: 6.45, mark: passed(4.7) + 9.5 },
+  { down: times.stomps[3] ?? 0, up: 99, mark: passed(SECONDS + (times.passes[0] ?? 0)) },
+];
+const FALL = 0.18;
+
+const missing = track(
+  [0.08, 0],
+  [times.miss - 0.24, -26, 'rise'],
+  [times.miss - 0.18, -26],
+  [times.miss + 0.02, 24, 'fall'],
+  [times.miss + 0.16, 28, 'rise'],
+  [1, 4],
+);
+const hitting = track(
+  [4.45, 0],
+  [4.82, -34, 'rise'],
+  [4.9, -35],
+  [kick.hits, 22, 'fall'],
+  [5.28, 58, 'rise'],
+  [5.8, 0],
+  ...times.taps.flatMap((tap) => [[tap - 0.12, 9] as const, [tap, 0, 'fall'] as const]),
+);
+const hittingX = track([4.45, 3.5], [4.85, 1.7], [5.3, 0.7], [5.8, 3.3]);
+
+function legs(second: number) {
+  return ([-1, 1] as const).flatMap((side) => {
+    // The right boot comes a moment later.
+    const now = second - (side > 0 ? 0.06 : 0);
+    const stand = stands.findLast(({ down }) => now >= down - FALL);
+    if (!stand) return [];
+    const [falls, lifts] = [(stand.down - now) / FALL, (now - stand.up) / 0.22];
+    const high = 15 * (falls > 0 ? 1 - (1 - falls) ** 2 : lifts > 0 ? lifts ** 2 : 0);
+    const z = passed(second) - stand.mark;
+    if (high > 14 || z > 9) return [];
+    const isHitting = side > 0 && second > 4.3 && second < 6.4;
+    const isMissing = side < 0 && second < 1.5;
+    const swung = isHitting ? hitting(second) : isMissing ? missing(second) : 0;
+    const x = isHitting ? hittingX(second) : side * 3.5 + (isMissing ? Math.max(0, swung) * 0.02 : 0);
+    return [
+      leg([x, high, z], swung, isMissing ? Math.max(0, swung) * 0.12 : 0),
+      dust('#fff3d0', now - stand.down, 1.7, { at: [x, 0, z + 1.5] }),
+    ];
+  });
+}
+
+const x = track(
+  [0, 0],
+  [times.miss - 0.26, -0.45],
+  [times.miss + 0.06, 1],
+  [1, 0.9],
+  [1.5, 0],
+  [boost.from + 0.1, 0],
+  [2.5, -0.35],
+  [3, 0.35],
+  [3.6, 0],
+);
+const roll = track(
+  [times.miss - 0.22, 0],
+  [times.miss, 24, 'over'],
+  [0.95, 18],
+  [1.25, 0, 'over'],
+  [boost.from + 0.2, 0],
+  [2.5, 7],
+  [3, -7],
+  [3.6, 0],
+);
+const pitch = track(
+  [boost.from - 0.25, 0],
+  [boost.from - 0.02, -7],
+  [boost.from + 0.2, 17, 'over'],
+  [boost.to, 11],
+  [boost.to + 0.25, -10],
+  [4.5, -9],
+  [4.65, 4],
+  [4.8, 0],
+);
+const ahead = track([boost.from, 0], [boost.from + 0.35, -2.2, 'over'], [boost.to, -1.8], [4.4, 0]);
+const flames = track(
+  [boost.from - 0.02, 0],
+  [boost.from + 0.12, 1.35, 'over'],
+  [boost.to - 0.1, 1],
+  [boost.to + 0.1, 0],
+);
+
+const GONE = 5.82;
+/** Kicked over our heads, and back from the sky. */
+const flown = track<Point>(
+  [kick.hits, [0, 0, 0]],
+  [5.28, [-0.3, 2.3, 4.4], 'rise'],
+  [5.48, [0, 2.7, 4.8]],
+  [GONE, [1.6, 11, 6], 'fall'],
+);
+const flip = track<Point>(
+  [kick.hits, [0, 0, 0]],
+  [5.24, [-24, 168, 18], 'rise'],
+  [5.48, [-16, 186, -8]],
+  [GONE, [-60, 250, 50], 'fall'],
+);
+
+function car(second: number) {
+  const [first = 0, second_ = 0, third = 0] = lands;
+  if (second > GONE && second < 6.42) return [];
+  const isFlying = second >= kick.hits && second <= GONE;
+  const flat = lands.reduce((sum, at, i) => sum + [0.42, 0.2, 0.1][i]! * swing(second - at, 3.2, 9), 0);
+  // It bounces like a ball as it drives.
+  const rolls = speed(second) / 11;
+  const bounce = 0.22 * Math.min(1, rolls) * Math.abs(Math.sin(second * 4 * Math.PI));
+  const fall = track([6.42, 14], [first, 0, 'fall'])(second);
+  const y =
+    second > 6.3
+      ? fall +
+        hop(second - first, second_ - first, 1.9) +
+        hop(second - second_, third - second_, 0.5) +
+        bounce
+      : bounce +
+        hop(second - times.miss + 0.18, 0.48, 0.9) +
+        (flames(second) > 0 ? 0.35 * Math.min(1, flames(second)) : 0);
+  const flicker = flames(second) * (1 + 0.16 * Math.sin(second * 61));
+  const [fx, fy, fz] = isFlying ? flown(second) : [x(second), y, ahead(second)];
+  const stance = steps(
+    [0, POSES.ride],
+    [boost.from, POSES.cheer],
+    [boost.to, POSES.ride],
+    [kick.hits, POSES.fall],
+    [lands[1] ?? 0, POSES.ride],
+  )(second);
+  return [
+    racer(
+      { stance, face: { mood: 'wow' } },
+      {
+        at: [fx, fy, fz],
+        turn: isFlying ? flip(second) : [pitch(second), 0, roll(second)],
+        size: squash(flat).map((side) => side * 1.3) as unknown as Point,
+      },
+      flicker,
+    ),
+    ...lands.map((at, i) => dust('#fff3d0', second - at, [1.3, 0.9, 0.6][i])),
+  ];
+}
+
+const cups = (second: number) => {
+  const share = (second - kick.hits) / 0.9;
+  if (share <= 0 || share >= 1) return [];
+  return (
+    [
+      [-9, 3, 3],
+      [-3.5, 13, -4],
+      [10, 4, 2],
+    ] as const
+  ).map((to, i) =>
+    trophy(gold(), {
+      at: thrown([0, 1.5, -1], to, 3.5, share),
+      turn: [share * 500, i * 50, share * (i - 1) * 400 + 30],
+      size: 1.05,
+    }),
+  );
+};
+
+export const trailer: Trailer = {
+  view: shots.view,
+  counts: shots.counts,
+  scene: (second) => [...valley(passed(second)), ...legs(second), ...car(second), ...cups(second)],
+  count: [
+    [0, 0],
+    ...times.passes.map((at, i) => [at + 0.06, i + 1] as const),
+    [kick.hits + 0.08, 2],
+    [kick.hits + 0.2, 1],
+    [kick.hits + 0.32, 0],
+  ],
+  acts: [
+    {
+      from: boost.bubble,
+      to: 4.1,
+      sticker: 'boost',
+      isGood: true,
+      change: 2,
+      changesAt: (times.passes[2] ?? 0) + 0.06,
+      strikes: (second) => [x(second) - 0.8, 2.2, ahead(second)],
+    },
+    {
+      from: kick.bubble,
+      to: 6.9,
+      sticker: 'reset',
+      isGood: false,
+      change: -3,
+      changesAt: kick.hits + 0.1,
+      strikes: (second) => [second < 5.8 ? hittingX(second) : 2.8, 2, -5],
+    },
+  ],
+  shake: (second) =>
+    -0.35 * swing(second - kick.hits, 7, 8) -
+    0.2 * swing(second - (lands[0] ?? 0), 7, 9) -
+    times.stomps.reduce((sum, at) => sum + 0.14 * swing(second - at, 7, 10), 0),
+};

@@ -1,0 +1,309 @@
+import { POSES, type Stance } from '../../figure/poses.ts';
+import { bundle } from '../../props/money.ts';
+import { dust, spray } from '../../props/spray.ts';
+import { blend, hop, squash, steps, swing, thrown, track } from '../../studio/motion.ts';
+import type { Mood } from '../../studio/face.ts';
+import { felt } from '../../studio/paint.ts';
+import { ball, group, type Point, type Where } from '../../studio/solids.ts';
+import { bag, digger, fullSafe, HEAP, shots, shovel, silky, vault, WORTH } from '../shots/vault-grab.ts';
+import type { Trailer } from '../Trailer.ts';
+import { vaultGrab as times } from './times.ts';
+
+const { crew, safe } = times;
+const HEAPED = 43;
+const BAG: Point = [3.3, 0, 0.8];
+const MOUTH: Point = [3.3, 2.2, 0.8];
+
+/** The bundles that go into the bag and, when the safe lands, back to where they lay. */
+const loot = Array.from({ length: times.throws.length + 8 }, (_, i) => {
+  const own = times.throws[i];
+  const scoop = i - times.throws.length;
+  const leaves = own ?? (crew.scoops[scoop < 4 ? 0 : 1] ?? 0) + 0.06 + (scoop % 4) * 0.05;
+  return {
+    home: HEAP[HEAPED - 1 - i] ?? {},
+    grabbed: own === undefined ? leaves : own - 0.22,
+    leaves,
+    lands: leaves + (own === undefined ? 0.42 : times.flight),
+    high: own === undefined ? 1.5 : 0.7,
+    back: safe.lands + 0.03 + i * 0.035,
+  };
+});
+const BACK = 0.62;
+
+const REACH: Stance = {
+  ...POSES.hold,
+  left: [-0.45, 1.25, 1.2],
+  right: [0.45, 1.25, 1.2],
+  lean: [16, 0, 0],
+  nod: [-8, 0, 0],
+};
+const CARRY: Stance = { ...POSES.hold, lean: [-10, 0, 0] };
+const FLING: Stance = {
+  ...POSES.hold,
+  left: [-0.5, 2.1, 0.9],
+  right: [0.5, 2.1, 0.9],
+  lean: [14, 0, 0],
+  leftFoot: [-0.3, 0.25, -0.5],
+};
+const tossTurn = track([0, -62], [0.06, -64], [0.25, 66, 'soft'], [0.34, 72, 'rise'], [0.5, -62]);
+const tossStance = track(
+  [0, REACH],
+  [0.1, CARRY],
+  [0.19, CARRY],
+  [0.27, FLING, 'over'],
+  [0.38, FLING],
+  [0.5, REACH],
+);
+const laterTurn = track(
+  [2, -62],
+  [2.3, -24, 'over'],
+  [3, -10],
+  [4.6, 10],
+  [5, 46, 'over'],
+  [5.25, 46],
+  [5.7, 8],
+  [6.75, 0],
+  [7.1, 0],
+  [7.45, -30],
+  [8, -62],
+);
+const laterStance = track(
+  [2, REACH],
+  [2.25, POSES.stand],
+  [2.46, { ...POSES.stand, lean: [14, 0, 0] }],
+  [2.6, POSES.fall, 'over'],
+  [2.85, POSES.fall],
+  [3.05, POSES.stand],
+  [3.4, POSES.cheer, 'over'],
+  [4.4, POSES.cheer],
+  [4.7, POSES.proud],
+  [4.95, { ...POSES.shrug, nod: [-22, 0, 0] }, 'over'],
+  [5.22, { ...POSES.stand, nod: [-26, 0, 0], lean: [-10, 0, 0] }],
+  [5.4, POSES.fall, 'over'],
+  [5.75, POSES.fall],
+  [5.85, POSES.sit, 'over'],
+  [6.65, { ...POSES.sit, nod: [16, 0, 0] }],
+  [6.9, POSES.jump, 'over'],
+  [7.1, POSES.proud],
+  [7.5, { ...POSES.proud, lean: [-12, 0, 0] }],
+  [8, REACH],
+);
+const mood = steps<Mood>(
+  [0, 'glad'],
+  [2.2, 'wow'],
+  [3.2, 'laugh'],
+  [4.75, 'wow'],
+  [5.85, 'dizzy'],
+  [6.3, 'sad'],
+  [6.8, 'angry'],
+  [7.45, 'glad'],
+);
+/** When he leaves the ground, for how long and how high. */
+const HOPS = [
+  [2.5, 0.35, 0.9],
+  [3.4, 0.3, 0.4],
+  [3.75, 0.3, 0.4],
+  [4.1, 0.3, 0.4],
+  [5.27, 0.52, 1.9],
+  [6.72, 0.3, 0.7],
+  ...times.throws.map((at) => [at - 0.06, 0.16, 0.22]),
+] as const;
+const where = (second: number): Point => [
+  -0.35,
+  HOPS.reduce((sum, [at = 0, long = 0, high = 0]) => sum + hop(second - at, long, high), 0),
+  0.9,
+];
+const turnAt = (second: number) => (second < 2 ? tossTurn(second % 0.5) : laterTurn(second));
+
+function hero(second: number) {
+  const flat = HOPS.reduce(
+    (sum, [at = 0, long = 0, high = 0]) => sum + 0.16 * Math.min(1, high) * swing(second - at - long, 3, 11),
+    0,
+  );
+  const stance = second < 2 ? tossStance(second % 0.5) : laterStance(second);
+  return silky(
+    {
+      // The camera looks down on him: without this his hat would hide his face.
+      stance: { ...stance, nod: [stance.nod[0] - 14, stance.nod[1], stance.nod[2]] },
+      face: { mood: mood(second), ...(second > 4.75 && second < 5.3 && { look: [0.9, 0.8] }) },
+    },
+    {
+      at: where(second),
+      turn: [0, turnAt(second), 0],
+      size: squash(flat).map((side) => side * 1.12) as unknown as Point,
+    },
+  );
+}
+
+/** Where a bundle is, unless it is in the bag. */
+function bundleAt(
+  { home, grabbed, leaves, lands, high, back }: (typeof loot)[number],
+  second: number,
+): Where | undefined {
+  const lay = home.at ?? [0, 0, 0];
+  const spin = (share: number): Point => [share * 360, (home.turn?.[1] ?? 0) + share * 180, share * 360];
+  if (second < grabbed || second >= back + BACK) return home;
+  if (second < leaves) {
+    const angle = (turnAt(second) * Math.PI) / 180;
+    const [x, y, z] = where(second);
+    const hands: Point = [x + Math.sin(angle) * 1.25, y + 1.45, z + Math.cos(angle) * 1.25];
+    const share = Math.min(1, (second - grabbed) / 0.1);
+    return { ...home, at: blend(lay, hands, share), turn: [0, turnAt(second) * share, 0] };
+  }
+  if (second < lands) {
+    const share = (second - leaves) / (lands - leaves);
+    const from: Point = leaves === grabbed ? lay : [0.8, 2.7, 1.4];
+    return { ...home, at: thrown(from, MOUTH, high, share), turn: spin(share) };
+  }
+  if (second < back) return undefined;
+  const share = (second - back) / BACK;
+  return { ...home, at: thrown([BAG[0] - 0.6, 0.6, BAG[2]], lay, 2.6, share), turn: spin(share) };
+}
+
+const bagSize = track<Point>(
+  [safe.lands - 0.01, [1, 1, 1]],
+  [safe.lands + 0.02, [1.5, 0.16, 1.5]],
+  [times.bagSprings, [1.5, 0.16, 1.5]],
+  [times.bagSprings + 0.22, [0.86, 1.25, 0.86], 'rise'],
+  [times.bagSprings + 0.36, [1.08, 0.9, 1.08]],
+  [times.bagSprings + 0.5, [1, 1, 1]],
+);
+function loaded(second: number) {
+  const inside = loot.filter(
+    ({ lands, back }) => second >= lands && second < Math.max(back, safe.lands + 0.2),
+  );
+  const full = inside.reduce((sum, { lands }) => sum + Math.min(1, (second - lands) / 0.12) / loot.length, 0);
+  const gulp = inside.reduce((sum, { lands }) => sum + 0.1 * swing(second - lands, 3, 12), 0);
+  const size = bagSize(second);
+  const gulped = squash(Math.min(0.3, gulp));
+  return bag(full, { at: BAG, size: [size[0] * gulped[0], size[1] * gulped[1], size[2] * gulped[2]] });
+}
+
+const outAt = track(
+  [crew.out - 0.05, 0],
+  [crew.out + 0.2, 1, 'over'],
+  [4.25, 1],
+  [4.38, 1.1],
+  [crew.gone, 0, 'fall'],
+);
+const holeAt = track(
+  [crew.out - 0.35, 0],
+  [crew.out - 0.2, 0.4],
+  [crew.out, 1, 'over'],
+  [crew.gone, 1],
+  [crew.gone + 0.2, 0, 'back'],
+);
+const shovelTurn = track(
+  [2.6, 10],
+  [2.9, 66, 'rise'],
+  [3.12, -74, 'over'],
+  [3.25, -66],
+  [3.42, 66],
+  [3.62, -74, 'over'],
+  [4, 0],
+);
+const diggerLean = track(
+  [2.6, 0],
+  [2.9, 16],
+  [3.12, -18, 'over'],
+  [3.25, -16],
+  [3.42, 16],
+  [3.62, -18, 'over'],
+  [4, 0],
+);
+function miner(second: number) {
+  const size = holeAt(second);
+  if (size <= 0.02) return [];
+  const tremble = second < crew.out ? Math.sin(second * 90) * 0.07 : 0;
+  const lean = diggerLean(second);
+  return [
+    digger(
+      outAt(second),
+      {
+        stance: {
+          ...POSES.cheer,
+          left: [-0.7, 3.1, 0.5],
+          right: [0.6, 3.2, 0.5],
+          lean: [0, 0, lean],
+          nod: [-30, 0, 0],
+        },
+        face: { mood: second < 2.95 ? 'glad' : 'laugh' },
+        holds: { right: group([shovel()], { at: [-0.4, 0, 0.2], turn: [0, 0, shovelTurn(second)] }) },
+      },
+      { at: [-1.9 + tremble, 0, 3], turn: [0, 8, 0], size: 1.08 * size },
+    ),
+    spray(
+      'earth',
+      12,
+      second - crew.out,
+      (i) => ball(felt(i % 2 ? '#a06c48' : '#8a5a3a'), 0.24 + (i % 3) * 0.07),
+      { out: 5, up: 9, seconds: 0.9 },
+      { at: [-1.9, 0.2, 3] },
+    ),
+  ];
+}
+
+const safeHeight = track(
+  [safe.lands - 0.28, 14],
+  [safe.lands, 0.42, 'fall'],
+  [safe.lands + 0.1, 0.8, 'rise'],
+  [safe.lands + 0.2, 0.42, 'fall'],
+  [safe.leaves - 0.15, 0.42],
+  [safe.leaves, 0.3],
+  [safe.leaves + 0.5, 15, 'fall'],
+);
+const hook = (second: number) =>
+  second < safe.lands - 0.28 || second > safe.leaves + 0.5
+    ? []
+    : [
+        fullSafe({
+          at: [BAG[0], safeHeight(second), BAG[2] - 0.2],
+          turn: [0, -14, -5 * swing(second - safe.lands, 2, 3)],
+          size: 1.02,
+        }),
+      ];
+
+const ticks = [
+  ...loot.map(({ lands }, i) => [lands, (HEAPED - 1 - i) * WORTH] as const),
+  ...loot.map(({ back }, i) => [back, (HEAPED - loot.length + 1 + i) * WORTH] as const),
+];
+
+export const trailer: Trailer = {
+  view: shots.view,
+  counts: shots.counts,
+  scene: (second) => [
+    ...vault(),
+    ...HEAP.slice(0, HEAPED - loot.length).map(bundle),
+    ...loot.flatMap((each) => {
+      const at = bundleAt(each, second);
+      return at ? [bundle(at)] : [];
+    }),
+    hero(second),
+    loaded(second),
+    ...miner(second),
+    ...hook(second),
+    dust('#fff0c8', second - safe.lands, 1.5, { at: BAG }),
+  ],
+  count: [[0, HEAPED * WORTH], ...ticks],
+  acts: [
+    {
+      from: crew.bubble,
+      to: 4.45,
+      sticker: 'crew',
+      isGood: true,
+      change: -8 * WORTH,
+      changesAt: 3.45,
+      strikes: () => [-1.9, 2.6, 3],
+    },
+    {
+      from: safe.bubble,
+      to: 7.3,
+      sticker: 'restock',
+      isGood: false,
+      change: loot.length * WORTH,
+      changesAt: safe.lands + 0.1,
+      strikes: () => [2, 2, 1],
+    },
+  ],
+  shake: (second) => -0.3 * swing(second - safe.lands, 7, 8) + 0.1 * swing(second - crew.out, 7, 8),
+};
