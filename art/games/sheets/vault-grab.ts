@@ -6,7 +6,7 @@ export const sheet: GameSheet = {
   place: 'a round steel vault in gold light',
   goal: 'an empty vault before the siren is there',
   controls: 'the mouse grabs, a click stuffs the bundle into the bag',
-  counts: 'thousands of dollars',
+  counts: 'thousands of dollars that still lie in the vault',
   settings: {
     Autoplay: 'Silky grabs with both hands',
     Bank: 'village branch, city bank or mint',
