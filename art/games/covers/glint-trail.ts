@@ -11,7 +11,7 @@ import { box, group, type Point, post } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const wash = () => [
+export const wash = () => [
   box(matte('#4a5fd0'), 40, 1, 16, { at: [0, -1.6, 1] }),
   box(matte('#3a6cf0'), 40, 24, 0.6, { at: [0, 7, -6] }),
   ...Array.from({ length: 12 }, (_, i) =>
@@ -21,7 +21,8 @@ const wash = () => [
     }),
   ),
 ];
-const foam = (seed: string, at: Point) => puffs(seed, '#ffffff', [-0.8, 0, 0], [0.8, 0.1, 0], 9, { at });
+export const foam = (seed: string, at: Point) =>
+  puffs(seed, '#ffffff', [-0.8, 0, 0], [0.8, 0.1, 0], 9, { at });
 const bubbles = (count: number, wide: number, high: number) => {
   const any = chance('bubbles');
   return Array.from({ length: count }, () =>

@@ -8,7 +8,7 @@ import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const light = {
+export const light = {
   sun: [0.3, 0.9, 1] as Point,
   sunColour: '#ffd0a0',
   sunPower: 1.9,
@@ -19,7 +19,7 @@ const light = {
   rimPower: 2.6,
 };
 /** A block of cooled rock with cracks that still glow. */
-const block = (at: Point, size: number, turn = 0, sprung = true) => {
+export const block = (at: Point, size: number, turn = 0, sprung = true) => {
   const any = chance(`b${at[0]}${at[1]}`);
   return group(
     [
@@ -40,7 +40,7 @@ const block = (at: Point, size: number, turn = 0, sprung = true) => {
     { at, size, turn: [0, turn, turn * 0.2] },
   );
 };
-const walls = (gap: number) => {
+export const walls = (gap: number) => {
   const any = chance('crater');
   return [-1, 1].flatMap((side) =>
     Array.from({ length: 12 }, (_, i) =>
@@ -50,7 +50,7 @@ const walls = (gap: number) => {
     ),
   );
 };
-const drops = (seed: string, wide: number, high: number) => {
+export const drops = (seed: string, wide: number, high: number) => {
   const any = chance(seed);
   return Array.from({ length: 16 }, () =>
     ball(glow('#ff9a2f', 1), any(0.05, 0.16), { at: [any(-wide, wide), any(-0.6, high), any(-1, 2)] }),

@@ -10,7 +10,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 /** A beanstalk that winds round the y axis. */
-const beanstalk = (height: number, at: Point, size = 1) => {
+export const beanstalk = (height: number, at: Point, size = 1) => {
   const line = Array.from({ length: Math.round(height * 1.5) }, (_, i): Point => [
     Math.sin(i * 0.55) * 0.7,
     i * 0.72,
@@ -34,14 +34,14 @@ const beanstalk = (height: number, at: Point, size = 1) => {
     { at, size },
   );
 };
-const evening = () => [
+export const evening = () => [
   far(cloud('p1', '#ffd2ef', { at: [-7, 5, -18], size: 2.2 })),
   far(cloud('p2', '#e9c6ff', { at: [8, 3, -20], size: 2.4 })),
   far(cloud('p3', '#fff0fa', { at: [0, -6, -24], size: 5.4 })),
   far(cloud('p4', '#ffe0f4', { at: [-8, -2.6, -8], size: 2.8 })),
   far(cloud('p5', '#ffe0f4', { at: [8, -2.9, -8], size: 2.8 })),
 ];
-const step = (colour: string, at: Point, size: number) =>
+export const step = (colour: string, at: Point, size: number) =>
   group(
     [
       mushroom(colour, { at: [0, 0.35, 0] }),

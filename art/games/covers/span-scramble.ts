@@ -9,7 +9,7 @@ import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 /** A cliff in layers, its top at height 0. */
-const cliff = (wide: number, deep: number, at: Point) =>
+export const cliff = (wide: number, deep: number, at: Point) =>
   group(
     [0, 1, 2, 3, 4].map((i) =>
       box(
@@ -22,8 +22,8 @@ const cliff = (wide: number, deep: number, at: Point) =>
     ),
     { at },
   );
-const mallet = (colour: string) => hammer(colour, { at: [0, 0.6, 0], turn: [0, 0, -20], size: 0.75 });
-const canyon = () => [
+export const mallet = (colour: string) => hammer(colour, { at: [0, 0.6, 0], turn: [0, 0, -20], size: 0.75 });
+export const canyon = () => [
   waves('#2fb8d0', 30, 12, { at: [0, -4, -6] }),
   far(cliff(7, 3, [-10, 3, -18])),
   far(cliff(6, 3, [9, 4.4, -20])),
