@@ -42,7 +42,7 @@ export function coarsely<T>(share: number, make: () => T): T {
     detail = 1;
   }
 }
-const many = (corners: number) => Math.max(6, Math.round(corners * detail));
+const many = (corners: number) => Math.max(5, Math.round(corners * detail));
 
 export function paintOf(mesh: Mesh): Paint {
   return paints.get(mesh) ?? paint('#ff00ff');
