@@ -6,7 +6,7 @@ import { felt, glass, glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const owl = (
+export const owl = (
   pose: 'hold' | 'cheer' | 'climb',
   look: readonly [number, number],
   where: { at: Point; size: number; turn?: Point },
@@ -38,7 +38,7 @@ const owl = (
     },
     where,
   );
-const stack = (count: number, at: Point, seed: string, size = 0.62) => {
+export const stack = (count: number, at: Point, seed: string, size = 0.62) => {
   const any = chance(seed);
   return group(
     Array.from({ length: count }, (_, i) =>
@@ -57,7 +57,7 @@ const stack = (count: number, at: Point, seed: string, size = 0.62) => {
   );
 };
 /** An old till with round keys and an open drawer. */
-const till = (at: Point, size: number) =>
+export const till = (at: Point, size: number) =>
   group(
     [
       box(gold('#d99a3f'), 3.4, 1.9, 1.9, { at: [0, 1.3, -0.3], round: 0.4 }),
@@ -82,7 +82,7 @@ const till = (at: Point, size: number) =>
     ],
     { at, size },
   );
-const office = () => [
+export const office = () => [
   box(matte('#1f8f63'), 40, 22, 0.6, { at: [0, 6, -5] }),
   ...Array.from({ length: 13 }, (_, i) =>
     box(matte('#187a53'), 0.24, 22, 0.2, { at: [(i - 6) * 1.7, 6, -4.65] }),
@@ -90,7 +90,7 @@ const office = () => [
   box('#8a5430', 40, 1, 12, { at: [0, -1.55, 1], round: 0.2 }),
   box(matte('#17805a'), 11, 0.12, 6.5, { at: [0, -1.02, 1.4], round: 0.05 }),
 ];
-const lamp = (at: Point) =>
+export const lamp = (at: Point) =>
   group(
     [
       post(glow('#3fe08a', 0.25), 1.3, 0.5, 0.7),

@@ -8,7 +8,7 @@ import { felt, gold } from '../../studio/paint.ts';
 import { ball, group, type Point, ring } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-const thoughts = () => [
+export const thoughts = () => [
   far(cloud('m1', '#ffffff', { at: [-7.4, 1.4, -8], size: 2 })),
   far(cloud('m2', '#fff2fb', { at: [7.2, 4.2, -9], size: 2 })),
   far(cloud('m3', '#ffffff', { at: [3.4, -1.7, -6], size: 2 })),

@@ -10,7 +10,7 @@ import { heroes } from '../heroes.ts';
 
 const RED = '#ff3b4d';
 const BLUE = '#2f6dff';
-const voter = (
+export const voter = (
   seed: string,
   colour: string,
   look: number,
@@ -33,7 +33,7 @@ const voter = (
     where,
   );
 };
-const halves = (slant = 0) =>
+export const halves = (slant = 0) =>
   far(
     group(
       [
@@ -56,7 +56,7 @@ const halves = (slant = 0) =>
       { turn: [0, 0, slant], at: [0, 3, 0] },
     ),
   );
-const floor = () => [
+export const floor = () => [
   box(gloss('#ff6a78'), 30, 1, 20, { at: [-15, -1.6, 0] }),
   box(gloss('#5a8aff'), 30, 1, 20, { at: [15, -1.6, 0] }),
 ];

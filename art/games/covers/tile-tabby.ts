@@ -7,13 +7,13 @@ import { felt, gloss, glow, lighter, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL } from '../Cover.ts';
 
-const row = (path: (share: number) => Point, count: number, size: number) =>
+export const row = (path: (share: number) => Point, count: number, size: number) =>
   Array.from({ length: count }, (_, i) => {
     const [x, y, z] = path(i / (count - 1));
     const [nx, , nz] = path((i + 0.4) / (count - 1));
     return tile(i, { at: [x, y, z], turn: [0, (Math.atan2(nx - x, nz - z) * 180) / Math.PI, 0], size });
   });
-const biscuit = {
+export const biscuit = {
   colour: felt(ORANGE),
   head: 'wide',
   ears: 'cat',
@@ -23,7 +23,7 @@ const biscuit = {
   dress: 'scarf',
   dressColour: '#2f8fe0',
 } as const;
-const parlour = () => {
+export const parlour = () => {
   const any = chance('parlour');
   return [
     ...Array.from({ length: 18 }, (_, i) =>

@@ -9,7 +9,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const ANSWERS = ['#ff4b5c', '#2f9bff', '#ffc928', '#3fd07a'];
-const stars = (wide: number, high: number) => {
+export const stars = (wide: number, high: number) => {
   const any = chance('stars');
   return far(
     group(
@@ -21,7 +21,7 @@ const stars = (wide: number, high: number) => {
     ),
   );
 };
-const worlds = (places: readonly Point[], size: number) =>
+export const worlds = (places: readonly Point[], size: number) =>
   places.map((at, i) =>
     group(
       [
@@ -32,7 +32,7 @@ const worlds = (places: readonly Point[], size: number) =>
       { at, size },
     ),
   );
-const light = { rim: '#6fd0ff', sky: '#d8c8ff', ground: '#8a6fe0' };
+export const light = { rim: '#6fd0ff', sky: '#d8c8ff', ground: '#8a6fe0' };
 
 export const cover: Cover = {
   landscape: () => ({

@@ -7,7 +7,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const wires = ['#ff3d4f', '#ffd23f', '#2f8bff'];
-const cellar = (lamp: Point) => [
+export const cellar = (lamp: Point) => [
   box(matte('#12607a'), 40, 20, 1, { at: [0, 6, -5] }),
   box(matte('#2a86a0'), 40, 1, 14, { at: [0, -1.6, 0] }),
   brickWall(14, 5, '#1d7894', { at: [0, -1, -4.3] }),
@@ -15,7 +15,7 @@ const cellar = (lamp: Point) => [
   ball(glow('#ffe0a0', 1.5), 0.36, { at: [lamp[0], lamp[1], lamp[2]] }),
   pill(matte('#06343c'), 0.04, 4, { at: [lamp[0], lamp[1] + 2.4, lamp[2]] }),
 ];
-const light = {
+export const light = {
   sun: [-0.3, 1, 0.6] as Point,
   sunColour: '#ffc98a',
   sunPower: 2.3,
@@ -24,7 +24,7 @@ const light = {
   rim: '#ff8a2b',
 };
 /** A round charge with a clock face and three wires that bow out of its top, each in its own arc. */
-const charge = (where: { at: Point; size: number; turn?: Point }) =>
+export const charge = (where: { at: Point; size: number; turn?: Point }) =>
   group(
     [
       ball(gloss('#2b2f4a'), 1.25),
@@ -64,7 +64,7 @@ const charge = (where: { at: Point; size: number; turn?: Point }) =>
     ],
     where,
   );
-const rabbit = (at: Point, size: number) =>
+export const rabbit = (at: Point, size: number) =>
   group(
     [
       box('#c98a4b', 1.6, 0.24, 1.3, { at: [0, 0.7, 0] }),

@@ -78,10 +78,7 @@ export const shots: Shots = {
       kite([-2.1, 0.8, 4], { flap: 44, face: { mood: 'dizzy' } }, [-20, 16, 24], 1.05),
       gale([3, 1.8, 0]),
     ],
-    action: () => [
-      deskFan('#14a3a8', { at: [-3.2, 3.2, -3.6], turn: [4, 14, 0], size: 1.3 }),
-      puffs('w', '#ffffff', [-2, 3.6, -2], [-0.6, 2.6, 1.5], 6, { size: 0.9 }),
-    ],
+    action: () => deskFan('#14a3a8', { at: [-3.2, 3.2, -3.6], turn: [4, 14, 0], size: 1.3 }),
     strikes: [-3.2, 3.6, -3.6],
   },
   strongest: {

@@ -1,0 +1,94 @@
+import { bundle } from '../../props/money.ts';
+import { coin } from '../../props/treasures.ts';
+import { chance } from '../../studio/chance.ts';
+import { group, type Point } from '../../studio/solids.ts';
+import { lamp, office, owl, stack, till } from '../covers/coin-ledger.ts';
+import { camera, type Shots } from '../Shots.ts';
+
+const DESK = -1;
+const stacks = (grown: number) =>
+  (
+    [
+      [3.4, 0.9, 4],
+      [4.9, 0, 6],
+      [4.3, 2, 3],
+      [-4.4, 0.6, 6],
+      [-5.9, 1.6, 4],
+      [-4.3, 2.6, 2],
+    ] as const
+  ).map(([x, z, count], i) => stack(count + grown, [x, DESK, z], `s${i}`, 0.66));
+/** He leans back: from up here his eyeshade would hide his eyes. */
+const tuft = (look: readonly [number, number]) =>
+  group([owl('hold', look, { at: [0, 0, 0], size: 1.3 })], { at: [1.4, -0.9, -1.2], turn: [-20, 0, 0] });
+const flyingCoins = (places: readonly Point[], size: number) =>
+  places.map((at, i) =>
+    coin(undefined, i % 2 ? 'heart' : 'star', { at, turn: [i * 23 - 30, i * 41 - 30, i * 17], size }),
+  );
+const fountain = () => {
+  const any = chance('fountain');
+  return Array.from({ length: 24 }, (_, i): Point => {
+    const out = (i / 23) * 2 - 1;
+    return [-0.4 + out * 4.6 + any(-0.3, 0.3), 4.9 - out * out * 4 + any(-0.3, 0.5), 1.2 + any(-0.6, 1.2)];
+  });
+};
+
+export const shots: Shots = {
+  view: camera([0, 0.2, 1], 22)(11.5, [0.2, 1.6, 0]),
+  place: () => ({
+    light: { sunColour: '#ffe2a8', rim: '#ffd06a', ground: '#c98a4b' },
+    things: [...office(), lamp([-5.4, 4.6, -2.4]), till([-1.7, DESK, 1], 0.85)],
+  }),
+  counts: () => coin(undefined, 'star', { turn: [0, -24, 8] }),
+  // Nothing here takes money away.
+  helps: {
+    count: 412,
+    change: 5,
+    sticker: 'generic/star',
+    hero: () => [...stacks(0), tuft([1, 0])],
+    action: () =>
+      flyingCoins(
+        [
+          [0, 1.9, 2],
+          [3.5, 3.2, 1.4],
+          [3.9, 2, 1.4],
+        ],
+        0.72,
+      ),
+  },
+  hurts: {
+    count: 1260,
+    change: 50,
+    sticker: 'generic/star',
+    isGood: true,
+    hero: () => [
+      ...stacks(1),
+      tuft([0.6, 0.4]),
+      ...[0, 1, 2, 3, 4].map((i) =>
+        bundle({
+          at: [1.9 + (i % 2) * 1.5, -0.6 + Math.floor(i / 2) * 0.62, 3.2],
+          turn: [0, i * 9 - 16, 0],
+          size: 1.2,
+        }),
+      ),
+    ],
+    action: () =>
+      (
+        [
+          [0.2, 1.7, 2.8],
+          [4, 3, 1.8],
+          [3.2, 1.3, 3],
+          [-3.6, 1.8, 2.6],
+        ] as Point[]
+      ).map((at, i) => bundle({ at, turn: [i * 24 - 20, i * 40, i * 26 - 30], size: 1.35 })),
+    strikes: [2.2, 2.4, 2.4],
+  },
+  strongest: {
+    count: 9990,
+    change: 1000,
+    sticker: 'generic/star',
+    isGood: true,
+    hero: () => [...stacks(3), tuft([0, 0.8])],
+    action: () => flyingCoins(fountain(), 0.55),
+    strikes: [0.6, 3.4, 1.6],
+  },
+};

@@ -1,0 +1,98 @@
+import { figure, headOf, type Figure } from '../../figure/figure.ts';
+import { letterTile } from '../../props/card.ts';
+import { arrow } from '../../props/shapes.ts';
+import { chance } from '../../studio/chance.ts';
+import { gloss, skin } from '../../studio/paint.ts';
+import { group, type Point } from '../../studio/solids.ts';
+import { floor, halves, voter } from '../covers/pick-a-side.ts';
+import { heroes } from '../heroes.ts';
+import { camera, type Shots } from '../Shots.ts';
+
+const RED = '#ff3b4d';
+const BLUE = '#2f6dff';
+/** One half of the chat, in rows that grow towards the back. */
+const crowd = (side: -1 | 1, count: number) => {
+  const any = chance(`crowd${side}`);
+  return Array.from({ length: count }, (_, i) => {
+    const line = Math.floor(i / 4);
+    return voter(`${side}${i}`, side < 0 ? RED : BLUE, -side, {
+      at: [
+        side * (2.7 + (i % 4) * 1.75 + (line % 2) * 0.7),
+        0.5 + line * 1.15 + any(-0.1, 0.1),
+        1.6 - line * 2,
+      ],
+      turn: [0, side * -24, any(-6, 6)],
+      size: 0.72,
+    });
+  });
+};
+const quinn = (traits: Figure, turn = 0) =>
+  figure({ ...heroes.quinn, ...traits }, { at: [0, -1.1, 2], turn: [0, turn, 0], size: 1.12 });
+const flying = (seed: string, colour: string, at: Point, tilt: number) =>
+  voter(seed, colour, 0, { at, turn: [0, 0, tilt], size: 0.72 });
+
+export const shots: Shots = {
+  view: camera([0, 0.2, 1], 24)(13, [0, 2, 0]),
+  place: () => [halves(), ...floor()],
+  counts: () => voter('-13', RED, 0, { at: [0, 0.5, 0], turn: [0, -14, 6], size: 1 }),
+  helps: {
+    count: 128,
+    change: 1,
+    sticker: 'power_a',
+    bubble: 'right',
+    hero: () => [
+      ...crowd(-1, 11),
+      ...crowd(1, 8),
+      quinn({
+        pose: 'point',
+        stance: { left: [-1.5, 1.6, 0.5], right: [0.8, 0.9, 0.3] },
+        face: { mood: 'wow', look: [-1, 0.5] },
+      }),
+    ],
+    action: () => [
+      letterTile('A', gloss(RED), '#ffffff', { at: [-3.3, 4.3, 1.6], turn: [0, 14, 8], size: 0.95 }),
+      flying('new', RED, [-1.4, 3.9, 1.8], -16),
+    ],
+    strikes: [-3, 4.3, 1.6],
+  },
+  hurts: {
+    count: 97,
+    change: -31,
+    sticker: 'flip',
+    hero: () => [
+      ...crowd(-1, 7),
+      ...crowd(1, 12),
+      quinn({ pose: 'cheer', face: { mood: 'scared', look: [0, 1] } }),
+      flying('f1', RED, [-1.7, 3, 1.6], 24),
+      flying('f2', RED, [0.3, 4.3, 1], -20),
+      flying('f3', RED, [2.2, 3.8, 1.4], -50),
+    ],
+    action: () => arrow(gloss('#ffd23f'), { at: [0.2, 3.5, 2.6], turn: [0, 0, -90], size: [0.9, 1.9, 1] }),
+    strikes: [-0.6, 3, 2],
+  },
+  strongest: {
+    count: 131,
+    sticker: 'bigface',
+    isGood: true,
+    bubble: 'right',
+    hero: () => [
+      ...crowd(-1, 4),
+      ...crowd(1, 8),
+      quinn({ pose: 'shrug', face: { mood: 'wow', look: [-1, 1] } }, -10),
+    ],
+    action: () =>
+      group(
+        [
+          headOf({
+            colour: skin('#ffd0aa'),
+            hair: 'quiff',
+            hairColour: '#b5502f',
+            wears: 'bandana',
+            wearsColour: RED,
+            face: { mood: 'laugh', size: 1.1 },
+          }),
+        ],
+        { at: [-3.4, 3.4, -2], turn: [0, 14, 5], size: 2.7 },
+      ),
+  },
+};

@@ -1,0 +1,93 @@
+import { figure, type Figure } from '../../figure/figure.ts';
+import { boxingGlove } from '../../props/boxingGlove.ts';
+import { tile } from '../../props/domino.ts';
+import { stripes } from '../../props/tabbyStripes.ts';
+import { chance } from '../../studio/chance.ts';
+import { matte } from '../../studio/paint.ts';
+import { box, group, type Point } from '../../studio/solids.ts';
+import { biscuit, parlour, row } from '../covers/tile-tabby.ts';
+import { camera, type Shots } from '../Shots.ts';
+
+const cat = (traits: Figure, at: Point, turn: number, size: number) =>
+  figure(
+    { ...biscuit, with: [group([stripes], { at: [0, -0.5, 0] })], pose: 'sit', ...traits },
+    { at, turn: [0, turn, 0], size },
+  );
+/** Tipped by that many degrees, away from `turn`. */
+const tipped = (i: number, at: Point, turn: number, by: number, size = 0.85) =>
+  group([tile(i, { turn: [by, 0, 0] })], { at, turn: [0, turn, 0], size });
+const heart = (share: number): Point => {
+  const t = share * Math.PI * 2;
+  const deep = 13 * Math.cos(t) - 5 * Math.cos(2 * t) - 2 * Math.cos(3 * t) - Math.cos(4 * t);
+  return [-0.9 + Math.sin(t) ** 3 * 3.5, 0, 2.7 - deep * 0.21];
+};
+
+export const shots: Shots = {
+  view: camera([-0.2, 0.8, 1], 20)(13.5, [0, 0.9, 0]),
+  place: () => [...parlour(), box(matte('#dfa566'), 44, 1, 8, { at: [0, -0.5, 11.8], round: 0.05 })],
+  counts: () => tile(4, { at: [0, -0.9, 0], turn: [0, -26, 10] }),
+  helps: {
+    count: 640,
+    change: 30,
+    sticker: 'heart',
+    hero: () => [
+      cat(
+        {
+          stance: { right: [0.9, 1.2, 0.9], left: [-0.7, 0.6, 0.6] },
+          face: { mood: 'love', eyes: 'big', look: [-0.8, -0.6] },
+        },
+        [3.6, 0, -1.6],
+        -28,
+        1.2,
+      ),
+      ...row((t) => [-9 + t * 17, 0, -4.6 + Math.sin(t * 7) * 0.8], 20, 0.75),
+    ],
+    action: () => row(heart, 30, 0.8),
+    strikes: [-2, 0.8, 0.2],
+  },
+  hurts: {
+    count: 4620,
+    change: -200,
+    sticker: 'glove',
+    hero: () => [
+      ...[76, 66, 56, 44, 32, 20, 10].map((by, i) => tipped(i, [-0.3 + i * 0.82, 0, 2.1], 90, by, 1)),
+      ...[0, 1, 2, 3].map((i) => tipped(i, [5.5 + i * 0.82, 0, 2.1 - i * 0.16], 90, 0, 1)),
+      ...row((t) => [-9 + t * 17, 0, -4.6 + Math.sin(t * 7) * 0.8], 20, 0.75),
+      cat({ face: { mood: 'wow', look: [-0.6, -0.8] } }, [3, 0, -1.8], -16, 1.15),
+    ],
+    action: () => boxingGlove('#e8333f', 4, { at: [-1.9, 1.2, 2.2], size: 1.15 }),
+  },
+  strongest: {
+    count: 0,
+    change: -9800,
+    sticker: 'strike',
+    hero: () => {
+      const any = chance('fallen');
+      return Array.from({ length: 46 }, (_, i) => {
+        const [angle, reach] = [i * 2.4, 2.6 + Math.sqrt(i) * 0.95];
+        return tipped(
+          i,
+          [Math.cos(angle) * reach * 1.2, any(0.1, 0.3), 1 + Math.sin(angle) * reach * 0.8],
+          any(0, 360),
+          any(80, 96),
+          0.85,
+        );
+      });
+    },
+    action: () => [
+      cat(
+        {
+          stance: { right: [1.3, 1.1, 1.5], left: [-0.8, 0.6, 0.6], lean: [8, 0, -6] },
+          face: { mood: 'sly', eyes: 'big', look: [0.6, -0.6] },
+        },
+        [-0.2, 0, 1.8],
+        10,
+        1.5,
+      ),
+      tile(0, { at: [3, 1.6, 3], turn: [20, 30, -40] }),
+      tile(4, { at: [4, 2.8, 0.6], turn: [-20, 10, 30] }),
+      tile(2, { at: [2.6, 0.4, 5], turn: [40, -20, -60] }),
+    ],
+    strikes: [-0.3, 3, 2.2],
+  },
+};
