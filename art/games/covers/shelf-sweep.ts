@@ -6,7 +6,7 @@ import type { Cover } from '../Cover.ts';
 
 const COLOURS = ['#ff4436', '#2fb86a', '#ffc21f', '#3f8fe0', '#8a5cf0', '#ff8a3d'];
 /** One of five things that stand on shelves until they don't. */
-const goods = (i: number, where: { at: Point; turn?: Point; size?: number }) => {
+export const goods = (i: number, where: { at: Point; turn?: Point; size?: number }) => {
   const colour = COLOURS[i % COLOURS.length] ?? '#ff4436';
   switch (i % 5) {
     case 0:
@@ -67,7 +67,7 @@ const shelves = (side: number, long: number, high: number) => {
     { at: [side * 5.4, 0, -long / 2 + 4] },
   );
 };
-const shop = (high: number) => [
+export const shop = (high: number) => [
   box(paint('#eef3f6', { rough: 0.2, coat: 0.8 }), 40, 1, 50, { at: [0, -0.5, -14] }),
   ...[-1.6, 1.6].map((x) => box(matte('#d3dde6'), 0.08, 0.04, 50, { at: [x, 0.01, -14] })),
   shelves(-1, 19, high),
@@ -75,7 +75,7 @@ const shop = (high: number) => [
   box(matte('#2fb86a'), 14, 14, 0.5, { at: [0, 7, -18] }),
   box(glow('#ffffff', 0.5), 1.4, 0.2, 16, { at: [0, high + 2.2, -8] }),
 ];
-const broom = (wide: number, where: { at: Point; turn?: Point }) =>
+export const broom = (wide: number, where: { at: Point; turn?: Point }) =>
   group(
     [
       box(gloss('#ff4436'), wide, 0.42, 0.6, { at: [0, 0.75, 0], round: 0.16 }),
@@ -100,7 +100,7 @@ const wave = (count: number, wide: number, from: Point, high: number) => {
     }),
   );
 };
-const leo = {
+export const leo = {
   hair: 'bowl',
   hairColour: '#3a2a4a',
   wears: 'glasses',

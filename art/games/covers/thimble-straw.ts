@@ -8,7 +8,7 @@ import { box, group, pill, type Point, post } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const barn = () => [
+export const barn = () => [
   ...Array.from({ length: 17 }, (_, i) =>
     box(matte(i % 2 ? '#a83c2a' : '#b84a34'), 1.5, 24, 0.5, { at: [(i - 8) * 1.6, 6, -6.5], round: 0.08 }),
   ),
@@ -26,7 +26,12 @@ const flying = (seed: string, at: Point, spread: number) => {
     }),
   );
 };
-const light = { sun: [0.7, 0.9, 0.6] as Point, sunColour: '#ffe0a0', rim: '#ff9a5a', ground: '#ffb06a' };
+export const light = {
+  sun: [0.7, 0.9, 0.6] as Point,
+  sunColour: '#ffe0a0',
+  rim: '#ff9a5a',
+  ground: '#ffb06a',
+};
 
 export const cover: Cover = {
   landscape: () => ({

@@ -9,7 +9,7 @@ import { ball, box, group, type Point, post, ring } from '../../studio/solids.ts
 import { type Cover, WIDE } from '../Cover.ts';
 
 /** Far runners are a head on a pill; nobody sees more of them. */
-const dot = (at: Point, size: number) =>
+export const dot = (at: Point, size: number) =>
   group(
     [
       ball(gloss(VIOLET), 0.2, { at: [0, 1.55, 0], size: 3.1 }),
@@ -18,7 +18,7 @@ const dot = (at: Point, size: number) =>
     ],
     { at, size },
   );
-const sea = () => {
+export const sea = () => {
   const any = chance('sea');
   return Array.from({ length: 12 }, (_, i) =>
     far(
