@@ -179,6 +179,9 @@ test.each([
   ['de', 'Press “Save now”', 'Drücke „Speichern“', '“Save now” is called „Jetzt sichern“'],
   ['de', 'Press “Save now”', 'Drücke „Jetzt sichern“', null],
   ['de', 'Say “hi”', 'Sag “hallo”', '” is another language’s quotation mark or apostrophe'],
+  ['ru', '{n} gifts', '{n} подарков', 'a number before a whole word: write it behind, as in “Подарков: {n}”'],
+  ['ru', '{n} gifts', 'Подарков: {n}', null],
+  ['ru', '{n} weeks', '{n} нед.', null],
   ['fr', 'Ready?', 'On y va?', 'no no-break space (U+00A0) before ! ? : ; or inside « »'],
   ['fr', 'Ready? Say “hi” at 10:30', 'On y va\u00A0? Dis «\u00A0salut\u00A0» à 10:30', null],
 ])('in %s, “%s” as “%s”: %s', (locale, english, own, fault) => {

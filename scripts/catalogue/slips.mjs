@@ -55,6 +55,24 @@ function* slipsOfText(locale, english, own) {
   }
 }
 
+/** Languages whose nouns differ between one and several. */
+const INFLECTS = new Set(['ca', 'de', 'es', 'fr', 'it', 'pt', 'ru']);
+/** One placeholder for a count and the word behind it; an abbreviation ends with a point, and a unit is short. */
+const COUNTED =
+  /\{(?:n|count|coins|need|days|weeks|total|reports|waiting|likes|plays)\}[ \u00A0]\p{L}{4,}(?![\p{L}.])/u;
+
+/** Finds a number that would stand beside a wrong form of its noun. */
+function* misCounted(locale, key, english, own, said) {
+  const [start, form] = /^(.*)(One|Other|Many)$/.exec(key)?.slice(1) ?? [key];
+  // Two, five and twenty-one each want another form of a Russian noun.
+  if (locale === 'ru' && form !== 'One' && COUNTED.test(own)) {
+    yield 'a number before a whole word: write it behind, as in “Подарков: {n}”';
+  }
+  if (form === 'One' || !form || !INFLECTS.has(locale)) return;
+  const one = said.get(`${start}One`);
+  if (one && one.english !== english && one.own === own) yield `says the same as ${start}One`;
+}
+
 const textsOf = (unit) => (Array.isArray(unit) ? unit : [unit]);
 
 /** Every text by its words: a quoted button is found by what it says. */
@@ -99,6 +117,7 @@ export function createSlipFinder(documents) {
         if (mine === undefined || mine === text) continue;
         for (const slip of slipsOfText(locale, text, mine)) yield { key, slip };
         for (const slip of misnamed(locale, text, mine, said)) yield { key, slip };
+        for (const slip of misCounted(locale, key, text, mine, said)) yield { key, slip };
       }
       const twin = said.get(twinOf(key));
       if (twin && !twin.isOutdated && twin.own !== own)
