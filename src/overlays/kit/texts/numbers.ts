@@ -1,3 +1,5 @@
+import { lang } from './language.ts';
+
 const short = (value: number, digits: number, unit: string): string =>
   value.toFixed(digits).replace(/\.0$/, '') + unit;
 
@@ -13,6 +15,12 @@ export const compact = (value: number): string => {
 export const fmtN = (value: number, exactBelow = 100_000): string => {
   const n = Math.max(0, Math.round(Number(value) || 0));
   return n < exactBelow ? n.toLocaleString() : compact(n);
+};
+
+/** A share of the whole, 0 to 1. Turkish writes the sign first. */
+export const fmtShare = (share: number): string => {
+  const percent = Math.round(share * 100);
+  return lang === 'tr' ? `%${percent}` : `${percent}%`;
 };
 
 const two = (n: number): string => String(n).padStart(2, '0');

@@ -1,4 +1,15 @@
-import { atMostEvery, counter, fitText, fmtN, followGift, loadImage, shot, t, tag } from '../../kit/kit.ts';
+import {
+  atMostEvery,
+  counter,
+  fitText,
+  fmtN,
+  fmtShare,
+  followGift,
+  loadImage,
+  shot,
+  t,
+  tag,
+} from '../../kit/kit.ts';
 
 export interface Option {
   text: string;
@@ -73,7 +84,7 @@ export const optionRow = (number: number, { text, gift, color, hasGem }: Option)
     score(points, part) {
       climb(points);
       fill.style.transform = `translateX(${((part - 1) * 100).toFixed(2)}%)`;
-      share.textContent = `${Math.round(part * 100)}%`;
+      share.textContent = fmtShare(part);
     },
     bump() {
       if (mayBump()) shot(card, 'bump', 500);

@@ -3,7 +3,7 @@ import { openGamePage } from '../app/navigation.ts';
 import { useGameShelf } from '../data/games/gameShelf.ts';
 import { isGameUnavailable, type StoreGame } from '../data/games/storeGame.ts';
 import { Icon } from '../icons/Icon.tsx';
-import { useTranslator } from '../i18n/index.ts';
+import { formatPercent, useTranslator } from '../i18n/index.ts';
 import { classes } from '../ui/classes.ts';
 import { GameCardImage } from './GameCardImage.tsx';
 import { StoreTag } from './StoreTag.tsx';
@@ -64,7 +64,9 @@ export const StoreGameCard = memo(function StoreGameCard({
           </span>
         ) : (
           <span className="absolute inset-0 flex flex-col justify-end gap-2 bg-black/55 p-3">
-            <span className="font-display text-2xl font-bold text-white tabular-nums">{percent}%</span>
+            <span className="font-display text-2xl font-bold text-white tabular-nums">
+              {formatPercent(percent, t.locale)}
+            </span>
             <span className="h-1.5 overflow-hidden rounded-full bg-white/25">
               <span
                 className="block h-full origin-left bg-white transition-transform"

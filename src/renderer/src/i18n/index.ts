@@ -4,6 +4,7 @@ export { I18nProvider, TranslatorContext, useEnglish, useTranslator } from './I1
 export {
   DEFAULT_LOCALE,
   formatDate,
+  formatPercent,
   momentTime,
   isSupportedLocale,
   localeInfo,

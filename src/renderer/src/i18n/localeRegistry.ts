@@ -18,6 +18,10 @@ export const isSupportedLocale = isLanguageCode;
 export const localeInfo = (code: unknown): LocaleInfo =>
   localeRegistry[isSupportedLocale(code) ? code : DEFAULT_LOCALE];
 
+/** A whole percentage as all texts write it: in Turkish the sign stands before the number. */
+export const formatPercent = (percent: number, locale: string): string =>
+  locale === 'tr' ? `%${Math.round(percent)}` : `${Math.round(percent)}%`;
+
 /** The day in the reader's own writing; a value that is no date comes back as it is. */
 export function formatDate(value: string | number, locale: string): string | number {
   const date = new Date(value);

@@ -44,7 +44,7 @@ export function MetricTab({ metric, isSelected, onSelect }: MetricTabProps) {
               isFall ? 'text-[#f87171]' : 'text-[#34d399]',
             )}
           >
-            {isFall ? '↓' : '↑'} {formatShare(Math.abs(delta))}
+            {isFall ? '↓' : '↑'} {formatShare(t, Math.abs(delta))}
           </span>
         )}
       </span>

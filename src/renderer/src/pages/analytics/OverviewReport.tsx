@@ -135,7 +135,7 @@ const GAMES_SHOWN = 8;
 function Games({ overview }: PartProps) {
   const t = useTranslator();
   const titleOf = useTitleOf();
-  const games = earningGames(overview).slice(0, GAMES_SHOWN);
+  const games = earningGames(t, overview).slice(0, GAMES_SHOWN);
   return (
     <SectionCard
       title={t('analytics.common.whichGameEarns')}
@@ -260,7 +260,7 @@ function Played({ overview }: PartProps) {
                 </span>,
                 formatWhole(plays),
                 formatWhole(wins),
-                formatShare(wins / plays),
+                formatShare(t, wins / plays),
                 bestScore > 0 ? formatWhole(bestScore) : '—',
               ],
             }),

@@ -1,13 +1,14 @@
 import { localDay } from '../../../../shared/days.ts';
 import { useGameTitles } from '../../data/games/gameTitles.ts';
-import { type Translator, useTranslator } from '../../i18n/index.ts';
+import { formatPercent, type Translator, useTranslator } from '../../i18n/index.ts';
 
 /*
  * Figures and dates as the computer writes them, whatever language the launcher speaks: streamers compare them with
  * those of other programs.
  */
 
-export const formatShare = (share: number) => `${Math.round(share * 100)}%`;
+/** Its sign stands where the language's texts have it. */
+export const formatShare = (t: Translator, share: number) => formatPercent(100 * share, t.locale);
 
 /** Reads a day as it is written: a streamer who travels takes the launcher along. */
 const DAY = new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric', timeZone: 'UTC' });

@@ -225,7 +225,7 @@ export function overviewHighlights(
       note: diamonds(formatWhole(bestDay.coins)),
     });
   }
-  const [topGame] = earningGames(overview);
+  const [topGame] = earningGames(t, overview);
   if (topGame && topGame.coins > 0 && summary.coins > 0) {
     found.push({
       icon: 'play',
@@ -263,10 +263,13 @@ export function overviewHighlights(
 }
 
 /** The best first, each with its share of all diamonds. */
-export const earningGames = ({ games, summary }: AnalyticsOverview) =>
+export const earningGames = (t: Translator, { games, summary }: AnalyticsOverview) =>
   games
     .toSorted((one, other) => other.coins - one.coins)
-    .map((game) => ({ ...game, share: summary.coins > 0 ? formatShare(game.coins / summary.coins) : null }));
+    .map((game) => ({
+      ...game,
+      share: summary.coins > 0 ? formatShare(t, game.coins / summary.coins) : null,
+    }));
 
 /** The most played first. */
 export const playedGames = ({ stats }: AnalyticsOverview) =>

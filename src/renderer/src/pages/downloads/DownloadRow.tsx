@@ -2,7 +2,7 @@ import { openGamePage } from '../../app/navigation.ts';
 import { GameCardImage } from '../../cards/GameCardImage.tsx';
 import { downloadGame, useGameShelf } from '../../data/games/gameShelf.ts';
 import { isGameUnavailable, type StoreGame } from '../../data/games/storeGame.ts';
-import { useTranslator } from '../../i18n/index.ts';
+import { formatPercent, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
 
@@ -15,7 +15,7 @@ export function DownloadRow({ game }: { game: StoreGame }) {
   const percent = download?.percent ?? 0;
 
   const [text, press] = download
-    ? [`${percent}%`, undefined]
+    ? [formatPercent(percent, t.locale), undefined]
     : isInstalled
       ? [t('downloads.installedBadge'), () => openGamePage(id)]
       : isGameUnavailable(game)

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { CaptureMode } from '../../../../../shared/records/studio.ts';
 import { Icon } from '../../../icons/Icon.tsx';
-import { type TextKey, useTranslator } from '../../../i18n/index.ts';
+import { formatPercent, type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { Card } from '../../../ui/Card.tsx';
 import { classes } from '../../../ui/classes.ts';
@@ -242,7 +242,9 @@ function Audio() {
           label={t('live.audio.sliderLabel')}
           className="flex-1"
         />
-        <span className="w-10 text-right text-xs font-bold text-white tabular-nums">{volume}%</span>
+        <span className="w-10 text-right text-xs font-bold text-white tabular-nums">
+          {formatPercent(volume, t.locale)}
+        </span>
       </div>
       <p className="text-xs leading-relaxed text-gray-400">
         {t('live.audio.note', { surface: t(SURFACE_TEXTS[mode].name) })}

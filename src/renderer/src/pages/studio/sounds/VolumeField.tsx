@@ -1,6 +1,6 @@
 import type { SoundRule } from '../../../../../shared/records/sounds.ts';
 import { changeSoundRule, testSound } from '../../../data/settings/soundAlerts.ts';
-import { useTranslator } from '../../../i18n/index.ts';
+import { formatPercent, useTranslator } from '../../../i18n/index.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { RangeSlider } from '../../../ui/RangeSlider.tsx';
 
@@ -15,7 +15,9 @@ export function VolumeField({ rule, name }: { rule: SoundRule; name: string }) {
         label={t('sounds.sound.volumeFor', { name })}
         className="w-24!"
       />
-      <span className="w-9 text-right text-[11px] text-gray-400 tabular-nums">{rule.volume}%</span>
+      <span className="w-9 text-right text-[11px] text-gray-400 tabular-nums">
+        {formatPercent(rule.volume, t.locale)}
+      </span>
     </span>
   );
 }

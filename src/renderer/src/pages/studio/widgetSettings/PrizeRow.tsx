@@ -1,7 +1,7 @@
 import { RARITIES, SLOT_SYMBOLS } from '../../../../../shared/widgets/prizeColors.ts';
 import type { PrizeWidget } from '../../../../../shared/widgets/prizeWidgets.ts';
 import { Icon } from '../../../icons/Icon.tsx';
-import { type TextKey, useTranslator } from '../../../i18n/index.ts';
+import { formatPercent, type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Select } from '../../../ui/Select.tsx';
 import { ActionSelect } from './ActionSelect.tsx';
 import { AssetPicture } from './AssetPicture.tsx';
@@ -92,7 +92,7 @@ export function PrizeRow({ prizeWidget, prizes, entry, texts }: PrizeRowProps) {
         className="w-16! shrink-0 text-center"
       />
       <span className="w-9 shrink-0 text-right text-[11px] font-semibold text-gray-300 tabular-nums">
-        {Math.round(prize.share)}%
+        {formatPercent(prize.share, t.locale)}
       </span>
     </EntryRow>
   );
