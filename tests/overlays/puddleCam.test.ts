@@ -13,7 +13,7 @@ test('whoever is chosen comes, is loaded once however often the service speaks, 
   });
   for (let state = 0; state < 5; state++) {
     await say('onHostState', { on: true, host: 'leo' });
-    await pass(300);
+    await pass(20);
   }
   await page.locator('.host-human').waitFor();
   expect(asked).toEqual(['leo.glb']);

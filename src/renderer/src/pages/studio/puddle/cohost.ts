@@ -1,5 +1,6 @@
 import type {
   HostAck,
+  HostStatus,
   HostTestRequest,
   PuddlePageState,
   PuddleSettings,
@@ -58,17 +59,18 @@ export function useCohost<Part>(select?: (state: Cohost) => Part) {
 const takePage = (page: PuddlePageState) => {
   const { isSaving, page: shown } = cohost.get();
   cohost.change({ page: isSaving && shown ? { ...page, prefs: shown.prefs } : page });
+  watchLine(page.status);
 };
 
 let patience: ReturnType<typeof setTimeout> | undefined;
-function watchLine({ page }: Cohost) {
-  if (page?.status.open && !page.status.connected) {
+function watchLine({ open, connected }: Pick<HostStatus, 'open' | 'connected'>) {
+  if (open && !connected) {
     patience ??= setTimeout(() => cohost.change({ isCutOff: true }), PATIENCE_MS);
     return;
   }
   clearTimeout(patience);
   patience = undefined;
-  if (cohost.get().isCutOff) cohost.change({ isCutOff: false });
+  cohost.change({ isCutOff: false });
 }
 
 const finish = (isMeant: (entry: TestLogEntry) => boolean, result: Partial<TestLogEntry>) =>
@@ -95,13 +97,14 @@ function follow(): () => void {
     puddle.onStatus((status) => {
       const { page } = cohost.get();
       if (page) cohost.change({ page: { ...page, status } });
+      watchLine(status);
       if (status.connected) return;
       if (cohost.get().log.some(({ done }) => !done))
         finish(({ done }) => !done, { ok: false, reason: 'offline' });
       if (cohost.get().pending.length > 0) cohost.change({ pending: [] });
     }),
     puddle.onHost(hear),
-    cohost.subscribe(watchLine),
+    () => watchLine({ open: false, connected: false }),
   ];
   // The service's answers are waited for, also by somebody who looks elsewhere meanwhile.
   const alive = setInterval(() => {

@@ -1,0 +1,48 @@
+// @vitest-environment happy-dom
+import { act, createElement } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import type { HostStatus, PuddlePageState } from '../../../../../shared/records/cohost.ts';
+import { useCohost } from './cohost.ts';
+import { cohostStatus } from './cohostTexts.ts';
+
+vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+
+test('a server that stays away is told, one that is only slow isn’t', async () => {
+  vi.useFakeTimers();
+  const status = {
+    open: true,
+    connected: true,
+    refused: false,
+    state: { on: true },
+    surfaces: { widget: true, window: false, game: false },
+  } as HostStatus;
+  const page = { prefs: { on: true, mode: 'widget' }, status } as PuddlePageState;
+  let tell = (_status: HostStatus) => {};
+  const puddle = {
+    get: async () => page,
+    onState: () => () => {},
+    onHost: () => () => {},
+    onStatus: (listener: typeof tell) => ((tell = listener), () => {}),
+  };
+  vi.stubGlobal('api', { puddle });
+  const Status = () => {
+    const { page: shown, isCutOff } = useCohost();
+    return shown && cohostStatus(shown, isCutOff).text;
+  };
+  const host = document.createElement('div');
+  const root = createRoot(host);
+  await act(async () => root.render(createElement(Status)));
+  const after = (ms: number, connected: boolean) => {
+    act(() => tell({ ...status, connected }));
+    act(() => void vi.advanceTimersByTime(ms));
+    return host.textContent;
+  };
+  expect(host.textContent).toBe('studio.puddle.status.on');
+  expect(after(9_000, false)).toBe('studio.puddle.status.checking');
+  expect(after(9_000, true)).toBe('studio.puddle.status.on');
+  expect(after(9_000, false)).toBe('studio.puddle.status.checking');
+  expect(after(1_000, false)).toBe('studio.puddle.reasons.offline');
+  expect(after(0, true)).toBe('studio.puddle.status.on');
+  act(() => root.unmount());
+});
