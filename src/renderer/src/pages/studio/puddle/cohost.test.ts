@@ -3,12 +3,12 @@ import { act, createElement } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import type { HostStatus, PuddlePageState } from '../../../../../shared/records/cohost.ts';
-import { useCohost } from './cohost.ts';
+import { testCohost, useCohost } from './cohost.ts';
 import { cohostStatus } from './cohostTexts.ts';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
-test('a server that stays away is told, one that is only slow isn’t', async () => {
+test('a server that stays away is told, one that is only slow isn’t, and no answer comes too early', async () => {
   vi.useFakeTimers();
   const status = {
     open: true,
@@ -19,15 +19,22 @@ test('a server that stays away is told, one that is only slow isn’t', async ()
   } as HostStatus;
   const page = { prefs: { on: true, mode: 'widget' }, status } as PuddlePageState;
   let tell = (_status: HostStatus) => {};
+  let hear = (_event: string, _result: object) => {};
+  let log: object[] = [];
   const puddle = {
     get: async () => page,
     onState: () => () => {},
-    onHost: () => () => {},
+    onHost: (listener: typeof hear) => ((hear = listener), () => {}),
+    async test() {
+      hear('host:testResult', { id: 'line-1', ok: false, reason: 'off-limits' });
+      return { ok: true, id: 'line-1' };
+    },
     onStatus: (listener: typeof tell) => ((tell = listener), () => {}),
   };
   vi.stubGlobal('api', { puddle });
   const Status = () => {
-    const { page: shown, isCutOff } = useCohost();
+    const { page: shown, isCutOff, ...rest } = useCohost();
+    log = [...rest.log];
     return shown && cohostStatus(shown, isCutOff).text;
   };
   const host = document.createElement('div');
@@ -44,5 +51,8 @@ test('a server that stays away is told, one that is only slow isn’t', async ()
   expect(after(9_000, false)).toBe('studio.puddle.status.checking');
   expect(after(1_000, false)).toBe('studio.puddle.reasons.offline');
   expect(after(0, true)).toBe('studio.puddle.status.on');
+
+  await act(() => testCohost({ kind: 'chat', text: 'Who should be president?' }));
+  expect(log).toEqual([expect.objectContaining({ id: 'line-1', done: true, reason: 'off-limits' })]);
   act(() => root.unmount());
 });

@@ -80,11 +80,16 @@ const finish = (isMeant: (entry: TestLogEntry) => boolean, result: Partial<TestL
       .log.map((entry) => (!entry.done && isMeant(entry) ? { ...entry, ...result, done: true } : entry)),
   });
 
+/** What the co-host says at once may be here before the launcher's word that it was asked. */
+const early = new Map<string, Partial<TestLogEntry>>();
+
 function hear(event: string, raw: unknown) {
   if (event !== 'host:testResult') return tellPreview(event, raw);
   const { id, ok, text, reason } = fieldsOf(raw);
   if (typeof id !== 'string') return;
-  finish((entry) => entry.id === id, { ok: ok === true, text: textOf(text) ?? '', reason: textOf(reason) });
+  const result = { ok: ok === true, text: textOf(text) ?? '', reason: textOf(reason) };
+  if (cohost.get().log.some((entry) => entry.id === id)) finish((entry) => entry.id === id, result);
+  else early.set(id, result);
   cohost.change({ pending: cohost.get().pending.filter((other) => other !== id) });
 }
 
@@ -158,7 +163,11 @@ const showNotice = (reason: string | undefined) => {
   setTimeout(() => cohost.change({ notice: null }), NOTICE_MS);
 };
 const log = (entries: readonly Pick<TestLogEntry, 'id' | 'request'>[]) => {
-  const added = entries.map((entry) => ({ ...entry, done: false, ok: false, text: '', reason: null }));
+  const added = entries.map((entry) => {
+    const result = early.get(entry.id);
+    early.delete(entry.id);
+    return { ...entry, ok: false, text: '', reason: null, ...result, done: result !== undefined };
+  });
   cohost.change({ log: [...added.toReversed(), ...cohost.get().log].slice(0, MOST_LOGGED) });
 };
 /** Opening the page opens the line to the service: whoever presses a button before it is up needn't press it again. */
@@ -194,8 +203,8 @@ export async function rehearse() {
     const id = textOf(item.id);
     return id === null ? [] : [{ id, request: item as unknown as HostTestRequest }];
   });
+  cohost.change({ pending: items.flatMap(({ id }) => (early.has(id) ? [] : [id])) });
   log(items);
-  cohost.change({ pending: items.map(({ id }) => id) });
 }
 
 export async function stopTests() {
