@@ -139,3 +139,19 @@ test('a goal that nobody moves asks for no frame', async () => {
   // Only the stripes crawl in the bar.
   expect(await costOf(300_000)).toEqual({ frames: 0, loops: 1 });
 });
+
+test('what the game has run for another surface is not asked for again, however late its turn comes here', async () => {
+  const { say, pass, fires } = await overlays.open('goal', {
+    query: { source: 'gifts', goal: 10, ...action },
+  });
+  const ran = (key = '') => say('onWidgetFired', { key, ok: true, reason: '' });
+  await say('onTiktokGift', gift({ count: 10 }));
+  await pass(3000);
+  const [first] = await fires();
+  await ran(first?.key);
+  for (const round of [2, 3, 4]) await ran(first?.key?.replace('goal1', `goal${round}`));
+  await pass(57_000);
+  await say('onTiktokGift', gift({ count: 30 }));
+  await pass(8000);
+  expect(keysOf(await fires())).toEqual(['goal1']);
+});

@@ -25,7 +25,7 @@ export { type Rounds, rounds } from './stream/rounds.ts'; // a game that starts 
 export { coinsOf, eventKey, giftIs, giftName } from './stream/gifts.ts'; // worth, kind and name of a gift
 export { type GiftLook, followGift } from './stream/giftLook.ts'; // name and picture of one that nobody has sent yet
 export { type Chance, hash, pickWeighted, seedFrom } from './stream/chance.ts'; // draws alike on every surface
-export { type FireOptions, fireAction, whenFired } from './stream/fire.ts'; // runs an action of the game
+export { type FireOptions, expectFire, fireAction, whenFired } from './stream/fire.ts'; // runs an action of the game
 export { duelSave, towerReset, towerTimer, towerWin } from './stream/toGame.ts'; // what the game listens for
 export { hostDone, hostHello } from './stream/toCohost.ts'; // what the co-host's service waits for
 

@@ -34,17 +34,17 @@ const copy = remembered({
   since: Date.now(),
 });
 
-/** Outcomes that are drawn and wait for their show, with the launcher's answer once another copy has asked. */
-const expected = new Map<string, WidgetFireReply | undefined>();
+/** Outcomes that wait for their show, with the launcher's answer once another copy has asked. */
+const expected = new Map<string, { reply: WidgetFireReply | undefined; isCounted: boolean }>();
 
 /**
  * Notes an outcome that fires only when its show has come so far. In a tab that nobody looks at, shows lag by minutes,
  * and the launcher tells copies apart from new outcomes for one: there, the game would run it all again.
  */
-export const expectFire = (key: string): void => {
+export const expectFire = (key: string, { isCounted = false } = {}): void => {
   const full = fullKey(key);
   expected.delete(full);
-  expected.set(full, recentAnswer(full));
+  expected.set(full, { reply: recentAnswer(full), isCounted });
   const [oldest] = expected.keys();
   if (expected.size > EXPECTED_MOST && oldest !== undefined) expected.delete(oldest);
 };
@@ -70,7 +70,7 @@ export const fireAction = (gameId: string, actionId: string, options: FireOption
     ...(options.sender && { sender: String(options.sender).slice(0, SENDER_MAX) }),
   };
   // What isn't drawn from a gift comes of what this page has counted.
-  const isCounted = own !== null && !expected.has(key);
+  const isCounted = own !== null && (expected.get(key)?.isCounted ?? true);
   if (isCounted) lastCounted = request;
   const send = (more: Partial<WidgetFireRequest> = {}): void =>
     fire({ ...request, ...more, ...(isCounted && countedBy()) });
@@ -110,9 +110,10 @@ const recentAnswer = (key: string): WidgetFireReply | undefined => {
   const { reply, at } = answers.get(key) ?? { at: -Infinity };
   return Date.now() - at < KNOWN_MS ? reply : undefined;
 };
-const answerTo = (key: string): WidgetFireReply | undefined => expected.get(key) ?? recentAnswer(key);
+const answerTo = (key: string): WidgetFireReply | undefined => expected.get(key)?.reply ?? recentAnswer(key);
 const noteAnswer = (reply: WidgetFireReply): void => {
-  if (expected.has(reply.key)) expected.set(reply.key, reply);
+  const waits = expected.get(reply.key);
+  if (waits) waits.reply = reply;
   if (!reply.ok) return;
   answers.delete(reply.key);
   answers.set(reply.key, { reply, at: Date.now() });

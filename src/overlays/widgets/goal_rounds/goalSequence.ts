@@ -1,4 +1,4 @@
-import { fireOutcome, showTimers } from '../../kit/kit.ts';
+import { expectFire, fireOutcome, showTimers } from '../../kit/kit.ts';
 import type { Counted, GoalTally } from './goalTally.ts';
 import { type Move, MOVES } from './goalBar.ts';
 
@@ -6,6 +6,8 @@ import { type Move, MOVES } from './goalBar.ts';
 const OPENING_MS = 400;
 /** How long a met goal stays before the next round, ms */
 const STAY_MS = 1800;
+/** Rounds that may wait for their celebration: another surface may be minutes ahead with them */
+const EXPECTED_MOST = 50;
 
 export interface GoalSequenceOptions {
   tally: GoalTally;
@@ -32,11 +34,19 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
   let end = (): void => {};
   /** Waits for the bar */
   let due: (() => void) | undefined;
+  let expected = 0;
+
+  const keyOf = (round: number): string => `goal${round}`;
+  const expectRounds = (): void => {
+    const last = tally.number() - 1 + Math.min(tally.met(), EXPECTED_MOST);
+    for (expected = Math.max(expected, tally.number() - 1); expected < last;)
+      expectFire(keyOf(++expected), { isCounted: true });
+  };
 
   const meet = (delay: number): void => {
     isMet = true;
     const test = !tally.isReal();
-    const key = `goal${tally.number()}`;
+    const key = keyOf(tally.number());
     const finish = (): void => {
       due = undefined;
       celebrate();
@@ -83,7 +93,10 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
     /** At load */
     open: () => show('snap'),
     /** After an event that added so much */
-    gain: (gained: number) => show('grow', gained),
+    gain(gained: number) {
+      expectRounds();
+      show('grow', gained);
+    },
     /** What happened before the page listened. Answers whether it met a static goal: that is no news */
     catchUp(total: number): boolean {
       return tally.skipTo(total) && settle();

@@ -12,6 +12,8 @@ export interface GoalTally {
   /** The bar, 0 to 1 */
   share(): number;
   isMet(): boolean;
+  /** How many rounds the total is worth that haven't ended yet */
+  met(): number;
   /** Viewers have met this target on stream: a test did not, nor did what was there before the page */
   isReal(): boolean;
   add(amount: number, isTest?: boolean): void;
@@ -81,11 +83,16 @@ export const goalTally = ({ goal, mode, start = 0 }: GoalOptions): GoalTally => 
     else floor += target;
   };
 
+  const met = (): number => {
+    if (mode === 'static') return isMet() ? 1 : 0;
+    return mode === 'grow' ? Math.floor(total / goal) + 1 - number : Math.floor(amount() / target);
+  };
+
   /** All of it was there before the page. At once: a room with millions of likes has thousands of rounds behind it. */
   const hush = (): void => {
     quietBelow = total;
     if (mode === 'static') return;
-    const passed = mode === 'grow' ? Math.floor(total / goal) + 1 - number : Math.floor(amount() / target);
+    const passed = met();
     if (passed <= 0) return;
     number += passed;
     if (mode === 'grow') target += passed * goal;
@@ -99,6 +106,7 @@ export const goalTally = ({ goal, mode, start = 0 }: GoalOptions): GoalTally => 
     shown: () => (mode === 'static' ? amount() : Math.min(amount(), target)),
     share: () => Math.min(1, amount() / target),
     isMet,
+    met,
     isReal() {
       const line = floor + target;
       return isMet() && line > quietBelow && !tests.some(({ from, to }) => from < line && line <= to);
