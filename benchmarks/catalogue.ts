@@ -1,48 +1,34 @@
 import { spawnSync } from 'node:child_process';
-import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { cpSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
-import { extname, join, resolve } from 'node:path';
+import { extname, join } from 'node:path';
 import react from '@vitejs/plugin-react';
 import { chromium } from 'playwright-core';
 import { build } from 'vite';
 import { findBrowser } from '../scripts/browser.mjs';
 import { cataloguePlugin } from '../scripts/build/catalogue.mjs';
-import { CATALOGUE } from '../scripts/catalogue/tree.mjs';
-import { LANGUAGE_CODES } from '../src/shared/languages.ts';
+import { CATALOGUE, namespacesOf, SOURCE } from '../scripts/catalogue/tree.mjs';
 import type { timeLookups } from './catalogue/main.tsx';
 
-const TEXTS = 5680;
-const NAMESPACES = 27;
 const ROUNDS = 15;
 const LOOKUPS = 1_000_000;
 /** Russian is the heaviest to start in: as long as English, and two bytes a letter. */
 const CHOSEN = 'ru';
-const LETTERS: Record<string, string> = { en: 'a', ru: 'ж', ja: 'あ', zh: '文' };
 
-/** Words of a label's length, and now and then a paragraph such as a game's description. */
-function madeUpText(index: number, letter: string): string {
-  const words = index % 40 === 0 ? 60 : 1 + (index % 11);
-  return `{n} ${Array.from({ length: words }, (_, word) => letter.repeat(2 + ((index + word) % 8))).join(' ')}`;
-}
-
-function writeCatalogues(folder: string, codes: readonly string[]): string {
-  const root = join(folder, CATALOGUE);
-  for (const code of codes) {
-    mkdirSync(join(root, code), { recursive: true });
-    const letter = LETTERS[code] ?? 'é';
-    const namespaces = Array.from({ length: NAMESPACES }, (): Record<string, Record<string, string>> => ({}));
-    for (let index = 0; index < TEXTS; index++) {
-      const place = Math.floor(index / NAMESPACES);
-      const namespace = namespaces[index % NAMESPACES] ?? {};
-      (namespace[`g${Math.floor(place / 10)}`] ??= {})[`t${place % 10}`] = madeUpText(index, letter);
-    }
-    namespaces.forEach((document, index) =>
-      writeFileSync(join(root, code, `n${index}.json`), JSON.stringify(document, null, 2)),
-    );
-  }
-  return root;
+/** The keys of all texts that have this placeholder and no other. */
+function keysWith(placeholder: string): string[] {
+  const textsIn = (value: unknown, key: string): [key: string, text: string][] =>
+    typeof value === 'object' && value !== null
+      ? Object.entries(value).flatMap(([name, inner]) => textsIn(inner, `${key}.${name}`))
+      : [[key, String(value)]];
+  return namespacesOf(CATALOGUE, SOURCE)
+    .flatMap((name) =>
+      textsIn(JSON.parse(readFileSync(join(CATALOGUE, SOURCE, `${name}.json`), 'utf8')), name),
+    )
+    .filter(([, text]) => (text.match(/\{\w+\}/g) ?? []).join('') === placeholder)
+    .map(([key]) => key);
 }
 
 async function buildPage(catalogues: string, outDir: string): Promise<void> {
@@ -76,10 +62,11 @@ async function serve(folder: string): Promise<{ address: string; stop: () => voi
 // What runs this file has chosen React's much slower development build.
 process.env.NODE_ENV = 'production';
 const folder = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
-const all = join(folder, 'all');
+const english = join(folder, 'english');
+cpSync(join(CATALOGUE, SOURCE), join(english, SOURCE), { recursive: true });
 const pages = join(folder, 'pages');
-await buildPage(writeCatalogues(all, LANGUAGE_CODES), join(pages, 'twelve'));
-await buildPage(writeCatalogues(join(folder, 'one'), ['en']), join(pages, 'one'));
+await buildPage(CATALOGUE, join(pages, 'twelve'));
+await buildPage(english, join(pages, 'one'));
 
 const { address, stop } = await serve(pages);
 const browser = await chromium.launch({
@@ -120,27 +107,21 @@ try {
   }
   const { one, twelve } = best;
   console.log(
-    `catalogue: first frame after ${twelve.toFixed(0)} ms with twelve languages of ${TEXTS} texts, ${one.toFixed(0)} ms with English alone: ${(twelve - one).toFixed(0)} ms more`,
+    `catalogue: first frame after ${twelve.toFixed(0)} ms with twelve languages, ${one.toFixed(0)} ms with English alone: ${(twelve - one).toFixed(0)} ms more`,
   );
 
   const { page, close } = await open('twelve', CHOSEN);
-  const keys = Array.from(
-    { length: 500 },
-    (_, index) => `n${index % NAMESPACES}.g${index % 20}.t${index % 10}`,
-  );
   const { ours, bare } = await page.evaluate(
     ([names, count]) => (window as unknown as { timeLookups: typeof timeLookups }).timeLookups(names, count),
-    [keys, LOOKUPS] as const,
+    [keysWith('{count}'), LOOKUPS] as const,
   );
   await close();
   console.log(
     `catalogue: ${LOOKUPS} look-ups with a placeholder in ${ours.toFixed(0)} ms, filling alone ${bare.toFixed(0)} ms: ${(ours / bare).toFixed(1)} times`,
   );
 
-  const command = [resolve('scripts/catalogue.mjs')];
-  spawnSync(process.execPath, command, { cwd: all });
   const began = performance.now();
-  const { status } = spawnSync(process.execPath, [...command, '--check'], { cwd: all });
+  const { status } = spawnSync(process.execPath, ['scripts/catalogue.mjs', '--check']);
   const check = performance.now() - began;
   const bareStart = performance.now();
   spawnSync(process.execPath, ['-e', '0']);

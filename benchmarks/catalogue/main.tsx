@@ -13,12 +13,8 @@ import {
 /** Starts as the launcher page does, with one line of text in place of the launcher. */
 await Promise.all([loadFirstTexts(DEFAULT_LOCALE), loadFirstTexts(getLocale())]);
 
-/** These texts are made up, so no type knows their keys. */
-type FreeTranslator = (key: string, values?: TextValues) => string;
-
 function Line() {
-  const t = useTranslator() as FreeTranslator;
-  return <p>{t('n0.g0.t0', { n: 1 })}</p>;
+  return <p>{useTranslator()('login.title')}</p>;
 }
 
 const root = document.getElementById('root');
@@ -35,7 +31,7 @@ const PLACEHOLDER = /\{(\w+)\}/g;
 
 /** Milliseconds for so many filled texts, and for filling the same texts without looking them up. */
 export function timeLookups(keys: readonly string[], count: number) {
-  const t = createTranslator(getLocale()) as FreeTranslator;
+  const t = createTranslator(getLocale()) as (key: string, values?: TextValues) => string;
   const texts = keys.map((key) => t(key));
   const run = (fill: (index: number, n: number) => string) => {
     const began = performance.now();
@@ -45,7 +41,7 @@ export function timeLookups(keys: readonly string[], count: number) {
     return length > 0 ? performance.now() - began : Infinity;
   };
   return {
-    ours: run((index, n) => t(keys[index] ?? '', { n })),
+    ours: run((index, n) => t(keys[index] ?? '', { count: n })),
     bare: run((index, n) => (texts[index] ?? '').replace(PLACEHOLDER, () => String(n))),
   };
 }
