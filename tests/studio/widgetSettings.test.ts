@@ -47,6 +47,19 @@ test('only what the streamer has set is stored: once, at once, and also as the d
   await expect.poll(studio.stored).toMatchObject({ gift_leaderboard: { color: '#333333' } });
   expect(await count()).toBe(before + 1);
 
+  // Another language, chosen in the launcher's window: what is open follows, and what is half typed stays.
+  await title.fill('Half a ti');
+  for (const [locale, words] of Object.entries({
+    ja: '変更はすぐ反映されます',
+    de: 'Änderungen gelten sofort',
+    en: 'Changes apply live',
+  })) {
+    await road.page.evaluate((code) => localStorage.setItem('zl-locale', code), locale);
+    await board.getByText(words).waitFor();
+    const typed = await studio.page.evaluate(() => (document.activeElement as HTMLInputElement).value);
+    expect([locale, typed]).toEqual([locale, 'Half a ti']);
+  }
+
   await title.fill('Typed before Escape');
   await title.press('Escape');
   await board.waitFor({ state: 'detached' });
