@@ -47,6 +47,23 @@ test.each([
   expect(widget.errors).toEqual([]);
 });
 
+test('a long word gets smaller letters, and neither it nor a third line is cut', async () => {
+  const texts = ['Überraschungsflasche', 'Bonde tirée (remise à zéro)', 'TNT'];
+  const query = Object.assign({ n: 3 }, ...texts.map((text, index) => card(index + 1, index, text)));
+  const { page } = await overlays.open('action_board', { width: 300, height: 800, query });
+  await page.waitForLoadState('networkidle');
+  const linesOf = () =>
+    page.locator('.caption .words').evaluateAll((captions) =>
+      captions.map((caption) => {
+        const range = document.createRange();
+        range.selectNodeContents(caption);
+        const isWhole = caption.scrollHeight <= caption.clientHeight + 2;
+        return isWhole && new Set([...range.getClientRects()].map(({ top }) => Math.round(top))).size;
+      }),
+    );
+  await expect.poll(linesOf).toEqual([1, 2, 1]);
+});
+
 test('a gift pops every card that it is bound to, also when it comes under another of its ids', async () => {
   const widget = await overlays.open('action_board', {
     query: { ...card(1, 7), ...card(2, 8), ...card(3, 7) },

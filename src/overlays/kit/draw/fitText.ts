@@ -14,22 +14,30 @@ const endFit = (element: HTMLElement): void => {
   element.style.overflow = '';
 };
 
+/** A caption of several lines also ends at the last of them. */
+const isCut = (element: HTMLElement): boolean =>
+  isTooWide(element) ||
+  (getComputedStyle(element).webkitLineClamp !== 'none' && element.scrollHeight > element.clientHeight + 2);
+
 const fit = (element: HTMLElement, min: number): void => {
   element.style.fontSize = '';
   element.style.textOverflow = '';
   // Nothing to measure while it is hidden.
   if (element.clientWidth === 0) return;
   beginFit(element);
-  if (isTooWide(element)) {
+  // Its letters get smaller before a word is broken in two.
+  element.style.overflowWrap = 'normal';
+  if (isCut(element)) {
     const base = Number.parseFloat(getComputedStyle(element).fontSize);
-    for (let px = base - 1; px >= base * min && isTooWide(element); px--) element.style.fontSize = `${px}px`;
+    for (let px = base - 1; px >= base * min && isCut(element); px--) element.style.fontSize = `${px}px`;
   }
+  element.style.overflowWrap = '';
   endFit(element);
 };
 
 /**
- * Shrinks a one-line label into its box, down to `min` times its size in the stylesheet, before an ellipsis has to
- * cut it: translations and typed titles run longer than the English that the box was drawn for.
+ * Shrinks a label into its box, down to `min` times its size in the stylesheet, before an ellipsis has to cut it:
+ * translations and typed titles run longer than the English that the box was drawn for.
  */
 export const fitText = (element: HTMLElement | null | undefined, min = 0.7): void => {
   if (!element?.style) return;

@@ -1,6 +1,6 @@
 import type { actionBoard } from '../../../shared/widgets/actionBoard.ts';
 import type { SettingValues } from '../../../shared/widgets/widget.ts';
-import { tag } from '../../kit/kit.ts';
+import { fitText, tag } from '../../kit/kit.ts';
 import type { ActionCard } from './cards.ts';
 
 /** px of the board, which is scaled as a whole */
@@ -55,7 +55,12 @@ export const cardMaker = ({ config, isPlated, isMoving, refit }: CardOptions) =>
       card.append(art);
     }
     if (look === 'sticker' && gift && hasBadges) card.append(picture(gift, `badge ${config.giftpos}`));
-    if (config.caption && text) card.append(tag('div', 'caption', words(text, 'words')));
+    if (config.caption && text) {
+      const caption = words(text, 'words');
+      card.append(tag('div', 'caption', caption));
+      // Once it lies in the board.
+      queueMicrotask(() => fitText(caption, 0.5));
+    }
     return card;
   };
 

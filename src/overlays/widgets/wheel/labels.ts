@@ -8,6 +8,8 @@ const EDGE = 0.88 * R;
 const MOST_LETTERS = 60;
 /** They end here: the hub's disc has a radius of 8.4, and its shadow needs air as well. */
 const HUB = 0.26 * R;
+/** How many times its room a text may be long to be squeezed into it, rather than set smaller still or cut. */
+const SQUEEZED = 1.35;
 
 export interface WheelLabels {
   /** Fits every text into its wedge: call it again when the frame or its faces change */
@@ -48,11 +50,15 @@ export const wheelLabels = (host: SVGGElement, prizes: readonly PrizeEntry[]): W
       size *= 0.92;
       ({ length, room } = apply(text));
     }
+    while (length > SQUEEZED * room && size > 0.5 * largest) {
+      size *= 0.96;
+      ({ length, room } = apply(text));
+    }
     // As people count them: an emoji is cut whole.
     const letters = Array.from(new Intl.Segmenter().segment(text.slice(0, 8 * MOST_LETTERS)))
       .slice(0, MOST_LETTERS)
       .map(({ segment }) => segment);
-    while (length > 1.35 * room && letters.length > 4) {
+    while (length > SQUEEZED * room && letters.length > 4) {
       letters.pop();
       ({ length, room } = apply(`${letters.join('').trimEnd()}…`));
     }
