@@ -48,7 +48,7 @@ test.each([
 });
 
 test('a long word gets smaller letters, and neither it nor a third line is cut', async () => {
-  const texts = ['Überraschungsflasche', 'Bonde tirée (remise à zéro)', 'TNT'];
+  const texts = ['Überraschungsflasche', 'Bonde tirée (remise à zéro)', 'Accélération'];
   const query = Object.assign({ n: 3 }, ...texts.map((text, index) => card(index + 1, index, text)));
   const { page } = await overlays.open('action_board', { width: 300, height: 800, query });
   await page.waitForLoadState('networkidle');

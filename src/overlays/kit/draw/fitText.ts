@@ -31,7 +31,8 @@ const fit = (element: HTMLElement, min: number): void => {
     const base = Number.parseFloat(getComputedStyle(element).fontSize);
     for (let px = base - 1; px >= base * min && isCut(element); px--) element.style.fontSize = `${px}px`;
   }
-  element.style.overflowWrap = '';
+  // Nor is a word broken for a fraction of that pixel.
+  element.style.overflowWrap = isTooWide(element) ? '' : 'normal';
   endFit(element);
 };
 
