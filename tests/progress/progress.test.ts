@@ -102,6 +102,8 @@ test('a streak in danger is told of on the desktop, and what becomes of it has r
   await expect.poll(notices).toEqual(['Your 11-week streak is at risk']);
   await page.getByText('Stream 1 more day this week to keep your 11-week streak.').waitFor();
 
+  // What the update has to say lies over the page for a moment.
+  await expect.poll(() => page.getByText(/^(Checking for|Your launcher is up to date)/).count()).toBe(0);
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.evaluate(speakMadeUpLanguage);
   expect(await lookAt(page), 'streak').toEqual({});

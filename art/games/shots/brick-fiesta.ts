@@ -1,8 +1,9 @@
 import { figure, type Figure } from '../../figure/figure.ts';
 import { mirrorBall } from '../../props/mirrorBall.ts';
 import { confetti } from '../../props/things.ts';
+import { balloon } from '../../props/treasures.ts';
 import { gloss, glow } from '../../studio/paint.ts';
-import { box, group } from '../../studio/solids.ts';
+import { ball, box, group } from '../../studio/solids.ts';
 import { desk, guests, light, wall } from '../covers/brick-fiesta.ts';
 import { heroes } from '../heroes.ts';
 import { fromCorner, type Shots } from '../Shots.ts';
@@ -62,7 +63,9 @@ export const shots: Shots = {
     sticker: 'float',
     hero: () => [dott('laugh'), ...dancers([[2.4, 2.4, 1.9]])],
     action: () => [
-      figure({ ...guests[3], pose: 'fly' }, { at: [2.6, 2, 2.4], turn: [0, 40, 10], size: 1.2 }),
+      figure({ ...guests[3], pose: 'fly' }, { at: [2.4, 2.3, 2], turn: [0, 40, 10], size: 0.95 }),
+      balloon('#ffd23f', { at: [4.2, 5.2, 1], turn: [0, 40, 0], size: 0.8 }),
+      ball('#2a0f4a', [1.2, 0.03, 0.9], { at: [2.4, 0.14, 2] }),
     ],
     strikes: [2, 4, 2.4],
   },

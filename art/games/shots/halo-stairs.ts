@@ -1,8 +1,8 @@
 import { figure, type Figure } from '../../figure/figure.ts';
 import { puffs } from '../../props/puffs.ts';
 import { tornado } from '../../props/weather.ts';
-import { gold } from '../../studio/paint.ts';
-import { box, group, type Point } from '../../studio/solids.ts';
+import { felt, gold } from '../../studio/paint.ts';
+import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { gate, heaven, ram } from '../covers/halo-stairs.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
@@ -41,7 +41,16 @@ export const shots: Shots = {
       }),
       puffs('w', '#ffffff', [-1.6, 0.6, 0.6], [-0.4, 1.2, 0.6], 6),
     ],
-    action: { at: [-2.6, 2, 0.8], size: 0.9 },
+    action: () =>
+      [-1, 1].flatMap((side) =>
+        [0, 1, 2].map((i) =>
+          ball(felt(i % 2 ? '#ffffff' : '#ffe9b0'), [1.7 - i * 0.35, 0.34, 0.3], {
+            at: [0.1 + side * (1.5 - i * 0.1), 3.5 - i * 0.5, -0.1],
+            turn: [0, 0, side * (34 - i * 16)],
+          }),
+        ),
+      ),
+    strikes: [-1.2, 3.6, 0],
   },
   hurts: {
     count: 189,

@@ -62,22 +62,21 @@ export const shots: Shots = {
     count: 15_000,
     change: 10_000,
     sticker: 'forklift',
-    bubble: 'right',
     hero: () => [
-      dot([-2.2, 0, 1.6], -4, { pose: 'shrug', face: { mood: 'wow', look: [0.8, 0.6] } }),
-      ducks('b', 1.55, [[[-2.2, 0, 1.6], 2.9]]),
+      dot([-1.2, 0, 4.4], -4, { pose: 'shrug', face: { mood: 'wow', look: [0.8, 0.6] } }),
+      ducks('b', 1.55, [[[-1.2, 0, 4.4], 2.9]]),
       ...(
         [
-          [1.6, 0.9, 2.8],
-          [3, 0.7, 3],
-          [3.8, 1, 2],
+          [2.4, 1.5, 0.9],
+          [3.4, 0.6, 1.4],
+          [4.4, 1.4, 0.4],
         ] as Point[]
       ).map((at, i) =>
         duck(COLOURS[i + 2], { mood: 'laugh' }, { at, turn: [i * 20 - 20, 40, i * 24 - 20], size: 1.05 }),
       ),
-      splash('d', '#bfefff', 1.3, { at: [2.6, 0, 3] }),
+      splash('d', '#bfefff', 1.3, { at: [3.4, 0, 1.4] }),
     ],
-    action: { at: [2.4, 2.9, 1.2], turn: [0, 38, 0], size: 1.05 },
+    action: { at: [3, 3.4, -0.6], turn: [0, 38, 0], size: 1.05 },
   },
   strongest: {
     count: 40_000,

@@ -1,8 +1,9 @@
 import { figure, type Figure } from '../../figure/figure.ts';
 import { fence, flower } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
+import { flame } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
-import { felt, gloss, matte, skin } from '../../studio/paint.ts';
+import { matte, skin } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring } from '../../studio/solids.ts';
 import { duchess, duke, midnight, pug, smoke, spot, theBall } from '../covers/lawn-feud.ts';
 import { fromTop, type Shots } from '../Shots.ts';
@@ -96,17 +97,7 @@ export const shots: Shots = {
     ],
     action: () => [
       group([theBall([0, 0, 0], 2.1)], { at: [1, 3, 1] }),
-      ...[0, 1, 2, 3].map((i) =>
-        pill(
-          [gloss('#ff8a1f'), gloss('#ffd23f'), gloss('#ff5a3f'), felt('#fff1dc')][i] ?? '',
-          0.55 - i * 0.06,
-          3.4 - i * 0.5,
-          {
-            at: [-2, 2.4 - i * 0.1, -0.1 + i * 0.8] as Point,
-            turn: [0, 0, 84],
-          },
-        ),
-      ),
+      flame({ at: [-0.4, 2.7, 0.6], turn: [0, 0, 84], size: [3.4, 3.6, 2.4] }),
       ball('#fff1dc', [0.9, 0.4, 0.9], { at: [-3.9, 0.4, 2.6] }),
     ],
     strikes: [0.6, 3, 1],

@@ -58,8 +58,9 @@ export const shots: Shots = {
     action: () => [
       sheet(3, '#ff5f5f', [-1, 2.7, -1.4], 1.35),
       ...[5.9, -0.7].map((y) => box(metal('#8f9ab8'), 10, 0.34, 0.5, { at: [-0.6, y, -0.8], round: 0.1 })),
-      box(metal('#c2cadd'), 0.5, 6.8, 0.5, { at: [0.7, 2.6, -0.4], round: 0.1 }),
-      group([pen], { at: [0.7, 2.9, 0.2], turn: [70, 0, 0], size: 1.4 }),
+      box(metal('#c2cadd'), 0.5, 6.8, 0.5, { at: [2.2, 2.6, -0.4], round: 0.1 }),
+      box(metal('#c2cadd'), 1.6, 0.34, 0.34, { at: [1.4, 2.4, 0], round: 0.1 }),
+      group([pen], { at: [0.6, 2.5, 0.4], turn: [60, 0, 30], size: 1.9 }),
     ],
     strikes: [-1.4, 4.4, -0.8],
   },

@@ -1,8 +1,7 @@
 import { figure, type Figure } from '../../figure/figure.ts';
 import { hand } from '../../props/hand.ts';
-import { jet } from '../../props/jet.ts';
 import { puffs } from '../../props/puffs.ts';
-import { barrel, firework } from '../../props/things.ts';
+import { barrel, firework, flame } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
 import { gloss, glow, matte, metal, striped } from '../../studio/paint.ts';
 import {
@@ -179,11 +178,18 @@ export const shots: Shots = {
     change: -3,
     sticker: 'reset',
     hero: () => [
-      zip({ pose: 'fall', face: { mood: 'wow' } }, 0, { at: [0.9, 3, 0.6], turn: [0, 44, -12], size: 1.15 }),
-      puffs('r', '#ffd0b0', [0, 0, 0], [-2.4, 0.2, 0.4], 8, { at: [-0.4, 0.4, 0.6] }),
-      puffs('q', '#ffd0b0', [0, 0, 0], [2.4, 0.2, 0.4], 8, { at: [0, 0.4, 0.6] }),
+      zip({ pose: 'fall', face: { mood: 'wow' } }, 0, {
+        at: [0.7, 3.3, 0.6],
+        turn: [0, 70, -12],
+        size: 1.05,
+      }),
+      puffs('r', '#f4f0ff', [0, 0, 0], [-2.4, 0.2, 0.4], 8, { at: [-0.4, 0.4, 0.6] }),
+      puffs('q', '#f4f0ff', [0, 0, 0], [2.4, 0.2, 0.4], 8, { at: [0, 0.4, 0.6] }),
     ],
-    action: () => jet({ at: [-0.1, 4, -0.1], turn: [0, 0, -12], size: 1.15 }),
-    strikes: [-0.2, 3, 0],
+    action: () => [
+      flame({ at: [0.2, 3.1, 0.2], turn: [0, 0, 168], size: [2.2, 2.9, 2.2] }),
+      firework('#ffe27a', '#ff5a1f', { at: [0.1, 1, -0.4], size: 1.5 }),
+    ],
+    strikes: [-0.3, 2.2, 0.4],
   },
 };

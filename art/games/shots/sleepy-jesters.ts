@@ -87,11 +87,17 @@ export const shots: Shots = {
       nico([0.4, 4, 1.6], [0, 0, 14], { pose: 'fall', face: { mood: 'scared' } }),
     ],
     action: () => [
-      drum('#ff4b6a', { at: [-3, 4, 1.8], turn: [24, 0, 0], size: 1.25 }),
+      drum('#ff4b6a', { at: [-2.2, 1.1, 3.4], turn: [16, 0, 0], size: 1.75 }),
+      ...[-0.8, 0.8].map((x) =>
+        group([pill(matte('#f0c890'), 0.14, 2.2, { at: [0, 1, 0] }), ball(matte('#ffffff'), 0.32)], {
+          at: [-2.2 + x, 3.3 + (x > 0 ? 0.5 : 0), 3.8],
+          turn: [0, 0, x * -34],
+        }),
+      ),
       ...[0.9, 1.4, 1.9].map((size) =>
-        ring(gloss('#ffd23f'), size, 0.09, { at: [-3, 4.3, 1.2], arc: 70, turn: [0, 0, -35] }),
+        ring(gloss('#ffd23f'), size, 0.09, { at: [-2.2, 3.1, 3], arc: 70, turn: [0, 0, 55] }),
       ),
     ],
-    strikes: [-2.8, 4.6, 1.8],
+    strikes: [-2.4, 3.4, 3.4],
   },
 };

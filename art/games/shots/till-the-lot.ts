@@ -96,10 +96,10 @@ export const shots: Shots = {
           blade('#ff4b4b', 3.4, { at: [0, 0, 1.6] }),
           puffs('r', '#ffffff', [-1.6, 0.2, 3], [1.6, 0.2, 3], 7),
         ],
-        { at: [3.4, 0, 0.8], turn: [0, -10, 0] },
+        { at: [3.2, 0, 2.2], turn: [0, -10, 0] },
       ),
     ],
-    strikes: [3.4, 2, 1],
+    strikes: [3, 2, 1],
   },
   hurts: {
     count: 92_000,
