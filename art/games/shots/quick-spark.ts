@@ -180,7 +180,7 @@ export const shots: Shots = {
     hero: () => [
       zip({ pose: 'fall', face: { mood: 'wow' } }, 0, {
         at: [0.7, 3.3, 0.6],
-        turn: [0, 70, -12],
+        turn: [0, 30, -8],
         size: 1.05,
       }),
       puffs('r', '#f4f0ff', [0, 0, 0], [-2.4, 0.2, 0.4], 8, { at: [-0.4, 0.4, 0.6] }),
