@@ -4,7 +4,7 @@ import { puffs } from '../../props/puffs.ts';
 import { flame } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
 import { matte, skin } from '../../studio/paint.ts';
-import { ball, box, group, pill, type Point, ring } from '../../studio/solids.ts';
+import { ball, box, group, ring } from '../../studio/solids.ts';
 import { duchess, duke, midnight, pug, smoke, spot, theBall } from '../covers/lawn-feud.ts';
 import { fromTop, type Shots } from '../Shots.ts';
 
