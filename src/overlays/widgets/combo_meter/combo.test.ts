@@ -6,6 +6,7 @@ import { heatOf, levelOf, meterAt, readTiers } from './heat.ts';
 
 test.each([
   ['500, 10;50  50,abc 0 2000000', [10, 50, 500]],
+  ['20，40、60', [20, 40, 60]],
   ['8 7 6 5 4 3 2 1', [1, 2, 3, 4, 5, 6]],
   ['ten', [10, 50, 100, 500]],
 ])('tiers typed as %s', (typed, tiers) => {

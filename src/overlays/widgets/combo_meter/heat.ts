@@ -4,7 +4,7 @@ const TIERS_USUAL = [10, 50, 100, 500] as const;
 /** The counts at which a streak levels up, as the streamer typed them: the smallest six, in order. */
 export const readTiers = (typed: string): readonly number[] => {
   const tiers = typed
-    .split(/[\s,;]+/)
+    .split(/[\s,;，、；]+/)
     .map((piece) => Math.round(Number(piece)))
     .filter((tier) => tier > 0 && tier <= 1_000_000);
   const sorted = [...new Set(tiers)].sort((a, b) => a - b).slice(0, TIERS_MOST);
@@ -14,7 +14,7 @@ export const readTiers = (typed: string): readonly number[] => {
 /** One name for below the first tier, and one for each that is reached; the last stays. */
 export const readLabels = (typed: string): readonly string[] =>
   typed
-    .split(',')
+    .split(/[,，、]/)
     .map((name) => name.trim())
     .filter(Boolean);
 

@@ -6,6 +6,7 @@ test.each([
   ['', ['viewers', 'likes', 'diamonds']],
   ['hearts, __proto__', ['viewers', 'likes', 'diamonds']],
   [' Gifts ,coins', ['gifts']],
+  ['likes，gifts、viewers', ['likes', 'gifts', 'viewers']],
   ['diamonds,viewers,diamonds', ['diamonds', 'viewers']],
 ])('the list "%s" shows %j', (list, shown) => expect(shownStats(list)).toEqual(shown));
 

@@ -13,7 +13,7 @@ export interface Change {
 
 /** The stats that a setting lists, in its order; the usual ones when it lists none. */
 export const shownStats = (list: string): readonly Stat[] => {
-  const listed = list.split(',').map((word) => word.trim().toLowerCase());
+  const listed = list.split(/[,，、]/).map((word) => word.trim().toLowerCase());
   const shown = [...new Set(listed)].flatMap((word) => STATS.find((stat) => stat === word) ?? []);
   return shown.length > 0 ? shown : ['viewers', 'likes', 'diamonds'];
 };

@@ -10,7 +10,7 @@ const LONGEST = 80;
 /** Terms typed at once, behind those that are there; none twice, whatever their letters' case. */
 export function addTerms(terms: readonly string[], typed: string): readonly string[] {
   const all = [...terms];
-  for (const piece of typed.split(/[,\r\n]/)) {
+  for (const piece of typed.split(/[,，、\r\n]/)) {
     const term = collapseSpaces(piece).slice(0, LONGEST).trim();
     const isKnown = all.some((known) => known.toLowerCase() === term.toLowerCase());
     if (term !== '' && !isKnown) all.push(term);
