@@ -14,6 +14,7 @@ export type { LocaleCode, LocaleInfo } from './localeRegistry.ts';
 export { getLocale, isLocaleChosen, markLocaleChosen, selectLocale, subscribeLocale } from './localeStore.ts';
 export { messageText } from './message.ts';
 export type { Message } from './message.ts';
+export { sentences } from './sentences.ts';
 export type { TextKey } from './textKeys.ts';
 export {
   hasGameTexts,

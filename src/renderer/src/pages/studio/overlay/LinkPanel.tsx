@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { DroppedElement, CanvasSize } from '../../../../../shared/records/studio.ts';
 import { Icon } from '../../../icons/Icon.tsx';
-import { countText, useTranslator } from '../../../i18n/index.ts';
+import { countText, sentences, useTranslator } from '../../../i18n/index.ts';
 import { Card } from '../../../ui/Card.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
@@ -51,7 +51,7 @@ export function LinkPanel() {
       {link.isOn && <Dropped />}
       <p className="text-[11px] leading-relaxed text-gray-400">
         {t('studio.link.pastePrefix')} <strong className="text-gray-200">{t('studio.link.pastePath')}</strong>
-        {t('studio.link.pasteSuffix')} {t('studio.link.hostedHint')}
+        {sentences(t('studio.link.pasteSuffix'), t('studio.link.hostedHint'))}
       </p>
       <Resolution />
       <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
