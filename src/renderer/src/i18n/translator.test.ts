@@ -12,6 +12,7 @@ const SCRIPTS = {
   },
   de: { store: { card: { count: '{count} von {of}' }, steps: ['Los'], extra: 'nur hier' } },
   fr: {},
+  ja: { store: { extra: 'LIVE では TikTok Studio を{game} で' } },
 };
 
 vi.mock('virtual:catalogue', () => ({
@@ -53,6 +54,7 @@ describe('a translator', () => {
     ['de', 'store.card.installed', undefined, ' · Installed'],
     ['de', 'store.extra', undefined, 'nur hier'],
     ['fr', 'store.card.installed', undefined, ' · Installed'],
+    ['ja', 'store.extra', { game: 'Go' }, 'LIVE\u00A0では TikTok Studio\u00A0をGo\u00A0で'],
     ['xx', 'store.card.installed', undefined, ' · Installed'],
   ])('in %s reads %s with %o', (locale, key, values, text) => {
     expect(createTranslator(locale)(key, values)).toBe(text);

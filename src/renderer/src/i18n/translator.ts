@@ -19,6 +19,10 @@ export interface Translator {
 type Pieces = readonly string[];
 const cut = (text: string): Pieces => text.split(/\{(\w+)\}/);
 
+/** A Japanese line may begin with a Latin name, but not with the particle that belongs to it: "TikTok が". */
+const keepParticles = (text: string) => text.replaceAll(/(?<=[\w}]) (?=\p{Script=Hiragana})/gu, '\u00A0');
+const cutJapanese = (text: string): Pieces => cut(keepParticles(text));
+
 /** What a value brings in is never filled again. */
 function fill(pieces: Pieces, values: TextValues = {}): string {
   let text = pieces[0] ?? '';
@@ -33,6 +37,7 @@ function fill(pieces: Pieces, values: TextValues = {}): string {
 export function createTranslator(locale: string): Translator {
   const table = mergedLocaleTable(locale);
   const lookup = (key: string) => lookupKey(table, key);
+  const cutText = locale === 'ja' ? cutJapanese : cut;
   // Pages ask for the same few hundred texts at every render.
   const known = new Map<string, Pieces>();
 
@@ -41,7 +46,7 @@ export function createTranslator(locale: string): Translator {
     if (!pieces) {
       const value = lookup(key);
       if (typeof value !== 'string') return key;
-      pieces = cut(value);
+      pieces = cutText(value);
       known.set(key, pieces);
     }
     return fill(pieces, values);
@@ -56,7 +61,7 @@ export function createTranslator(locale: string): Translator {
     list: (key: string, values?: TextValues) => {
       const value = lookup(key);
       const isList = Array.isArray(value) && value.every((text) => typeof text === 'string');
-      return isList ? (value as string[]).map((text) => fill(cut(text), values)) : [];
+      return isList ? (value as string[]).map((text) => fill(cutText(text), values)) : [];
     },
   });
 }
