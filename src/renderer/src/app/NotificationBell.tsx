@@ -90,13 +90,14 @@ function Notice({ notice, isOpen, onToggle }: NoticeProps) {
       title={title}
       action={{ url: action_url, label: action_label || t('store.notifications.open') }}
     >
-      {isLong && !isOpen ? `${body.slice(0, SHORT).trimEnd()}…` : body}
+      {/* A blank, not a margin: it vanishes where the button begins a line. */}
+      {isLong && !isOpen ? `${body.slice(0, SHORT).trimEnd()}…` : body}{' '}
       {isLong && (
         <button
           type="button"
           aria-expanded={isOpen}
           onClick={onToggle}
-          className="focus-ring ml-1.5 rounded font-semibold text-gray-200 hover:text-white"
+          className="focus-ring rounded font-semibold text-gray-200 hover:text-white"
         >
           {t(isOpen ? 'store.notifications.readLess' : 'store.notifications.readMore')}
         </button>
