@@ -138,7 +138,8 @@ function Controls() {
 
 function LogLine({ entry: { request, done, ok, text, reason } }: { entry: TestLogEntry }) {
   const t = useTranslator();
-  const answer = !done ? t('studio.puddle.test.waiting') : ok ? `“${text}”` : puddleReasonText(t, reason);
+  // The page's language brings the quotation marks.
+  const answer = !done ? t('studio.puddle.test.waiting') : ok ? <q>{text}</q> : puddleReasonText(t, reason);
   return (
     <li className="rounded-lg bg-white/4 px-3 py-2 text-[11px] leading-relaxed wrap-anywhere">
       <p className="text-gray-400">{testEventLabel(t, request)}</p>
