@@ -30,11 +30,12 @@ function EmptyScene() {
         className="pointer-events-auto mt-2 flex flex-col items-center gap-2"
         onPointerDown={(event) => event.stopPropagation()}
       >
-        <Button icon="gift" onClick={() => showPresets(true)}>
+        {/* In the smallest window a long word has just the room that narrow edges leave. */}
+        <Button icon="gift" className="px-2.5!" onClick={() => showPresets(true)}>
           {t('studio.presets.button')}
         </Button>
         {!isLibraryOpen && (
-          <Button icon="library" onClick={() => openLibrary(true)}>
+          <Button icon="library" className="px-2.5!" onClick={() => openLibrary(true)}>
             {t('studio.canvas.openLibrary')}
           </Button>
         )}

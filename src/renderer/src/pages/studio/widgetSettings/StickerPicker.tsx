@@ -84,7 +84,7 @@ export function StickerPicker({ chosen, onPick, onClose }: StickerPickerProps) {
                     title={gameId ? `${label} — ${studioGameLabel(gameId)}` : label}
                     aria-pressed={src === chosen}
                     onClick={() => onPick(src)}
-                    className="press-97 focus-ring flex flex-col items-center gap-1.5 rounded-xl border border-white/5 bg-white/3 p-2.5 text-center text-[11px] font-semibold text-gray-200 hover:border-white/25 hover:bg-white/8 aria-pressed:border-white/60 aria-pressed:bg-white/10"
+                    className="press-97 focus-ring flex flex-col items-center gap-1.5 rounded-xl border border-white/5 bg-white/3 px-1 py-2.5 text-center text-[11px] font-semibold text-gray-200 hover:border-white/25 hover:bg-white/8 aria-pressed:border-white/60 aria-pressed:bg-white/10"
                   >
                     <AssetPicture path={src} icon="sparkles" className="size-14" />
                     <span className="max-w-full wrap-anywhere">{label}</span>
