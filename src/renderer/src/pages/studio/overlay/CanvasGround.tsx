@@ -10,7 +10,7 @@ import { CUSTOM_SCENE, showPresets, useRunningGame } from '../studioPlace.ts';
 export function CanvasGround() {
   const isEmpty = useScene(({ elements }) => elements.length === 0);
   return (
-    <div className="pointer-events-none absolute inset-0 flex flex-col items-center justify-center gap-2 bg-linear-to-b from-[#17171f] to-[#0c0c12] p-4 text-center">
+    <div className="pointer-events-none absolute inset-0 flex flex-col items-center justify-center gap-2 bg-linear-to-b from-[#17171f] to-[#0c0c12] px-2 py-4 text-center">
       {isEmpty ? <EmptyScene /> : <GamePlace />}
     </div>
   );
