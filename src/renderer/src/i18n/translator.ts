@@ -19,9 +19,13 @@ export interface Translator {
 type Pieces = readonly string[];
 const cut = (text: string): Pieces => text.split(/\{(\w+)\}/);
 
-/** A Japanese line may begin with a Latin name, but not with the particle that belongs to it: "TikTok が". */
-const keepParticles = (text: string) => text.replaceAll(/(?<=[\w}]) (?=\p{Script=Hiragana})/gu, '\u00A0');
-const cutJapanese = (text: string): Pieces => cut(keepParticles(text));
+/** No line begins with what belongs to the foreign word before it. */
+const KEEP_ENDINGS: Readonly<Record<string, (text: string) => string>> = {
+  /** The particle of a Latin name: "TikTok が". */
+  ja: (text) => text.replaceAll(/(?<=[\w}]) (?=\p{Script=Hiragana})/gu, '\u00A0'),
+  /** "live-mu". A word joiner, as our faces have no hyphen that never breaks. */
+  id: (text) => text.replaceAll(/-(?=(?:ku|mu|nya)\b)/g, '-\u2060'),
+};
 
 /** What a value brings in is never filled again. */
 function fill(pieces: Pieces, values: TextValues = {}): string {
@@ -37,7 +41,8 @@ function fill(pieces: Pieces, values: TextValues = {}): string {
 export function createTranslator(locale: string): Translator {
   const table = mergedLocaleTable(locale);
   const lookup = (key: string) => lookupKey(table, key);
-  const cutText = locale === 'ja' ? cutJapanese : cut;
+  const keepEndings = KEEP_ENDINGS[locale];
+  const cutText = keepEndings ? (text: string) => cut(keepEndings(text)) : cut;
   // Pages ask for the same few hundred texts at every render.
   const known = new Map<string, Pieces>();
 
