@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 
-const NAMES = /(TikTok(?: LIVE)?(?: Studio)?|Studio(?: Mode)?)/;
+// The last four are words to be typed: a widget's setting takes them in English only.
+const NAMES = /(TikTok(?: LIVE)?(?: Studio)?|Studio(?: Mode)?|\b(?:viewers|likes|gifts|diamonds)\b)/;
 
 /** For texts that a style turns into capitals: names in them stay English, or Turkish makes "TİKTOK" of one. */
 export const englishNames = (text: ReactNode): ReactNode =>

@@ -14,6 +14,9 @@ interface LessonDialogProps {
   onClose: () => void;
 }
 
+/** No line ends between a sign and its word: “✦ Custom”, “+ Add source”. */
+const keepSigns = (step: string) => step.replaceAll(/(?<=[✦+]) /g, '\u00A0');
+
 /** The steps of a lesson, and the button that leads to where they are done. */
 export const LessonDialog = ({ lesson, onClose }: LessonDialogProps) =>
   lesson && <OpenLesson lesson={lesson} onClose={onClose} />;
@@ -70,7 +73,7 @@ function OpenLesson({ lesson, onClose }: { lesson: Lesson; onClose: () => void }
               <span className="flex size-6 shrink-0 items-center justify-center rounded-full bg-white/8 text-xs font-bold text-white tabular-nums">
                 {index + 1}
               </span>
-              <span className="min-w-0">{step}</span>
+              <span className="min-w-0">{keepSigns(step)}</span>
             </li>
           ))}
         </ol>

@@ -52,7 +52,9 @@ function GamePlace() {
   const game = sceneGame === CUSTOM_SCENE ? running : sceneGame;
   const title =
     mode === 'game'
-      ? (game ? studioGameLabel(game) : t('studio.capture.inGame')).toUpperCase()
+      ? game
+        ? studioGameLabel(game).toUpperCase()
+        : t('studio.capture.inGame').toLocaleUpperCase(t.locale)
       : 'TIKTOK LIVE';
   return (
     <div className="flex flex-col items-center gap-1.5 opacity-25">

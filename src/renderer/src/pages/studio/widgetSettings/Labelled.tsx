@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { classes } from '../../../ui/classes.ts';
+import { englishNames } from '../../../ui/englishNames.tsx';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 
 interface LabelledProps {
@@ -16,7 +17,7 @@ interface LabelledProps {
 export const Labelled = ({ label, note, hint, className, children }: LabelledProps) => (
   <div className={classes('flex min-w-0 flex-col gap-1.5', className)}>
     <SectionLabel className="wrap-anywhere text-gray-400!">
-      {label}
+      {englishNames(label)}
       {note && (
         <span className="font-sans font-normal tracking-normal text-gray-400 normal-case"> · {note}</span>
       )}
