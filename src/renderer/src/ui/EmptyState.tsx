@@ -34,7 +34,7 @@ export function EmptyState({
       </span>
       <p className="max-w-full text-sm font-semibold wrap-anywhere text-gray-200">{title}</p>
       {subtitle && (
-        <p className="mt-1 max-w-[min(100%,20rem)] wrap-anywhere text-xs leading-relaxed text-gray-400">
+        <p className="mt-1 max-w-[min(100%,20rem)] wrap-anywhere text-xs leading-relaxed text-balance text-gray-400">
           {subtitle}
         </p>
       )}

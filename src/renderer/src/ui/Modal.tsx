@@ -74,7 +74,7 @@ function Dialog({
           {icon && <IconTile icon={icon} accent={accent} />}
           <div className="min-w-0 flex-1">
             <h2 className="text-sm font-bold wrap-anywhere text-white">{title}</h2>
-            {subtitle && <p className="text-[11px] wrap-anywhere text-gray-400">{subtitle}</p>}
+            {subtitle && <p className="text-[11px] text-pretty wrap-anywhere text-gray-400">{subtitle}</p>}
           </div>
           <IconButton icon="x" label={t('common.action.close')} type="button" onClick={onClose} />
         </header>

@@ -22,7 +22,7 @@ export function BarList({ data, series }: BarListProps) {
   return (
     <ul className="flex flex-col gap-3.5">
       {data.map(({ key, label, value, note }) => (
-        <li key={key} title={`${label}: ${formatWhole(value)}`} className="flex flex-col gap-1.5 text-xs">
+        <li key={key} title={`${label} · ${formatWhole(value)}`} className="flex flex-col gap-1.5 text-xs">
           <span className="flex items-baseline gap-2">
             <span translate="no" className="min-w-0 flex-1 truncate font-semibold text-gray-100">
               {label}

@@ -114,7 +114,7 @@ test('highlights tell what there is, and an overview without any of it is empty'
     'Mar 1, Diamonds: 50',
     'kite-loop, 70% of your diamonds',
     '@leon, Diamonds: 120',
-    'Diamonds: 75, across 2 streams',
+    '75, Diamonds · across 2 streams',
   ]);
   expect(isEmptyOverview(full)).toBe(false);
 });

@@ -253,10 +253,13 @@ export function overviewHighlights(
     found.push({
       icon: 'signal',
       label: 'analytics.overview.highlights.avgStream',
-      value: diamonds(formatCompact(coins / streams.length)),
-      note: countText(t, 'analytics.overview.stats.acrossStreams', streams.length, {
-        count: formatWhole(streams.length),
-      }),
+      value: formatCompact(coins / streams.length),
+      note: `${t('analytics.common.diamonds')} · ${countText(
+        t,
+        'analytics.overview.stats.acrossStreams',
+        streams.length,
+        { count: formatWhole(streams.length) },
+      )}`,
     });
   }
   return found;

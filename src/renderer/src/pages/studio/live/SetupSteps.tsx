@@ -27,7 +27,9 @@ export function SetupSteps() {
   const mode = useSurfaces((now) => now.mode);
   const pieces: Record<string, ReactNode> = {
     window: (
-      <code className="rounded bg-white/8 px-1.5 py-0.5 text-[11px] text-gray-100">{WINDOW_TITLE}</code>
+      <code className="rounded bg-white/8 px-1.5 py-0.5 text-[11px] whitespace-nowrap text-gray-100">
+        {WINDOW_TITLE}
+      </code>
     ),
   };
   for (const [name, key] of Object.entries(NAMES[mode])) {
