@@ -24,7 +24,7 @@ export async function cutTrailers(games) {
     const scale = `-vf scale=${SIZE}:flags=lanczos`;
     // What tells how to play it comes first: the page asks for no more until the film is played.
     const format = `${scale}:out_color_matrix=bt709:out_range=tv,format=yuv420p ${COLOURS}
-      -c:v libx264 -preset slow -tune animation -crf 21 -maxrate 1700k -bufsize 3400k
+      -c:v libx264 -preset slow -tune animation -crf 22 -maxrate 1700k -bufsize 3400k
       -c:a aac -b:a 128k -movflags +faststart`;
     ffmpeg(['-framerate', RATE, '-i', join(frames, game, '%03d.jpg'), '-i', sound], format, film);
     ffmpeg(['-i', join(frames, game, '000.jpg')], `${scale} -q:v 3`, join(films, `${game}.jpg`));
