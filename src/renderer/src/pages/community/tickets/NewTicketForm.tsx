@@ -1,5 +1,4 @@
-import { type FormEvent, useState } from 'react';
-import type { Failure } from '../../../data/community/createSendOnce.ts';
+import { useState } from 'react';
 import { useDraft } from '../../../data/community/drafts.ts';
 import {
   ticketCategories,
@@ -8,14 +7,12 @@ import {
 } from '../../../data/community/tickets.ts';
 import { collectDiagnostics } from '../../../data/launcher/diagnostics.ts';
 import { useTranslator } from '../../../i18n/index.ts';
-import { Button } from '../../../ui/Button.tsx';
-import { Card } from '../../../ui/Card.tsx';
 import { FieldLabel } from '../../../ui/FieldLabel.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { TextArea } from '../../../ui/TextArea.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { Toggle } from '../../../ui/Toggle.tsx';
-import { FailureLine } from '../PaneParts.tsx';
+import { EntryForm } from '../EntryForm.tsx';
 
 const LEAST_SUBJECT = 3;
 
@@ -31,80 +28,69 @@ export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onC
   const [chosen, setCategory] = useDraft('ticket/category');
   const category = ticketCategories.find((one) => one === chosen) ?? 'bug';
   const [hasDiagnostics, setHasDiagnostics] = useState(true);
-  const [isBusy, setIsBusy] = useState(false);
-  const [failure, setFailure] = useState<Failure | null>(null);
-  const isReady = !isBusy && subject.trim().length >= LEAST_SUBJECT && body.trim() !== '';
 
-  const send = async (event: FormEvent) => {
-    event.preventDefault();
-    if (!isReady) return;
-    setIsBusy(true);
-    setFailure(null);
+  const send = async () => {
     const meta = hasDiagnostics ? await collectTicketDiagnostics() : null;
-    const failed = await tickets.create({ subject, category, body }, meta);
-    setIsBusy(false);
-    if (failed) return setFailure(failed);
-    setSubject('');
-    setBody('');
-    setCategory('');
+    const failure = await tickets.create({ subject, category, body }, meta);
+    if (!failure) {
+      setSubject('');
+      setBody('');
+      setCategory('');
+    }
+    return failure;
   };
 
   return (
-    <Card>
-      <form onSubmit={(event) => void send(event)} className="flex flex-col gap-4 p-5">
-        <div className="grid gap-4 sm:grid-cols-[1fr_12rem]">
-          <FieldLabel htmlFor="ticket-subject" label={t('community.tickets.form.subject')}>
-            <TextInput
-              id="ticket-subject"
-              // oxlint-disable-next-line jsx-a11y/no-autofocus -- the streamer has just asked for this form
-              autoFocus
-              value={subject}
-              maxLength={120}
-              placeholder={t('community.tickets.form.subjectPlaceholder')}
-              onChange={({ target }) => setSubject(target.value)}
-            />
-          </FieldLabel>
-          <FieldLabel label={t('community.tickets.form.category')}>
-            <Select
-              label={t('community.tickets.form.category')}
-              value={category}
-              onChange={setCategory}
-              options={ticketCategories.map((one) => ({
-                value: one,
-                label: t(`community.tickets.category.${one}`),
-              }))}
-            />
-          </FieldLabel>
-        </div>
-        <FieldLabel htmlFor="ticket-body" label={t('community.tickets.form.body')}>
-          <TextArea
-            id="ticket-body"
-            rows={5}
-            value={body}
-            maxLength={2000}
-            placeholder={t('community.tickets.form.bodyPlaceholder')}
-            onChange={({ target }) => setBody(target.value)}
+    <EntryForm
+      isComplete={subject.trim().length >= LEAST_SUBJECT && body.trim() !== ''}
+      sendLabel={t('community.tickets.form.send')}
+      cancelLabel={t('community.tickets.form.cancel')}
+      onSend={send}
+      onCancel={onClose}
+    >
+      <div className="grid gap-4 sm:grid-cols-[1fr_12rem]">
+        <FieldLabel htmlFor="ticket-subject" label={t('community.tickets.form.subject')}>
+          <TextInput
+            id="ticket-subject"
+            // oxlint-disable-next-line jsx-a11y/no-autofocus -- the streamer has just asked for this form
+            autoFocus
+            value={subject}
+            maxLength={120}
+            placeholder={t('community.tickets.form.subjectPlaceholder')}
+            onChange={({ target }) => setSubject(target.value)}
           />
         </FieldLabel>
-        <div className="flex items-center gap-3 text-xs text-gray-300">
-          <Toggle
-            size="sm"
-            label={t('community.tickets.form.diag')}
-            checked={hasDiagnostics}
-            onChange={setHasDiagnostics}
+        <FieldLabel label={t('community.tickets.form.category')}>
+          <Select
+            label={t('community.tickets.form.category')}
+            value={category}
+            onChange={setCategory}
+            options={ticketCategories.map((one) => ({
+              value: one,
+              label: t(`community.tickets.category.${one}`),
+            }))}
           />
-          <span>{t('community.tickets.form.diag')}</span>
-        </div>
-        <FailureLine failure={failure} />
-        <footer className="flex flex-wrap justify-end gap-2">
-          <Button type="button" variant="ghost" onClick={onClose}>
-            {t('community.tickets.form.cancel')}
-          </Button>
-          <Button variant="primary" icon="send" disabled={!isReady}>
-            {t('community.tickets.form.send')}
-          </Button>
-        </footer>
-      </form>
-    </Card>
+        </FieldLabel>
+      </div>
+      <FieldLabel htmlFor="ticket-body" label={t('community.tickets.form.body')}>
+        <TextArea
+          id="ticket-body"
+          rows={5}
+          value={body}
+          maxLength={2000}
+          placeholder={t('community.tickets.form.bodyPlaceholder')}
+          onChange={({ target }) => setBody(target.value)}
+        />
+      </FieldLabel>
+      <div className="flex items-center gap-3 text-xs text-gray-300">
+        <Toggle
+          size="sm"
+          label={t('community.tickets.form.diag')}
+          checked={hasDiagnostics}
+          onChange={setHasDiagnostics}
+        />
+        <span>{t('community.tickets.form.diag')}</span>
+      </div>
+    </EntryForm>
   );
 }

@@ -1,0 +1,58 @@
+import { type FormEvent, type ReactNode, useState } from 'react';
+import type { Failure } from '../../data/community/createSendOnce.ts';
+import type { IconName } from '../../icons/Icon.tsx';
+import { Button } from '../../ui/Button.tsx';
+import { Card } from '../../ui/Card.tsx';
+import { FailureLine } from './PaneParts.tsx';
+
+interface EntryFormProps {
+  children: ReactNode;
+  isComplete: boolean;
+  sendLabel: string;
+  sendIcon?: IconName;
+  cancelLabel: string;
+  onSend: () => Promise<Failure | null>;
+  onCancel: () => void;
+}
+
+/** What a streamer writes to open a suggestion or a ticket. It stays as typed until it has arrived. */
+export function EntryForm({
+  children,
+  isComplete,
+  sendLabel,
+  sendIcon,
+  cancelLabel,
+  onSend,
+  onCancel,
+}: EntryFormProps) {
+  const [isBusy, setIsBusy] = useState(false);
+  const [failure, setFailure] = useState<Failure | null>(null);
+  const isReady = isComplete && !isBusy;
+
+  const send = async (event: FormEvent) => {
+    event.preventDefault();
+    if (!isReady) return;
+    setIsBusy(true);
+    setFailure(null);
+    const failed = await onSend();
+    setIsBusy(false);
+    setFailure(failed);
+  };
+
+  return (
+    <Card>
+      <form onSubmit={(event) => void send(event)} className="flex flex-col gap-4 p-5">
+        {children}
+        <FailureLine failure={failure} />
+        <footer className="flex flex-wrap justify-end gap-2">
+          <Button type="button" variant="ghost" onClick={onCancel}>
+            {cancelLabel}
+          </Button>
+          <Button variant="primary" icon={sendIcon} disabled={!isReady}>
+            {sendLabel}
+          </Button>
+        </footer>
+      </form>
+    </Card>
+  );
+}
