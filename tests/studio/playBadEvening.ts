@@ -119,7 +119,8 @@ export async function playBadEvening(
     prize: sent.spins,
   };
   await expect.poll(() => ran(Object.keys(expected)), patience).toEqual(expected);
-  const all = sent.gifts.toLocaleString();
+  const short = { notation: 'compact', maximumFractionDigits: 1 } as const;
+  const all = sent.gifts.toLocaleString('en', sent.gifts < 10_000 ? {} : short);
   await expect.poll(() => totalsOn(capture), patience).toMatchObject({ stats_panel: `${all} ${all}` });
   for (const source of sources)
     await expect
