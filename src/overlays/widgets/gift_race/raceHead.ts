@@ -31,7 +31,7 @@ export const raceHead = (race: ViewersRace, words: string, secondsToStart: () =>
   const fitTitle = (): number => shrinkToFit(title, { start: 36, floor: 14 });
   const isCut = (): boolean => status.scrollWidth > status.clientWidth + 1;
   /** The status shrinks first; then the title gives way, and at last who waits. */
-  const fit = (): void => {
+  const squeeze = (): void => {
     // Who waited has gone: the title takes its room back.
     title.style.maxWidth = '';
     fitTitle();
@@ -49,6 +49,14 @@ export const raceHead = (race: ViewersRace, words: string, secondsToStart: () =>
       fitText(status, 0.75);
     }
   };
+  /** Where a language needs more room than that, the faces and the number say who waits. */
+  const fit = (): void => {
+    queue.classList.remove('short');
+    squeeze();
+    if (!isCut()) return;
+    queue.classList.add('short');
+    squeeze();
+  };
 
   const drawQueue = (): void => {
     const waiting = race.waiting();
@@ -58,7 +66,10 @@ export const raceHead = (race: ViewersRace, words: string, secondsToStart: () =>
     shown = key;
     queue.hidden = waiting.length === 0;
     showWaiting(find('.wk-waiting'), faces);
-    find('.queue .words').replaceChildren(tag('b', '', `+${waiting.length}`), ` ${t('gift_race.waiting')}`);
+    find('.queue .words').replaceChildren(
+      tag('b', '', `+${waiting.length}`),
+      tag('span', 'why', ` ${t('gift_race.waiting')}`),
+    );
     fit();
   };
   const changes = sums<'queue'>(QUEUE_GAP_MS, drawQueue);
