@@ -236,6 +236,11 @@ test('the page speaks its language: words and faces', async () => {
   const chinese = await open({ query: { lang: 'zh_CN' } });
   expect(await chinese.page.locator('html').getAttribute('lang')).toBe('zh-CN');
   expect(await chinese.page.locator('#wk-lang-fonts').count()).toBe(1);
+  const visibility = () => chinese.page.evaluate(() => getComputedStyle(document.body).visibility);
+  expect(await visibility()).toBe('visible');
+  // As the page was written, before any script has run: nobody sees its English.
+  await chinese.page.evaluate(() => document.documentElement.removeAttribute('class'));
+  expect(await visibility()).toBe('hidden');
 
   const english = await open();
   await english.page.evaluate(() => {
