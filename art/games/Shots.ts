@@ -1,4 +1,6 @@
 import type { Object3D } from 'three';
+import { audience } from '../figure/audience.ts';
+import type { Figure } from '../figure/figure.ts';
 import type { Place } from '../places/places.ts';
 import { chance } from '../studio/chance.ts';
 import type { Shot, View } from '../studio/shot.ts';
@@ -13,18 +15,20 @@ export interface Moment {
   change?: number;
   /** The action's sticker: `hammer`, or `kite-loop/fist` where a game uses another's. */
   sticker: string;
-  /** Whoever plays, and whatever looks different in this moment. */
-  hero: () => Toys;
+  /** Whoever plays, and whatever looks different in this moment. `caller` is the viewer in the bubble. */
+  hero: (caller: Figure) => Toys;
   /**
    * What strikes; only a place puts the sticker's own toy there. The viewer's bubble points to its middle, or to
    * `strikes`.
    */
-  action: Where | (() => Toys);
+  action: Where | ((caller: Figure) => Toys);
   strikes?: Point;
   /** Some games know nothing that hurts, or nothing that helps. */
   isGood?: boolean;
   /** Where the bubble hangs: left, unless the action comes from there. */
   bubble?: 'left' | 'right';
+  /** The place, where the action changes it from the ground up: day to night. */
+  place?: Shots['place'];
 }
 
 /** A place, or parts of one. */
@@ -65,6 +69,12 @@ export const fromBehind = (high: number, at: Point): GameView => ({
 });
 export const fromTop = camera([0, 1, 0.5], 20);
 export const fromCorner = camera([0.8, 0.85, 1], 16);
+/** A place in the view from the corner, by how far it lies to the right and towards the camera. */
+export const cornerAt = (right: number, y: number, near = 0): Point => [
+  right * 0.78 + near * 0.62,
+  y,
+  near * 0.78 - right * 0.62,
+];
 
 /** What a game's camera sees of a place. `sky` is the one of the game's sheet. */
 export function seen(
@@ -86,13 +96,13 @@ export function seen(
 }
 
 /** The people among the workshop's viewers: an animal could be somebody out of the game. */
-const VIEWERS = ['mia', 'lou', 'kai', 'zoe', 'sam'];
+const VIEWERS = ['mia', 'lou', 'kai', 'zoe', 'sam'] as const;
+const viewerOf = (id: string, turn: number) =>
+  VIEWERS[Math.floor((chance(id)(0, VIEWERS.length) + turn) % VIEWERS.length)] ?? 'mia';
+export const lookOf = (id: string, turn: number): Figure => audience[viewerOf(id, turn)];
 
 /** What the display shows of a viewer's action: a face, another one for each `turn`, and the sticker. */
-export const callerOf = (id: string, turn: number, sticker: string) => {
-  const viewer = VIEWERS[Math.floor((chance(id)(0, VIEWERS.length) + turn) % VIEWERS.length)];
-  return {
-    viewer: `tests/overlays/viewers/${viewer}.webp`,
-    sticker: `src/overlays/stickers/${sticker.includes('/') ? '' : `${id}/`}${sticker}.png`,
-  };
-};
+export const callerOf = (id: string, turn: number, sticker: string) => ({
+  viewer: `tests/overlays/viewers/${viewerOf(id, turn)}.webp`,
+  sticker: `src/overlays/stickers/${sticker.includes('/') ? '' : `${id}/`}${sticker}.png`,
+});

@@ -1,8 +1,9 @@
 import { Box3, type Object3D, Vector3 } from 'three';
+import type { Figure } from '../figure/figure.ts';
 import type { Picture, Pictures, Shot } from '../studio/shot.ts';
 import { group } from '../studio/solids.ts';
 import type { GameSheet } from './GameSheet.ts';
-import { callerOf, type Moment, seen, type Shots } from './Shots.ts';
+import { callerOf, lookOf, type Moment, seen, type Shots } from './Shots.ts';
 import type { Stickers } from './Stickers.ts';
 
 const games = import.meta.glob<{ shots?: Shots }>('./shots/*.ts', { eager: true });
@@ -11,8 +12,8 @@ const sheets = import.meta.glob<{ sheet: GameSheet }>('./sheets/*.ts', { eager: 
 const MOMENTS = ['helps', 'hurts', 'strongest'] as const;
 const stickers = import.meta.glob<{ stickers?: Stickers }>('./stickers/*.ts', { eager: true });
 
-function strike(id: string, { action, sticker }: Moment): readonly Object3D[] {
-  if (typeof action === 'function') return [action()].flat();
+function strike(id: string, { action, sticker }: Moment, caller: Figure): readonly Object3D[] {
+  if (typeof action === 'function') return [action(caller)].flat();
   const toy = stickers[`./stickers/${id}.ts`]?.stickers?.[sticker];
   if (!toy) throw new Error(`${id} has no sticker ${sticker} to put into the scene: draw the action`);
   return [group([toy()], action)];
@@ -20,18 +21,20 @@ function strike(id: string, { action, sticker }: Moment): readonly Object3D[] {
 
 function draw(id: string, { sky }: GameSheet, shots: Shots, name: (typeof MOMENTS)[number]): Shot {
   const moment: Moment = shots[name];
-  const scene = seen(shots.view, shots.place(), sky);
-  const action = strike(id, moment);
+  const turn = MOMENTS.indexOf(name);
+  const caller = lookOf(id, turn);
+  const scene = seen(shots.view, (moment.place ?? shots.place)(), sky);
+  const action = strike(id, moment, caller);
   const box = new Box3();
   for (const thing of action) box.expandByObject(thing);
   return {
     ...scene,
-    things: [...scene.things, ...[moment.hero()].flat(), ...action],
+    things: [...scene.things, ...[moment.hero(caller)].flat(), ...action],
     display: {
       count: moment.count,
       change: moment.change,
       toy: shots.counts,
-      ...callerOf(id, MOMENTS.indexOf(name), moment.sticker),
+      ...callerOf(id, turn, moment.sticker),
       isGood: moment.isGood ?? name === 'helps',
       side: moment.bubble ?? 'left',
       strikes: moment.strikes ?? box.getCenter(new Vector3()).toArray(),

@@ -1,5 +1,5 @@
 import { jet } from '../../props/aircraft.ts';
-import { blast, flung } from '../../props/blast.ts';
+import { blast } from '../../props/blast.ts';
 import { hand } from '../../props/hand.ts';
 import { house } from '../../props/outdoors.ts';
 import { sofa } from '../../props/sofa.ts';
@@ -63,19 +63,25 @@ export const shots: Shots = {
     hero: () => [
       ...sides(),
       couch(),
-      soldier('cheer', 'strain', { at: [-1.6, 0, 1.8], turn: [0, 190, 0], size: 1.12 }),
-      ...dead([
-        [-3.4, -9],
-        [4.4, -10],
-        [0.6, -16],
-      ]),
-      flung('z', 4, 3.6, (i) => zombie(LOOKS[i], { at: [0, -1.6, 0], size: 0.95 }), { at: [1.2, 2.6, -6.4] }),
+      soldier('cheer', 'strain', { at: [-1.9, 0, 1.8], turn: [0, 190, 0], size: 1.12 }),
+      ...(
+        [
+          [4.5, 3.9, -3.6, -72],
+          [-0.6, 3.5, -3.8, 66],
+        ] as const
+      ).map(([x, y, z, tilt], i) =>
+        group([zombie({ ...LOOKS[i], pose: 'fall', stance: {} }, { at: [0, -1.6, 0] })], {
+          at: [x, y, z],
+          turn: [0, 0, tilt],
+          size: 1.15,
+        }),
+      ),
     ],
     action: () => [
-      blast('#c9e8b0', { at: [1.2, 2, -5.4], size: 1.25 }),
-      jet('#ffb52e', { at: [3.9, 4.4, -2.4], turn: [24, 34, 12], size: 1.2 }),
+      blast('#f4f0d8', { at: [2, 3.2, -7], size: 1.5 }),
+      jet('#ffb52e', { at: [6.4, 7, -6], turn: [24, 34, 12], size: 0.95 }),
     ],
-    strikes: [1.2, 2.6, -5],
+    strikes: [1.6, 4, -6],
   },
   hurts: {
     count: 154,

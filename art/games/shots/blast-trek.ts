@@ -1,12 +1,14 @@
 import { figure, type Figure } from '../../figure/figure.ts';
+import { hat } from '../../figure/hats.ts';
 import { blast } from '../../props/blast.ts';
 import { hand } from '../../props/hand.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { ribbon } from '../../props/ribbon.ts';
+import { starOutline } from '../../props/shapes.ts';
 import { far } from '../../studio/bake.ts';
-import { felt, lighter, matte } from '../../studio/paint.ts';
-import { box, group, type Point, tube } from '../../studio/solids.ts';
+import { felt, gloss, lighter, matte } from '../../studio/paint.ts';
+import { box, group, type Point, slab, tube } from '../../studio/solids.ts';
 import { crater, dune, ticking } from '../covers/blast-trek.ts';
 import { heroes } from '../heroes.ts';
 import { fromBehind, type Shots } from '../Shots.ts';
@@ -116,14 +118,35 @@ export const shots: Shots = {
   hurts: {
     count: 12,
     sticker: 'slap',
+    bubble: 'right',
     hero: () => [
-      fern([1.2, 0, 0], [0, 40, 14], { pose: 'fall', face: { mood: 'dizzy' } }),
-      ticking({ mood: 'scared' }, { at: [3.3, 3.1, 1], turn: [0, 0, -20], size: 1.05 }),
+      fern([1.3, 0, 0.4], [0, 22, -12], {
+        hat: undefined,
+        pose: 'fall',
+        stance: { nod: [0, 0, 0] },
+        face: { mood: 'scared' },
+        with: [
+          group([hat('cowboy', '#3fae6a', '#ff8a3d')], { at: [0, 1.5, 0.1], turn: [8, 0, -8], size: 1.42 }),
+        ],
+      }),
+      ticking({ mood: 'scared' }, { at: [4.8, 2.7, 1], turn: [0, 0, -24], size: 1.15 }),
     ],
     action: () => [
-      hand(undefined, '#ff4d5a', { at: [-1.5, 2.8, 0.8], turn: [0, 40, -70], size: 1.25 }),
-      puffs('s', '#ffffff', [-0.4, 3, 1], [0.4, 3.4, 1], 4, { size: 0.7 }),
+      hand(undefined, '#ff4d5a', { at: [-1.8, 3.4, 0.6], turn: [0, 34, -40], size: 1.6 }),
+      slab(gloss('#ffd21f'), starOutline(9, 0.6), 0.4, { at: [0.1, 4.3, 1.5], size: 1.15 }),
+      ...[0, 1, 2].map((i) =>
+        tube(
+          '#ffffff',
+          [
+            [-3.6 - i * 0.3, 5.6 - i * 1.1, 0.4],
+            [-4.3 - i * 0.3, 4.9 - i * 1.1, 0.4],
+            [-4.8 - i * 0.2, 4 - i * 1.1, 0.4],
+          ],
+          [0.05, 0.14, 0.05],
+        ),
+      ),
     ],
+    strikes: [0.6, 4.2, 1.4],
   },
   strongest: {
     count: 0,

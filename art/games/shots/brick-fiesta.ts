@@ -1,42 +1,44 @@
 import { figure, type Figure } from '../../figure/figure.ts';
 import { mirrorBall } from '../../props/mirrorBall.ts';
 import { confetti } from '../../props/things.ts';
-import { balloon } from '../../props/treasures.ts';
-import { gloss, glow } from '../../studio/paint.ts';
+import { felt, gloss, glow } from '../../studio/paint.ts';
 import { ball, box, group } from '../../studio/solids.ts';
 import { desk, guests, light, wall } from '../covers/brick-fiesta.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type Shots } from '../Shots.ts';
+import { cornerAt, fromCorner, type Shots } from '../Shots.ts';
 
 const TILES = ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2'];
-/** Guests all over the floor, but for those places. */
+const TO_CAMERA = 39;
+/** Guests in three rows, but for those places: to the right, near, and how much room there must be. */
 const dancers = (free: readonly (readonly [number, number, number])[], change: Figure = {}) =>
-  [-6.4, -3.2, 0, 3.2, 6.4].flatMap((x, i) =>
-    [-1.6, 1.4, 4.4].flatMap((z, row) =>
-      free.some(([a, b, away]) => Math.hypot(x - a, z - b) < away)
+  [-6.6, -3.4, -0.2, 3, 6.2].flatMap((right, i) =>
+    [3.8, 0.9, -2].flatMap((near, row) => {
+      const x = right + (row % 2) * 1.5;
+      return free.some(([a, b, away]) => Math.hypot(x - a, near - b) < away)
         ? []
         : [
             figure(
               { ...guests[(i + row * 2) % guests.length], ...change },
-              { at: [x + (row % 2) * 0.9, 0.1, z], turn: [0, 30 + ((i * 37) % 40) - 20, 0], size: 0.78 },
+              {
+                at: cornerAt(x, 0.1, near),
+                turn: [0, TO_CAMERA + ((i * 37 + row * 11) % 40) - 20, 0],
+                size: 0.95,
+              },
             ),
-          ],
-    ),
+          ];
+    }),
   );
-const dott = (mood: 'laugh' | 'wow') =>
+const dott = (right: number, near: number, mood: 'laugh' | 'wow') =>
   group(
     [
       desk([0, 0, 0]),
-      figure({ ...heroes.dott, pose: 'cheer', face: { mood } }, { at: [0, 0.4, -1.2], size: 1.1 }),
+      figure({ ...heroes.dott, pose: 'cheer', face: { mood } }, { at: [0, 0.5, -1.2], size: 1.15 }),
     ],
-    {
-      at: [-3.6, 0, -5.2],
-      turn: [0, 20, 0],
-    },
+    { at: cornerAt(right, 0.1, near), turn: [0, TO_CAMERA - 8, 0] },
   );
 
 export const shots: Shots = {
-  view: fromCorner(15, [0, 2.2, 0]),
+  view: fromCorner(13, [0, 2.3, 0]),
   place: () => ({
     light,
     sky: ['#3a0a4a', '#a01f8a', '#ff5fb0'],
@@ -44,10 +46,10 @@ export const shots: Shots = {
     things: [
       group([
         box(gloss('#4a1670'), 70, 1, 70, { at: [0, -0.6, 0] }),
-        ...Array.from({ length: 60 }, (_, i) => {
+        ...Array.from({ length: 80 }, (_, i) => {
           const colour = TILES[(i + Math.floor(i / 10)) % 4] ?? '';
           return box(i % 3 ? gloss(colour) : glow(colour, 0.35), 1.86, 0.2, 1.86, {
-            at: [((i % 10) - 4.5) * 1.95, 0, (Math.floor(i / 10) - 2) * 1.95],
+            at: [((i % 10) - 4.5) * 1.95, 0, (Math.floor(i / 10) - 3) * 1.95],
             round: 0.08,
           });
         }),
@@ -60,43 +62,106 @@ export const shots: Shots = {
   helps: {
     count: 38,
     change: 1,
-    sticker: 'float',
-    hero: () => [dott('laugh'), ...dancers([[2.4, 2.4, 1.9]])],
-    action: () => [
-      figure({ ...guests[3], pose: 'fly' }, { at: [2.4, 2.3, 2], turn: [0, 40, 10], size: 0.95 }),
-      balloon('#ffd23f', { at: [4.2, 5.2, 1], turn: [0, 40, 0], size: 0.8 }),
-      ball('#2a0f4a', [1.2, 0.03, 0.9], { at: [2.4, 0.14, 2] }),
+    sticker: 'welcome',
+    hero: () => [
+      dott(-3.4, 1.7, 'laugh'),
+      ...dancers([
+        [1.7, 0.6, 2.9],
+        [1.7, 3.6, 2.4],
+        [2.9, -2, 1.9],
+        [-3.4, 1.4, 3.1],
+      ]),
     ],
-    strikes: [2, 4, 2.4],
+    // The viewer comes to the party in person.
+    action: (caller) => [
+      group(
+        [
+          box(gloss('#6a35e0'), 3.3, 3.7, 0.6, { at: [0, 1.85, 0], round: 0.2 }),
+          box(glow('#ffe08a', 0.9), 2.5, 3.2, 0.2, { at: [0, 1.6, 0.26], round: 0.06 }),
+          box(gloss('#ff4fa0'), 2.5, 3.2, 0.26, { at: [1.75, 1.6, 1.3], turn: [0, -68, 0], round: 0.1 }),
+        ],
+        { at: cornerAt(2.9, 0.1, -1.8), turn: [0, TO_CAMERA - 10, 0] },
+      ),
+      box(felt('#e8334f'), 2.1, 0.08, 5.4, {
+        at: cornerAt(2.2, 0.14, 1.4),
+        turn: [0, TO_CAMERA - 10, 0],
+        round: 0.03,
+      }),
+      figure(
+        { ...caller, top: '#2fd0e0', legs: '#7a3ff2', pose: 'cheer', face: { mood: 'laugh' } },
+        { at: cornerAt(1.3, 0.16, 2.2), turn: [0, TO_CAMERA - 2, 0], size: 1.3 },
+      ),
+    ],
+    strikes: cornerAt(1, 4, 1),
   },
   hurts: {
     count: 39,
     isGood: true,
     sticker: 'giant',
-    hero: () => [dott('wow'), ...dancers([[0.6, 1.4, 3]], { pose: 'cheer' })],
+    hero: () => [
+      dott(-3.4, 1.7, 'wow'),
+      ...dancers(
+        [
+          [1.7, 0.8, 3.2],
+          [-3.4, 1.4, 3.1],
+        ],
+        { pose: 'cheer', face: { mood: 'wow' } },
+      ),
+    ],
     action: () =>
-      figure({ ...guests[1], pose: 'cheer' }, { at: [0.8, 0.1, 1.6], turn: [0, 40, 0], size: 1.9 }),
-    strikes: [0, 4.4, 1.6],
+      figure(
+        {
+          colour: '#ff8a3d',
+          head: 'box',
+          body: 'box',
+          gloves: '#ffffff',
+          pose: 'cheer',
+          face: { mood: 'proud' },
+          with: [-0.26, 0.26].map((x) => ball('#c95f1f', [0.14, 0.14, 0.06], { at: [x, 0.95, 0.43] })),
+        },
+        { at: cornerAt(1.9, 0.1, 0.6), turn: [0, TO_CAMERA, 0], size: 1.85 },
+      ),
+    strikes: cornerAt(0.4, 4.6, 1),
   },
   strongest: {
     count: 54,
     isGood: true,
     sticker: 'headliner',
-    hero: () => dancers([[-0.4, 0.2, 2.6]], { pose: 'cheer' }),
-    action: () => [
+    hero: () => [
+      figure(
+        { ...heroes.dott, pose: 'cheer', face: { mood: 'laugh' } },
+        { at: cornerAt(5, 0.1, 0.4), turn: [0, TO_CAMERA - 24, 0], size: 1.1 },
+      ),
+      ...dancers(
+        [
+          [1.2, 0.2, 3.6],
+          [5, 0.4, 2],
+        ],
+        { pose: 'cheer' },
+      ),
+    ],
+    action: (caller) => [
       group(
         [
           desk([0, 0, 0]),
           figure(
-            { ...guests[3], wears: 'headset', wearsColour: '#ffd23f', pose: 'cheer' },
-            { at: [0, 0.5, -1.2], size: 1.15 },
+            {
+              ...caller,
+              hat: 'crown',
+              wears: 'headset',
+              wearsColour: '#ffd23f',
+              top: '#ff4fa0',
+              pose: 'cheer',
+              face: { mood: 'laugh' },
+            },
+            { at: [0, 0.6, -1.3], size: 1.4 },
           ),
         ],
-        { at: [-0.2, 0.1, 0.6], turn: [0, 38, 0] },
+        { at: cornerAt(1.6, 0.1, 0.9), turn: [0, TO_CAMERA, 0] },
       ),
-      mirrorBall(2, { at: [3.2, 4.6, -1], size: 0.9 }),
+      mirrorBall(4, { at: cornerAt(4.4, 5, -1), size: 0.85 }),
       confetti('h', 50, [5, 2.4, 3], TILES, { at: [0.4, 3.4, 1] }),
     ],
-    strikes: [-1, 3.4, 0.6],
+    strikes: cornerAt(0.4, 4, 0.6),
   },
 };

@@ -79,24 +79,28 @@ export const shots: Shots = {
     change: -1,
     sticker: 'seagull',
     hero: () => [
-      spire(),
-      swinging([4.2, 1.9, 0.8], 8, {
-        stance: { left: [-1.4, 1.2, 0.5], right: [1, 2, 0.2] },
-        face: { mood: 'angry', look: [-1, 0] },
+      spire(-3),
+      swinging([4.5, -1.9, 0.8], -6, {
+        stance: { left: [-1.2, 2.3, 0.5], right: [1, 1.2, 0.4], nod: [-16, 0, 0] },
+        face: { mood: 'angry', look: [-1, 0.8] },
       }),
     ],
-    action: () =>
-      group(
-        [
-          bird(
-            '#7f9cc4',
-            { head: '#ffffff', belly: '#ffffff', flap: 34, claws: true, face: { mood: 'sly' } },
-            { size: 1.25 },
-          ),
-          box(matte('#9aa8c4'), 3.9, 0.5, 2, { at: [0, -2.2, 0.2], turn: [0, 10, 0], round: 0.16 }),
-        ],
-        { at: [0.2, 2.5, 0.8], turn: [0, 10, 8] },
+    action: () => [
+      bird(
+        '#7f9cc4',
+        { head: '#ffffff', belly: '#ffffff', flap: 40, claws: true, face: { mood: 'sly' } },
+        { at: [1.5, 4.1, 0.8], turn: [0, -6, 6], size: 1.2 },
       ),
+      ...(
+        [
+          [-0.3, 1.1, 1.6],
+          [3, 0.5, 1.5],
+          [3, 0.6, 0],
+        ] as Point[]
+      ).map((end) => tube(matte('#ffd23f'), [[1.6, 2.3, 1.1], end], 0.1)),
+      box(matte('#6a7fae'), 3.9, 0.6, 2.2, { at: [1.4, 0.5, 0.8], turn: [0, 10, -9], round: 0.18 }),
+    ],
+    strikes: [1, 4.2, 1],
   },
   strongest: {
     count: 14,

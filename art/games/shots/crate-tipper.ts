@@ -7,19 +7,13 @@ import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { alive } from '../covers/crate-tipper.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type Shots } from '../Shots.ts';
+import { cornerAt, fromCorner, type Shots } from '../Shots.ts';
 
-/** A place by how far it lies to the right and towards the camera, which looks across the hall. */
-const on = (right: number, y: number, near = 0): Point => [
-  right * 0.78 + near * 0.62,
-  y,
-  near * 0.78 - right * 0.62,
-];
 const SIZE = 2.3;
 const pile = (right: number, high: number, near = 0) =>
   Array.from({ length: high }, (_, i) =>
     crate(['#d99a55', '#c98a45', '#e0a45a'][(i + high) % 3], {
-      at: on(right, i * SIZE, near),
+      at: cornerAt(right, i * SIZE, near),
       turn: [0, (i * 17 + high * 11) % 14, 0],
       size: SIZE,
     }),
@@ -53,11 +47,15 @@ export const shots: Shots = {
       ...pile(1, 1),
       ...pile(4.1, 2),
       ...pile(7.1, 3),
-      bram(on(1, 3.2), { pose: 'fly', face: { mood: 'laugh' } }),
+      bram(cornerAt(1, 3.2), { pose: 'fly', face: { mood: 'laugh' } }),
     ],
     action: () => [
-      portal('#2fd06a', { at: on(1, 2.5), turn: [-90, 0, 0], size: 1.6 }),
-      levels('up', ['#1fa84f', '#2fd06a', '#8fe04a'], { at: on(-1.7, 3.5, 1.4), turn: [0, 38, 0], size: 1 }),
+      portal('#2fd06a', { at: cornerAt(1, 2.5), turn: [-90, 0, 0], size: 1.6 }),
+      levels('up', ['#1fa84f', '#2fd06a', '#8fe04a'], {
+        at: cornerAt(-1.7, 3.5, 1.4),
+        turn: [0, 38, 0],
+        size: 1,
+      }),
     ],
   },
   hurts: {
@@ -67,25 +65,26 @@ export const shots: Shots = {
     bubble: 'right',
     hero: () => [
       ...pile(-0.4, 1),
-      ...pile(6.2, 3),
-      ...pile(3.2, 2),
-      bram(on(-3, 2.2, 0.6), { pose: 'fall', face: { mood: 'dizzy' } }, [0, 40, 34]),
+      ...pile(3.2, 1),
+      ...pile(6.4, 3),
+      bram(cornerAt(-3, 2.2, 0.6), { pose: 'fall', face: { mood: 'dizzy' } }, [0, 40, 34]),
     ],
-    action: () => boxingGlove('#ff3d4f', 3.2, { at: on(0.2, 3.9, 0.4), turn: [0, 218.7, 0], size: 1.7 }),
+    // Out of the high pile, over the low ones.
+    action: () => boxingGlove('#ff3d4f', 2.65, { at: cornerAt(0.3, 4, 0.4), turn: [0, 218.7, 0], size: 1.7 }),
   },
   strongest: {
     count: 0,
     change: -21,
     sticker: 'reset',
-    hero: () => [bram(on(0, 3, 2.4), { pose: 'fall', face: { mood: 'scared' } }, [0, 40, 20])],
+    hero: () => [bram(cornerAt(0, 3, 2.4), { pose: 'fall', face: { mood: 'scared' } }, [0, 40, 20])],
     action: () => [
-      alive('scared', { at: on(-3, 0.3, 2), turn: [0, 34, 24], size: SIZE }),
-      alive('dizzy', { at: on(0.6, 0, 3.4), turn: [0, 30, -14], size: SIZE }),
-      alive('wow', { at: on(3.2, 1.4, 0.8), turn: [0, 44, -40], size: SIZE }),
-      alive('scared', { at: on(1.8, 4.6, -1.4), turn: [10, 40, -24], size: SIZE }),
-      alive('wow', { at: on(4, 4.6, -2), turn: [0, 40, -58], size: SIZE }),
-      crate('#c98a45', { at: on(-4.6, 2.2, -1), turn: [20, 30, 40], size: SIZE }),
+      alive('scared', { at: cornerAt(-3, 0.3, 2), turn: [0, 34, 24], size: SIZE }),
+      alive('dizzy', { at: cornerAt(0.6, 0, 3.4), turn: [0, 30, -14], size: SIZE }),
+      alive('wow', { at: cornerAt(3.2, 1.4, 0.8), turn: [0, 44, -40], size: SIZE }),
+      alive('scared', { at: cornerAt(1.8, 4.6, -1.4), turn: [10, 40, -24], size: SIZE }),
+      alive('wow', { at: cornerAt(4, 4.6, -2), turn: [0, 40, -58], size: SIZE }),
+      crate('#c98a45', { at: cornerAt(-4.6, 2.2, -1), turn: [20, 30, 40], size: SIZE }),
     ],
-    strikes: on(1.6, 5, 0),
+    strikes: cornerAt(1.6, 5, 0),
   },
 };

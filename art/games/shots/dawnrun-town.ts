@@ -3,6 +3,7 @@ import { jetpack } from '../../props/jetpack.ts';
 import { monsterTruck } from '../../props/monsterTruck.ts';
 import { sun } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
+import { sneaker } from '../../props/sneaker.ts';
 import { far } from '../../studio/bake.ts';
 import { gloss, glow } from '../../studio/paint.ts';
 import { group, type Point, ring } from '../../studio/solids.ts';
@@ -21,41 +22,50 @@ export const shots: Shots = {
     barrier([-3.1, 0, -13]),
     barrier([0, 0, -20]),
   ],
-  counts: () => roll([0, 0, 0], 20, 1),
+  // Metres: a roll would be something to gather.
+  counts: () => sneaker('#ff5d8f', { turn: [0, -20, 12] }),
   helps: {
     count: 640,
     change: 150,
     sticker: 'jetpack',
     hero: () => [
-      nella([0.9, 2, -1], [14, 180, 8], { pose: 'fly' }),
-      barrier([3.1, 0, -4]),
-      barrier([0, 0, -6]),
-      roll([2.6, 3.4, 0], 40, 1.4),
+      // Looking back over her shoulder.
+      nella([0.9, 2.3, -0.6], [6, 126, 6], {
+        pose: 'fly',
+        stance: { nod: [0, -66, 0] },
+        face: { mood: 'laugh' },
+        with: [],
+      }),
+      ...[-3.1, 0, 3.1].map((x) => barrier([x, 0, -5])),
+      barrier([3.1, 0, -12]),
     ],
     action: () => [
-      jetpack('#ff3b4a', undefined, { at: [0.85, 3.1, 0.6], turn: [10, 0, 8], size: 0.85 }),
-      puffs('j', '#ffffff', [0.9, 1, 0.6], [0.4, 0, 3], 8),
+      group([jetpack('#ff3b4a', undefined, { at: [0, 1.3, -1.1], size: 0.68 })], {
+        at: [0.9, 2.3, -0.6],
+        turn: [6, 126, 6],
+        size: 1.05,
+      }),
+      puffs('j', '#ffffff', [0.3, 1.4, 0.6], [-0.3, 0, 3], 8),
     ],
-    strikes: [0.4, 3.3, 0.6],
+    strikes: [0.4, 3.9, 0.4],
   },
   hurts: {
     count: 470,
     change: -80,
     sticker: 'truck',
     hero: () => [
-      nella([2.6, 1.4, 1.6], [0, 160, 50], { pose: 'fall' }),
-      roll([4, 3.4, 0.4], 40, 1.4),
-      roll([1.6, 3.9, 0.8], 110, 1.4),
-      roll([3.8, 0.6, 2.4], 10, 1.4),
+      nella([2.9, 1.3, 1.4], [0, 6, -32], { pose: 'fall', face: { mood: 'dizzy' } }),
+      roll([4.9, 3.6, 0.8], 40, 1.3),
+      roll([5.4, 2.4, 1.4], 110, 1.3),
     ],
     action: () =>
-      monsterTruck('#8a3fd0', { mood: 'laugh' }, { at: [-1.5, 0, -1.6], turn: [0, 10, 0], size: 1.15 }),
+      monsterTruck('#8a3fd0', { mood: 'laugh' }, { at: [-1.3, 0, -1.6], turn: [0, 14, 0], size: 1.15 }),
   },
   strongest: {
     count: 0,
     change: -470,
     sticker: 'warp',
-    hero: () => nella([0, 0.9, -1], [-16, 200, 24], { pose: 'fall' }),
+    hero: () => nella([0.2, 0.7, 0], [-10, 8, 22], { pose: 'fall', face: { mood: 'scared' } }),
     action: () =>
       group(
         ['#ff4b5c', '#ff9a1f', '#ffe23f', '#3fc96a', '#3f9bff', '#8a5cf0'].map((colour, i) =>

@@ -1,9 +1,9 @@
 import { blot } from '../../props/blot.ts';
 import { quill } from '../../props/quill.ts';
-import { heart } from '../../props/shapes.ts';
+import { heart, star } from '../../props/shapes.ts';
 import type { Face } from '../../studio/face.ts';
-import { gloss, gold, matte } from '../../studio/paint.ts';
-import { ball, box, group, type Point, post, ring } from '../../studio/solids.ts';
+import { gloss, gold, matte, paint } from '../../studio/paint.ts';
+import { ball, box, group, type Point, post, ring, tube } from '../../studio/solids.ts';
 import { candle, scrawl } from '../covers/inkwell.ts';
 import { fromTop, type Shots } from '../Shots.ts';
 
@@ -21,6 +21,22 @@ const written = (rows: number) => [
     line(2.9, row, INKS[(row + 2) % 5] ?? '', 2.8 - (row % 2) * 0.4),
   ),
 ];
+/** A name as thick as a finger, with a flourish below it. */
+const signature = (colour: string) =>
+  tube(
+    paint(gold(colour), { glow: 0.4 }),
+    [
+      ...[1.5, -0.3, 0.9, -0.25, 0.8, -0.3, 1.3, -0.25, 0.7, -0.2].map((y, i): Point => [
+        i * 0.46 - 2.1,
+        y,
+        0,
+      ]),
+      [2.3, -0.75, 0],
+      [0.4, -0.85, 0],
+      [-1.7, -0.95, 0],
+    ],
+    0.17,
+  );
 const octopus = (at: Point, mood: Face) =>
   blot(
     mood,
@@ -86,21 +102,23 @@ export const shots: Shots = {
     change: 1,
     sticker: 'gold',
     hero: () => [
-      ...written(2),
-      octopus([-2.4, 1.3, 2.4], { mood: 'wow', look: [1, 0] }),
-      quill('#ffd23f', { at: [0.4, 1.9, 2.2], turn: [-20, 0, -24] }),
+      ...written(0),
+      octopus([-2.6, 1.3, 2.4], { mood: 'wow', look: [1, 0] }),
+      quill('#ffd23f', { at: [0.6, 1.2, 1.6], turn: [-30, 0, -20], size: 1.15 }),
     ],
     action: () => [
-      group([scrawl([0, 0, 0], 2.2, '#ffc21f', 3)], {
-        at: [2.8, 0.75, 1.2],
-        turn: [-90, 0, 0],
-        size: [1.6, 3.4, 4],
-      }),
-      ...[0, 1, 2, 3, 4].map((i) =>
-        ball(gold(), 0.16 + (i % 2) * 0.1, { at: [1.2 + i * 0.8, 1, 0.2 + (i % 2) * 2.1] }),
-      ),
+      box(gloss('#8f2444'), 5.2, 0.12, 3.6, { at: [3, 0.45, 0.2], round: 0.05 }),
+      group([signature('#ffc21f')], { at: [3, 0.66, 0.45], turn: [-90, 0, 0] }),
+      ...(
+        [
+          [1.3, -2.6, 0.4],
+          [4.9, -2.2, 0.5],
+          [4.8, 2.9, 0.36],
+          [3, -3.3, 0.3],
+        ] as const
+      ).map(([x, z, size]) => star(gold(), { at: [x, 0.6, z], turn: [-80, 0, x * 9], size })),
     ],
-    strikes: [2.4, 0.8, 1],
+    strikes: [2.4, 0.8, -0.4],
   },
   strongest: {
     count: 320,

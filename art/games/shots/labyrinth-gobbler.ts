@@ -2,8 +2,8 @@ import { humph } from '../../props/humph.ts';
 import { ghost } from '../../props/skittleGhost.ts';
 import { tornado } from '../../props/weather.ts';
 import type { Face } from '../../studio/face.ts';
-import { glow } from '../../studio/paint.ts';
-import { ball, group, type Point } from '../../studio/solids.ts';
+import { glow, gloss, matte } from '../../studio/paint.ts';
+import { ball, box, group, type Point, type Where } from '../../studio/solids.ts';
 import { berry, ground, hedge, light } from '../covers/labyrinth-gobbler.ts';
 import { fromTop, type Shots } from '../Shots.ts';
 
@@ -12,6 +12,17 @@ const spook = (colour: string, mood: Face, [x, z]: readonly [number, number], si
   ghost(colour, mood, { at: [x, 0.4, z + 0.8], turn: [-56, turn, 0], size: size * 1.15 });
 const hero = (x: number, z: number, turn: number, size = 1, pose: 'run' | 'jump' = 'run') =>
   humph(pose, { at: [x, 0.3, z + 0.8], turn: [-36, turn, 0], size });
+/** His mouth as wide as the hedge. */
+const gobbling = (where: Where) =>
+  group(
+    [
+      humph('jump', {}),
+      ball(matte('#7a1730'), [1.14, 0.72, 0.55], { at: [0, 1.5, 0.9] }),
+      ball(gloss('#ff7a8f'), [0.66, 0.3, 0.3], { at: [0, 1.12, 1.24] }),
+      ...[-0.19, 0.19].map((x) => box('#ffffff', 0.34, 0.46, 0.2, { at: [x, 1.98, 1.36], round: 0.08 })),
+    ],
+    where,
+  );
 const berries = (places: readonly (readonly [number, number])[]) =>
   places.map(([x, z]) => berry([x, 0.5, z], 0.36));
 const ALONG = [-10.2, -8.4, -6.6, -4.8, 4.8, 6.6, 8.4, 10.2];
@@ -43,12 +54,22 @@ export const shots: Shots = {
     change: 150,
     sticker: 'megamunch',
     hero: () => [
-      ...berries(ALONG.slice(4).map((x) => [x, 0] as const)),
-      ...berries([3.6, 5.2, 6.8].map((z) => [0, z] as const)),
-      spook('#a35cff', { mood: 'scared' }, [5.4, 0], 1, 20),
-      spook('#ff7ab8', { mood: 'scared' }, [0, -6], 0.95),
+      ...berries(ALONG.slice(6).map((x) => [x, 0] as const)),
+      spook('#a35cff', { mood: 'scared', look: [-1, 0] }, [4.6, -0.5], 1.1, 24),
+      spook('#ff7ab8', { mood: 'scared', look: [-1, 0] }, [7.4, 0.4], 1.05, 24),
     ],
-    action: { at: [0.5, 2, 0.8], turn: [-40, 14, 0], size: 1.75 },
+    action: () => [
+      gobbling({ at: [-0.9, 0.4, 2.6], turn: [-38, 26, 0], size: 1.55 }),
+      ...(
+        [
+          [1.5, 2.6, 1.9],
+          [2.3, 2.4, 1.1],
+          [3, 1.8, 1.9],
+          [1.9, 1.6, 2.9],
+        ] as Point[]
+      ).map((at) => berry(at, 0.42)),
+    ],
+    strikes: [-1, 3.4, 0.6],
   },
   hurts: {
     count: 430,

@@ -50,14 +50,25 @@ export const shots: Shots = {
     change: 2,
     sticker: 'pack',
     hero: () => [
-      theBall([1.5, 1.9, 0.9], 1.95),
-      ...gang(CATS, 4.9, -70, { pose: 'fall', face: { mood: 'wow' } }),
+      theBall([1.3, 2.3, 0.6], 2.35),
+      ...CATS.map((one, i) =>
+        figure(
+          { ...one, pose: 'fall', face: { mood: i === 1 ? 'dizzy' : 'wow' } },
+          { at: [5.4 - (i % 2) * 0.3, 0.6, i * 2.9 - 2.2], turn: [-34, -30, -34 - i * 12], size: 1.1 },
+        ),
+      ),
     ],
     action: () => [
-      ...gang(DOGS, -1.8, 66, { pose: 'push', face: { mood: 'strain' } }),
-      puffs('d', '#e6f8cc', [-2.6, 0.2, 3.6], [-4.6, 0.3, 3.6], 6),
+      ...DOGS.map((one, i) =>
+        figure(
+          { ...one, pose: 'push', face: { mood: 'strain' } },
+          { at: [-2.3 - Math.abs(i - 1) * 0.5, 0, i * 2.9 - 1.4], turn: [-30, 50, 0], size: 1.2 },
+        ),
+      ),
+      puffs('d', '#e6f8cc', [-4.2, 0.2, 3.4], [-6.4, 0.3, 3.4], 6),
+      puffs('e', '#e6f8cc', [-4, 0.2, 0.8], [-6, 0.3, 0.8], 6),
     ],
-    strikes: [-1.8, 2.4, 0.4],
+    strikes: [-2.2, 2.8, 0.4],
   },
   hurts: {
     count: 6,

@@ -1,7 +1,6 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type Figure, headOf } from '../../figure/figure.ts';
 import { frame, INK, portrait } from '../../props/portrait.ts';
-import { confetti } from '../../props/things.ts';
-import { gold, matte, metal } from '../../studio/paint.ts';
+import { glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { pen, studio } from '../covers/plotter-pal.ts';
 import { heroes } from '../heroes.ts';
@@ -70,19 +69,26 @@ export const shots: Shots = {
     isGood: true,
     sticker: 'masterpiece',
     hero: () => [
-      dotty([-2.9, -1.1, 1.4], 20, {
+      dotty([-3, -1.1, 1.4], 20, {
         pose: 'hug',
         holds: {},
         stance: {},
         face: { mood: 'sad', mouth: 'smile' },
       }),
-      ball('#3a3f5a', 0.16, { at: [-2.2, 1.2, 2.6] }),
+      ball('#3a3f5a', 0.16, { at: [-2.3, 1.2, 2.6] }),
     ],
-    action: () => [
-      box(gold(), 5.2, 5.6, 0.4, { at: [1.6, 2.6, -0.8], round: 0.3 }),
-      sheet(4, '#2fbfa0', [1.6, 2.6, -0.5], 1.08),
-      confetti('m', 40, [4, 3, 1.6], ['#ff5f5f', '#ffd23f', '#3f6fe0'], { at: [1, 3, 0.8] }),
-    ],
-    strikes: [0.4, 4.6, -0.4],
+    // In all colours, and unmistakable: the head itself, pressed flat.
+    action: (caller) =>
+      group(
+        [
+          box(gold(), 5.4, 5.9, 0.5, { round: 0.24 }),
+          box(matte('#2f9fd8'), 4.5, 5, 0.2, { at: [0, 0, 0.24], round: 0.05 }),
+          ball(glow('#ffd23f', 0.2), [2, 2, 0.06], { at: [0, 0.3, 0.34] }),
+          pill(matte('#2fbfa0'), 0.75, 3.6, { at: [0, -1.75, 0.36], turn: [0, 0, 90], size: [1, 1, 0.12] }),
+          group([headOf(caller)], { at: [0, 0.1, 0.42], size: [1.5, 1.5, 0.16] }),
+        ],
+        { at: [1.9, 3, -0.8], size: 1.12 },
+      ),
+    strikes: [0, 4.8, -0.4],
   },
 };

@@ -1,9 +1,12 @@
 import { figure, type Figure } from '../../figure/figure.ts';
 import { hand } from '../../props/hand.ts';
-import { puffs } from '../../props/puffs.ts';
+import { sun } from '../../props/outdoors.ts';
+import { puffs, splash } from '../../props/puffs.ts';
+import { starOutline } from '../../props/shapes.ts';
 import { barrel, firework, flame } from '../../props/things.ts';
+
 import { far } from '../../studio/bake.ts';
-import { gloss, glow, matte, metal, striped } from '../../studio/paint.ts';
+import { gloss, glow, matte, metal, paint, striped } from '../../studio/paint.ts';
 import {
   ball,
   box,
@@ -13,6 +16,7 @@ import {
   type Point,
   post,
   ring,
+  slab,
   tube,
   type Where,
 } from '../../studio/solids.ts';
@@ -141,55 +145,93 @@ export const zip = (traits: Figure, fuse: number, where: Where, sway = 0) =>
     { turn: [0, 62, 0], size: 1.15, ...where },
   );
 
+/** Mist before the stalls: a dark boy in the dark needs it. */
+const mist = () =>
+  far(box(paint('#7a55c4', { solid: 0.3, glow: 0.3, rough: 1, coat: 0 }), 60, 16, 0.1, { at: [0, 5, -5.4] }));
+/** From his back to the spark: the reason to run, as large as a head. */
+const fuse = (from: Point, to: Point) => [
+  tube(matte('#fff0c8'), [from, [(from[0] + to[0]) / 2, Math.min(from[1], to[1]) - 0.5, from[2]], to], 0.15),
+  sun('#ffd23f', { at: [to[0], to[1], to[2] + 0.1], size: 0.52 }),
+];
+/** The water that he runs for, and that splashes already. */
+const goal = () => [
+  tub({ at: [3.4, 0, 0.4], size: 1.3 }),
+  splash('g', '#6fe0ff', 1.3, { at: [3.4, 2.7, 0.4] }),
+];
+
 export const shots: Shots = {
   view: fromSide(13, [0, 4.6, 0]),
-  place: () => street(-5),
+  place: () => {
+    const place = street(-3.3);
+    return { ...place, things: [...place.things, mist()] };
+  },
   counts: () => lantern('#ff3b2f', { turn: [0, 0, -8], size: 1.15 }, 0.15),
   helps: {
     count: 7,
-    change: 5,
-    sticker: 'up5',
-    hero: () => [],
-    action: () => [
-      lantern('#ff3d5e', { at: [0.3, 3.4, 0], turn: [0, 0, -10], size: 2.1 }),
-      zip({ pose: 'ride', face: { mood: 'laugh' } }, 1.5, {
-        at: [0.5, 4.5, 0],
-        turn: [0, 50, -8],
-        size: 0.95,
+    sticker: 'freeze',
+    hero: () => [
+      ...goal(),
+      zip({ pose: 'run', face: { mood: 'glad', look: [0.8, 0] } }, 0, {
+        at: [0.3, 0.1, 0.8],
+        turn: [0, 40, 0],
+        size: 1.4,
       }),
     ],
-    strikes: [-0.8, 3.8, 1],
+    action: () => [
+      ...fuse([-0.9, 1.3, 0.7], [-2.4, 1.2, 0.6]),
+      box(paint('#5fc8ff', { solid: 0.72, glow: 0.2, rough: 0.1, coat: 1 }), 2.3, 2.2, 1.5, {
+        at: [-2.5, 1.15, -0.2],
+        turn: [0, 14, 6],
+        round: 0.3,
+      }),
+    ],
+    strikes: [-2.7, 1.8, -0.4],
   },
   hurts: {
     count: 3,
     sticker: 'slap',
+    bubble: 'right',
     hero: () => [
-      zip({ pose: 'fall', face: { mood: 'dizzy' } }, 1.1, {
-        at: [1.5, 0.9, 0.8],
-        turn: [0, 26, -42],
-        size: 1.2,
+      ...goal(),
+      ...fuse([-2, 2, 0.6], [-3.5, 1.3, 1.6]),
+      zip({ pose: 'fall', face: { mood: 'dizzy' } }, 0, {
+        at: [-1.5, 1.4, 0.8],
+        turn: [0, 20, 36],
+        size: 1.35,
       }),
-      puffs('s', '#ffc0a8', [0, 0, 0], [1.8, 0.3, 0], 6, { at: [0.2, 0.2, 1], size: 0.8 }),
+      puffs('s', '#ffc0a8', [0, 0, 0], [-2.4, 0.3, 0], 6, { at: [0, 0.3, 1], size: 0.8 }),
     ],
-    action: () => hand('#ffcfa8', gloss('#7a3ff2'), { at: [-1.6, 2.7, 1], turn: [0, 40, -52], size: 1.5 }),
+    action: () => [
+      hand('#ffcfa8', gloss('#7a3ff2'), { at: [2.2, 3, 1.4], turn: [0, -34, 34], size: 1.5 }),
+      slab(gloss('#ffd21f'), starOutline(9, 0.6), 0.4, { at: [0.2, 4, 1.8], size: 1 }),
+    ],
+    strikes: [1.6, 4.2, 1.4],
   },
   strongest: {
     count: 0,
     change: -3,
     sticker: 'reset',
     hero: () => [
-      zip({ pose: 'fall', face: { mood: 'wow' } }, 0, {
-        at: [0.7, 3.3, 0.6],
-        turn: [0, 30, -8],
-        size: 1.05,
-      }),
-      puffs('r', '#f4f0ff', [0, 0, 0], [-2.4, 0.2, 0.4], 8, { at: [-0.4, 0.4, 0.6] }),
-      puffs('q', '#f4f0ff', [0, 0, 0], [2.4, 0.2, 0.4], 8, { at: [0, 0.4, 0.6] }),
+      zip(
+        {
+          pose: 'fall',
+          face: { mood: 'wow' },
+          with: [
+            group([rocket(0), flame({ at: [0, 0.8, -0.95], turn: [0, -60, 180], size: [1.5, 2.2, 1.5] })], {
+              at: [0, -1, 0.45],
+              size: 1.65,
+            }),
+          ],
+        },
+        0,
+        { at: [1.6, 3, 0.6], turn: [0, 48, -18], size: 1.05 },
+      ),
     ],
     action: () => [
-      flame({ at: [0.2, 3.1, 0.2], turn: [0, 0, 168], size: [2.2, 2.9, 2.2] }),
-      firework('#ffe27a', '#ff5a1f', { at: [0.1, 1, -0.4], size: 1.5 }),
+      puffs('r', '#f4f0ff', [0, 0, 0], [-2.6, 0.2, 0.4], 8, { at: [-1, 0.4, 0.4] }),
+      puffs('q', '#f4f0ff', [0, 0, 0], [2.4, 0.2, 0.4], 8, { at: [-0.6, 0.4, 0.4] }),
+      firework('#ffe27a', '#ff5a1f', { at: [-0.7, 1.2, 0], size: 1.7 }),
     ],
-    strikes: [-0.3, 2.2, 0.4],
+    strikes: [0, 4, 0.4],
   },
 };

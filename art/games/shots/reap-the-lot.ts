@@ -8,8 +8,9 @@ import { cloud, house } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { far } from '../../studio/bake.ts';
 import { chance } from '../../studio/chance.ts';
-import { felt, matte } from '../../studio/paint.ts';
-import { ball, box, group, type Point, post } from '../../studio/solids.ts';
+import { face } from '../../studio/face.ts';
+import { felt, glow, matte } from '../../studio/paint.ts';
+import { ball, box, group, type Point, post, type Where } from '../../studio/solids.ts';
 import { ear } from '../covers/reap-the-lot.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
@@ -32,17 +33,23 @@ const olive = (at: Point, traits: Figure, tilt = 0) =>
 const bale = (at: Point) =>
   group([post(felt('#f2c04a'), 0.9, 0.9, 1.5, { turn: [90, 0, 0], round: 0.2 })], { at });
 
+const farm = () => [
+  box(matte('#b97a3a'), 80, 1, 40, { at: [0, -0.5, -8] }),
+  far(ball(matte('#f2b43a'), [20, 3, 6], { at: [-12, -0.6, -24] })),
+  far(ball(matte('#ffd068'), [20, 4, 6], { at: [13, -1, -27] })),
+  house('#e8333f', '#ffffff', { at: [-9.6, 0, -8], size: 2.3 }),
+  far(cloud('r', '#ffe9c4', { at: [9, 8.6, -22], size: 1.8 })),
+  bale([-9, 0.9, 1]),
+  bale([-6.4, 0.9, -4]),
+];
+const moon = (where: Where) => {
+  const body = group([ball(glow(matte('#dfe6ff'), 0.7), 1)]);
+  return far(group([body, face(body, { mood: 'sleepy', mouth: 'smile', cheeks: '#a8b4ff' })], where));
+};
+
 export const shots: Shots = {
   view: fromSide(14, [0, 4.6, 0]),
-  place: () => [
-    box(matte('#b97a3a'), 80, 1, 40, { at: [0, -0.5, -8] }),
-    far(ball(matte('#f2b43a'), [20, 3, 6], { at: [-12, -0.6, -24] })),
-    far(ball(matte('#ffd068'), [20, 4, 6], { at: [13, -1, -27] })),
-    house('#e8333f', '#ffffff', { at: [-9.6, 0, -8], size: 2.3 }),
-    far(cloud('r', '#ffe9c4', { at: [9, 8.6, -22], size: 1.8 })),
-    bale([-9, 0.9, 1]),
-    bale([-6.4, 0.9, -4]),
-  ],
+  place: farm,
   counts: () =>
     group(
       [-0.7, 0, 0.7].map((x, i) => ear([x, -1.3, 0], x, i === 1 ? 1.8 : 1.3)),
@@ -85,8 +92,36 @@ export const shots: Shots = {
     count: 9999,
     change: 5699,
     sticker: 'biglay',
-    hero: () => olive([0.3, 0.4, -1], { pose: 'cheer', face: { mood: 'scared' } }, -4),
-    action: () => [wheat('f', -14, -3, 3), wheat('g', 3.6, 14, 3), wheat('h', -3, 3.6, 2.1, 4)],
-    strikes: [-3.6, 2.8, 3],
+    place: () => ({
+      sky: ['#10143f', '#2b3a8a', '#7a6fc4'],
+      light: {
+        sun: [0.5, 0.9, 0.5],
+        sunColour: '#e8e2ff',
+        sunPower: 1.8,
+        sky: '#b0acf4',
+        ground: '#3a3a7a',
+        skyPower: 0.55,
+        rim: '#fff0c8',
+        rimPower: 1.4,
+      },
+      things: [
+        ...farm(),
+        moon({ at: [4.3, 6.4, -14], size: 2.3 }),
+        ...(
+          [
+            [-10, 9.5],
+            [-7, 7],
+            [8.6, 9.4],
+            [12, 7.4],
+            [-13, 7.6],
+            [0.4, 7.4],
+          ] as const
+        ).map(([x, y]) => far(ball(glow('#fff6d0', 1.2), 0.14, { at: [x, y, -16] }))),
+      ],
+    }),
+    // It has grown under her wheels.
+    hero: () => olive([0.2, 2, -0.6], { pose: 'cheer', face: { mood: 'scared' } }, -7),
+    action: () => [wheat('f', -14, -3.4, 2.9), wheat('g', 4.2, 14, 2.9), wheat('h', -3.4, 4.2, 1.7, 4)],
+    strikes: [-3.8, 2.8, 3],
   },
 };

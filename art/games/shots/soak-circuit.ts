@@ -6,8 +6,8 @@ import { splash } from '../../props/puffs.ts';
 import { flag } from '../../props/things.ts';
 import { whirl } from '../../props/weather.ts';
 import { far } from '../../studio/bake.ts';
-import { gloss, paint, striped } from '../../studio/paint.ts';
-import { box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
+import { gloss, matte, metal, paint, striped } from '../../studio/paint.ts';
+import { ball, box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import { fromBehind, type Shots } from '../Shots.ts';
 
@@ -67,13 +67,34 @@ export const shots: Shots = {
     change: -16,
     sticker: 'reset',
     hero: () => [
-      whirl('#1583c9', '#9fe8ff', { at: [0, -1, 0], turn: [-90, 0, 0], size: 2 }),
-      bo(
-        [0, -1.2, 0],
-        { pose: 'fall', stance: { nod: [-30, 0, 0] }, face: { mood: 'dizzy' } },
-        [-10, 10, 10],
+      group(
+        [
+          whirl('#1583c9', '#9fe8ff'),
+          ring(metal('#e4eaf6'), 0.84, 0.15, { at: [0, 0, 0.34] }),
+          ball(matte('#0a1430'), [0.78, 0.78, 0.1], { at: [0, 0, 0.4] }),
+        ],
+        { at: [0.5, -0.1, 0], turn: [-64, 0, 0], size: 2.1 },
+      ),
+      bo([-1.7, -1.1, 0.9], { pose: 'cheer', face: { mood: 'scared' } }, [0, 16, 20]),
+      splash('d', '#9fe8ff', 1.2, { at: [-1.7, -0.7, 1.3] }),
+    ],
+    action: () => [
+      group(
+        [
+          post(matte('#3a3f5a'), 0.95, 1.15, 0.8, { at: [0, -0.9, 0], round: 0.16 }),
+          post(matte('#525a80'), 1.5, 1.5, 0.34, { at: [0, -0.15, 0], round: 0.14 }),
+          ring(metal('#e4eaf6'), 0.3, 0.1, { at: [0, 0.42, 0] }),
+        ],
+        { at: [2.3, 3.7, 0.4], turn: [-12, 0, -12], size: 1.05 },
+      ),
+      // A chain of balls, as on any bath: links would hang from an anchor.
+      ...Array.from({ length: 15 }, (_, i) =>
+        ball(metal('#e4eaf6'), 0.2, { at: [2.5 + i * 0.13, 4.4 + i * 0.46, 0.4] }),
+      ),
+      ...[0, 1, 2, 3].map((i) =>
+        ball(gloss('#bff0ff'), [0.14, 0.22, 0.14], { at: [1.6 + (i % 2) * 0.7, 2.2 - i * 0.36, 0.6] }),
       ),
     ],
-    action: { at: [2.6, 2.6, 0], size: 0.9 },
+    strikes: [2.2, 3.8, 0.4],
   },
 };

@@ -1,15 +1,15 @@
 import { flung } from '../../props/blast.ts';
-import { boulder } from '../../props/boulder.ts';
 import { cakeFloor } from '../../props/helix.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { rubberBall } from '../../props/rubberBall.ts';
-import { flame, rocket } from '../../props/things.ts';
+import { starOutline } from '../../props/shapes.ts';
+import { rocket } from '../../props/things.ts';
 import { balloon } from '../../props/treasures.ts';
 import { far } from '../../studio/bake.ts';
 import type { Face } from '../../studio/face.ts';
-import { striped } from '../../studio/paint.ts';
-import { group, type Point, post, tube } from '../../studio/solids.ts';
+import { gloss, striped } from '../../studio/paint.ts';
+import { group, type Point, post, slab, tube } from '../../studio/solids.ts';
 import { CORAL, TEAL } from '../covers/spiral-plunge-versus.ts';
 import { camera, type Shots } from '../Shots.ts';
 
@@ -50,26 +50,36 @@ export const shots: Shots = {
     ).map((at, i) => far(cloud(`m${i}`, '#ffffff', { at, size: 2.6 }))),
   counts: () => cakeFloor('#2a6ad0', 1.5, 80, { turn: [40, -60, 0], size: [1, 1.5, 1] }),
   helps: {
-    count: 214,
-    change: 100,
-    sticker: 'spiral-plunge/meteor',
+    count: 119,
+    change: 5,
+    sticker: 'spiral-plunge/smashback',
+    bubble: 'right',
     hero: () => [
-      tower(LEFT, TEAL, -STEP * 2 - 0.6, -100),
-      tower(RIGHT, CORAL, 0, -140),
-      ploc({ mood: 'wow', look: [-1, -0.6] }, [RIGHT - 0.2, 1.2, 1.4]),
-      flung('slices', 7, 2.5, (i) => cakeFloor(TEAL[i % 3] ?? '', 1.4, 300), { at: [LEFT, -4.4, 2] }),
-    ],
-    action: () =>
-      group(
-        [
-          flame({ at: [-0.9, 0, -1], size: [2.4, 4, 2], turn: [-20, 0, 10] }),
-          flame({ at: [0.9, 0, -1], size: [2.4, 4, 2], turn: [-20, 0, -10] }),
-          flame({ at: [0, 0.3, -1.2], size: [3, 5, 2], turn: [-20, 0, 0] }),
-          boulder('#b5603a', { mood: 'laugh' }, { turn: [-24, 0, 0], size: 1.35 }),
-          rubberBall('#14b8b0', { mood: 'laugh' }, { at: [0.2, 2, 0.2], turn: [-28, 0, 8], size: 1.1 }),
-        ],
-        { at: [LEFT, -3.5, 1.8] },
+      tower(LEFT, TEAL, -STEP * 2 - 1.4, -100),
+      tower(RIGHT, CORAL, -1.6, -140),
+      ploc({ mood: 'wow', look: [-1, -0.8] }, [RIGHT - 0.3, -0.4, 1.6]),
+      rubberBall(
+        '#14b8b0',
+        { mood: 'strain' },
+        { at: [LEFT + 0.2, -1.6, 2.8], turn: [-30, 0, 8], size: 1.6 },
       ),
+    ],
+    // Through the floor: its halves fold up on both sides.
+    action: () => [
+      slab(gloss('#ffd21f'), starOutline(11, 0.62), 0.4, {
+        at: [LEFT + 0.2, -2, 1],
+        turn: [-38, 0, 6],
+        size: 2.9,
+      }),
+      ...[-1, 1].map((side) =>
+        cakeFloor('#2a6ad0', 2.3, 180, {
+          at: [LEFT + 0.2 + side * 1.2, -2.9, 2],
+          turn: [0, side > 0 ? 180 : 0, side * 34],
+        }),
+      ),
+      flung('slices', 6, 3.3, (i) => cakeFloor(TEAL[i % 3] ?? '', 1.1, 290), { at: [LEFT + 0.2, -2, 1.6] }),
+    ],
+    strikes: [LEFT + 0.2, -1, 2.4],
   },
   hurts: {
     count: 89,

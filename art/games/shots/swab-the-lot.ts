@@ -1,4 +1,5 @@
 import { figure, type Figure } from '../../figure/figure.ts';
+import { breaker } from '../../props/breaker.ts';
 import { brush, rideOn } from '../../props/machines.ts';
 import { puffs } from '../../props/puffs.ts';
 import { ribbon } from '../../props/ribbon.ts';
@@ -7,7 +8,7 @@ import { gloss, glow } from '../../studio/paint.ts';
 import { ball, group, type Point } from '../../studio/solids.ts';
 import { bar, puddle } from '../covers/swab-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type Shots } from '../Shots.ts';
+import { cornerAt, fromCorner, type Shots } from '../Shots.ts';
 
 const greta = (at: Point, turn: number, traits: Figure) =>
   rideOn(
@@ -95,7 +96,7 @@ export const shots: Shots = {
     sticker: 'flood',
     bubble: 'right',
     hero: () => [
-      greta([2.6, 0.9, 2.4], 50, { pose: 'cheer', face: { mood: 'scared' } }).rotateZ(-0.25),
+      greta(cornerAt(2.7, 0.7, 3.9), 74, { pose: 'cheer', face: { mood: 'scared' } }).rotateZ(-0.22),
       ...dirt([
         [-1, 3, 2.6],
         [2.4, 2.4, 2.8],
@@ -104,8 +105,24 @@ export const shots: Shots = {
         [0, -2, 2.8],
         [6, 0, 2.6],
         [1, 5.6, 2.4],
+        [-6, 5, 2.8],
       ]),
     ],
-    action: { at: [-1.9, 2.4, 0], turn: [0, 38, 0], size: 1.7 },
+    // One behind the other, and without a face: it is water, and nobody.
+    action: () =>
+      (
+        [
+          [-2.2, -2.6, 2.15, '#7a4a22'],
+          [-4.6, 0.2, 1.7, '#8f5a2a'],
+          [-2.6, 2.6, 1.15, '#a56c36'],
+        ] as const
+      ).map(([right, near, size, colour]) =>
+        breaker(colour, '#f8e6c8', undefined, {
+          at: cornerAt(right, size * 1.55, near),
+          turn: [0, 36, 0],
+          size,
+        }),
+      ),
+    strikes: cornerAt(-0.4, 5, 1),
   },
 };

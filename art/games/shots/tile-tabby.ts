@@ -3,8 +3,8 @@ import { boxingGlove } from '../../props/boxingGlove.ts';
 import { tile } from '../../props/domino.ts';
 import { stripes } from '../../props/tabbyStripes.ts';
 import { chance } from '../../studio/chance.ts';
-import { matte } from '../../studio/paint.ts';
-import { box, group, type Point } from '../../studio/solids.ts';
+import { felt, matte } from '../../studio/paint.ts';
+import { box, type Flat, group, type Point, slab } from '../../studio/solids.ts';
 import { biscuit, parlour, row } from '../covers/tile-tabby.ts';
 import { camera, type Shots } from '../Shots.ts';
 
@@ -19,7 +19,7 @@ const tipped = (i: number, at: Point, turn: number, by: number, size = 0.85) =>
 const heart = (share: number): Point => {
   const t = share * Math.PI * 2;
   const deep = 13 * Math.cos(t) - 5 * Math.cos(2 * t) - 2 * Math.cos(3 * t) - Math.cos(4 * t);
-  return [-0.9 + Math.sin(t) ** 3 * 3.5, 0, 2.7 - deep * 0.21];
+  return [-0.7 + Math.sin(t) ** 3 * 3.3, 0, 2.2 - deep * 0.28];
 };
 
 export const shots: Shots = {
@@ -36,13 +36,33 @@ export const shots: Shots = {
           stance: { right: [0.9, 1.2, 0.9], left: [-0.7, 0.6, 0.6] },
           face: { mood: 'love', eyes: 'big', look: [-0.8, -0.6] },
         },
-        [3.6, 0, -1.6],
+        [4, 0, -1.6],
         -28,
-        1.2,
+        1.25,
       ),
       ...row((t) => [-9 + t * 17, 0, -4.6 + Math.sin(t * 7) * 0.8], 20, 0.75),
     ],
-    action: () => row(heart, 30, 0.8),
+    // Seen from up here, tiles of many colours would be a V.
+    action: () => [
+      slab(
+        felt('#ffb3c2'),
+        Array.from({ length: 40 }, (_, i): Flat => {
+          const [x, , z] = heart(i / 40);
+          return [x, -z];
+        }),
+        0.1,
+        { at: [0, 0.03, 0], turn: [-90, 0, 0] },
+      ),
+      ...Array.from({ length: 30 }, (_, i) => {
+        const [x, , z] = heart((i + 0.5) / 30);
+        const [nextX, , nextZ] = heart((i + 0.9) / 30);
+        return tile(0, {
+          at: [x, 0, z],
+          turn: [0, (Math.atan2(nextX - x, nextZ - z) * 180) / Math.PI, 0],
+          size: 0.85,
+        });
+      }),
+    ],
     strikes: [-2, 0.8, 0.2],
   },
   hurts: {

@@ -4,11 +4,11 @@ import { fence, tree } from '../../props/outdoors.ts';
 import { pickup } from '../../props/pickup.ts';
 import { puffs } from '../../props/puffs.ts';
 import { chance } from '../../studio/chance.ts';
-import { felt, matte } from '../../studio/paint.ts';
-import { box, group, type Point } from '../../studio/solids.ts';
+import { felt, gloss, matte, metal } from '../../studio/paint.ts';
+import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
 import { egg, hen, henhouse, nest } from '../covers/wild-gander.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type Shots } from '../Shots.ts';
+import { cornerAt, fromCorner, type Shots } from '../Shots.ts';
 
 const eggs = (seed: string, count: number, [x, , z]: Point, wide: number, high = 0) => {
   const any = chance(seed);
@@ -21,19 +21,35 @@ const eggs = (seed: string, count: number, [x, , z]: Point, wide: number, high =
     ),
   );
 };
+/** From above, the strap of the usual goggles is a hoop round his head: this one lies on it. */
+const goggles = () =>
+  group(
+    [
+      ring(matte('#8a5a34'), 0.86, 0.1, { at: [0, 0.48, 0], turn: [90, 0, 0], size: [1, 0.94, 1] }),
+      ...[-0.3, 0.3].map((x) =>
+        group([ring(metal(), 0.24, 0.08), ball(gloss('#7fe0ff'), [0.22, 0.22, 0.1])], {
+          at: [x, 0.62, 0.72],
+          turn: [-38, x * 50, 0],
+        }),
+      ),
+    ],
+    { at: [0, 2.22, 0.04] },
+  );
 const baron = (at: Point, turn: number, traits: Figure) =>
   figure(
     {
       ...heroes.baron,
-      pose: 'run',
-      face: { mood: 'glad', eyes: 'dots', mouth: 'none', eyeSize: 1.15, at: [0, 0.24] },
+      wears: undefined,
+      with: [goggles()],
       ...traits,
+      stance: { nod: [0, 0, 0] },
+      face: { eyes: 'dots', mouth: 'none', eyeSize: 1.15, at: [0, 0.22], ...traits.face },
     },
-    { at, turn: [0, turn, 0], size: 1.1 },
+    { at, turn: [0, turn, 0], size: 1.15 },
   );
 
 export const shots: Shots = {
-  view: fromCorner(15, [0, 2, 0]),
+  view: fromCorner(13.4, [0, 1.9, 0]),
   place: () => [
     box(matte('#6fc04a'), 80, 1, 80, { at: [0, -0.5, 0] }),
     box(matte('#d9b878'), 17, 0.1, 13, { at: [0.6, 0.02, 1], round: 0.05 }),
@@ -51,15 +67,15 @@ export const shots: Shots = {
     sticker: 'chick',
     bubble: 'right',
     hero: () => [
-      baron([-1.8, 0, 2.4], 40, { pose: 'cheer' }),
+      baron([-1.8, 0, 2.4], 40, { pose: 'cheer', face: { mood: 'glad' } }),
       ...eggs('a', 12, [-4.6, 0, 2], 1.7),
       hen({ at: [-4.6, 0, -1.2], turn: [0, 60, 0], size: 0.8 }),
     ],
     action: () => [
       barrow('#d9443f', group(eggs('b', 9, [0, 0.4, 0], 0.55, 0.9)), {
-        at: [3.2, 0, 0.6],
-        turn: [0, -20, 0],
-        size: 1.25,
+        at: cornerAt(3.3, 2.3, 1.2),
+        turn: [0, 34, 0],
+        size: 1.2,
       }),
       figure(
         {
@@ -72,17 +88,17 @@ export const shots: Shots = {
           pose: 'push',
           face: { mood: 'happy', mouth: 'none' },
         },
-        { at: [1, 0, 0.4], turn: [0, 66, 0], size: 0.72 },
+        { at: cornerAt(0.1, 0, 1.2), turn: [0, 100, 0], size: 0.95 },
       ),
     ],
-    strikes: [2.8, 2.2, 0.6],
+    strikes: cornerAt(2.8, 3.4, 1.2),
   },
   hurts: {
     count: 3500,
     change: 2000,
     sticker: 'truck',
     hero: () => [
-      baron([3, 0, 2.4], 20, { pose: 'shrug', face: { mood: 'wow', mouth: 'none', at: [0, 0.24] } }),
+      baron([3, 0, 2.4], 20, { pose: 'shrug', face: { mood: 'wow', eyes: 'wide' } }),
       ...eggs('c', 46, [0.4, 0, 3], 2.4, 0.5),
     ],
     action: () => [
@@ -100,7 +116,7 @@ export const shots: Shots = {
     change: 5500,
     sticker: 'biglay',
     hero: () => [
-      baron([1, 1, 2.4], 36, { pose: 'cheer', face: { mood: 'scared', mouth: 'none', at: [0, 0.24] } }),
+      baron([1, 1, 2.4], 36, { pose: 'cheer', face: { mood: 'scared', eyes: 'wide' } }),
       ...eggs('f', 190, [0, 0, 2], 6.4, 0.5),
     ],
     action: () => [
