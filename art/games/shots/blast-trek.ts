@@ -154,11 +154,13 @@ export const shots: Shots = {
     sticker: 'reset',
     hero: () =>
       fern([0.4, 0, 2.6], [0, 10, 0], {
-        colour: '#5a4a52',
         pose: 'shrug',
-        face: { mood: 'dizzy', eyes: 'white' },
+        face: { mood: 'dizzy' },
       }),
-    action: () => blast('#5a4a7a', { at: [0, 3, -2], size: 1.7 }),
+    action: () => [
+      blast('#5a4a7a', { at: [0, 3, -2], size: 1.7 }),
+      puffs('s', '#4a4058', [-2, 0.3, 3], [2.8, 0.3, 3], 7),
+    ],
     strikes: [-1.2, 3.6, -1],
   },
 };

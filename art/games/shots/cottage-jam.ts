@@ -4,7 +4,7 @@ import { hand } from '../../props/hand.ts';
 import { puffs, splash } from '../../props/puffs.ts';
 import { flung } from '../../props/blast.ts';
 import { gloss, lighter, matte } from '../../studio/paint.ts';
-import { box, group, pill, type Point, ring } from '../../studio/solids.ts';
+import { box, group, type Point } from '../../studio/solids.ts';
 import { belly, cottage, light, meatball } from '../covers/cottage-jam.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
@@ -67,25 +67,10 @@ export const shots: Shots = {
     ],
     action: () => [
       flung('b', 9, 3, () => brick(), { at: [0.4, 3.6, 0.6] }),
-      group(
-        [
-          box(gloss('#1f3a6a'), 3.4, 3.4, 0.4, { round: 0.3 }),
-          box(gloss('#7fd0ff'), 2.9, 2.9, 0.44, { round: 0.2 }),
-          ...[0.85, 0.3, -0.25, -0.8].map((y) =>
-            ring('#e8f6ff', 1.1, 0.1, {
-              at: [0, y - 0.55, 0.3],
-              arc: 130,
-              turn: [0, 0, 25],
-              size: [1, 0.8, 1],
-            }),
-          ),
-          pill('#e8f6ff', 0.1, 2.6, { at: [0, 0, 0.28] }),
-          cottage(1, { at: [0, -1.1, 0.1], size: 0.4 }),
-        ],
-        { at: [2.9, 3.4, 1.4], turn: [0, -10, 8] },
-      ),
-      hand(undefined, '#ffffff', { at: [5.2, 1.9, 2], turn: [0, 0, 60], size: 0.95 }),
+      cottage(1, { at: [1.6, 4, 0.6], turn: [0, -10, 12], size: 0.95 }),
+      // The doctor's glove.
+      hand(gloss('#7fd8ff'), '#ffffff', { at: [3.4, 6.6, 1.6], turn: [0, -20, 140], size: 1.7 }),
     ],
-    strikes: [2.6, 3.6, 1.4],
+    strikes: [2, 6, 1.4],
   },
 };

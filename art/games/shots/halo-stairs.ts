@@ -16,11 +16,17 @@ const stair = () => box(gold('#ffc846'), WIDE + 0.08, 0.54, 3.4, { round: 0.14 }
 
 export const shots: Shots = {
   view: fromSide(14, [0, 2.6, 0]),
-  place: () => [
-    group(heaven(), { at: [0, -1, -16], size: 1.5 }),
-    ...Array.from({ length: 22 }, (_, i) => group([stair()], { at: [(i - 10) * WIDE, (i - 10) * HIGH, 0] })),
-    gate(on(8, -0.4), 1.1),
-  ],
+  place: () => ({
+    // Steep: what stands in front throws no shadow on the clouds far behind it.
+    light: { sun: [0.45, 1.25, 0.8] },
+    things: [
+      group(heaven(), { at: [0, -1, -16], size: 1.5 }),
+      ...Array.from({ length: 22 }, (_, i) =>
+        group([stair()], { at: [(i - 10) * WIDE, (i - 10) * HIGH, 0] }),
+      ),
+      gate(on(8, -0.4), 1.1),
+    ],
+  }),
   counts: () =>
     group(
       [0, 1, 2].map((i) =>

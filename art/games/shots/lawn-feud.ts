@@ -90,7 +90,7 @@ export const shots: Shots = {
           pose: 'run',
           face: { mood: 'sly' },
         },
-        { at: [-1.9, 0, 1.6], turn: [-20, -30, 0], size: 1.35 },
+        { at: [-1.9, 0.4, 1.8], turn: [-44, -24, 0], size: 1.6 },
       ),
       trophy(undefined, { at: [-0.4, 3, 3], turn: [-20, 0, -20], size: 1.1 }),
       puffs('t', '#e6f8cc', [-0.4, 0.2, 1.6], [1.4, 0.3, 1], 5),

@@ -46,11 +46,15 @@ const link = (colour: string, at: Point, turn: number, size = 1) =>
 
 export const shots: Shots = {
   view: fromSide(13.5, [0, 2.5, 0]),
-  place: () => [
-    ...thoughts(),
-    far(cloud('w1', '#ffffff', { at: [-4.6, -4.4, -5], size: 2.1 })),
-    far(cloud('w2', '#fff2fb', { at: [6.6, -4.2, -4], size: 2.3 })),
-  ],
+  place: () => ({
+    // Steep: what stands in front throws no shadow on the clouds far behind it.
+    light: { sun: [0.45, 1.25, 0.8] },
+    things: [
+      ...thoughts(),
+      far(cloud('w1', '#ffffff', { at: [-5.2, -6, -16], size: 2.5 })),
+      far(cloud('w2', '#fff2fb', { at: [7.6, -5.6, -16], size: 2.7 })),
+    ],
+  }),
   counts: () => link('#ffc83d', [0, 0, 0], 24, 1.4),
   helps: {
     count: 38,

@@ -15,16 +15,20 @@ const nim = (at: Point, turn: Point, traits: Figure) =>
 
 export const shots: Shots = {
   view: fromSide(16, [0, 4, 0]),
-  place: () => [
-    group(evening(), { at: [0, 1, -4], size: 1.4 }),
-    beanstalk(22, [0, -6, -2.4], 1.15),
-    step('#ff5a4a', [-3.2, -1.8, 0], 1.05),
-    step('#ffb52e', [3, 0.4, 0], 1.05),
-    step('#8a5cf0', [-4.4, 3.4, -0.6], 0.95),
-    step('#ff8ac4', [4.8, 5.6, -0.8], 0.9),
-    step('#3fd0c0', [8.4, 1, -1], 0.9),
-    step('#ff5a4a', [-8.6, 6, -1], 0.85),
-  ],
+  place: () => ({
+    // Steep: what stands in front throws no shadow on the clouds far behind it.
+    light: { sun: [0.45, 1.5, 0.65] },
+    things: [
+      group(evening(), { at: [0, 1, -4], size: 1.4 }),
+      beanstalk(22, [0, -6, -2.4], 1.15),
+      step('#ff5a4a', [-3.2, -1.8, 0], 1.05),
+      step('#ffb52e', [3, 0.4, 0], 1.05),
+      step('#8a5cf0', [-4.4, 3.4, -0.6], 0.95),
+      step('#ff8ac4', [4.8, 5.6, -0.8], 0.9),
+      step('#3fd0c0', [8.4, 1, -1], 0.9),
+      step('#ff5a4a', [-8.6, 6, -1], 0.85),
+    ],
+  }),
   counts: () => cloud('c', '#ffffff'),
   helps: {
     count: 73,

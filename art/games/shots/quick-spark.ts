@@ -4,9 +4,10 @@ import { sun } from '../../props/outdoors.ts';
 import { puffs, splash } from '../../props/puffs.ts';
 import { starOutline } from '../../props/shapes.ts';
 import { barrel, firework, flame } from '../../props/things.ts';
+import { snowflake } from '../../props/tools.ts';
 
 import { far } from '../../studio/bake.ts';
-import { gloss, glow, matte, metal, paint, striped } from '../../studio/paint.ts';
+import { felt, gloss, glow, matte, metal, paint, striped } from '../../studio/paint.ts';
 import {
   ball,
   box,
@@ -179,11 +180,29 @@ export const shots: Shots = {
     ],
     action: () => [
       ...fuse([-0.9, 1.3, 0.7], [-2.4, 1.2, 0.6]),
-      box(paint('#5fc8ff', { solid: 0.72, glow: 0.2, rough: 0.1, coat: 1 }), 2.3, 2.2, 1.5, {
-        at: [-2.5, 1.15, -0.2],
-        turn: [0, 14, 6],
-        round: 0.3,
-      }),
+      group(
+        [
+          box(paint('#5fc8ff', { solid: 0.6, glow: 0.25, rough: 0.1, coat: 1 }), 2.5, 2.4, 1.5, {
+            round: 0.3,
+          }),
+          // Snow on top and icicles below say that it is ice.
+          ball(felt('#ffffff'), [1.4, 0.42, 0.9], { at: [0, 1.25, 0] }),
+          ball(felt('#ffffff'), [0.7, 0.4, 0.7], { at: [0.5, 1.5, 0.1] }),
+          ...[-0.9, -0.35, 0.3, 0.85].map((x, i) =>
+            tube(
+              gloss('#e6f8ff'),
+              [
+                [x, 1, 0.8],
+                [x, i % 2 ? 0.1 : 0.45, 0.85],
+              ],
+              [0.2, 0.03],
+            ),
+          ),
+          group([snowflake(gloss('#ffffff'))], { at: [-1.5, 2.3, 0.6], size: 0.42 }),
+          group([snowflake(gloss('#ffffff'))], { at: [-2, 0.5, 0.8], size: 0.3 }),
+        ],
+        { at: [-2.5, 1.25, -0.2], turn: [0, 14, 6] },
+      ),
     ],
     strikes: [-2.7, 1.8, -0.4],
   },

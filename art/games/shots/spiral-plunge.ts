@@ -20,12 +20,16 @@ const pole = (top: number) =>
 
 export const shots: Shots = {
   view: camera([0, 0.5, 1], 20)(16, [0, 0, 0]),
-  place: () => [
-    far(helixTower(11, ['#ffc09a', '#ffe2c0'], 3.4, 3, { at: [-17, 9, -44], size: 1.2 })),
-    far(helixTower(11, ['#ffe2c0', '#ffc09a'], 3.4, 3, { at: [16, 3, -50], size: 1.2 })),
-    far(cloud('s1', '#fff6ea', { at: [-10, -14, -24], size: 2.6 })),
-    far(cloud('s2', '#fff6ea', { at: [11, -10, -26], size: 2.4 })),
-  ],
+  place: () => ({
+    // Steep: what stands in front throws no shadow on the clouds far behind it.
+    light: { sun: [0.45, 1.25, 0.8] },
+    things: [
+      far(helixTower(11, ['#ffc09a', '#ffe2c0'], 3.4, 3, { at: [-17, 9, -44], size: 1.2 })),
+      far(helixTower(11, ['#ffe2c0', '#ffc09a'], 3.4, 3, { at: [16, 3, -50], size: 1.2 })),
+      far(cloud('s1', '#fff6ea', { at: [-10, -14, -24], size: 2.6 })),
+      far(cloud('s2', '#fff6ea', { at: [11, -10, -26], size: 2.4 })),
+    ],
+  }),
   counts: () => cakeFloor('#ff6fa8', 1.5, 80, { turn: [40, -60, 0], size: [1, 1.5, 1] }),
   helps: {
     count: 186,

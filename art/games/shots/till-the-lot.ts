@@ -1,6 +1,6 @@
 import { figure, type Figure } from '../../figure/figure.ts';
 import { blade, rideOn } from '../../props/machines.ts';
-import { house, tree } from '../../props/outdoors.ts';
+import { house, mountain, tree } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { ribbon } from '../../props/ribbon.ts';
 import { car } from '../../props/things.ts';
@@ -122,11 +122,13 @@ export const shots: Shots = {
     count: 250_000,
     change: 158_000,
     sticker: 'avalanche',
-    hero: () =>
+    hero: () => [
       figure(
         { ...heroes.sven, pose: 'cheer', face: { mood: 'scared' } },
-        { at: [0.4, 0.2, 1.4], turn: [-34, 0, 0], size: 1.3 },
+        { at: [0.4, 0.2, 2.4], turn: [-34, 0, 0], size: 1.3 },
       ),
+      mountain('#7a7ae0', { at: [-3.4, 0, -7.4], turn: [-20, 0, 0], size: 2.6 }),
+    ],
     action: () => [
       ...[-6, -3.4, -0.6, 2.6, 5.6].flatMap((x, i) => [
         drift(`a${i}`, [x, 0.4, -3 + (i % 2)], 2.2, 2.2),
