@@ -100,10 +100,14 @@ test.each([
   expect(await widget.costOf(5000)).toMatchObject({ frames: 0 });
 });
 
-test('the header and the places are whole in the longest words, which are Russian', async () => {
-  const widget = await overlays.open('gift_race', { ...frame, query: { ...query, lanes: 5, lang: 'ru' } });
+test.each(['ru', 'pt'])('the header and the places are whole in long words: %s', async (lang) => {
+  const widget = await overlays.open('gift_race', { ...frame, query: { ...query, lanes: 5, lang } });
   for (const who of ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h']) await like(widget, who);
   await widget.pass(10_000);
+  const title = widget.page.locator('.title');
+  expect(
+    await title.evaluate((element) => Number.parseFloat(getComputedStyle(element).fontSize)),
+  ).toBeGreaterThan(20);
   for (let i = 0; i < 20; i++) await like(widget, 'a', 100);
   await widget.pass(1000);
   const cut = await widget.page.evaluate(() =>

@@ -3,6 +3,8 @@ import type { ViewersRace } from './race.ts';
 
 /** In a rush the queue is another one with every gift, and each costs a layout, ms */
 const QUEUE_GAP_MS = 250;
+/** A title smaller than this is lost on a phone, px */
+const LEAST_TITLE = 22;
 
 /** Above the track: the title, what the race waits for, and who waits for the next one. */
 export const raceHead = (race: ViewersRace, words: string, secondsToStart: () => number) => {
@@ -53,7 +55,7 @@ export const raceHead = (race: ViewersRace, words: string, secondsToStart: () =>
   const fit = (): void => {
     queue.classList.remove('short');
     squeeze();
-    if (!isCut()) return;
+    if (!isCut() && Number.parseFloat(title.style.fontSize) >= LEAST_TITLE) return;
     queue.classList.add('short');
     squeeze();
   };
