@@ -73,7 +73,7 @@ function OpenLesson({ lesson, onClose }: { lesson: Lesson; onClose: () => void }
               <span className="flex size-6 shrink-0 items-center justify-center rounded-full bg-white/8 text-xs font-bold text-white tabular-nums">
                 {index + 1}
               </span>
-              <span className="min-w-0">{keepSigns(step)}</span>
+              <span className="min-w-0 text-pretty">{keepSigns(step)}</span>
             </li>
           ))}
         </ol>

@@ -20,7 +20,7 @@ export const Section = ({ icon, title, text, right, children }: SectionProps) =>
       <IconTile icon={icon} accent={COHOST_ACCENT} />
       <div className="min-w-0 flex-1 self-center">
         <h3 className="font-display text-base leading-tight font-bold wrap-anywhere text-white">{title}</h3>
-        {text && <p className="mt-1 text-xs leading-relaxed text-gray-400">{text}</p>}
+        {text && <p className="mt-1 text-xs leading-relaxed text-pretty text-gray-400">{text}</p>}
       </div>
       {right}
     </header>
@@ -61,5 +61,5 @@ export function Choice({ label, children }: ChoiceProps) {
 }
 
 export const Note = ({ children }: { children: ReactNode }) => (
-  <p className="text-[11px] leading-relaxed text-gray-400">{children}</p>
+  <p className="text-[11px] leading-relaxed text-pretty text-gray-400">{children}</p>
 );
