@@ -56,7 +56,7 @@ describe('a translator', () => {
     ['de', 'store.extra', undefined, 'nur hier'],
     ['fr', 'store.card.installed', undefined, ' · Installed'],
     ['ja', 'store.extra', { game: 'Go' }, 'LIVE\u00A0では TikTok Studio\u00A0をGo\u00A0で'],
-    ['id', 'store.extra', undefined, 'Game-\u2060ku, co-host-\u2060mu di live-\u2060nya'],
+    ['id', 'store.extra', undefined, 'Game-\u2060ku, co-\u2060host-\u2060mu di live-\u2060nya'],
     ['xx', 'store.card.installed', undefined, ' · Installed'],
   ])('in %s reads %s with %o', (locale, key, values, text) => {
     expect(createTranslator(locale)(key, values)).toBe(text);

@@ -23,8 +23,8 @@ const cut = (text: string): Pieces => text.split(/\{(\w+)\}/);
 const KEEP_ENDINGS: Readonly<Record<string, (text: string) => string>> = {
   /** The particle of a Latin name: "TikTok が". */
   ja: (text) => text.replaceAll(/(?<=[\w}]) (?=\p{Script=Hiragana})/gu, '\u00A0'),
-  /** "live-mu". A word joiner, as our faces have no hyphen that never breaks. */
-  id: (text) => text.replaceAll(/-(?=(?:ku|mu|nya)\b)/g, '-\u2060'),
+  /** "live-mu", "co-host". A word joiner, as our faces have no hyphen that never breaks. */
+  id: (text) => text.replaceAll(/-(?=(?:ku|mu|nya|host)\b)/g, '-\u2060'),
 };
 
 /** What a value brings in is never filled again. */
