@@ -73,10 +73,11 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
             value={tab}
             onChange={(choice) => tickets.choose({ tab: choice })}
             options={ticketStatuses.map((status) => {
+              // All of them, where `staffStatus` speaks of one: "Cerrados", "Cerrado".
+              if (status === 'closed') return { value: status, label: t('community.tickets.show.closed') };
               const label = t(`community.tickets.staffStatus.${status}`);
               const count = inbox?.filter((ticket) => ticket.status === status).length;
-              const isCounted = status !== 'closed' && count !== undefined;
-              return { value: status, label: isCounted ? `${label} (${count})` : label };
+              return { value: status, label: count === undefined ? label : `${label} (${count})` };
             })}
           />
         ) : (

@@ -84,10 +84,12 @@ function Resolution() {
   const t = useTranslator();
   const { linkSize } = useSurfaces();
   return (
-    <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
+    <div className="flex flex-wrap items-center gap-2">
       <SectionLabel className="w-28 shrink-0">{t('studio.link.resolution')}</SectionLabel>
-      <SideField side="width" label={t('studio.link.widthAbbr')} />
-      <SideField side="height" label={t('studio.link.heightAbbr')} />
+      <div className="flex gap-2">
+        <SideField side="width" label={t('studio.link.widthAbbr')} />
+        <SideField side="height" label={t('studio.link.heightAbbr')} />
+      </div>
       <div className="flex flex-wrap gap-1">
         {PRESETS.map(({ width, height, label }) => (
           <button
