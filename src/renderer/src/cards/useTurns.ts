@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { prefersStill } from './prefersStill.ts';
+import { usePrefersStill } from './prefersStill.ts';
 
 /**
  * Which of `count` slides is shown. It goes on by itself, unless the streamer looks at it closely: spread `area` over
@@ -10,12 +10,13 @@ export function useTurns(count: number, everyMs: number) {
   const [isHovered, setHovered] = useState(false);
   const [isFocused, setFocused] = useState(false);
   const isPaused = isHovered || isFocused;
+  const isStill = usePrefersStill();
 
   useEffect(() => {
-    if (isPaused || count < 2 || prefersStill()) return;
+    if (isPaused || count < 2 || isStill) return;
     const timer = setInterval(() => choose((now) => (Math.min(now, count - 1) + 1) % count), everyMs);
     return () => clearInterval(timer);
-  }, [isPaused, count, everyMs]);
+  }, [isPaused, isStill, count, everyMs]);
 
   return {
     index: Math.max(0, Math.min(chosen, count - 1)),

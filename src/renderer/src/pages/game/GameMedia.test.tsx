@@ -32,6 +32,35 @@ test('the trailer comes first and plays; back from it lies the last screenshot, 
   expect(media.current()).toBe('Go to the trailer');
 });
 
+test('files that are missing leave no black picture, and no sound to turn on', () => {
+  const media = show({ images: ['1.jpg', '2.jpg', '3.jpg'], video: { src: 'film.mp4' } });
+  for (const lost of ['video', '[src="2.jpg"]'])
+    act(() => void media.host.querySelector(lost)?.dispatchEvent(new Event('error')));
+  expect(media.button('Turn the trailer sound on')).toBeNull();
+  expect(media.current()).toBe('Go to screenshot 1');
+  media.press('Previous screenshot');
+  expect(media.host.querySelector('[aria-hidden=false]')?.getAttribute('src')).toBe('3.jpg');
+});
+
+test('the trailer stops when the computer is to keep still, and the keyboard plays it', () => {
+  let isStill = false;
+  const told = new EventTarget();
+  vi.stubGlobal('matchMedia', () => Object.assign(told, { matches: isStill }));
+  const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause');
+  const { host } = show({ images: ['1.jpg'], video: { src: 'film.mp4' } });
+  expect(pause).not.toHaveBeenCalled();
+  isStill = true;
+  act(() => void told.dispatchEvent(new Event('change')));
+  expect(pause).toHaveBeenCalledOnce();
+  play.mockClear();
+  act(() => {
+    host.querySelector('video')?.dispatchEvent(new KeyboardEvent('keydown', { key: ' ', bubbles: true }));
+  });
+  expect(play).toHaveBeenCalledOnce();
+  vi.unstubAllGlobals();
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+});
+
 test('a single picture has nothing to choose from, and no picture is nothing', () => {
   expect(show({ images: ['1.jpg'] }).host.querySelectorAll('button')).toHaveLength(0);
   expect(show({ images: [] }).host.innerHTML).toBe('');

@@ -1,6 +1,6 @@
-import { useEffect, useRef, useState, type TouchEvent } from 'react';
+import { useEffect, useRef, useState, type SyntheticEvent, type TouchEvent } from 'react';
 import type { GameTrailer } from '../../cards/gameMedia.ts';
-import { prefersStill } from '../../cards/prefersStill.ts';
+import { usePrefersStill } from '../../cards/prefersStill.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { classes } from '../../ui/classes.ts';
 
@@ -13,15 +13,25 @@ interface GameMediaProps {
 
 /** A shorter touch is no swipe, in px. */
 const SWIPE = 40;
+const playOrPause = ({ currentTarget: film }: SyntheticEvent<HTMLVideoElement>) =>
+  film.paused ? void film.play().catch(() => {}) : film.pause();
+
 const ROUND =
   'focus-ring absolute flex items-center justify-center rounded-full bg-black/60 text-white hover:bg-black/80';
 
 /** The game's trailer, then its screenshots. */
-export function GameMedia({ images, title, video }: GameMediaProps) {
+export function GameMedia({ title, ...media }: GameMediaProps) {
   const player = useRef<HTMLVideoElement>(null);
   const touchStart = useRef(0);
   const [shown, show] = useState(0);
   const [isMuted, setMuted] = useState(true);
+  const isStill = usePrefersStill();
+
+  /** Files that the installation has lost: none of them leaves a black picture. */
+  const [lost, setLost] = useState<readonly string[]>([]);
+  const lose = (src: string) => () => setLost((known) => [...known, src]);
+  const images = media.images.filter((image) => !lost.includes(image));
+  const video = media.video && !lost.includes(media.video.src) ? media.video : undefined;
 
   const first = video ? 1 : 0;
   const count = images.length + first;
@@ -29,9 +39,9 @@ export function GameMedia({ images, title, video }: GameMediaProps) {
   const go = (slide: number) => show((slide + count) % count);
 
   useEffect(() => {
-    if (!isTrailer) player.current?.pause();
-    else if (!prefersStill()) void player.current?.play().catch(() => {});
-  }, [isTrailer]);
+    if (!isTrailer || isStill) player.current?.pause();
+    else void player.current?.play().catch(() => {});
+  }, [isTrailer, isStill]);
 
   if (count === 0) return null;
   const swipe = ({ changedTouches }: TouchEvent) => {
@@ -64,10 +74,15 @@ export function GameMedia({ images, title, video }: GameMediaProps) {
           playsInline
           preload="metadata"
           aria-label={`${title} trailer`}
-          className={slide(0)}
-          onClick={({ currentTarget: film }) =>
-            film.paused ? void film.play().catch(() => {}) : film.pause()
-          }
+          tabIndex={isTrailer ? 0 : -1}
+          className={classes(slide(0), 'focus-ring')}
+          onError={lose(video.src)}
+          onClick={playOrPause}
+          onKeyDown={(event) => {
+            if (event.key !== ' ' && event.key !== 'Enter') return;
+            event.preventDefault();
+            playOrPause(event);
+          }}
         />
       )}
       {images.map((image, index) => (
@@ -78,6 +93,7 @@ export function GameMedia({ images, title, video }: GameMediaProps) {
           aria-hidden={index + first !== shown}
           draggable={false}
           className={slide(index + first)}
+          onError={lose(image)}
         />
       ))}
       {isTrailer && (
