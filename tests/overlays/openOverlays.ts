@@ -134,7 +134,7 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
         const path = join(pathname.endsWith('.glb') ? dirname(folder) : folder, pathname);
         return route.fulfill({ path }).catch(() => route.abort());
       });
-      if (isBare) await context.route(/\.(png|webp|mp3)$/, (route) => route.abort());
+      if (isBare) await context.route(/\.(png|webp|mp3)$/, (route) => route.fulfill({ status: 404 }));
       const page = await context.newPage();
       const errors: string[] = [];
       page.on('pageerror', (error) => errors.push(String(error)));

@@ -2,20 +2,39 @@
 const images = new Map<string, Promise<HTMLImageElement | null>>();
 /** A long stream brings tens of thousands of profile pictures. */
 const KEPT = 400;
+const AGAIN_MS = 2_000;
 
-/** A picture ready to draw, or null: a missing one degrades to a shape and isn't asked for again. */
+const ask = (url: string): Promise<HTMLImageElement | null> =>
+  new Promise((resolve) => {
+    const image = new Image();
+    image.decoding = 'async';
+    image.onload = () => resolve(image);
+    image.onerror = () => resolve(null);
+    image.src = url;
+  });
+
+/** A widget's own picture on a page that has come over a line, which may be down for a moment. */
+const comesOverLine = (url: string): boolean =>
+  location.protocol.startsWith('http') && new URL(url, location.href).origin === location.origin;
+
+const load = async (url: string): Promise<HTMLImageElement | null> => {
+  for (;;) {
+    const image = await ask(url);
+    if (image || !comesOverLine(url)) return image;
+    const answer = await fetch(url).catch(() => null);
+    if (answer) return answer.ok ? ask(url) : null;
+    // Given up, it would be missing all evening.
+    await new Promise((next) => setTimeout(next, AGAIN_MS));
+  }
+};
+
+/**
+ * A picture ready to draw, or null: a missing one degrades to a shape and isn't asked for again. While the line is down,
+ * the answer waits.
+ */
 export const loadImage = (url: string): Promise<HTMLImageElement | null> => {
   if (!url) return Promise.resolve(null);
-  let loading = images.get(url);
-  if (!loading) {
-    loading = new Promise((resolve) => {
-      const image = new Image();
-      image.decoding = 'async';
-      image.onload = () => resolve(image);
-      image.onerror = () => resolve(null);
-      image.src = url;
-    });
-  }
+  const loading = images.get(url) ?? load(url);
   images.delete(url);
   images.set(url, loading);
   const [oldest] = images.keys();

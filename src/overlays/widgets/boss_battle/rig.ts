@@ -35,15 +35,16 @@ export const bossRig = () => {
 
   const put = (selector: string, file: string, skin: string): void => {
     const element = find(selector, boss);
-    element.style.backgroundImage = `url("${file}")`;
+    element.style.backgroundImage = '';
+    element.classList.remove('plain');
+    element.dataset['picture'] = file;
     void loadImage(file).then((image) => {
       // The next boss may stand there by now.
-      if (image || !element.style.backgroundImage.includes(file)) return;
-      element.style.backgroundImage = '';
+      if (element.dataset['picture'] !== file) return;
+      if (image) element.style.backgroundImage = `url("${file}")`;
       element.style.setProperty('--skin', skin);
-      element.classList.add('plain');
+      element.classList.toggle('plain', !image);
     });
-    element.classList.remove('plain');
   };
 
   return {
