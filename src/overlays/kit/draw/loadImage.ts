@@ -14,8 +14,14 @@ const ask = (url: string): Promise<HTMLImageElement | null> =>
   });
 
 /** A widget's own picture on a page that has come over a line, which may be down for a moment. */
-const comesOverLine = (url: string): boolean =>
-  location.protocol.startsWith('http') && new URL(url, location.href).origin === location.origin;
+const comesOverLine = (url: string): boolean => {
+  try {
+    return location.protocol.startsWith('http') && new URL(url, location.href).origin === location.origin;
+  } catch {
+    // Whatever a profile says is its picture.
+    return false;
+  }
+};
 
 const load = async (url: string): Promise<HTMLImageElement | null> => {
   for (;;) {
