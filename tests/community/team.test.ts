@@ -46,7 +46,8 @@ test('the team deletes and bans, with a reason that the other reads, and only th
   await fieldOf(tom).fill('buy my cheap followers');
   await fieldOf(tom).press('Enter');
   const spam = rowsWith(team, 'cheap followers');
-  await spam.hover();
+  // A pointer would lose the message if the list still moves up to it.
+  await spam.focus();
   await spam.getByRole('button', { name: 'Ban tom_live from the chat' }).click();
   await team.getByLabel('Reason').fill('Spam');
   await team.getByRole('button', { name: 'Ban', exact: true }).click();
