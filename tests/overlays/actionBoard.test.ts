@@ -47,6 +47,23 @@ test.each([
   expect(widget.errors).toEqual([]);
 });
 
+test('pictures that were lost with the line are there once the line is back', async () => {
+  const first = await overlays.open('action_board', { query: card(1, 1) });
+  const { page } = first;
+  const pictures = /\.png$/;
+  await page.context().route(pictures, (route) => route.abort());
+  await page.reload();
+  const shown = () =>
+    page
+      .locator('.card img')
+      .evaluateAll((all) =>
+        all.map((one) => getComputedStyle(one).visibility === 'visible' && one.offsetWidth > 0),
+      );
+  await expect.poll(shown).toEqual([false, false, false, false]);
+  await page.context().unroute(pictures);
+  await expect.poll(() => first.pass(1000).then(shown)).toEqual([true, true, true, true]);
+});
+
 test('a long word gets smaller letters, and neither it nor a third line is cut', async () => {
   const texts = ['Überraschungsflasche', 'Bonde tirée (remise à zéro)', 'Accélération'];
   const query = Object.assign({ n: 3 }, ...texts.map((text, index) => card(index + 1, index, text)));

@@ -14,7 +14,7 @@ const ask = (url: string): Promise<HTMLImageElement | null> =>
   });
 
 /** A widget's own picture on a page that has come over a line, which may be down for a moment. */
-const comesOverLine = (url: string): boolean => {
+export const comesOverLine = (url: string): boolean => {
   try {
     return location.protocol.startsWith('http') && new URL(url, location.href).origin === location.origin;
   } catch {

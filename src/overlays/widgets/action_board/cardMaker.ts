@@ -26,11 +26,12 @@ export const cardMaker = ({ config, isPlated, isMoving, refit }: CardOptions) =>
     const image = new Image();
     image.alt = '';
     image.className = cls;
-    image.onload = refit;
-    image.onerror = () => {
-      image.hidden = true;
+    const show = (isThere: boolean) => (): void => {
+      image.hidden = !isThere;
       refit();
     };
+    image.onload = show(true);
+    image.onerror = show(false);
     image.src = address;
     return image;
   };
