@@ -59,7 +59,7 @@ export function GameMedia({ title, ...media }: GameMediaProps) {
   ];
   return (
     <div
-      className="group relative aspect-5/3 overflow-hidden rounded-2xl bg-black"
+      className="group relative aspect-5/3 overflow-hidden rounded-2xl bg-black has-[video:focus-visible]:ring-2 has-[video:focus-visible]:ring-white/40"
       onTouchStart={({ touches }) => (touchStart.current = touches[0]?.clientX ?? 0)}
       onTouchEnd={swipe}
     >
@@ -75,7 +75,7 @@ export function GameMedia({ title, ...media }: GameMediaProps) {
           preload="metadata"
           aria-label={`${title} trailer`}
           tabIndex={isTrailer ? 0 : -1}
-          className={classes(slide(0), 'focus-ring')}
+          className={classes(slide(0), 'outline-hidden')}
           onError={lose(video.src)}
           onClick={playOrPause}
           onKeyDown={(event) => {
