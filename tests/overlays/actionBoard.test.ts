@@ -57,7 +57,7 @@ test('pictures that were lost with the line are there once the line is back', as
     page
       .locator('.card img')
       .evaluateAll((all) =>
-        all.map((one) => getComputedStyle(one).visibility === 'visible' && one.offsetWidth > 0),
+        all.map((one) => getComputedStyle(one).visibility === 'visible' && one.clientWidth > 0),
       );
   await expect.poll(shown).toEqual([false, false, false, false]);
   await page.context().unroute(pictures);
