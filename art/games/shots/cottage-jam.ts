@@ -3,7 +3,7 @@ import { fork } from '../../props/dinnerFork.ts';
 import { hand } from '../../props/hand.ts';
 import { puffs, splash } from '../../props/puffs.ts';
 import { flung } from '../../props/blast.ts';
-import { gloss, lighter, matte } from '../../studio/paint.ts';
+import { lighter, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { belly, cottage, light, meatball } from '../covers/cottage-jam.ts';
 import { heroes } from '../heroes.ts';
@@ -62,14 +62,13 @@ export const shots: Shots = {
     change: -47,
     sticker: 'doctor',
     hero: () => [
-      tom([0, 1.1, 1], { pose: 'shrug', face: { mood: 'wow', look: [0, 1] } }),
+      tom([-1.5, 1, 1.4], { pose: 'shrug', face: { mood: 'wow', look: [1, 1] } }),
       splash('s', '#ffc85a', 1.1, { at: [-4.2, -0.6, 1.6] }),
     ],
     action: () => [
       flung('b', 9, 3, () => brick(), { at: [0.4, 3.6, 0.6] }),
-      cottage(1, { at: [1.6, 4, 0.6], turn: [0, -10, 12], size: 0.95 }),
-      // The doctor's glove.
-      hand(gloss('#7fd8ff'), '#ffffff', { at: [3.4, 6.6, 1.6], turn: [0, -20, 140], size: 1.7 }),
+      cottage(1, { at: [0.9, 3.2, 2.4], turn: [0, -10, 10], size: 0.85 }),
+      hand(undefined, '#7fd8ff', { at: [3.3, 5.9, 1.4], turn: [0, 0, 138], size: 1.9 }),
     ],
     strikes: [2, 6, 1.4],
   },

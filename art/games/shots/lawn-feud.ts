@@ -3,7 +3,7 @@ import { fence, flower } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { flame } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
-import { matte, skin } from '../../studio/paint.ts';
+import { felt, matte } from '../../studio/paint.ts';
 import { ball, box, group, ring } from '../../studio/solids.ts';
 import { duchess, duke, midnight, pug, smoke, spot, theBall } from '../covers/lawn-feud.ts';
 import { fromTop, type Shots } from '../Shots.ts';
@@ -80,7 +80,9 @@ export const shots: Shots = {
     action: () => [
       figure(
         {
-          colour: skin('#ffcfa8'),
+          colour: felt('#8a94ac'),
+          ears: 'cat',
+          snout: 'cat',
           wears: 'mask',
           wearsColour: '#2b2440',
           hat: 'beanie',
@@ -88,7 +90,7 @@ export const shots: Shots = {
           top: '#3a3454',
           legs: '#2b2440',
           pose: 'run',
-          face: { mood: 'sly' },
+          face: { mood: 'sly', eyes: 'white' },
         },
         { at: [-1.9, 0.4, 1.8], turn: [-44, -24, 0], size: 1.6 },
       ),

@@ -172,14 +172,20 @@ export const shots: Shots = {
     sticker: 'freeze',
     hero: () => [
       ...goal(),
-      zip({ pose: 'run', face: { mood: 'glad', look: [0.8, 0] } }, 0, {
-        at: [0.3, 0.1, 0.8],
-        turn: [0, 40, 0],
-        size: 1.4,
-      }),
+      // From the side: the firework on his back is what the fuse leads to.
+      zip({ pose: 'run', face: { mood: 'glad' } }, 0, { at: [1, 0.1, 0.8], turn: [0, 72, 0], size: 1.3 }),
     ],
     action: () => [
-      ...fuse([-0.9, 1.3, 0.7], [-2.4, 1.2, 0.6]),
+      tube(
+        matte('#fff0c8'),
+        [
+          [-0.4, 0.9, 0.9],
+          [-1.4, 0.5, 0.9],
+          [-2.5, 0.9, 0.5],
+        ],
+        0.15,
+      ),
+      flame({ at: [-2.5, 0.7, 0.4], size: [1.1, 1.3, 1.1] }),
       group(
         [
           box(paint('#5fc8ff', { solid: 0.6, glow: 0.25, rough: 0.1, coat: 1 }), 2.5, 2.4, 1.5, {

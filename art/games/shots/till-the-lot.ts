@@ -123,11 +123,17 @@ export const shots: Shots = {
     change: 158_000,
     sticker: 'avalanche',
     hero: () => [
+      // Up to his beard in it.
       figure(
         { ...heroes.sven, pose: 'cheer', face: { mood: 'scared' } },
-        { at: [0.4, 0.2, 2.4], turn: [-34, 0, 0], size: 1.3 },
+        { at: [0.4, -0.9, 2], turn: [-34, 0, 0], size: 1.3 },
       ),
-      mountain('#7a7ae0', { at: [-3.4, 0, -7.4], turn: [-20, 0, 0], size: 2.6 }),
+      drift('s', [0.5, 0.3, 3.6], 1.5, 0.9),
+      // The slope that it all comes from, and the way that it has taken.
+      mountain('#7a7ae0', { at: [4.6, 0, -9.4], turn: [-30, 0, 0], size: 2.1 }),
+      ...[0, 1, 2, 3].map((i) =>
+        ball(felt('#ffffff'), 1.5 - i * 0.16, { at: [4.2 - i * 0.9, 2.4 - i * 0.3, -6 + i * 1.2] }),
+      ),
     ],
     action: () => [
       ...[-6, -3.4, -0.6, 2.6, 5.6].flatMap((x, i) => [
