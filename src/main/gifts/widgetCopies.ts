@@ -11,13 +11,30 @@ interface Copy {
   id: string;
   since: number;
   heardAt: number;
+  /** It was silent when a younger one had to be answered. */
+  isAway: boolean;
+  backAt: number;
+  /** It asks for outcomes that its elders don't know. */
+  isApart: boolean;
+  /** How often the game has run each action in its place: once it has caught up, it asks for the same. */
+  owed: Map<string, number>;
+}
+
+/** An outcome that copies have asked for. */
+interface Asked {
+  since: number;
+  times: number;
+  by: Set<Copy>;
+  ranFor?: Copy;
 }
 
 export interface WidgetCopies {
   /** A copy has spoken, which has counted for so long; 0 for one that lets all others go first. */
   note(widget: string, id: string, countedMs: number): void;
   /** Null when the game acts for this copy; otherwise what widgets are to hear for now. */
-  ask(widget: string, id: string, key: string): WidgetFireReply | null;
+  ask(widget: string, id: string, key: string, action: string): WidgetFireReply | null;
+  /** A copy asks for what the game has run. */
+  repeat(widget: string, id: string, key: string): void;
 }
 
 /**
@@ -26,41 +43,70 @@ export interface WidgetCopies {
  */
 export function createWidgetCopies(now: () => number): WidgetCopies {
   const widgets = new Map<string, Map<string, Copy>>();
-  /** Since when and how often a younger copy has asked for an outcome, the oldest first. */
-  const asked = new Map<string, { since: number; times: number }>();
+  /** The oldest first. */
+  const asked = new Map<string, Asked>();
 
-  const noteAsked = (key: string) => {
+  const noteAsked = (key: string, copy: Copy): Asked => {
     const at = now();
     for (const [old, { since }] of asked) {
       if (at - since < ASKING_MS) break;
       asked.delete(old);
     }
-    const { since = at, times = 0 } = asked.get(key) ?? {};
-    const noted = { since, times: times + 1 };
+    const noted = asked.get(key) ?? { since: at, times: 0, by: new Set() };
+    noted.times++;
+    noted.by.add(copy);
     asked.set(key, noted);
     return noted;
+  };
+
+  /** Whether the game has run this in the copy's place, while its line was down. */
+  const isPaid = ({ owed, backAt }: Copy, action: string): boolean => {
+    const count = now() - backAt < ASKING_MS ? (owed.get(action) ?? 0) : 0;
+    if (count === 0) owed.delete(action);
+    else owed.set(action, count - 1);
+    return count > 0;
   };
 
   return {
     note(widget, id, countedMs) {
       const copies = widgets.get(widget) ?? new Map<string, Copy>();
       widgets.set(widget, copies);
+      const known = copies.get(id);
       // A bad line makes a copy no younger: among themselves they never change places.
-      const since = countedMs > 0 ? Math.min(now() - countedMs, copies.get(id)?.since ?? Infinity) : Infinity;
-      copies.set(id, { id, since, heardAt: now() });
+      const since = countedMs > 0 ? Math.min(now() - countedMs, known?.since ?? Infinity) : Infinity;
+      const copy = known ?? { id, isAway: false, backAt: 0, isApart: false, owed: new Map<string, number>() };
+      if (copy.isAway) copy.backAt = now();
+      copies.set(id, Object.assign(copy, { since, heardAt: now(), isAway: false }));
     },
-    ask(widget, id, key) {
+    ask(widget, id, key, action) {
       const copies = widgets.get(widget);
       const own = copies?.get(id);
       if (!copies || !own) return null;
       const isElder = (copy: Copy) => copy.since < own.since || (copy.since === own.since && copy.id < id);
       const elders = [...copies.values()].filter(isElder);
-      if (elders.length === 0) return null;
-      const { since, times } = noteAsked(key);
-      if (elders.some(({ heardAt }) => heardAt >= since)) return { key, copy: id, ok: false, reason: '' };
-      if (now() - since < ANSWER_MS || times < ASKS) return { key: `${widget}:`, ok: false, reason: '' };
-      for (const elder of elders) copies.delete(elder.id);
+      const there = elders.filter(({ isAway }) => !isAway);
+      const request = noteAsked(key, own);
+      const { since, times } = request;
+      const isForOther: WidgetFireReply = { key, copy: id, ok: false, reason: '' };
+      if (there.some(({ heardAt }) => heardAt >= since)) {
+        own.isApart = true;
+        return isForOther;
+      }
+      if (there.length > 0) {
+        if (now() - since < ANSWER_MS || times < ASKS) return { key: `${widget}:`, ok: false, reason: '' };
+        for (const elder of there) elder.isAway = true;
+      }
+      if (isPaid(own, action)) return isForOther;
+      request.ranFor = own;
+      for (const copy of request.by) if (copy !== own) copy.isApart = false;
+      // Elders at the same total will ask for this very outcome: nothing is owed to them.
+      if (own.isApart) for (const { owed } of elders) owed.set(action, (owed.get(action) ?? 0) + 1);
       return null;
+    },
+    repeat(widget, id, key) {
+      const own = widgets.get(widget)?.get(id);
+      const ranFor = asked.get(key)?.ranFor;
+      if (own && ranFor && ranFor !== own) own.isApart = false;
     },
   };
 }

@@ -93,8 +93,11 @@ export function createWidgetFireGate(
     const isRepeat = key
       ? isRecent(fired, key, KEY_MS) || (group !== null && isRecent(cooling, group, cool))
       : isRecent(unkeyed, plain, UNKEYED_MS);
-    if (isRepeat) return refused('duplicate');
-    const reply = copy && copies.ask(widget, copy, key);
+    if (isRepeat) {
+      copies.repeat(widget, copy, key);
+      return refused('duplicate');
+    }
+    const reply = copy && copies.ask(widget, copy, key, actionId);
     if (reply) return refused('other-copy', running, reply);
 
     if (key) {
