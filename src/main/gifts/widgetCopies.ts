@@ -26,6 +26,8 @@ interface Asked {
   times: number;
   by: Set<Copy>;
   ranFor?: Copy;
+  /** The answer may be lost on its way: whoever asks once more gets the same one. */
+  wasPaid?: boolean;
 }
 
 export interface WidgetCopies {
@@ -96,7 +98,8 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
         if (now() - since < ANSWER_MS || times < ASKS) return { key: `${widget}:`, ok: false, reason: '' };
         for (const elder of there) elder.isAway = true;
       }
-      if (isPaid(own, action)) return isForOther;
+      request.wasPaid ??= isPaid(own, action);
+      if (request.wasPaid) return isForOther;
       request.ranFor = own;
       for (const copy of request.by) if (copy !== own) copy.isApart = false;
       // Elders at the same total will ask for this very outcome: nothing is owed to them.
