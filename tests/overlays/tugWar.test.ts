@@ -118,10 +118,16 @@ test('long names leave the winner’s room, and the strongest pull keeps its tea
     expect((await place('.puller.a')).left).toBeGreaterThan(0);
   }
   await widget.pass(9000);
-  const [red, banner, blue] = await Promise.all(['.a > .plate', '.banner .plate', '.b > .plate'].map(place));
-  expect(banner!.left).toBeGreaterThan(red!.right);
-  expect(banner!.right).toBeLessThan(blue!.left);
+  const places = () => Promise.all(['.a > .plate', '.banner .plate', '.b > .plate'].map(place));
+  // The banner takes a moment to unroll, whatever the widget's clock says.
+  await expect
+    .poll(async () => {
+      const [red, banner, blue] = await places();
+      return banner!.left > red!.right && banner!.right < blue!.left;
+    })
+    .toBe(true);
   // Readable as well
+  const [, banner] = await places();
   expect(banner!.right - banner!.left).toBeGreaterThan(frame.width / 3);
 });
 

@@ -10,16 +10,19 @@ const SIZES = [
   { width: 550, height: 350 },
 ];
 
+/** The page arranges itself with the next frame, and what it moves takes one more, even without motion. */
+const settle = (page: Page) =>
+  page.evaluate(async () => {
+    do await new Promise((frame) => requestAnimationFrame(() => setTimeout(frame)));
+    while (document.getAnimations().some((motion) => motion instanceof CSSTransition));
+  });
+
 /** Texts without room, in each size of the window, and texts too dim to read, under each theme. */
 export async function lookAt(page: Page) {
   const faults: Record<string, string[]> = {};
   for (const size of SIZES) {
     await page.setViewportSize(size);
-    // The page arranges itself with the next frame, and what it moves takes one more, even without motion.
-    await page.evaluate(async () => {
-      do await new Promise((frame) => requestAnimationFrame(() => setTimeout(frame)));
-      while (document.getAnimations().some((motion) => motion instanceof CSSTransition));
-    });
+    await settle(page);
     faults[`${size.width} wide`] = await textFaults(page);
   }
   await page.setViewportSize(SIZES[0]!);
@@ -29,7 +32,11 @@ export async function lookAt(page: Page) {
         document.documentElement.style.setProperty(`--zl-${surface}`, value);
       }
     }, theme);
-    const dim = (await textContrasts(page)).filter(({ ratio }) => ratio < 4.5);
+    await settle(page);
+    const measure = async () => (await textContrasts(page)).filter(({ ratio }) => ratio < 4.5);
+    let dim = await measure();
+    // A notice that goes while the page is measured leaves its shade on what lay below it.
+    if (dim.length > 0) dim = await measure();
     faults[id] = dim.map(({ text, ratio }) => `${ratio.toFixed(1)}: ${text}`);
   }
   return Object.fromEntries(Object.entries(faults).filter(([, found]) => found.length > 0));

@@ -60,6 +60,15 @@ async function measure(picture: string): Promise<TextContrast[]> {
     return (high + 0.05) / (low + 0.05);
   };
 
+  /** A notice may lie over the page for some seconds. */
+  const isCovered = (owner: Element, x: number, y: number): boolean => {
+    for (let above = document.elementFromPoint(x, y); above; above = above.parentElement) {
+      if (above.contains(owner)) return false;
+      if (getComputedStyle(above).position === 'fixed') return true;
+    }
+    return false;
+  };
+
   const found: TextContrast[] = [];
   const add = (text: string, owner: Element, box: DOMRect, colour: string) => {
     if (owner.closest(':disabled, [aria-disabled="true"]')) return;
@@ -77,10 +86,12 @@ async function measure(picture: string): Promise<TextContrast[]> {
     right = Math.min(right, image.width);
     bottom = Math.min(bottom, image.height);
     if (right - left < 2 || bottom - top < 2 || opacity === 0) return;
-    const ratios = [0.1, 0.5, 0.9].map((part) =>
-      ratioAt(left + (right - left) * part, (top + bottom) / 2, colour, opacity),
-    );
-    found.push({ text, ratio: Math.min(...ratios) });
+    const y = (top + bottom) / 2;
+    const ratios = [0.1, 0.5, 0.9]
+      .map((part) => left + (right - left) * part)
+      .filter((x) => !isCovered(owner, x, y))
+      .map((x) => ratioAt(x, y, colour, opacity));
+    if (ratios.length > 0) found.push({ text, ratio: Math.min(...ratios) });
   };
 
   const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
