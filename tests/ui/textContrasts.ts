@@ -60,13 +60,10 @@ async function measure(picture: string): Promise<TextContrast[]> {
     return (high + 0.05) / (low + 0.05);
   };
 
-  /** A notice may lie over the page for some seconds. */
+  /** A card in the corner may lie over the page for some seconds. */
   const isCovered = (owner: Element, x: number, y: number): boolean => {
-    for (let above = document.elementFromPoint(x, y); above; above = above.parentElement) {
-      if (above.contains(owner)) return false;
-      if (getComputedStyle(above).position === 'fixed') return true;
-    }
-    return false;
+    const card = document.elementFromPoint(x, y)?.closest('[role=status], [role=region]');
+    return card ? !card.contains(owner) : false;
   };
 
   const found: TextContrast[] = [];
