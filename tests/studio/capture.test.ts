@@ -105,7 +105,8 @@ test('the link on the web starts again after a refusal, comes back with a new to
   await studio.getByRole('tab', { name: 'Paste a link' }).click();
   world.control.addFault({ on: '/overlay connect', body: { message: 'full' } });
   await press(studio, 'Start link');
-  await studio.getByText("The link couldn't start.").first().waitFor();
+  // The Overlay page, out of sight, says so as well.
+  await studio.getByText("The link couldn't start.").filter({ visible: true }).waitFor();
   await press(studio, 'Start link');
   await studio.getByRole('button', { name: 'Stop link' }).first().waitFor();
 
