@@ -391,6 +391,8 @@ test('pages keep the scene of a launcher that loses its line a second time', asy
     while (waits.mock.calls.filter(isPatient).length === before) await new Promise(setImmediate);
     vi.advanceTimersByTime(110_000);
   }
+  // In this order: the spy brings back the clock that it found.
+  waits.mockRestore();
   vi.useRealTimers();
   const { publisher } = await open();
   publisher.emit('forward', { channel: 'tiktok:viewers', args: [] });
