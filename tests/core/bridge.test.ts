@@ -68,9 +68,11 @@ test('a page that does not say who it is gets what games get: no api, no address
 });
 
 test('a game keeps one listener a channel, the launcher page keeps all but those it removes', async () => {
-  await tell(game, 'tiktok:chat', { comment: 'before it listened' });
-  await tell(game, 'bindings:updated', { jump: 5655 });
-  await game.evaluate(() => {
+  // One that has never listened, also at a second try.
+  const fresh = await openUnnamedPage();
+  await tell(fresh, 'tiktok:chat', { comment: 'before it listened' });
+  await tell(fresh, 'bindings:updated', { jump: 5655 });
+  await fresh.evaluate(() => {
     const heard: string[] = [];
     Object.assign(window, { heard });
     window.gameAPI?.onTiktokChat(() => heard.push('chat 1'));
@@ -79,10 +81,10 @@ test('a game keeps one listener a channel, the launcher page keeps all but those
     window.gameAPI?.onUseItem((item) => heard.push(`item 1 ${String(item)}`));
     window.gameAPI?.onUseItem(() => heard.push('item 2'));
   });
-  await tell(game, 'tiktok:chat', { comment: 'ありがとう 🎁' });
-  await tell(game, 'inventory:use', 'key');
+  await tell(fresh, 'tiktok:chat', { comment: 'ありがとう 🎁' });
+  await tell(fresh, 'inventory:use', 'key');
   await expect
-    .poll(() => game.evaluate(() => (window as unknown as { heard: string[] }).heard))
+    .poll(() => fresh.evaluate(() => (window as unknown as { heard: string[] }).heard))
     .toEqual(['chat 2 before it listened', 'jump 5655', 'chat 2 ありがとう 🎁', 'item 1 key', 'item 2']);
 
   await launcher.evaluate(() => {

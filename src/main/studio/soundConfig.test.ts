@@ -3,7 +3,7 @@ import type { CustomAction, DynamicActionSet } from '../../shared/records/action
 import type { GiftBindings } from '../../shared/records/bindings.ts';
 import { buildSoundConfig, type SoundFacts } from './soundConfig.ts';
 
-const HORN = '/home/streamer/sounds/my horn.mp3';
+const HORN = '/sounds/my horn.mp3';
 const playground = {
   actions: [{ id: 'pg.doc.jump', trigger: { type: 'likes', count: 0 } }],
 } as unknown as DynamicActionSet;
@@ -54,7 +54,7 @@ test('a streamer’s own sound is found where the surface can reach it', () => {
   const urls = (['http', 'file', null] as const).map((soundFiles) =>
     compile([rule({ soundId: 'horn' })], { soundFiles }).map(({ url }) => url),
   );
-  expect(urls).toEqual([['/sfx/my%20horn.mp3'], ['file:///home/streamer/sounds/my%20horn.mp3'], []]);
+  expect(urls).toEqual([['/sfx/my%20horn.mp3'], ['file:///sounds/my%20horn.mp3'], []]);
 });
 
 test.each([
