@@ -2,10 +2,12 @@
 export type HostMessage =
   | { __zl: 'forward'; channel: string; args: unknown[] }
   | { __zl: 'invokeResult'; id: number; ok: boolean; result?: unknown; error?: string }
-  /** Another page is to take its place: what has it counted? */
-  | { __zl: 'askTotals' }
-  /** What the page before it had counted */
-  | { __zl: 'goOn'; totals: unknown }
+  /** What has it counted? If it leaves, another page takes its place: from its answer on it is silent */
+  | { __zl: 'askTotals'; leaves: boolean }
+  /** What the page before it had counted, and what was under way there. Events that it has missed follow */
+  | { __zl: 'goOn'; totals: unknown; underWay?: unknown }
+  /** It has got all that there was to go on from: is it to be seen? */
+  | { __zl: 'askDrawn' }
   /** On Studio's canvas: how large the widget is shown, and whether nobody can see it */
   | { __zl: 'canvas'; scale: number; isResting: boolean };
 
@@ -16,9 +18,15 @@ export type FrameMessage =
   | { __zl: 'incomplete' }
   | { __zl: 'emit'; channel: string; args: unknown[] }
   | { __zl: 'invoke'; id: number; method: string; args: unknown[] }
-  /** It counts, and can go on from what another page has counted */
+  /** Its own script has run: it counts, and can go on from what another page has counted */
   | { __zl: 'counting' }
-  | { __zl: 'totals'; totals: unknown };
+  /**
+   * `totals` may be kept and given to a page much later. `underWay` goes straight to the next page or nowhere: prizes
+   * that run or wait, and whatever has an end
+   */
+  | { __zl: 'totals'; totals: unknown; underWay?: unknown }
+  /** The answer to `askDrawn`, once its picture is there */
+  | { __zl: 'drawn' };
 
 export type BridgeMessage = HostMessage | FrameMessage;
 

@@ -49,7 +49,7 @@ export function createFrameTotals(later: (ms: number, step: () => void) => void)
       const change: Change = { events: [], go };
       changes.set(id, change);
       counting.delete(id);
-      tell({ __zl: 'askTotals' });
+      tell({ __zl: 'askTotals', leaves: true });
       later(ANSWER_MS, () => put(change));
     },
     forward(id, message, tell) {
