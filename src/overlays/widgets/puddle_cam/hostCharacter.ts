@@ -25,6 +25,8 @@ export interface HostOptions {
   /** Where the voice goes; read whenever one begins */
   output?: AudioNode | null;
   random?: () => number;
+  /** Idle it stands still, as the system asks */
+  isCalm?: boolean;
 }
 
 /** The rest of the way after so many seconds, alike at any frame rate. */

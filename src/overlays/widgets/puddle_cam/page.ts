@@ -1,7 +1,19 @@
 import { createStage } from '../../../models/stage.ts';
 import type { HostLine } from '../../../shared/records/cohost.ts';
 import { puddleCam } from '../../../shared/widgets/puddleCam.ts';
-import { find, frameLoop, hostDone, hostHello, on, preview, settings, t, whileSeen } from '../../kit/kit.ts';
+import {
+  find,
+  frameLoop,
+  hostDone,
+  hostHello,
+  on,
+  params,
+  preview,
+  reducedMotion,
+  settings,
+  t,
+  whileSeen,
+} from '../../kit/kit.ts';
 import { createCameraView } from './camera.ts';
 import { createCaption } from './caption.ts';
 import type { HostOptions } from './hostCharacter.ts';
@@ -17,9 +29,11 @@ const isTrial = config.surface === 'preview';
 classList.add(`bg-${config.bg}`, `shape-${config.shape}`, `surface-${config.surface}`, 'idle');
 classList.toggle('caps-off', !config.caps);
 
-const options: HostOptions = { quality: 'high' };
+const options: HostOptions = { quality: 'high', isCalm: reducedMotion() };
 const caption = createCaption({ marksTests: isTrial });
-const openAudio = createVoice(options, config.vol / 100);
+// An empty volume is none here.
+const volume = params.get('vol')?.trim() === '' ? 0 : config.vol;
+const openAudio = createVoice(options, volume / 100);
 const view = createCameraView();
 const hosts = createHosts(options, (character, id) => {
   view.scene.add(character.group);

@@ -23,7 +23,7 @@ const known = <Table extends object>(table: Table, name: string): name is keyof 
 
 /** The program's own co-host, who is never still: it breathes, blinks, looks about and sloshes like water. */
 export function createPuddle(options: HostOptions = {}): HostCharacter {
-  const { quality = 'high', random = Math.random } = options;
+  const { quality = 'high', random = Math.random, isCalm = false } = options;
   const model = buildPuddle(quality);
   const { body, head, eyes, mouth, crest } = model;
   const talk = createTalk({ host: options, letterMs: LETTER_MS });
@@ -43,6 +43,9 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
   let amp = 0;
   let level = 0;
   const slosh = { angle: 0, speed: 0, lastX: 0 };
+
+  /** What moves without end, and stops where the system asks for less motion */
+  const idly = (angle: number) => (isCalm ? 0 : Math.sin(angle));
 
   const setEmote = (name: string) => {
     emoteName = known(EMOTES, name) ? name : 'happy';
@@ -105,7 +108,7 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
     const closed = blink > 0 ? Math.sin((blink / BLINK) * Math.PI) : 0;
 
     sacc.in -= seconds;
-    if (sacc.in <= 0) {
+    if (sacc.in <= 0 && !isCalm) {
       sacc.in = 0.7 + 2.2 * random();
       const isThinking = emoteName === 'thinking';
       sacc.toX = isThinking ? 0.6 : (random() - 0.5) * 0.5;
@@ -122,7 +125,7 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
       eye.arc.scale.y = emoteName === 'laugh' ? 1 - 0.1 * Math.sin(20 * t) : 1;
       eye.heart.scale.setScalar(1.15 + 0.08 * Math.sin(7 * t));
     }
-    model.blush.opacity = Math.min(1, 1.15 * em.ch) * (0.92 + 0.08 * Math.sin(2 * t));
+    model.blush.opacity = Math.min(1, 1.15 * em.ch) * (0.92 + 0.08 * idly(2 * t));
   };
 
   const moveBody = (seconds: number) => {
@@ -133,21 +136,21 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
     const voice = 0.035 * amp;
 
     const squash =
-      0.012 * Math.sin(2.1 * t) + pose.squash * weight + 0.6 * voice + em.wb * Math.sin(13 * t) * 0.025;
+      0.012 * idly(2.1 * t) + pose.squash * weight + 0.6 * voice + em.wb * Math.sin(13 * t) * 0.025;
     body.scale.set(1 + 0.6 * squash, 1 - squash, 1 + 0.6 * squash);
-    body.position.y = 0.008 * Math.sin(1.05 * t) + pose.hop * weight;
+    body.position.y = 0.008 * idly(1.05 * t) + pose.hop * weight;
     const giggle = emoteName === 'laugh' ? 0.02 * Math.sin(17 * t) : 0;
-    body.rotation.z = 0.025 * Math.sin(0.7 * t) + pose.sway * weight + giggle;
+    body.rotation.z = 0.025 * idly(0.7 * t) + pose.sway * weight + giggle;
     head.rotation.y = damp(head.rotation.y, 0.42 * look.x + pose.turn * weight, 8, seconds);
     const nod = -0.12 * look.y + pose.nod * weight + 0.4 * voice * Math.sin(9 * t);
     head.rotation.x = damp(head.rotation.x, nod, 10, seconds);
 
     for (const [index, foot] of model.feet.entries()) {
       const step = gesture === 'dance' ? Math.max(0, Math.sin(9.4 * t + index * Math.PI)) * 0.04 * weight : 0;
-      foot.position.y = 0.07 + step;
+      foot.position.y = 0.07 + step + pose.hop * weight;
     }
     for (const { pivot, side, rest } of model.arms) {
-      const idle = rest + side * (0.05 * Math.sin(1.3 * t + (side > 0 ? 0 : 1.7)) + 0.15 * amp);
+      const idle = rest + side * (0.05 * idly(1.3 * t + (side > 0 ? 0 : 1.7)) + 0.15 * amp);
       const [raise, swing] = side < 0 ? [pose.lz, pose.lx] : [pose.rz, pose.rx];
       const roll = raise === 0 ? idle : idle + (raise - idle) * weight;
       pivot.rotation.z = damp(pivot.rotation.z, roll, 14, seconds);
@@ -162,12 +165,12 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
     slosh.lastX = x;
     slosh.speed += (-90 * slosh.angle - 9 * slosh.speed - 0.9 * speed) * seconds;
     slosh.angle += slosh.speed * seconds;
-    const bend = 0.45 * em.cr + 0.35 * slosh.angle + 0.03 * Math.sin(1.7 * t);
+    const bend = 0.45 * em.cr + 0.35 * slosh.angle + 0.03 * idly(1.7 * t);
     crest.group.rotation.z = bend;
     setUniform('uBend', bend);
     for (const [index, { mesh, rest }] of crest.droplets.entries()) {
-      mesh.position.x = rest.x + 0.012 * Math.sin(2.3 * t + index);
-      mesh.position.y = rest.y + 0.012 * Math.sin(3.1 * t + 2 * index);
+      mesh.position.x = rest.x + 0.012 * idly(2.3 * t + index);
+      mesh.position.y = rest.y + 0.012 * idly(3.1 * t + 2 * index);
     }
     setUniform('uTint', em.tn);
   };
