@@ -212,7 +212,7 @@ test('a year of streams makes a streak, five more minutes make today count, and 
   expect(await ask('/api/wallet')).toMatchObject({ balance: after.balance + closed.last.tokens });
 });
 
-test('switches one flag and leaves the others, and lists no game that was taken down', async () => {
+test("switches one flag, lists no game that was taken down, and a streamer's own games apart", async () => {
   world.control.setFlag('rooms', true);
   world.control.setFlag('coach', true);
   world.control.setFlag('rooms', false);
@@ -220,11 +220,12 @@ test('switches one flag and leaves the others, and lists no game that was taken 
   expect(status).toMatchObject({ config: { flags: { rooms: false, coach: true } } });
 
   const token = await newToken();
-  const listed = async () => {
+  const listed = async (list = 'community') => {
     const headers = { authorization: `Bearer ${token}` };
-    const answer = await fetch(`${address('REALTIME')}/playground/community`, { headers });
+    const answer = await fetch(`${address('REALTIME')}/playground/${list}`, { headers });
     return ((await answer.json()) as { games: { id: string }[] }).games.map(({ id }) => id);
   };
+  expect(await listed('games')).toEqual([]);
   const [first = '', second] = await listed();
   expect(world.control.takeDownGame(first)).toBe(true);
   expect((await listed())[0]).toBe(second);

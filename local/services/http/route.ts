@@ -30,7 +30,7 @@ export type Answer = (call: Call) => Reply | Promise<Reply>;
 
 /**
  * "GET /api/games/list" → its answer. A part of the path may be `:name`, the last one `*` for all the rest.
- * The first route that fits wins.
+ * A path that stands here as it is asked for goes before patterns; of those, the first that fits wins.
  */
 export type Routes = Record<string, Answer>;
 
@@ -42,6 +42,9 @@ export interface Found {
 }
 
 export function findRoute(routes: Routes, method: string, path: string): Found | undefined {
+  const exact = `${method} ${path}`;
+  const own = Object.hasOwn(routes, exact) && routes[exact];
+  if (own) return { name: exact, answer: own, params: {} };
   for (const [name, answer] of Object.entries(routes)) {
     const [wantedMethod, pattern = ''] = name.split(' ');
     const params = wantedMethod === method ? matchPath(pattern, path) : undefined;
