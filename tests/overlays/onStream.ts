@@ -56,7 +56,7 @@ export const openOnStream = async (
     for (const fire of asked.flat()) {
       const { ok, reason, reply } = gate(fire);
       if (ok) ran.push(fire);
-      if (reason === 'other-copy') {
+      if (reason === 'not-now') {
         if (reply) await say('onWidgetFired', reply);
         continue;
       }

@@ -36,7 +36,7 @@ export function createActionFires(
 ): Pick<Handlers, 'wheel:fire' | 'actions:test'> {
   const gate = createWidgetFireGate(() => game.id, resolveActionId, clock);
   return {
-    'wheel:fire'(_sender, request) {
+    'wheel:fire'({ isFromWeb }, request) {
       const {
         ok,
         reason,
@@ -48,12 +48,12 @@ export function createActionFires(
         src,
         reply,
         runningGameId = game.id,
-      } = gate(request);
+      } = gate(request, isFromWeb);
       if (ok) {
         game.send('actions:test-fire', { actionId: sendId, source: 'widget', ...(sender && { sender }) });
         playActionSound(actionId);
       }
-      if (reason === 'other-copy') {
+      if (reason === 'not-now') {
         if (reply) forwardToOverlays(surfaces, 'widget:fired', reply);
         return;
       }

@@ -20,6 +20,20 @@ test.each<[string, unknown[], string[]]>([
     ['', 'duplicate', ''],
   ],
   [
+    'what comes only once is remembered for a quarter of an hour, unless a page doesn’t say that it does',
+    [
+      wheel('a', { once: true }),
+      899_999,
+      wheel('a', { once: true }),
+      wheel('a', { once: 1 }),
+      899_999,
+      wheel('a', { once: true }),
+      1,
+      wheel('a', { once: true }),
+    ],
+    ['', 'duplicate', '', 'duplicate', ''],
+  ],
+  [
     'a widget that cools down fires nothing under other keys either',
     [wheel('a', { cool: 3000 }), 2999, wheel('b', { cool: 3000 }), 1, wheel('c', { cool: 3000 })],
     ['', 'duplicate', ''],
@@ -213,6 +227,28 @@ test('the outcome names the action as the game knows it, with every text cut to 
     sender: 'x'.repeat(64),
     src: 'x'.repeat(32),
   });
+});
+
+test('for strangers on the web link the game plays 30 at once, and then five a second', () => {
+  const clock = createTestClock();
+  const gate = createWidgetFireGate(
+    () => 'cube-meld',
+    () => null,
+    clock,
+  );
+  let fires = 0;
+  const playedOf = (count: number) =>
+    Array.from({ length: count }, () => gate(wheel(`w${fires++}`, { once: true }), true)).filter(
+      ({ ok }) => ok,
+    ).length;
+  expect(playedOf(100)).toBe(30);
+  // Whoever was turned away asks again, and the streamer's own sources never wait.
+  expect(gate(wheel('w99'), true).reason).toBe('not-now');
+  expect(gate(wheel('w99')).ok).toBe(true);
+  clock.skip(1000);
+  expect(playedOf(100)).toBe(5);
+  clock.skip(60_000);
+  expect(playedOf(100)).toBe(30);
 });
 
 test('no fire is forgotten too early, however many there are', () => {

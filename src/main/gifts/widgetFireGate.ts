@@ -4,15 +4,19 @@ import type { Clock } from '../clock.ts';
 import { createWidgetCopies } from './widgetCopies.ts';
 
 const KEY_MS = 60_000;
+/** Pages ask on for minutes for what comes only once, and another copy may have had it run long before. */
+const ONCE_MS = 15 * 60_000;
 const UNKEYED_MS = 1_500;
 const MAX_COOL_MS = 15_000;
-const PRUNE_AT = 256;
+/** What the game runs for the web link: so many at once, then one at a time. */
+const WEB_AT_ONCE = 30;
+const WEB_EVERY_MS = 200;
 
 export interface WidgetFireOutcome {
   ok: boolean;
   /** "" when ok. */
-  reason: WidgetFireReply['reason'] | 'duplicate' | 'other-copy';
-  /** What the widgets are to hear when the game acts for another copy. */
+  reason: WidgetFireReply['reason'] | 'duplicate' | 'not-now';
+  /** With "not-now", what the widgets are to hear instead, if anything. */
   reply?: WidgetFireReply;
   gameId: string;
   actionId: string;
@@ -25,16 +29,21 @@ export interface WidgetFireOutcome {
   runningGameId?: string | null;
 }
 
-export type WidgetFireGate = (request: unknown) => WidgetFireOutcome;
+export type WidgetFireGate = (request: unknown, isFromWeb?: boolean) => WidgetFireOutcome;
 
 const readText = (raw: unknown, length: number): string => {
   const isText = typeof raw === 'string' || (typeof raw === 'number' && Number.isFinite(raw));
   return isText ? String(raw).slice(0, length) : '';
 };
 
-function prune(times: Map<string, number>, before: number): void {
-  if (times.size < PRUNE_AT) return;
-  for (const [key, at] of times) if (at <= before) times.delete(key);
+/** The oldest are first, and go when their time is over. */
+function noteAt(times: Map<string, number>, id: string, at: number, ms: number): void {
+  times.delete(id);
+  times.set(id, at);
+  for (const [old, since] of times) {
+    if (at - since < ms) break;
+    times.delete(old);
+  }
 }
 
 /**
@@ -50,8 +59,9 @@ export function createWidgetFireGate(
   const cooling = new Map<string, number>();
   const unkeyed = new Map<string, number>();
   const copies = createWidgetCopies(now);
+  let webRestsAt = -Infinity;
 
-  return (raw) => {
+  return (raw, isFromWeb = false) => {
     const fields = fieldsOf(raw);
     const request = {
       gameId: readText(fields.gameId, 64),
@@ -86,28 +96,27 @@ export function createWidgetFireGate(
     const widget = `${kind}:${instance}`;
     const copy = readText(fields.copy, 32);
     if (copy) copies.note(widget, copy, Number(fields.countedMs) || 0);
-    if (copy && event.join(':') === '') return refused('other-copy');
+    if (copy && event.join(':') === '') return refused('not-now');
     // One widget's numbered outcomes have other keys in each copy: the pause between them tells repeats apart.
     const group = cool > 0 && event.length > 0 ? `${widget}|${gameId}|${actionId}` : null;
     const plain = `${gameId}:${actionId}`;
     const isRepeat = key
-      ? isRecent(fired, key, KEY_MS) || (group !== null && isRecent(cooling, group, cool))
+      ? isRecent(fired, key, fields.once === true ? ONCE_MS : KEY_MS) ||
+        (group !== null && isRecent(cooling, group, cool))
       : isRecent(unkeyed, plain, UNKEYED_MS);
     if (isRepeat) {
       copies.repeat(widget, copy, key);
       return refused('duplicate');
     }
+    // Honest widgets ask again.
+    if (isFromWeb && webRestsAt - at > (WEB_AT_ONCE - 1) * WEB_EVERY_MS) return refused('not-now');
     const reply = copy && copies.ask(widget, copy, key, actionId);
-    if (reply) return refused('other-copy', running, reply);
+    if (reply) return refused('not-now', running, reply);
 
-    if (key) {
-      prune(fired, at - KEY_MS);
-      prune(cooling, at - MAX_COOL_MS);
-      fired.set(key, at);
-      if (group !== null) cooling.set(group, at);
-    } else {
-      unkeyed.set(plain, at);
-    }
+    if (isFromWeb) webRestsAt = Math.max(webRestsAt, at) + WEB_EVERY_MS;
+    if (key) noteAt(fired, key, at, ONCE_MS);
+    else noteAt(unkeyed, plain, at, UNKEYED_MS);
+    if (group !== null) noteAt(cooling, group, at, MAX_COOL_MS);
     return { ok: true, reason: '', ...request, sendId: resolveActionId(gameId, actionId) || actionId };
   };
 }

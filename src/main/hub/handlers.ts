@@ -9,6 +9,8 @@ export interface Sender {
   readonly page: WebContents | null;
   /** The game whose page has sent it, in whichever process. */
   readonly gameId?: string | undefined;
+  /** Through the web link: anybody who has seen its address can speak there. */
+  readonly isFromWeb?: true;
   isGone(): boolean;
   /** Tells the sender's page; dropped when the page has gone. */
   reply<C extends EventChannel>(channel: C, ...args: Events[C]): void;

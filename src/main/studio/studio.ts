@@ -27,6 +27,7 @@ export interface StudioNeeds extends OverlaySoundsNeeds {
 
 /** A link's pages have no window: nobody can answer them, and no check for a certain window accepts them. */
 const fromLink: Sender = { page: null, isGone: () => true, reply() {} };
+const fromWebLink: Sender = { ...fromLink, isFromWeb: true };
 
 async function readGameAsset(path: string, gameId?: string): Promise<Uint8Array | null> {
   try {
@@ -66,7 +67,7 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
     webUrl: services.siteUrl,
     getToken: () => session.token,
     requestToken: session.requestRefresh,
-    onEmit: (channel, args) => receive(fromLink, channel, args),
+    onEmit: (channel, args) => receive(fromWebLink, channel, args),
     onStatus: (status) => surfaces.toStudio('studio:link-relay-status', status),
     onDropped: (dropped) => surfaces.toStudio('studio:link-dropped', dropped),
     clock,

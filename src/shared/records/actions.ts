@@ -56,6 +56,8 @@ export interface WidgetFireRequest {
   src: string;
   /** The fire key: widget kind, widget instance id and event key joined by colons; optional; at most 256 characters */
   key?: string;
+  /** This key comes only once: it is drawn from a gift that has a name of its own */
+  once?: true;
   /** The viewer whose gift won the outcome; optional; at most 64 characters */
   sender?: string;
   /** The widget's cool-down in ms: a finite number, else 0, clamped to 0..15,000; 0 to 15,000 */
