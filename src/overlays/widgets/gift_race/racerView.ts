@@ -4,7 +4,7 @@ import { FINISH_X, type TrackSizes } from './trackSizes.ts';
 
 /** By lane; a track of six has two turtles, which its stylesheet tells apart */
 const ANIMALS = ['turtle', 'bunny', 'snail', 'chick', 'fox', 'turtle'] as const;
-const ORDINALS = ['gift_race.ord1', 'gift_race.ord2', 'gift_race.ord3'] as const;
+const ORDINALS = ['gift_race.ord1', 'gift_race.ord2', 'gift_race.ord3', 'gift_race.ord4'] as const;
 
 /** Its animal, as large as whatever it stands in. */
 export const animalOf = (lane: number): HTMLImageElement => {

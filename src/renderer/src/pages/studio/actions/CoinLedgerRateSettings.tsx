@@ -48,7 +48,7 @@ export function CoinLedgerRateSettings() {
         {EXAMPLES.map((coins) => (
           <li key={coins}>
             {t('actions.coinLedger.rate.example', {
-              coins: coins.toLocaleString('en'),
+              coins: coins.toLocaleString(t.locale),
               money: inDollars(((SHARE * coins * rate) / 1_000) * multiplier),
             })}
           </li>
