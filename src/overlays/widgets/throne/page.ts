@@ -43,8 +43,7 @@ const outcomes = new WeakMap<HillRecord, Outcome>();
 const mayBump = atMostEvery(300);
 
 const advance = (now: number): void => {
-  const win = game.advance(now);
-  if (win) happened(win);
+  for (let next = game.advance(now); next; next = game.advance(now)) happened(next);
 };
 const update = (): void => {
   const now = Date.now();
