@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { gift, streak } from './gifts.ts';
+import { handOver } from './handOver.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
 
@@ -79,6 +80,22 @@ test.each([
   await widget.pass(70_000);
   expect(await widget.fires()).toEqual([]);
   expect(widget.errors).toEqual([]);
+});
+
+test('a combo keeps its card and its count with another setting, and is thanked there', async () => {
+  const [old, next] = [
+    await overlays.open('combo_meter', { ...frame, query }),
+    await overlays.open('combo_meter', { ...frame, query: { ...query, vol: 10 } }),
+  ];
+  for (const count of [5, 12]) await old.say('onTiktokGift', rose(count));
+  await old.pass(400);
+  await handOver(old, next, () => next.say('onTiktokGift', rose(15)));
+  expect(await look(next)).toBe('@kayla | x 15');
+  await next.say('onTiktokGift', rose(20, { repeatEnd: true }));
+  await next.pass(1000);
+  expect(await look(next)).toBe('@kayla | x 20 | COMBO x20!');
+  expect(await Promise.all([old, next].map(async ({ fires }) => (await fires()).length))).toEqual([0, 1]);
+  expect([...old.errors, ...next.errors]).toEqual([]);
 });
 
 test('framing shows what the card looks like, but never takes it from a streak', async () => {

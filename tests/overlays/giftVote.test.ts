@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
+import { handOver } from './handOver.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
 
@@ -95,6 +96,31 @@ test('a vote at the buzzer still counts', async () => {
   );
   await widget.pass(10_010);
   expect(await look(widget)).toMatchObject({ state: 'end', scores: [1, 5], winner: 1 });
+});
+
+test('a poll goes on with another setting, and a gift that waited for it still counts before the end', async () => {
+  const [old, next] = [
+    await overlays.open('gift_vote', { query }),
+    await overlays.open('gift_vote', { query: { ...query, vol: 10 } }),
+  ];
+  await old.say('onTiktokGift', gift({ coins: 4 }));
+  await old.pass(9000);
+  // A busy computer: by then, its time has passed.
+  await next.pass(12_000);
+  await handOver(old, next, () => next.say('onTiktokGift', tiktok({ coins: 5 })));
+  for (const page of [old, next]) await page.pass(100);
+  expect(await look(next)).toMatchObject({ state: 'end', round: 1, scores: [4, 5], winner: 1 });
+  expect([await old.fires(), await next.fires()]).toMatchObject([[], [{ actionId: 'rain' }]]);
+  await old.pass(2000);
+
+  // Its result stays for the rest of its time.
+  const third = await overlays.open('gift_vote', { query: { ...query, vol: 20 } });
+  await next.pass(2000);
+  await handOver(next, third);
+  expect(await look(third)).toMatchObject({ state: 'end', scores: [4, 5], foot: 'NEW POLL IN 3s' });
+  await third.pass(3000);
+  expect(await look(third)).toMatchObject({ state: 'idle', round: 1 });
+  expect([old, next, third].flatMap(({ errors }) => errors)).toEqual([]);
 });
 
 test('without a clock it counts for ever, and without a running game no chip lights', async () => {

@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { confirmFires } from './confirmFires.ts';
 import { gift, streak } from './gifts.ts';
+import { handOver } from './handOver.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
 
@@ -46,15 +48,9 @@ test('the goals of one large gift go on with another setting, each once', async 
   const old = await overlays.open('goal', { query });
   await old.say('onTiktokGift', gift({ coins: 215 }));
   await old.pass(3000);
-  const totals = await old.page.evaluate(
-    () =>
-      new Promise<unknown>((tell) => {
-        addEventListener('message', ({ data }) => data.__zl === 'totals' && tell(data.totals));
-        postMessage({ __zl: 'askTotals' });
-      }),
-  );
+  await confirmFires(old);
   const next = await overlays.open('goal', { query: { ...query, label: 'Cake' } });
-  await next.page.evaluate((told) => postMessage({ __zl: 'goOn', totals: told }), totals);
+  await handOver(old, next);
   await next.pass(8000);
   const fired = await Promise.all([old, next].map(async ({ fires }) => keysOf(await fires())));
   expect([fired, await look(next)]).toEqual([

@@ -25,6 +25,8 @@ const WIDGETS: Readonly<Record<string, { query?: string; part: string; shows: st
   boss_battle: { query: 'hp=105', part: '.badge b,.hp', shows: '153/158 2' },
   throne: { part: '.banner bdi,.challenger .coins', shows: '@mia 10' },
   aquarium: { part: '.cnt', shows: '110' },
+  combo_meter: { part: '.best b,.best bdi', shows: 'x10 @kayla' },
+  gift_vote: { query: 'secs=0&mode=coins', part: '.foot .line', shows: '110TOTAL' },
 };
 const KINDS = Object.keys(WIDGETS);
 
@@ -75,13 +77,13 @@ const look = (color: string) =>
     [color, WIDGETS] as const,
   );
 
-test.each([0, 6, 12])('boards go on from their totals when a setting changes (%i)', async (first) => {
-  const kinds = KINDS.slice(first, first + 6);
+test.each([0, 7, 14])('boards go on from their totals when a setting changes (%i)', async (first) => {
+  const kinds = KINDS.slice(first, first + 7);
   await expect.poll(() => server.streams.size).toBe(1);
   server.show(sceneOf(kinds, 'ff0000'));
   await expect
     .poll(async () => Object.values(await look('ff0000')).filter((text) => text !== 'loading'))
-    .toHaveLength(6);
+    .toHaveLength(kinds.length);
   const give = (event: object) => server.forward('tiktok:gift', event);
   const like = (count: number) => server.forward('tiktok:like', { sender: 'lou', count, totalLikeCount: 0 });
   const win = () => {

@@ -11,7 +11,8 @@ export { type PrizeEntry, prizes } from './page/prizes.ts'; // what a wheel or a
 export { instanceId, kind, preview } from './page/identity.ts'; // preview: on Studio's canvas
 export { onShownScale, posesWhen, shownScale, whileSeen } from './page/canvasView.ts'; // how it is shown there
 export { find } from './page/find.ts'; // an element of the page's own markup
-export { keepTotals } from './page/totals.ts'; // what it has counted, when a setting changes
+export { isCatchingUp, keepTotals } from './page/handover.ts'; // what it has counted, when a setting changes
+export { whenLeaving } from './page/leaving.ts'; // the last moment to speak, then
 
 // stream/ — what happens in the room, and in the game
 export { type HubChannel, type HubPayloads, emitLocal, on } from './stream/hub.ts'; // gifts, likes, follows, viewers, towers …
@@ -90,6 +91,7 @@ export { hexChannels, hexHue, isDark, mixHex } from './draw/hexColors.ts';
 import { startPictures } from './draw/lostPictures.ts';
 import { startSkin } from './look/accent.ts';
 import { startFaces } from './look/faces.ts';
+import { startHandover } from './page/handover.ts';
 import { startAnswers } from './stream/fire.ts';
 import { startLanguage } from './texts/pageLanguage.ts';
 
@@ -100,4 +102,5 @@ if (typeof document !== 'undefined') {
   startFaces();
   startPictures();
   startAnswers();
+  startHandover();
 }

@@ -1,4 +1,5 @@
 import { bool, int } from '../page/address.ts';
+import { whenLeaving } from '../page/leaving.ts';
 import { on } from '../stream/hub.ts';
 import { atMostEvery } from './atMostEvery.ts';
 import { audioDevice } from './audioDevice.ts';
@@ -87,6 +88,16 @@ const start = (voice: HTMLAudioElement): void => {
   voice.play().catch(() => {});
 };
 
+/** Sounds that run until they are stopped */
+const loops = new Set<HTMLAudioElement>();
+
+whenLeaving(() => {
+  master = 0;
+  for (const voice of [...loops, ...[...pools.values()].flatMap(({ voices }) => voices)]) {
+    if (!voice.paused) fadeOut(voice);
+  }
+});
+
 /** Call once at start with the page's cues, so that the first one is neither late nor too loud. */
 export const useAudio = (ids: readonly string[] = []): void => {
   if (!following) {
@@ -151,11 +162,13 @@ export const loopSfx = (id: string, { vol }: Pick<CueOptions, 'vol'> = {}): Loop
   try {
     const voice = newVoice(fileOf(id));
     voice.loop = true;
+    loops.add(voice);
     voice.volume = clamp(gain(vol));
     start(voice);
     return {
       stop: (ms) =>
         fadeOut(voice, ms, () => {
+          loops.delete(voice);
           voice.removeAttribute('src');
           // Only this lets go of the file.
           voice.load();

@@ -1,9 +1,17 @@
+import { isCatchingUp } from '../page/handover.ts';
 import { guarded } from '../stream/hub.ts';
+
+/** ms */
+const CATCH_UP_STEP = 20;
 
 export interface Countdown {
   /** Runs for so long from now, whatever it did before: also what extends it */
   start(ms: number): void;
   stop(): void;
+  /** When it ends, by the time of day, for the page that takes this one's place; 0 while it stands still */
+  endsAt(): number;
+  /** Runs until there, also when that has passed; for 0 it stands still. Gifts that waited for the page still come before the end */
+  until(endsAt: number): void;
   /** ms; 0 when time is up, even before `end` has been called, and while it stands still */
   left(): number;
 }
@@ -22,6 +30,10 @@ export const countdown = ({ second, end }: CountdownOptions): Countdown => {
 
   const tick = (): void => {
     const ms = endsAt - performance.now();
+    if (ms <= 0 && isCatchingUp()) {
+      timer = window.setTimeout(tick, CATCH_UP_STEP);
+      return;
+    }
     if (ms <= 0) {
       timer = 0;
       end();
@@ -35,17 +47,23 @@ export const countdown = ({ second, end }: CountdownOptions): Countdown => {
     guarded(() => second?.(seconds));
   };
 
+  const left = (): number => (timer === 0 ? 0 : Math.max(isCatchingUp() ? 1 : 0, endsAt - performance.now()));
+  const start = (ms: number): void => {
+    clearTimeout(timer);
+    shown = 0;
+    endsAt = performance.now() + ms;
+    tick();
+  };
+  const stop = (): void => {
+    clearTimeout(timer);
+    timer = 0;
+  };
+
   return {
-    start(ms) {
-      clearTimeout(timer);
-      shown = 0;
-      endsAt = performance.now() + ms;
-      tick();
-    },
-    stop() {
-      clearTimeout(timer);
-      timer = 0;
-    },
-    left: () => (timer === 0 ? 0 : Math.max(0, endsAt - performance.now())),
+    start,
+    stop,
+    endsAt: () => (timer === 0 ? 0 : Date.now() + endsAt - performance.now()),
+    until: (at) => (at === 0 ? stop() : start(at - Date.now())),
+    left,
   };
 };

@@ -1,4 +1,5 @@
 import { bool } from '../page/address.ts';
+import { isCatchingUp } from '../page/handover.ts';
 import { guarded, on } from '../stream/hub.ts';
 import { preview } from '../page/identity.ts';
 
@@ -34,14 +35,16 @@ export const stage = (element: HTMLElement, options: StageOptions = {}): StageHa
   let entrance = 0;
   const waiting: (() => void)[] = [];
 
-  element.classList.add('wk-stage');
-  if (!visible) {
-    // Gone from the first frame, instead of leaving in front of everybody.
+  const atOnce = (change: () => void): void => {
     element.style.transition = 'none';
-    element.classList.add('away');
+    change();
     element.getBoundingClientRect();
     element.style.transition = '';
-  }
+  };
+
+  element.classList.add('wk-stage');
+  // Gone from the first frame, instead of leaving in front of everybody.
+  if (!visible) atOnce(() => element.classList.add('away'));
 
   /** Ends the entrance and hands over who waited for it. */
   const endEntrance = (): (() => void)[] => {
@@ -53,7 +56,9 @@ export const stage = (element: HTMLElement, options: StageOptions = {}): StageHa
   const reveal = (): void => {
     if (visible) return;
     visible = true;
-    element.classList.remove('away');
+    const enter = (): void => element.classList.remove('away');
+    if (isCatchingUp()) atOnce(enter);
+    else enter();
     options.onShow?.();
   };
 
@@ -68,6 +73,8 @@ export const stage = (element: HTMLElement, options: StageOptions = {}): StageHa
   };
 
   const show = (landed?: () => void): void => {
+    // On the page before, it was there already.
+    if (isCatchingUp()) reveal();
     if (visible && !entrance) {
       landed?.();
       return;

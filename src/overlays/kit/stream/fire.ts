@@ -1,5 +1,6 @@
 import type { WidgetFireReply, WidgetFireRequest } from '../../../shared/records/actions.ts';
 import { bridge, guarded, on } from './hub.ts';
+import { keepTotals } from '../page/handover.ts';
 import { instanceId, kind, preview } from '../page/identity.ts';
 import { remembered } from './memories.ts';
 
@@ -55,8 +56,7 @@ export const expectFire = (key: string, { isCounted = false } = {}): void => {
  */
 export const fireAction = (gameId: string, actionId: string, options: FireOptions = {}): string | false => {
   if (!gameId || !actionId || preview) return false;
-  const fire = bridge()?.wheelFire;
-  if (!fire) return false;
+  if (!bridge()?.wheelFire) return false;
 
   const own = options.key ?? null;
   const key = fullKey(own ?? `nokey:${Date.now()}`);
@@ -72,35 +72,42 @@ export const fireAction = (gameId: string, actionId: string, options: FireOption
   // What isn't drawn from a gift comes of what this page has counted.
   const isCounted = own !== null && (expected.get(key)?.isCounted ?? true);
   if (isCounted) lastCounted = request;
-  const send = (more: Partial<WidgetFireRequest> = {}): void =>
-    fire({ ...request, ...more, ...(isCounted && countedBy()) });
   try {
-    send(cool > 0 ? { cool } : {});
+    send({ ...request, ...(cool > 0 && { cool }) }, isCounted);
   } catch {
     return false;
   }
   // Without the pause: by now the next outcome may have run, and this one would pass for its copy.
-  if (own !== null) askAgain(key, send, Date.now() + ASKING_MS);
+  if (own !== null) askAgain({ key, request, isCounted, until: Date.now() + ASKING_MS });
   return key;
 };
+
+const send = (request: WidgetFireRequest, isCounted: boolean): void =>
+  bridge()?.wheelFire?.({ ...request, ...(isCounted && countedBy()) });
 
 let lastCounted: WidgetFireRequest | undefined;
 /** A page that nobody looks at lags: whoever is seen goes before it. */
 const countedBy = () => ({ copy: copy.id, countedMs: document.hidden ? 0 : Date.now() - copy.since });
 
-const asking = new Map<string, number>();
-const askAgain = (key: string, send: () => void, until: number): void => {
-  stopAsking(key);
+interface Ask {
+  key: string;
+  request: WidgetFireRequest;
+  isCounted: boolean;
+  until: number;
+}
+const asking = new Map<string, { ask: Ask; timer: number }>();
+const askAgain = (ask: Ask): void => {
+  stopAsking(ask.key);
   const again = (): void => {
-    asking.delete(key);
-    if (Date.now() > until) return;
-    guarded(send);
-    askAgain(key, send, until);
+    asking.delete(ask.key);
+    if (Date.now() > ask.until) return;
+    guarded(() => send(ask.request, ask.isCounted));
+    askAgain(ask);
   };
-  asking.set(key, window.setTimeout(again, AGAIN_MS));
+  asking.set(ask.key, { ask, timer: window.setTimeout(again, AGAIN_MS) });
 };
 const stopAsking = (key: string): void => {
-  clearTimeout(asking.get(key));
+  clearTimeout(asking.get(key)?.timer);
   asking.delete(key);
 };
 
@@ -122,6 +129,16 @@ const noteAnswer = (reply: WidgetFireReply): void => {
     answers.delete(key);
   }
 };
+
+/** What this page still asks for, the next one asks on for: its show is over. */
+keepTotals({
+  hasEnd: () => true,
+  tell: () => ({ asks: [...asking.values()].map(({ ask }) => ask), answers }),
+  goOn(told) {
+    for (const [key, answer] of told.answers) answers.set(key, answer);
+    for (const ask of told.asks) askAgain(ask);
+  },
+});
 
 type Waiter = { heard: (ok: boolean, reason: WidgetFireReply['reason']) => void; timeout: number };
 const waiters = new Map<string, Waiter>();

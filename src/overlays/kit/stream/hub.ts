@@ -12,6 +12,7 @@ import type {
 import type { GameApi } from '../../../shared/pageBridge.ts';
 import type { Framing } from '../../../shared/records/studio.ts';
 import { stir } from '../page/canvasView.ts';
+import { hasLeft } from '../page/leaving.ts';
 
 /** What a page can listen to, and what it hears. */
 export interface HubPayloads {
@@ -63,8 +64,12 @@ const METHODS = new Map<string, keyof GameApi>([
 type Listener = (payload: never) => void;
 const listeners = new Map<string, Listener[]>();
 
-/** The bridge of the page's surface. Studio's canvas has none, and an older launcher's lacks a method. */
-export const bridge = (): Partial<GameApi> | undefined => globalThis.window?.gameAPI;
+/**
+ * The bridge of the page's surface. Studio's canvas has none, and an older launcher's lacks a method. A page that has
+ * handed over has none any more: both would fire.
+ */
+export const bridge = (): Partial<GameApi> | undefined =>
+  hasLeft() ? undefined : globalThis.window?.gameAPI;
 
 /**
  * Listens to a channel for the life of the page. The bridge keeps one listener a channel, so pages listen only

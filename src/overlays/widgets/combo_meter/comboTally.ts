@@ -111,6 +111,15 @@ export const comboTally = ({ min, top, changed, crossed }: ComboTallyOptions) =>
       }
       return open.size > 0;
     },
+
+    /** The tally's own record of a combo that another page has told */
+    known: (told: Combo): Combo =>
+      [...open.values()].find(({ first }) => first.msgId === told.first.msgId) ?? told,
+    tell: () => ({ open, best }),
+    goOn(told: { open: ReadonlyMap<string, Combo>; best: Combo | undefined }): void {
+      for (const [key, combo] of told.open) open.set(key, combo);
+      ({ best } = told);
+    },
   };
 };
 

@@ -6,6 +6,7 @@ import {
   eventKey,
   find,
   fireOutcome,
+  keepTotals,
   on,
   particles,
   preview,
@@ -261,6 +262,25 @@ const sweep = (): void => {
 };
 
 if (config.sound && config.vol > 0) useAudio(['combo_up', 'combo_end', 'alert_pop']);
+keepTotals({
+  tell: tally.tell,
+  goOn(told) {
+    tally.goOn(told);
+    sweeping ||= window.setInterval(sweep, SWEEP_MS);
+    updateFoot();
+  },
+});
+keepTotals({
+  // Its card leaves by itself.
+  hasEnd: () => true,
+  tell: () => ({ combo: shownCombo(), isOver: phase.is === 'stamp' }),
+  goOn({ combo, isOver }) {
+    if (!combo) return;
+    present(tally.known(combo), false);
+    if (isOver) stampSoon();
+    updateFoot();
+  },
+});
 on('gift', (gift) => {
   tally.take(gift, Date.now());
   sweeping ||= window.setInterval(sweep, SWEEP_MS);

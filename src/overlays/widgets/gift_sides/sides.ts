@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { type Supporter, type Supporters, supporters } from './supporters.ts';
+import { type Supporter, type Supporters, type ToldSupporters, supporters } from './supporters.ts';
 
 /** One gift for one side. */
 export interface Push {
@@ -20,11 +20,34 @@ interface Side {
   fans: Supporters;
 }
 
-interface Round {
-  sides: Side[];
+interface Round<S = Side> {
+  sides: S[];
   isTest: boolean;
   gift?: GiftEvent;
 }
+
+type ToldRound = Round<Omit<Side, 'fans'> & { fans: ToldSupporters }>;
+/** All that the page which takes this one's place needs */
+export interface ToldSides {
+  phase: 'idle' | 'live' | 'over';
+  decided: number;
+  pushes: number;
+  round: ToldRound;
+  next: ToldRound;
+}
+
+const tellRound = (round: Round): ToldRound => ({
+  ...round,
+  sides: round.sides.map((side) => ({ ...side, fans: side.fans.tell() })),
+});
+const takeRound = (told: ToldRound): Round => ({
+  ...told,
+  sides: told.sides.map((side) => {
+    const fans = supporters();
+    fans.goOn(side.fans);
+    return { ...side, fans };
+  }),
+});
 
 export interface Sides {
   /** `idle` until something counts, `live` while it does, `over` while the result is up */
@@ -46,6 +69,8 @@ export interface Sides {
   decide(): boolean;
   /** The result goes. True when gifts have waited for this: the next round is live, and they are its scores */
   clear(): boolean;
+  tell(): ToldSides;
+  goOn(told: ToldSides): void;
 }
 
 /**
@@ -101,6 +126,12 @@ export const giftSides = (count: number): Sides => {
       next = newRound();
       phase = round.sides.some(({ score }) => score > 0) ? 'live' : 'idle';
       return phase === 'live';
+    },
+    tell: () => ({ phase, decided, pushes, round: tellRound(round), next: tellRound(next) }),
+    goOn(told) {
+      ({ phase, decided, pushes } = told);
+      round = takeRound(told.round);
+      next = takeRound(told.next);
     },
   };
 };

@@ -1,4 +1,4 @@
-import { ranking } from '../../kit/kit.ts';
+import { type Standing, ranking } from '../../kit/kit.ts';
 
 export interface Supporter {
   /** The handle, or what else tells viewers apart */
@@ -12,6 +12,13 @@ export interface Supporters {
   add(viewer: Supporter, points: number): void;
   /** Who has given most; of equals, who began first */
   top(): (Supporter & { points: number }) | undefined;
+  tell(): ToldSupporters;
+  goOn(told: ToldSupporters): void;
+}
+
+export interface ToldSupporters {
+  viewers: ReadonlyMap<string, Supporter>;
+  board: readonly Standing<string>[];
 }
 
 /** Who has given what to one side of a round. */
@@ -29,6 +36,11 @@ export const supporters = (): Supporters => {
       const [first] = board.top();
       const viewer = first && viewers.get(first.who);
       return viewer && { ...viewer, points: first.score };
+    },
+    tell: () => ({ viewers, board: board.all() }),
+    goOn(told) {
+      for (const [who, viewer] of told.viewers) viewers.set(who, viewer);
+      board.goOn(told.board);
     },
   };
 };

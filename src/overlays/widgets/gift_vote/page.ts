@@ -17,6 +17,7 @@ import {
   goldStars,
   int,
   isDark,
+  keepTotals,
   on,
   onLayout,
   particles,
@@ -126,6 +127,16 @@ const startClock = (seconds = config.secs): void => {
   if (seconds > 0) clock.start(seconds * 1000);
 };
 
+/** Answers who has won. */
+const showWinner = (): number => {
+  clockTag.classList.add('gone');
+  const order = poll.order();
+  const [winner = 0] = order;
+  for (const i of order) rows[i]?.become(i === winner ? 'won' : 'lost');
+  if (config.gap === 0) say(t('gift_vote.startNew'), 'call');
+  return winner;
+};
+
 const vote = (i: number, points: number, gift?: GiftEvent): void => {
   if (poll.phase() === 'over' && config.gap === 0) startAnew();
   const wasIdle = poll.phase() === 'idle';
@@ -150,10 +161,7 @@ const vote = (i: number, points: number, gift?: GiftEvent): void => {
 const decide = (): void => {
   if (!poll.decide()) return;
   writeTime(0);
-  clockTag.classList.add('gone');
-  const order = poll.order();
-  const [winner = 0] = order;
-  for (const i of order) rows[i]?.become(i === winner ? 'won' : 'lost');
+  const winner = showWinner();
 
   const color = options[winner]?.color ?? COLORS[0];
   const top = box.toScreen(304, 115);
@@ -176,7 +184,6 @@ const decide = (): void => {
   const chip = rows[winner]?.chip;
   if (chip) outcome.show(chip);
   if (config.gap > 0) rest.start(config.gap * 1000);
-  else say(t('gift_vote.startNew'), 'call');
 };
 
 const startAnew = (): void => {
@@ -249,6 +256,26 @@ writeTime(config.secs, false);
 if (preview) playDemo();
 paint();
 onLayout(() => shrinkToFit(question, { start: 40, floor: 17, factor: 0.94 }));
+
+keepTotals({
+  of: [config.mode, ...options.map((option) => option.gift)],
+  hasEnd: () => config.secs > 0,
+  tell: () => ({ poll: poll.tell(), endsAt: clock.endsAt(), restsUntil: rest.endsAt() }),
+  goOn(told) {
+    poll.goOn(told.poll);
+    [leader = -1] = poll.order();
+    paint();
+    if (poll.phase() === 'live') {
+      startClock();
+      // Unless it had none, or has none any more
+      if (told.endsAt > 0 && config.secs > 0) clock.until(told.endsAt);
+    }
+    if (poll.phase() === 'over') {
+      showWinner();
+      if (config.gap > 0) rest.until(told.restsUntil || Date.now());
+    }
+  },
+});
 
 on('gift', (gift) => {
   const i = options.findIndex((option) => giftIs(gift, option.gift));

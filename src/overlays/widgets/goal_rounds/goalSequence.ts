@@ -1,4 +1,4 @@
-import { expectFire, fireOutcome, showTimers } from '../../kit/kit.ts';
+import { expectFire, fireOutcome, showTimers, whenLeaving } from '../../kit/kit.ts';
 import type { Counted, GoalTally } from './goalTally.ts';
 import { type Move, MOVES } from './goalBar.ts';
 
@@ -89,6 +89,9 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
     return isOld;
   };
 
+  // The game still gets what viewers have reached: the next page won't fire it.
+  whenLeaving(() => due?.());
+
   return {
     /** At load */
     open: () => show('snap'),
@@ -101,11 +104,7 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
     catchUp(total: number): boolean {
       return tally.skipTo(total) && settle();
     },
-    tell(): Counted {
-      // The game still gets what viewers have reached: the next page won't fire it.
-      due?.();
-      return tally.tell();
-    },
+    tell: (): Counted => tally.tell(),
     /** From what another page has counted; answers as `catchUp` does */
     goOn(counted: Counted): boolean {
       tally.goOn(counted);

@@ -1,0 +1,108 @@
+import { type FrameMessage, isBridgeMessage } from '../../../shared/scenes/frameMessages.ts';
+import { bridge, guarded } from '../stream/hub.ts';
+import { takeMemories, tellMemories } from '../stream/memories.ts';
+import { kind, preview } from './identity.ts';
+import { fallSilent, takeLastWords } from './leaving.ts';
+
+export interface Totals<T> {
+  /** The settings that say what is counted, or where the count begins: with another one it begins anew */
+  of?: readonly unknown[];
+  /**
+   * Whether it has an end by now, which could pass while no page is there: then it goes straight to the next page or
+   * nowhere. What has none may wait, until the streamer comes back to this scene
+   */
+  hasEnd?: () => boolean;
+  /** Plain data, with Maps and Sets. Also asked of a page that goes on: it changes nothing */
+  tell(): T;
+  /** Goes on from there, in silence: viewers have seen all of it. The settings may be others */
+  goOn(totals: T): void;
+}
+
+interface Told {
+  kind: string;
+  /** By their number: another page of the same widget keeps the same, in the same order */
+  parts: Map<number, { of: string; told: unknown }>;
+}
+
+/** The page around says when all has been handed over. One that doesn't know how is given so long. ms */
+const CATCH_UP_MS = 5000;
+
+const parts: Totals<unknown>[] = [];
+let catchesUp = false;
+
+/**
+ * Another setting is another page. The page around the widget asks the old one for its totals and gives them to the new
+ * one, then the events that came in between. Call it while the page's script runs: later, they would have gone past.
+ */
+export const keepTotals = <T>(totals: Totals<T>): void => void parts.push(totals as Totals<unknown>);
+keepTotals({ tell: tellMemories, goOn: takeMemories });
+
+/** It has gone on from another page, and hears what came in between: that counts, before any end that has passed. */
+export const isCatchingUp = (): boolean => catchesUp;
+
+const say = (message: FrameMessage): void => window.parent.postMessage(message, '*');
+
+const tell = (): void => {
+  const [totals, underWay]: [Told, Told] = [
+    { kind, parts: new Map() },
+    { kind, parts: new Map() },
+  ];
+  for (const [i, part] of parts.entries()) {
+    guarded(() => {
+      const into = part.hasEnd?.() ? underWay : totals;
+      into.parts.set(i, { of: JSON.stringify(part.of ?? []), told: part.tell() });
+    });
+  }
+  try {
+    say({ __zl: 'totals', totals, underWay });
+  } catch (error) {
+    // One part that can't be cloned must not cost viewers the others.
+    console.error(error);
+    for (const told of [totals.parts, underWay.parts]) {
+      for (const [i, part] of told) {
+        try {
+          structuredClone(part);
+        } catch {
+          told.delete(i);
+        }
+      }
+    }
+    say({ __zl: 'totals', totals, underWay });
+  }
+};
+
+const goOn = (all: readonly (Told | undefined)[]): void => {
+  const told = new Map(all.flatMap((one) => (one?.kind === kind ? [...one.parts] : [])));
+  for (const [i, part] of parts.entries()) {
+    const last = told.get(i);
+    if (last && last.of === JSON.stringify(part.of ?? [])) guarded(() => part.goOn(last.told));
+  }
+};
+
+/** Its picture is there: two frames after its faces and pictures. */
+const whenDrawn = async (drawn: () => void): Promise<void> => {
+  await Promise.allSettled([document.fonts.ready, ...[...document.images].map((image) => image.decode())]);
+  requestAnimationFrame(() => requestAnimationFrame(drawn));
+};
+
+export const startHandover = (): void => {
+  // Studio's canvas shows samples.
+  if (preview) return;
+  window.addEventListener('message', ({ source, data }: MessageEvent<unknown>) => {
+    if (source !== window.parent || !isBridgeMessage(data)) return;
+    if (data.__zl === 'askTotals') {
+      if (data.leaves) for (const step of takeLastWords()) guarded(step);
+      tell();
+      if (data.leaves) fallSilent();
+    } else if (data.__zl === 'goOn') {
+      catchesUp = true;
+      setTimeout(() => (catchesUp = false), CATCH_UP_MS);
+      guarded(() => goOn([data.totals, data.underWay] as (Told | undefined)[]));
+    } else if (data.__zl === 'askDrawn') {
+      catchesUp = false;
+      void whenDrawn(() => say({ __zl: 'drawn' }));
+    }
+  });
+  // The page's own script has run by then. Without its bridge, which may come with another try, it would count nothing.
+  document.addEventListener('DOMContentLoaded', () => bridge() && say({ __zl: 'counting' }));
+};

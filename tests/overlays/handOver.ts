@@ -1,0 +1,52 @@
+import type { FrameMessage, HostMessage } from '../../src/shared/scenes/frameMessages.ts';
+import type { WidgetPage } from './openOverlays.ts';
+
+/** Between two browser pages, Maps and Sets travel as text. */
+const toText = (_: string, value: unknown): unknown => {
+  if (value instanceof Map) return { '#map': [...value] };
+  return value instanceof Set ? { '#set': [...value] } : value;
+};
+const fromText = (_: string, value: { '#map'?: [unknown, unknown][]; '#set'?: unknown[] } | null): unknown =>
+  value?.['#map'] ? new Map(value['#map']) : value?.['#set'] ? new Set(value['#set']) : value;
+
+/** Ends once the page has heard it. */
+const post = ({ page }: WidgetPage, message: HostMessage | string): Promise<void> =>
+  page.evaluate(
+    ([said, reviver]) =>
+      new Promise<void>((heard) => {
+        addEventListener('message', () => heard(), { once: true });
+        // eslint-disable-next-line no-eval
+        postMessage(typeof said === 'string' ? JSON.parse(said, eval(`(${reviver})`)) : said);
+      }),
+    [message, String(fromText)] as const,
+  );
+
+/**
+ * `next` takes the place of `old`, as when a setting changes on a surface. What comes `meanwhile` has waited for it: say it
+ * to `next` there.
+ */
+export const handOver = async (
+  old: WidgetPage,
+  next: WidgetPage,
+  meanwhile = async (): Promise<void> => {},
+): Promise<void> => {
+  const told = await old.page.evaluate(
+    (replacer) =>
+      new Promise<string>((tell) => {
+        addEventListener('message', ({ data }: MessageEvent<FrameMessage>) => {
+          // eslint-disable-next-line no-eval
+          if (data.__zl === 'totals') tell(JSON.stringify({ ...data, __zl: 'goOn' }, eval(`(${replacer})`)));
+        });
+        postMessage({ __zl: 'askTotals', leaves: true });
+      }),
+    String(toText),
+  );
+  const [then = 0, now = 0] = await Promise.all(
+    [old, next].map(({ page }) => page.evaluate(() => Date.now())),
+  );
+  // Whatever has an end says when, by the time of day.
+  await next.pass(Math.max(0, then - now));
+  await post(next, told);
+  await meanwhile();
+  await post(next, { __zl: 'askDrawn' });
+};
