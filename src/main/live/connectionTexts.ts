@@ -102,7 +102,7 @@ const TEXTS: Record<LanguageCode, Texts> = {
   ca: {
     'invalid-user': '{name} no és un nom de TikTok. Revisa com està escrit.',
     'not-found': 'No hem trobat cap directe de {name}. Revisa el nom i que estiguis en directe a TikTok.',
-    offline: "{name} encara no està en directe a TikTok. Comença el directe i connecta't després.",
+    offline: "{name} encara no és en directe a TikTok. Comença el directe i connecta't després.",
     'rate-limit': "Massa connexions en poc temps. Torna-ho a provar d'aquí a uns minuts.",
     blocked: "TikTok ha rebutjat la connexió. Torna-ho a provar d'aquí a uns minuts.",
     network: 'No es pot accedir a TikTok. Revisa la connexió a internet.',
@@ -113,7 +113,7 @@ const TEXTS: Record<LanguageCode, Texts> = {
     'no-client': "La connexió amb TikTok no arrenca. Reinicia Zanderloop o torna'l a instal·lar.",
   },
   id: {
-    'invalid-user': '{name} bukan nama TikTok. Cek ejaannya.',
+    'invalid-user': '{name} bukan username TikTok. Cek ejaannya.',
     'not-found': 'LIVE {name} tidak ditemukan. Cek ejaannya dan pastikan kamu lagi LIVE di TikTok.',
     offline: '{name} belum LIVE di TikTok. Mulai LIVE-mu dulu, lalu hubungkan.',
     'rate-limit': 'Terlalu banyak koneksi dalam waktu singkat. Coba lagi dalam beberapa menit.',
