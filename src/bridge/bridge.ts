@@ -25,12 +25,13 @@ interface Early {
 }
 
 /**
- * A game reads its files before it listens. Viewers give meanwhile, and the streamer's settings may arrive from the
- * account: these messages wait for it. By channel, until it listens.
+ * A game reads its files before it listens. Viewers give and win meanwhile, and the streamer changes settings or opens a
+ * Playground game: these messages wait for it. By channel, until it listens. What an assistant asks for doesn't wait: it
+ * has given up by then.
  */
 const early = new Map<string, Early>();
 const MOST_EARLY = 10_000;
-const WAITS = /^tiktok:|:updated$/;
+const WAITS = /^tiktok:|:updated$|^actions:test-fire$|^playground:open$/;
 
 function holdWhatComesEarly(): void {
   for (const { kind, channel } of Object.values(GAME_API_METHODS)) {

@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { createServer, type Server } from 'node:http';
+import { createServer, get, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { GoogleCode } from '../../shared/records/launcher.ts';
@@ -36,7 +36,13 @@ function open(usable = ports) {
   return { clock, caught, start: async () => handlers['auth:google-start'](sender) };
 }
 
-const visit = (port: number | undefined, path: string) => fetch(`http://127.0.0.1:${port}${path}`);
+const visit = (port: number | undefined, path: string, headers = {}) =>
+  new Promise<{ status: number | undefined; type: string | undefined; text: string }>((resolve, reject) => {
+    get({ host: '127.0.0.1', port, path, headers }, async (answer) => {
+      const text = (await answer.toArray()).join('');
+      resolve({ status: answer.statusCode, type: answer.headers['content-type'], text });
+    }).on('error', reject);
+  });
 
 test.each([
   ['/?code=a%2Fb', { code: 'a/b', error: null }],
@@ -48,9 +54,10 @@ test.each([
   expect(port).toBe(ports[1]);
   // Any page on the web can ask a port of this computer.
   for (const other of ['/', '//', '/favicon.ico?x=code']) expect((await visit(port, other)).status).toBe(404);
-  const page = await visit(port, path);
-  expect([page.status, page.headers.get('content-type')]).toEqual([200, 'text/html']);
-  expect(await page.text()).toContain('You can close this tab and return to Zanderloop.');
+  expect((await visit(port, path, { 'sec-fetch-dest': 'image' })).status).toBe(404);
+  const page = await visit(port, path, { 'sec-fetch-dest': 'document' });
+  expect([page.status, page.type]).toEqual([200, 'text/html']);
+  expect(page.text).toContain('You can close this tab and return to Zanderloop.');
   expect(caught).toEqual([code]);
   await expect(visit(port, '/?code=second')).rejects.toThrow();
   await free(await take(port));

@@ -26,8 +26,12 @@ const PAGE = `<!doctype html>
 </html>
 `;
 
-/** What the browser brings back from Google's page; null for what somebody else asks this port. */
-function readGoogleCode({ url = '' }: IncomingMessage): GoogleCode | null {
+/**
+ * What the browser brings back from Google's page; null for what somebody else asks this port. Any page on the web can
+ * have a picture or a frame come from here, and browsers say so.
+ */
+function readGoogleCode({ url = '', headers }: IncomingMessage): GoogleCode | null {
+  if ((headers['sec-fetch-dest'] ?? 'document') !== 'document') return null;
   const base = `http://${LOCAL_HOST}`;
   if (!URL.canParse(url, base)) return null;
   const query = new URL(url, base).searchParams;

@@ -107,7 +107,13 @@ test('Playground answers once its editor is ready; closed or loaded again in mid
   const heard: { id: string; tool: string }[] = [];
   const launch = async () => (game.set(handleOf('playground', heard)), { ok: true });
   const { ask, playground } = await enter(game, launch);
-  expect(await ask('playground_get')).toEqual([true, expect.stringContaining('Playground is not open.')]);
+  const notOpen = 'Playground is not open. Open it first (playground_open).';
+  expect(await ask('playground_get')).toEqual([true, notOpen]);
+  game.set(handleOf('cube-meld'));
+  expect(await ask('playground_get')).toEqual([
+    true,
+    expect.stringContaining(`${notOpen} That closes the game`),
+  ]);
 
   const opening = ask('playground_open', { target: 'new' });
   await expect.poll(() => game.id).toBe('playground');

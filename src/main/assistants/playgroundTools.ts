@@ -16,6 +16,8 @@ const OPEN_MS = 10_000;
 
 const CLOSED = 'Playground was closed. Open it again with playground_open.';
 const NOT_OPEN = 'Playground is not open. Open it first (playground_open).';
+const CLOSES_GAME =
+  ' That closes the game that is running now, which may be live on the stream: ask the streamer first.';
 const STILL_STARTING =
   'Playground is still starting. Nothing has been opened yet: call playground_open again in a few seconds.';
 
@@ -91,7 +93,7 @@ export function createPlaygroundTools(
     },
     async call({ name, timeoutMs = USUAL_MS }, args, signal) {
       if (name === 'playground_open') return open(args, signal);
-      if (game.id !== PLAYGROUND) return failed(NOT_OPEN);
+      if (game.id !== PLAYGROUND) return failed(game.id === null ? NOT_OPEN : NOT_OPEN + CLOSES_GAME);
       if (!ready) return failed('Playground is still starting. Try again in a few seconds.');
       return send(name, args, timeoutMs, signal);
     },

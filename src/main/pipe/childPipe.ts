@@ -7,8 +7,7 @@ import { MAX_LINE_LENGTH, pipeLine, readPipeLine } from './message.ts';
 import { newPipeName, type PipeRole, removePipeName } from './socketPath.ts';
 
 const HELLO_TIMEOUT_MS = 10_000;
-const MAX_QUEUED_LINES = 500;
-/** A child that hangs reads nothing, while the stream goes on: no more than this waits for it. */
+/** A child that is starting or hangs reads nothing, while the stream goes on: no more than this waits for it. */
 const MAX_UNREAD_BYTES = 64 * 1024 * 1024;
 /** The hello is about 100 characters long. */
 const MAX_HELLO_LENGTH = 4096;
@@ -18,7 +17,7 @@ export interface ChildPipe {
   /** Both go into the child's environment. */
   readonly pipeName: string;
   readonly token: string;
-  /** What is sent before the child has said hello waits for it, up to 500 messages. */
+  /** What is sent before the child has said hello waits for it. */
   send<C extends EventChannel>(channel: C, ...args: Events[C]): void;
   send<C extends keyof PipeControls>(channel: C, ...args: PipeControls[C]): void;
   /** Replaces the one listener; without one, messages are dropped. */
@@ -34,6 +33,7 @@ export function openChildPipe(role: PipeRole): ChildPipe {
   const connections = new Set<Socket>();
   let client: Socket | null = null;
   let queue: string[] = [];
+  let queued = 0;
   let listener: ((channel: string, args: unknown[]) => void) | null = null;
 
   /** A connection that is ending no longer keeps the next one out. */
@@ -73,6 +73,7 @@ export function openChildPipe(role: PipeRole): ChildPipe {
       client = socket;
       const waiting = queue;
       queue = [];
+      queued = 0;
       if (waiting.length > 0) socket.write(waiting.join(''));
     };
     const readMessage = (line: string) => {
@@ -121,7 +122,10 @@ export function openChildPipe(role: PipeRole): ChildPipe {
       }
       if (client?.writable) {
         if (client.writableLength < MAX_UNREAD_BYTES) client.write(line);
-      } else if (queue.length < MAX_QUEUED_LINES) queue.push(line);
+      } else if (queued < MAX_UNREAD_BYTES) {
+        queue.push(line);
+        queued += line.length;
+      }
     },
     onMessage(next) {
       listener = next;

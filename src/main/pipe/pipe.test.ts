@@ -68,10 +68,10 @@ describe('the launcher’s end', () => {
     await once(socket, 'close');
   });
 
-  test('hands the first 500 waiting messages, in order, to a hello that comes in two pieces', async () => {
-    for (let index = 0; index < 600; index++) pipe.send('meter:update', index);
+  test('hands all that waits, in order, to a hello that comes in two pieces', async () => {
+    for (let index = 0; index < 5000; index++) pipe.send('meter:update', index);
     const socket = await dial();
-    const lines = linesOf(socket, 501);
+    const lines = linesOf(socket, 5001);
     socket.write(hello().slice(0, 40));
     await new Promise((resolve) => setImmediate(resolve));
     const arrived = nextMessage();
@@ -79,7 +79,7 @@ describe('the launcher’s end', () => {
     expect(await arrived).toEqual(['game:diag', []]);
     pipe.send('lightning:strike');
     const received = await lines;
-    expect(received.map(({ args }) => args[0])).toEqual([...Array(500).keys(), undefined]);
+    expect(received.map(({ args }) => args[0])).toEqual([...Array(5000).keys(), undefined]);
     expect(received.at(-1)?.channel).toBe('lightning:strike');
   });
 

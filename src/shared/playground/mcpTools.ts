@@ -150,7 +150,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_open',
     title: 'Open the Playground editor',
     via: 'game',
-    preset: 'additive',
+    preset: 'destructive',
     timeoutMs: 120_000,
     description:
       "Open the Playground editor, launching Playground first when it is not running (that can take up to a minute and closes any other running game). target 'new' makes a blank game (optional title); 'template' makes an editable copy of a template (template: an id from playground_list, e.g. 'staircase'; optional title); 'game' opens one of the streamer's saved games (gameId from playground_list); 'home' shows Playground's home screen. Answers a summary of the open game. Everything you build next shows live on the streamer's screen.",

@@ -33,6 +33,9 @@ export const TriggerField = ({ trigger, onChange, giftName }: TriggerFieldProps)
   </>
 );
 
+/** It fires as soon as it is chosen: a smaller number would set it off while the streamer still types hers. */
+const FIRST_LIKES = 100;
+
 /** Without the gift itself. */
 export function TriggerPicker({ trigger, onChange }: TriggerPickerProps) {
   const t = useTranslator();
@@ -48,9 +51,11 @@ export function TriggerPicker({ trigger, onChange }: TriggerPickerProps) {
         label={hint}
         value={trigger.type}
         options={triggerTypes.map(({ type, label }) => ({ value: type, label }))}
-        onChange={(type) =>
-          type === 'gift' && !trigger.giftId ? openPicker() : onChange({ ...trigger, type })
-        }
+        onChange={(type) => {
+          if (type === 'gift' && !trigger.giftId) return openPicker();
+          const beginsToCount = !unit && (type === 'likes' || type === 'likesUser');
+          onChange({ ...trigger, type, ...(beginsToCount && { threshold: FIRST_LIKES }) });
+        }}
         className="w-28"
       />
       {unit && (

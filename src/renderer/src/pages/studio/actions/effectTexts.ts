@@ -52,10 +52,11 @@ export function autoLabelOf(
 ): string {
   const anim = animationLabel(t, gameId, { id: animId });
   const labelOf = () => {
-    if (effect === 'damage') return t('actions.panel.autoLabel.damage', { anim, n });
     if (effect === 'steal') return t('actions.panel.autoLabel.steal', { anim, n });
-    if (effect !== 'heal') return anim;
-    return t(dynamic ? 'actions.panel.autoLabel.dynamic' : 'actions.panel.autoLabel.heal', { anim, n });
+    if (effect !== 'damage' && effect !== 'heal') return anim;
+    if (effect === 'heal' && dynamic) return t('actions.panel.autoLabel.dynamic', { anim });
+    const isLess = (effect === 'damage') !== isInvertedEffect(gameId, effect);
+    return t(isLess ? 'actions.panel.autoLabel.damage' : 'actions.panel.autoLabel.heal', { anim, n });
   };
   const label = labelOf();
   if (side === undefined) return label.slice(0, MAX_LABEL);
