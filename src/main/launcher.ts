@@ -7,6 +7,7 @@ import { createRunningGame, type RunningGame } from './games/runningGame.ts';
 import { createHub, type Hub } from './hub/hub.ts';
 import { createUiLocale, type UiLocale } from './locale/uiLocale.ts';
 import type { Stream } from './live/stream.ts';
+import { createStreamRoom, type StreamRoom } from './live/streamRoom.ts';
 import type { EventLog } from './log/eventLog.ts';
 import { readServices, type Services } from './services.ts';
 import { openStores, type Stores } from './stores/stores.ts';
@@ -26,6 +27,8 @@ export interface Launcher {
   game: RunningGame;
   /** Null while nobody is live. */
   stream: Watchable<Stream | null>;
+  /** Which room's stream is on, also while no game shows it. */
+  streamRoom: StreamRoom;
 
   /** What the web service has switched on. */
   flags(): Promise<Fields>;
@@ -71,6 +74,7 @@ export function createLauncher(
     locale: createUiLocale(),
     game,
     stream: createWatched<Stream | null>(null),
+    streamRoom: createStreamRoom(stores),
     receive: hub.receive,
     userDataDir,
     resourcesDir,

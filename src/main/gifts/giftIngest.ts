@@ -1,8 +1,9 @@
-import { randomUUID } from 'node:crypto';
+import { createHash } from 'node:crypto';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import { askSite, type Site } from '../account/siteRequest.ts';
 import type { Session } from '../account/session.ts';
 import { type Clock, every } from '../clock.ts';
+import type { Stream } from '../live/stream.ts';
 import { createStreakEnds } from '../live/streakEnds.ts';
 import type { Stores } from '../stores/stores.ts';
 import {
@@ -19,10 +20,12 @@ const TIMEOUT_MS = 15_000;
 /** The service is being renewed (404), or busy: it takes the gifts later. Other refusals it would repeat for ever. */
 const PASSING = new Set([404, 408, 429]);
 
+type ServedStream = Pick<Stream, 'id' | 'username'>;
+
 /** Every gift on its way to the account, once: a streak is one record. */
 export interface GiftIngest {
   readonly sessionId: string | null;
-  startIngestSession(username: string): void;
+  startIngestSession(stream: ServedStream): void;
   endIngestSession(): void;
   ingestGift(gift: GiftEvent): void;
   onStreaksLeft(listener: (streaks: readonly CountedStreak[]) => void): void;
@@ -30,6 +33,15 @@ export interface GiftIngest {
   flushGiftIngest(): Promise<void>;
   /** Before the process ends: the next launcher sends what this one could not. */
   keepUnsent(): void;
+}
+
+/**
+ * What the account calls a stream, after a restart as before. Each account has a name of its own for it: under another
+ * one's, the service drops the gifts.
+ */
+function sessionIdOf(streamId: string, userId: string | null): string {
+  const hash = createHash('sha256').update(`${streamId} ${userId}`).digest('hex');
+  return `${hash.slice(0, 8)}-${hash.slice(8, 12)}-4${hash.slice(13, 16)}-a${hash.slice(17, 20)}-${hash.slice(20, 32)}`;
 }
 
 export interface GiftIngestNeeds {
@@ -45,6 +57,7 @@ export function createGiftIngest(
   launcherProcess: LauncherProcess,
 ): GiftIngest {
   let current: GiftOrigin | null = null;
+  let served: ServedStream | null = null;
   /** Whoever was signed in last. */
   let userId: string | null = null;
   let isSending = false;
@@ -121,12 +134,14 @@ export function createGiftIngest(
   };
   const sendRegularly = () => (stopTimer ??= every(FLUSH_MS, tick, clock));
 
-  const startIngestSession = (username: string) => {
-    if (current?.username === username) return;
+  const startIngestSession = (stream: ServedStream) => {
+    if (current && served?.id === stream.id) return;
     endIngestSession();
     // A launcher that was still closing when this one started may have had the same stream.
     unsent.takeOver();
-    current = { id: randomUUID(), username, viewers: 0, gameId: game.id, userId };
+    served = stream;
+    const { id, username } = stream;
+    current = { id: sessionIdOf(id, userId), username, viewers: 0, gameId: game.id, userId };
     sendRegularly();
   };
   const endIngestSession = () => {
@@ -147,11 +162,11 @@ export function createGiftIngest(
     userId = next;
     unsent.noteAccount(next);
     claim(next);
-    if (!current || current.userId === next) return;
+    if (!current || !served || current.userId === next) return;
     // The stream goes on, but what has come so far stays with the former account.
-    const { username, viewers } = current;
+    const { viewers } = current;
     endIngestSession();
-    startIngestSession(username);
+    startIngestSession(served);
     setSessionViewers(viewers);
   });
 

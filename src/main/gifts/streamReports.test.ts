@@ -96,14 +96,16 @@ beforeEach(() => {
   launch();
 });
 
+let streams = 0;
 const serve = (
   username: string,
   transport: Stream['transport'] = 'local',
   at: Stream['at'] = 'connected',
 ) => {
-  const before = stream.value?.username === username ? stream.value.startedAt : null;
-  const startedAt = before ?? (at === 'connected' ? clock.now() : null);
-  stream.set({ username, at, transport, startedAt, fetchAvailableGifts: null });
+  const before = stream.value?.username === username ? stream.value : null;
+  const startedAt = before?.startedAt ?? (at === 'connected' ? clock.now() : null);
+  const id = before?.id ?? String(++streams);
+  stream.set({ id, username, at, transport, startedAt, fetchAvailableGifts: null });
 };
 
 const ingested = () => batches.flatMap(({ events }) => events.map(({ count }) => count));
@@ -403,6 +405,9 @@ test('another account goes on with the stream once the former has let go of its 
   await settle();
   expect(beats.map(({ live }) => live)).toEqual([true, false, true]);
   expect(beats[2]?.sessionId).not.toBe(beats[0]?.sessionId);
+  signIn('mia');
+  await settle();
+  expect(beats.at(-1)?.sessionId).toBe(beats[0]?.sessionId);
 });
 
 test('a beat is repeated once with a fresh token, and a name that is someone else’s is told', async () => {

@@ -37,7 +37,7 @@ export function createStreamReports(
     // The page still sees the streamer live, and the account still gets the gifts.
     if (now.transport === 'server') heartbeat.endHeartbeat();
     if (now.at !== 'connected') return;
-    ingest.startIngestSession(now.username);
+    ingest.startIngestSession(now);
     if (now.transport === 'local') heartbeat.startHeartbeat(now.username);
   });
 

@@ -1,10 +1,12 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { ChatEvent, ConnectionStatus, GiftEvent } from '../../shared/records/live.ts';
+import { createMemoryDisk } from '../../../tests/evening/memoryDisk.ts';
 import { createRunningGame, type GameHandle, type RunningGame } from '../games/runningGame.ts';
 import type { GiftSteps } from '../gifts/gifts.ts';
 import { createSession } from '../account/session.ts';
 import { createUiLocale } from '../locale/uiLocale.ts';
 import { readServices } from '../services.ts';
+import { openStores } from '../stores/stores.ts';
 import { createTestClock, settle, type TestClock } from '../testClock.ts';
 import { createWatched, type Watchable } from '../watched.ts';
 import type { Surfaces } from '../windows/surfaces.ts';
@@ -18,6 +20,7 @@ import { createRoutePolicy } from './routePolicy.ts';
 import { streakOf } from './streakEnds.ts';
 import type { LiveRelayState, RelayStateWord, ServerRelay } from './serverRelay.ts';
 import type { Stream } from './stream.ts';
+import { createStreamRoom, type StreamRoom } from './streamRoom.ts';
 
 /** A launcher has ended, and left these streaks. */
 let leave: Parameters<GiftSteps['onStreaksLeft']>[0];
@@ -38,6 +41,7 @@ let gate: AdmissionGate;
 let routing: LiveRouting;
 let session: LiveSession;
 let stream: Watchable<Stream | null>;
+let streamRoom: StreamRoom;
 let runningGame: string | null;
 let isLoading: boolean;
 /** What the game and the overlays were told, in order. */
@@ -47,6 +51,8 @@ let statuses: string[];
 /** The realtime server's relay, as the session sees it. */
 let relay: ServerRelay;
 let report: (state: RelayStateWord, fields?: Partial<LiveRelayState>) => void;
+/** Another launcher begins, with what the disk has. */
+let restart: () => void;
 let isFallbackOn: boolean;
 let logged: unknown[][];
 /** How the next connects end. */
@@ -146,20 +152,26 @@ beforeEach(() => {
       return status.state === 'connected';
     },
   };
-  stream = createWatched<Stream | null>(null);
-  session = createLiveSession({
-    loadClient: async () => client,
-    relay,
-    policy: createRoutePolicy(),
-    serverFallbackAllowed: async () => isFallbackOn,
-    routing,
-    gate,
-    recentGifts,
-    stream,
-    locale: { value: 'en' },
-    log,
-    clock,
-  });
+  const disk = createMemoryDisk();
+  restart = () => {
+    stream = createWatched<Stream | null>(null);
+    streamRoom = createStreamRoom(openStores('', { disk, clock }));
+    session = createLiveSession({
+      loadClient: async () => client,
+      relay,
+      policy: createRoutePolicy(),
+      serverFallbackAllowed: async () => isFallbackOn,
+      routing,
+      gate,
+      recentGifts,
+      stream,
+      streamRoom,
+      locale: { value: 'en' },
+      log,
+      clock,
+    });
+  };
+  restart();
 });
 
 const gift = (fields: Partial<GiftEvent> = {}): GiftEvent => ({
@@ -393,6 +405,48 @@ test('who follows the stream sees one start, whatever happens to the connection,
     ['other', 'connecting', 'local', null],
     ['other', 'connected', 'local', 66_005],
     null,
+  ]);
+});
+
+test('a stream in the same room is the same one for the next game and the next launcher, until TikTok ends it', async () => {
+  /** Which stream it is and since when, and the room that is known. */
+  const seen: unknown[] = [];
+  const look = () =>
+    seen.push([stream.value?.id === first && 'the first', stream.value?.startedAt, streamRoom.value?.roomId]);
+  const go = async (transport: 'local' | 'server' = 'local') => {
+    await clock.pass(1_000);
+    outcome = transport === 'local' ? async () => ({ roomId: '7' }) : timedOut;
+    await session.connect('mia');
+    if (transport === 'server') report('connected');
+    look();
+  };
+  await session.connect('mia');
+  const first = stream.value?.id;
+  session.end();
+  look();
+  await go();
+  await clock.pass(1_000);
+  restart();
+  look();
+  await go();
+  restart();
+  // The relay names no room; the own connection knows it again.
+  await go('server');
+  outcome = async () => ({ roomId: '7' });
+  await clock.pass(60_000);
+  look();
+  connections.at(-1)?.emit('streamEnd', {});
+  look();
+  await go();
+  expect(seen).toEqual([
+    [false, undefined, '7'],
+    ['the first', 0, '7'],
+    [false, undefined, '7'],
+    ['the first', 0, '7'],
+    [false, 4_000, undefined],
+    ['the first', 0, '7'],
+    [false, undefined, undefined],
+    [false, 65_000, '7'],
   ]);
 });
 
@@ -657,6 +711,7 @@ test('the stream stays connected for the next game, while a game moves between p
     {
       game,
       stream,
+      streamRoom,
       locale: createUiLocale(),
       session: createSession(() => {}),
       services: readServices({}),

@@ -25,7 +25,7 @@ const SETTINGS_MS = 8_000;
 export function createLiveHandlers(
   launcher: Pick<
     Launcher,
-    'services' | 'flags' | 'surfaces' | 'log' | 'game' | 'stream' | 'session' | 'locale'
+    'services' | 'flags' | 'surfaces' | 'log' | 'game' | 'stream' | 'streamRoom' | 'session' | 'locale'
   >,
   {
     gifts,

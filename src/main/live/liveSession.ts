@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import type { UiLocale } from '../locale/uiLocale.ts';
@@ -7,6 +8,7 @@ import type { AdmissionGate } from './admissionGate.ts';
 import { type ConnectErrorDetail, describeConnectError } from './connectErrors.ts';
 import { connectionText, type ConnectionTrouble } from './connectionTexts.ts';
 import type { LiveClient } from './liveClient.ts';
+import { readText } from './liveRecords.ts';
 import { type LocalConnection, openLocalConnection } from './localConnection.ts';
 import type { LiveRouting } from './liveRouting.ts';
 import type { RecentGifts } from './recentGifts.ts';
@@ -14,6 +16,7 @@ import { createRelayedStream, type RelayedStream } from './relayedStream.ts';
 import type { RoutePolicy } from './routePolicy.ts';
 import { type LiveRelayState, readRelayHandle, type ServerRelay } from './serverRelay.ts';
 import type { Stream } from './stream.ts';
+import type { StreamRoom } from './streamRoom.ts';
 
 const MAX_RECONNECTS = 8;
 const MAX_WAIT_MS = 30_000;
@@ -48,6 +51,7 @@ export interface LiveSessionParts {
   gate: AdmissionGate;
   recentGifts: RecentGifts;
   stream: Watchable<Stream | null>;
+  streamRoom: StreamRoom;
   locale: Pick<UiLocale, 'value'>;
   log: EventLog;
   clock: Clock;
@@ -65,7 +69,7 @@ function troubleOf(error: unknown, { kind, errors }: ConnectErrorDetail): Connec
 }
 
 export function createLiveSession(parts: LiveSessionParts): LiveSession {
-  const { relay, policy, routing, gate, recentGifts, stream, log, clock } = parts;
+  const { relay, policy, routing, gate, recentGifts, stream, streamRoom, log, clock } = parts;
   let state: State = { at: 'idle' };
   /** The room that the own connection has been in during this stream. */
   let ownRoom: { id: unknown } | null = null;
@@ -95,11 +99,21 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
     endStream();
   };
 
-  const serve = (username: string, now: Omit<Stream, 'username' | 'startedAt'>) => {
+  const serve = (
+    username: string,
+    now: Omit<Stream, 'id' | 'username' | 'startedAt'>,
+    /** Only the own connection knows it. */
+    roomId?: unknown,
+  ) => {
     const before = stream.value?.username === username ? stream.value : null;
     if (!before) ownRoom = null;
     const startedAt = before?.startedAt ?? (now.at === 'connected' ? clock.now() : null);
-    stream.set({ username, startedAt, ...now });
+    const id = before?.id ?? randomUUID();
+    const known =
+      startedAt !== null &&
+      roomId !== undefined &&
+      streamRoom.enter({ id, username, roomId: readText(roomId), startedAt });
+    stream.set({ id, username, startedAt, ...now, ...known });
   };
   const serveNothingYet = (username: string, transport: Stream['transport']) =>
     serve(username, { at: 'connecting', transport, fetchAvailableGifts: null });
@@ -145,7 +159,10 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
       client,
       username,
       onReplay,
-      onEnd: () => hasEnded(),
+      onEnd() {
+        hasEnded();
+        streamRoom.end();
+      },
       onDrop(connection) {
         if (state.at === 'relayed') return state.relayed.hasDropped(connection);
         if (state.at !== 'connected' || state.connection !== connection) return;
@@ -175,7 +192,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
     }
     const isReturn = wasIn(username);
     const { fetchAvailableGifts } = connection;
-    serve(username, { at: 'connected', transport: 'local', fetchAvailableGifts });
+    serve(username, { at: 'connected', transport: 'local', fetchAvailableGifts }, roomId);
     ownRoom = { id: roomId };
     takeReplayed(replayed, isReturn);
     if (before.at === 'relayed') {
@@ -203,6 +220,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
       wasLive: () => wasIn(username),
       onRelayed(isConnected) {
         if (!isConnected) return serveNothingYet(username, 'server');
+        if (!ownRoom) streamRoom.enterUnknown();
         serve(username, { at: 'connected', transport: 'server', fetchAvailableGifts: null });
       },
       onLocal: (connection, roomId) => adopt(username, connection, roomId, replayed),
@@ -308,7 +326,9 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
     hearRelay(report) {
       const { state: word, reason, error } = report;
       log.log('server-feed', { op: 'status', state: word, reason, error: error?.slice(0, 200) });
-      if (state.at === 'relayed') state.relayed.hear(report);
+      if (state.at !== 'relayed') return;
+      state.relayed.hear(report);
+      if (word === 'ended') streamRoom.end();
     },
   };
 }

@@ -7,6 +7,8 @@ import type { LiveSource } from './admissionGate.ts';
  * streams of the same streamer it is null for a moment.
  */
 export interface Stream {
+  /** No other stream has it. It stays through a restart where the own connection comes back into the same room. */
+  id: string;
   /** As typed, without "@". */
   username: string;
   /** "connecting" is also a stream whose lost connection is being sought again. */

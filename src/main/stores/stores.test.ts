@@ -7,6 +7,7 @@ import { systemClock } from '../clock.ts';
 import { openGiftCatalogue } from '../gifts/giftCatalogue.ts';
 import { openGiftFamilies } from '../gifts/giftFamilies.ts';
 import { openUnsentGifts } from '../gifts/unsentGifts.ts';
+import { openStreamRoom } from '../live/streamRoom.ts';
 import { openInGameSwitch } from '../studio/inGameOverlay.ts';
 import { openInGameLink, openStudioLink } from '../studio/link/linkIdentity.ts';
 import { openOverlayLayouts } from '../studio/overlayLayouts.ts';
@@ -29,6 +30,7 @@ const unsentGifts = (...msgIds: string[]) => ({
   streaks: [{ streak: 'a', count: 3, wasSilent: true, gift: null }],
   savedAt: 7,
 });
+const streamIn = (roomId: string) => ({ id: roomId, username: 'mia', roomId, startedAt: 7 });
 const savedElement = (id: string) => ({ id, x: 1, y: 2, width: 3, height: 4, enabled: true });
 const NO_CATALOGUE = { gifts: [], capturedAt: null, contributed: [], learnedIds: [], contributedEvents: [] };
 
@@ -63,6 +65,7 @@ const STORES = [
   one(openAppPreferences, { locale: 'en' }, { locale: 'pt', notifications: false }),
   one(openStudioPreferences, { volume: 40 }, { volume: 50, tiktokUsername: 'mia' }),
   byGame(openUnsentGifts, unsentGifts('a'), unsentGifts('b', 'c')),
+  one(openStreamRoom, { last: streamIn('7') }, { last: streamIn('8') }),
   one(openStudioLink, { port: 8123, token: 'a'.repeat(32) }, { port: 8124, token: 'b'.repeat(32) }),
   one(openInGameLink, { port: 8123, token: 'a'.repeat(32) }, { port: 8124, token: 'b'.repeat(32) }),
   one(openInGameSwitch, { on: true }, { on: false }),
