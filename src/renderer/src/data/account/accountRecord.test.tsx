@@ -6,10 +6,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 const account = vi.hoisted(() => ({
   token: 'a',
   renewed: 'b',
+  userId: 'mia',
   forgetSession: vi.fn(() => Promise.resolve()),
 }));
 vi.mock('./supabaseClient.ts', () => ({
-  currentAccessToken: () => Promise.resolve(account.token || undefined),
+  currentSession: () =>
+    Promise.resolve(account.token ? { access_token: account.token, user: { id: account.userId } } : null),
   forgetSession: account.forgetSession,
   supabaseClient: {
     auth: {
@@ -35,7 +37,7 @@ const asked: Asked[] = [];
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
-  Object.assign(account, { token: 'a', renewed: 'b' });
+  Object.assign(account, { token: 'a', renewed: 'b', userId: 'mia' });
   asked.length = 0;
   vi.stubGlobal(
     'fetch',
@@ -145,6 +147,18 @@ test('a refused token is renewed once for all who ask, and a session that has en
   await vi.advanceTimersByTimeAsync(2000);
   expect(account.forgetSession).toHaveBeenCalledOnce();
   expect(await change).toMatchObject({ ok: false });
+});
+
+test('nobody pays for what the one before them bought: a refused change goes out again for the same account alone', async () => {
+  const wallet = openStreak();
+  const purchase = wallet.post({ buy: 'saver' }, { isDone: () => false });
+  await settle();
+  act(forgetAccount);
+  Object.assign(account, { token: 'leo', userId: 'leo' });
+  await answer(0, {}, 401);
+  for (const request of asked.slice(1)) request.answer({ streak: 0 });
+  expect(await purchase).toMatchObject({ ok: false });
+  expect(asked.filter(({ body }) => body).map(({ token }) => token)).toEqual(['Bearer a']);
 });
 
 test('changes go out one after another, show at once, and are taken back when they are refused', async () => {

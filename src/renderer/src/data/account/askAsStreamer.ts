@@ -1,5 +1,5 @@
 import { renewSession } from './accountSession.ts';
-import { currentAccessToken } from './supabaseClient.ts';
+import { currentSession } from './supabaseClient.ts';
 import { askWebService, type WebAnswer } from './webService.ts';
 
 const LIMIT_MS = 15_000;
@@ -12,11 +12,15 @@ export function askAsStreamer(path: string, body?: object): Promise<WebAnswer | 
   const limit = new AbortController();
   const { signal } = limit;
   async function ask(): Promise<WebAnswer | null> {
-    const token = await currentAccessToken();
-    if (!token) return null;
+    const session = await currentSession();
+    if (!session) return null;
+    const token = session.access_token;
     const answer = await askWebService(path, { token, body, signal });
     if (answer.status !== 401 || (await renewSession(token)) !== 'renewed') return answer;
-    return askWebService(path, { token: await currentAccessToken(), body, signal });
+    const renewed = await currentSession();
+    // Somebody else may have signed in meanwhile: they would pay for what they never chose.
+    if (renewed?.user.id !== session.user.id) return answer;
+    return askWebService(path, { token: renewed.access_token, body, signal });
   }
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => {

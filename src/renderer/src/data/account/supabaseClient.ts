@@ -1,4 +1,9 @@
-import { createClient, isAuthRetryableFetchError, type SupabaseClient } from '@supabase/supabase-js';
+import {
+  createClient,
+  isAuthRetryableFetchError,
+  type Session,
+  type SupabaseClient,
+} from '@supabase/supabase-js';
 import { requestRenewal } from './requestRenewal.ts';
 
 const services = window.desktop?.services;
@@ -67,14 +72,18 @@ void supabaseClient?.auth.initialize().finally(() => (isStarting = false));
 const after = (ms: number, message: string) =>
   new Promise<never>((_, reject) => setTimeout(reject, ms, new Error(message)));
 
-/** What a hosted link is started with; nothing while nobody is signed in. Rejects when the account can't be reached. */
-export async function currentAccessToken(): Promise<string | undefined> {
-  if (!supabaseClient) return undefined;
+/** Null while nobody is signed in. Rejects when the account can't be reached. */
+export async function currentSession(): Promise<Session | null> {
+  if (!supabaseClient) return null;
   const tooLate = after(TOKEN_MS, 'The account could not be reached');
   const { data, error } = await Promise.race([supabaseClient.auth.getSession(), tooLate]);
   if (isAuthRetryableFetchError(error)) throw error;
-  return data.session?.access_token;
+  return data.session;
 }
+
+/** What a hosted link is started with; nothing while nobody is signed in. Rejects when the account can't be reached. */
+export const currentAccessToken = async (): Promise<string | undefined> =>
+  (await currentSession())?.access_token;
 
 /** Ends the session here, without a word to the service. */
 export async function forgetSession(): Promise<void> {
