@@ -14,11 +14,19 @@ import {
   type LauncherProcess,
 } from './unsentGifts.ts';
 
-const FLUSH_MS = 5_000;
+const SAVE_MS = 1_000;
+/** Sends every fifth time. */
+const SAVES_A_FLUSH = 5;
+/** A file with more of them is saved no more often than that, either. */
+const QUICKLY_SAVED = 5_000;
 const TIMEOUT_MS = 15_000;
 
-/** The service is being renewed (404), or busy: it takes the gifts later. Other refusals it would repeat for ever. */
-const PASSING = new Set([404, 408, 429]);
+/**
+ * A fresh token may help, or the service is being renewed (404) or busy: it takes the gifts later. Other refusals it would
+ * repeat for ever.
+ */
+const PASSING = new Set([401, 403, 404, 408, 429]);
+const TOO_LARGE = 413;
 
 type ServedStream = Pick<Stream, 'id' | 'username'>;
 
@@ -117,22 +125,30 @@ export function createGiftIngest(
       events: gifts,
     };
     const answer = await askSite('/api/gifts/ingest', { token, body, timeoutMs: TIMEOUT_MS }, site);
-    const isRefused = answer?.status === 401 || answer?.status === 403;
-    if (isRefused) session.requestRefresh();
+    const status = answer?.status ?? 0;
+    if (status === 401 || (status === 403 && next.forbid(token))) session.requestRefresh();
     // A hotel's Wi-Fi answers everything with its own page, and so does a server whose service is away.
-    const isElsewhere = !answer || (answer.status < 400 && answer.isWebPage);
-    isDown = isElsewhere || answer.status >= 500 || isRefused || PASSING.has(answer.status);
-    if (!isDown) next.remove();
+    const isElsewhere = !answer || (answer.isWebPage && status !== TOO_LARGE);
+    isDown = isElsewhere || status >= 500 || PASSING.has(status);
+    if (isDown) next.keep();
+    else next.remove();
     return !isDown;
   }
 
+  let ticks = 0;
   const tick = () => {
+    ticks += 1;
+    if (ticks % SAVES_A_FLUSH > 0) {
+      // A launcher that is killed takes no more than a second's gifts along.
+      if (unsent.size <= QUICKLY_SAVED) void unsent.save(current, streakChanges());
+      return;
+    }
     void flushGiftIngest();
     if (current || !unsent.isEmpty) return;
     stopTimer?.();
     stopTimer = null;
   };
-  const sendRegularly = () => (stopTimer ??= every(FLUSH_MS, tick, clock));
+  const sendRegularly = () => (stopTimer ??= every(SAVE_MS, tick, clock));
 
   const startIngestSession = (stream: ServedStream) => {
     if (current && served?.id === stream.id) return;

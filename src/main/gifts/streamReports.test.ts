@@ -37,6 +37,8 @@ let runningGame: string | null;
 let status: number;
 /** Somebody on the way answers in place of the service. */
 let isHotel: boolean;
+/** A gift that the service never takes, by its count. */
+let forbidden: number;
 let beats: Record<string, unknown>[];
 let batches: Batch[];
 /** What the launcher page was told. */
@@ -44,9 +46,12 @@ let told: unknown[][];
 let refreshes: number;
 
 const site = async (url: RequestInfo | URL, request?: RequestInit) => {
-  if (isHotel) return new Response('Welcome', { headers: { 'content-type': 'text/html; charset=utf-8' } });
+  const headers = { 'content-type': 'text/html; charset=utf-8' };
+  if (isHotel) return new Response('Welcome', { status, headers });
   const body: unknown = JSON.parse(String(request?.body as string));
   if (String(url as string).endsWith('heartbeat')) beats.push(fieldsOf(body));
+  else if ((body as Batch).events.some(({ count }) => count === forbidden))
+    return new Response(null, { status: 403 });
   else if (status < 300) batches.push(body as Batch);
   return new Response(status === 409 ? '{"code": "handle-lost"}' : null, { status });
 };
@@ -90,7 +95,7 @@ const quit = () => {
 };
 beforeEach(() => {
   [runningGame, status, refreshes] = ['cube-meld', 200, 0];
-  [beats, batches, told, running, setBack, isHotel] = [[], [], [], [], 0, false];
+  [beats, batches, told, running, setBack, isHotel, forbidden] = [[], [], [], [], 0, false, 0];
   disk = createMemoryDisk();
   vi.stubGlobal('fetch', site);
   launch();
@@ -136,21 +141,44 @@ test.each<[string, (GiftEvent | undefined | number)[], number[]]>([
   expect(ingested()).toEqual(counts);
 });
 
-test('gifts wait for a service that is down, busy or being renewed and for a fresh token, and keep the name of their stream and game', async () => {
+test.each([
+  ['waits for', 'service', [401, 403, 404, 408, 429, 500, 503]],
+  ['waits for', 'web page in its place', [200, 302, 400, 403, 404, 405, 410, 502]],
+  ['is not sent again to', 'service', [400, 409, 410, 413, 422]],
+  ['is not sent again to', 'web page in its place', [413]],
+])('a gift %s a %s that answers %j', async (what, who, answers) => {
   serve('mia');
-  reports.setSessionViewers(40);
-  status = 503;
-  reports.ingestGift(gift({ rawName: 'Rose', count: 2 }));
-  await clock.pass(10_000);
-  for (const busy of [429, 408, 404]) {
-    status = busy;
+  for (const answer of answers) {
+    [status, isHotel] = [answer, who !== 'service'];
+    reports.ingestGift(gift({ count: answer }));
+    await clock.pass(5_000);
+    [status, isHotel] = [200, false];
     await clock.pass(5_000);
   }
-  status = 200;
-  isHotel = true;
-  await clock.pass(5_000);
-  isHotel = false;
+  expect(ingested()).toEqual(what === 'waits for' ? answers : []);
+});
+
+test('gifts that the service never takes hold up no others, and ask for no token after a newer one', async () => {
+  forbidden = 13;
+  serve('mia');
+  for (let second = 1; second <= 600; second++) {
+    reports.ingestGift(gift({ count: second }));
+    await clock.pass(1_000);
+    if (second !== 300) continue;
+    signIn('mia', 'two');
+    refreshes = 0;
+  }
+  const missing = Array.from({ length: 600 }, (_, index) => index + 1).filter((n) => !ingested().includes(n));
+  // Those that came in the minute after its first refusal share its way.
+  expect([missing.length < 70, missing.includes(13), ingested().at(-1)]).toEqual([true, true, 600]);
+  expect(refreshes).toBe(0);
+});
+
+test('gifts wait for a fresh token, and keep the name of their stream and game', async () => {
+  serve('mia');
+  reports.setSessionViewers(40);
   status = 401;
+  reports.ingestGift(gift({ rawName: 'Rose', count: 2 }));
   await clock.pass(5_000);
   expect(refreshes).toBe(1);
   runningGame = 'kite-loop';
@@ -162,6 +190,8 @@ test('gifts wait for a service that is down, busy or being renewed and for a fre
   await settle();
   status = 200;
   await clock.pass(10_000);
+  // Those that have been refused least often go first.
+  batches.sort((one, other) => (one.events[0]?.at ?? 0) - (other.events[0]?.at ?? 0));
   expect(batches).toMatchObject([
     { tiktokUsername: 'mia', gameId: 'cube-meld', viewers: 40, events: [{ giftName: 'Rose', count: 2 }] },
     { tiktokUsername: 'mia', gameId: 'kite-loop', events: [{ count: 3 }] },
@@ -171,19 +201,16 @@ test('gifts wait for a service that is down, busy or being renewed and for a fre
   expect(batches[1]?.sessionId).not.toBe(batches[2]?.sessionId);
 });
 
-test('any other refusal is an answer; of a long outage the newest 100,000 gifts are kept', async () => {
+test('of a long outage the newest 100,000 gifts are kept', async () => {
   serve('mia');
-  status = 400;
-  reports.ingestGift(gift());
-  await clock.pass(5_000);
   status = 500;
   for (let n = 0; n < 100_200; n++) reports.ingestGift(gift({ count: n + 1 }));
   await clock.pass(5_000);
   status = 200;
   await clock.pass(10_000);
   // They go by whole requests.
-  expect(ingested()[0]).toBe(501);
-  expect(ingested().at(-1)).toBe(100_200);
+  const counts = ingested().sort((one, other) => one - other);
+  expect([counts[0], counts.at(-1), counts.length]).toEqual([501, 100_200, 99_700]);
   expect(Math.max(...batches.map(({ events }) => events.length))).toBe(500);
 });
 
@@ -249,6 +276,20 @@ test('of two launchers, each sends its own, and what the other leaves behind onl
   running.shift();
   await clock.pass(60_000);
   expect(ingested()).toEqual([4, 3]);
+});
+
+test('a killed launcher takes no more than a second’s gifts along, whoever has its number afterwards', async () => {
+  serve('mia');
+  reports.ingestGift(gift({ count: 3 }));
+  await clock.pass(1_000);
+  reports.ingestGift(gift({ count: 4 }));
+  // Another program runs under its number from now on.
+  launch();
+  await clock.pass(MINUTE);
+  expect(ingested()).toEqual([]);
+  setBack = -60 * MINUTE;
+  await clock.pass(MINUTE + 5_000);
+  expect(ingested()).toEqual([3]);
 });
 
 test('gifts that an older launcher left as one list are sent, too', async () => {

@@ -16,6 +16,10 @@ const STREAKS_MS = 60_000;
 const LOOK_MS = 60_000;
 /** Whatever goes on so long after the end of a launcher is another streak. */
 const LEFT_STREAKS_MS = 600_000;
+/** Any program may have the number of a launcher that has ended: what is so old is sent, by two launchers if need be. */
+const FREE_MS = 3_600_000;
+/** What comes after so long a refusal doesn't have to share it. */
+const REFUSED_MS = 60_000;
 
 /** As the account keeps it: one gift, or all of a streak that the account doesn't have yet. */
 export interface IngestedGift {
@@ -65,6 +69,23 @@ interface Parcel {
   /** How many, with those that went, the disk has or has refused: they can be sent. */
   safe: number;
   isNoted: boolean;
+  /** How often the service has not taken them, and since when. */
+  refusals: number;
+  refusedAt: number;
+  /** The first token with which they were forbidden. */
+  forbiddenWith: string | null;
+}
+
+/** Gifts for one request. */
+export interface GiftParcel {
+  readonly from: GiftOrigin;
+  readonly gifts: IngestedGift[];
+  /** They are needed no more. */
+  remove(): void;
+  /** The service doesn't take them now. */
+  keep(): void;
+  /** It forbids them. Answers whether a newer token may help: it doesn't where it has not helped before. */
+  forbid(token: string): boolean;
 }
 
 const listOf = (raw: unknown): unknown[] => (Array.isArray(raw) ? raw : []);
@@ -111,12 +132,17 @@ export const thisProcess: LauncherProcess = { pid: process.pid, isAlive, date: (
 /** The gifts on their way to the account. They outlive the launcher, however it ends. */
 export interface UnsentGifts {
   readonly isEmpty: boolean;
+  /** How many wait: the file has all of them. */
+  readonly size: number;
   /** Looks at once for what launchers have left that ended since the last look. */
   takeOver(): void;
   /** True when it makes a whole request. */
   add(from: GiftOrigin, gift: IngestedGift): boolean;
-  /** The oldest of this account's that can be sent. `remove` says that they need it no more. */
-  next(userId: string | null): { from: GiftOrigin; gifts: IngestedGift[]; remove(): void } | null;
+  /**
+   * Of this account's that can be sent, those that the service has refused least often, and the oldest of them: what it
+   * never takes holds up nothing else.
+   */
+  next(userId: string | null): GiftParcel | null;
   /** The next launcher, too, is to know who was signed in last. */
   noteAccount(userId: string): void;
   /** What came while there was no account is this one's. */
@@ -168,7 +194,17 @@ export function createUnsentGifts(
 
   const makeParcel = (from: GiftOrigin, gifts: IngestedGift[]): Parcel => {
     giftsHeld += gifts.length;
-    return { id: `${own}-${++entriesMade}`, from, gifts, gone: 0, safe: 0, isNoted: false };
+    return {
+      id: `${own}-${++entriesMade}`,
+      from,
+      gifts,
+      gone: 0,
+      safe: 0,
+      isNoted: false,
+      refusals: 0,
+      refusedAt: Infinity,
+      forbiddenWith: null,
+    };
   };
   const remove = (parcel: Parcel, count = parcel.gifts.length) => {
     // The oldest may have given way to new ones meanwhile.
@@ -203,7 +239,8 @@ export function createUnsentGifts(
   /** The number of a launcher that has ended may be this one's by now. */
   const isLeft = (id: string) => {
     const owner = Number(/^(\d+)-/.exec(id)?.[1]);
-    return owner > 0 && !id.startsWith(own) && (owner === pid || !isAlive(owner));
+    if (!(owner > 0) || id.startsWith(own)) return false;
+    return owner === pid || !isAlive(owner) || date() - store.of(id).savedAt >= FREE_MS;
   };
   /** Entries of others that have been read, and stay there for a while. */
   const known = new Set<string>();
@@ -252,10 +289,14 @@ export function createUnsentGifts(
     get isEmpty() {
       return parcels.length === 0;
     },
+    get size() {
+      return giftsHeld;
+    },
     takeOver,
     add(from, gift) {
       let last = parcels.at(-1);
-      if (last?.from !== from || last.gifts.length >= PARCEL_SIZE) {
+      const isFull = !last || last.gifts.length >= PARCEL_SIZE || clock.now() - last.refusedAt >= REFUSED_MS;
+      if (last?.from !== from || isFull) {
         last = makeParcel(from, []);
         parcels.push(last);
       }
@@ -266,10 +307,27 @@ export function createUnsentGifts(
       return last.gifts.length === PARCEL_SIZE;
     },
     next(userId) {
-      const parcel = parcels.find(({ from, gone, safe }) => from.userId === userId && safe > gone);
+      let parcel: Parcel | null = null;
+      for (const one of parcels) {
+        if (one.from.userId !== userId || one.safe <= one.gone) continue;
+        if (!parcel || one.refusals < parcel.refusals) parcel = one;
+      }
       if (!parcel) return null;
-      const gifts = parcel.gifts.slice(0, Math.min(PARCEL_SIZE, parcel.safe - parcel.gone));
-      return { from: parcel.from, gifts, remove: () => remove(parcel, gifts.length) };
+      const chosen = parcel;
+      const gifts = chosen.gifts.slice(0, Math.min(PARCEL_SIZE, chosen.safe - chosen.gone));
+      return {
+        from: chosen.from,
+        gifts,
+        remove: () => remove(chosen, gifts.length),
+        keep() {
+          chosen.refusals += 1;
+          chosen.refusedAt = Math.min(chosen.refusedAt, clock.now());
+        },
+        forbid(token) {
+          chosen.forbiddenWith ??= token;
+          return chosen.forbiddenWith === token;
+        },
+      };
     },
     noteAccount: (userId) => store.file.change(ACCOUNT_ENTRY, userId),
     claim(userId) {
