@@ -8,10 +8,8 @@ import { editableWidgets } from '../../../../../shared/widgets/widgets.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { Modal } from '../../../ui/Modal.tsx';
-import { useLiveConnection } from '../liveConnection.ts';
 import { useScene } from '../scene/scene.ts';
 import { closeSettings, useSelection } from '../scene/selection.ts';
-import { useIsCaptureLive } from '../surfaces.ts';
 import { BingoEditor } from './BingoEditor.tsx';
 import { BoardEditor } from './BoardEditor.tsx';
 import { DuelSaveEditor } from './DuelSaveEditor.tsx';
@@ -37,16 +35,6 @@ const EDITORS: Readonly<Record<string, ComponentType>> = {
 /** They play their widget in a way of their own. */
 const HAS_TEST = new Set<ComponentType | undefined>([PrizeEditor, BingoEditor, DuelSaveEditor]);
 
-/** They play in rounds, and begin a new one with each change. All others go on from what they have counted. */
-const PLAYS_ROUNDS = new Set(['gift_vote', 'tug_war', 'gift_race', 'auction']);
-
-/** Whoever is live would lose what viewers have given in this round. */
-function useLosesCounts({ kind }: Widget): boolean {
-  const isOnStream = useIsCaptureLive();
-  const { status } = useLiveConnection();
-  return PLAYS_ROUNDS.has(kind) && isOnStream && status.status === 'connected';
-}
-
 const isSound = (param: string) => Object.hasOwn(soundSettings(true), param);
 
 /** Sets up one widget of the scene: viewers see each change at once. */
@@ -60,7 +48,6 @@ export function WidgetSettingsModal() {
 function Settings({ element, widget }: { element: SceneElement; widget: Widget }) {
   const t = useTranslator();
   const open = useWidget(element, widget);
-  const losesCounts = useLosesCounts(widget);
   const Editor = EDITORS[widget.kind];
   const shown = Object.entries(widget.settings).filter(([, { hidden, showIf }]) => {
     if (hidden || !showIf) return !hidden;
@@ -75,7 +62,7 @@ function Settings({ element, widget }: { element: SceneElement; widget: Widget }
         isBeside
         onClose={closeSettings}
         title={element.name || element.id}
-        subtitle={t(losesCounts ? 'studio.widgets.modalSubtitleCounts' : 'studio.widgets.modalSubtitle')}
+        subtitle={t('studio.widgets.modalSubtitle')}
         icon="settings"
         accent={widget.accent}
         footer={
