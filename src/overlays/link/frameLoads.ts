@@ -7,6 +7,8 @@ export interface FrameLoads {
   watch(frame: HTMLIFrameElement): void;
   /** Its page has come. It says so with its first script. */
   arrived(frame: HTMLIFrameElement): void;
+  /** Also for pages from elsewhere, of which nobody knows. */
+  isHere(frame: HTMLIFrameElement): boolean;
   /** Its page has come, but lacks something. */
   failed(frame: HTMLIFrameElement): void;
 }
@@ -51,6 +53,7 @@ export const frameLoads = (): FrameLoads => {
       const known = waits.get(frame);
       if (known) known.page = 'is here';
     },
+    isHere: (frame) => (waits.get(frame)?.page ?? 'is here') === 'is here',
     failed,
   };
 };

@@ -1,15 +1,16 @@
 import type { SceneCanvas, SceneItem, ScenePayload } from '../../shared/records/studio.ts';
 import { createFrameHost, type FrameHostRoad } from '../../shared/scenes/frameHost.ts';
 import { type HostMessage, isBridgeMessage } from '../../shared/scenes/frameMessages.ts';
-import { createFrameTotals } from '../../shared/scenes/frameTotals.ts';
+import { createFramePages, type PageFrame } from '../../shared/scenes/framePages.ts';
 import { find } from '../kit/page/find.ts';
 import { frameLoads } from './frameLoads.ts';
 import { type Box, placeInWindow, scaleInto } from './scenePlace.ts';
 
-interface Shown {
+interface Shown extends PageFrame {
+  /** Of its element */
+  id: string;
   wrap: HTMLElement;
   frame: HTMLIFrameElement;
-  src: string;
 }
 
 export interface SceneHost {
@@ -30,94 +31,43 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
 
   let canvas: SceneCanvas = { width: 800, height: 600, background: 'transparent' };
   let items: readonly SceneItem[] = [];
-  const shown = new Map<string, Shown>();
+  const shown = new Set<Shown>();
   const frames = createFrameHost(road);
   const loads = frameLoads();
-  const totals = createFrameTotals((ms, step) => void setTimeout(step, ms));
 
   const room = () => ({ width: window.innerWidth, height: window.innerHeight });
 
-  const place = (item: SceneItem): void => {
-    const element = shown.get(item.id);
-    if (!element) return;
+  const placeOne = ({ wrap, frame }: Shown, item: SceneItem, layer: number): void => {
     const box: Box = anchored
       ? placeInWindow(item, canvas, room())
       : { left: item.x, top: item.y, width: item.width, height: item.height };
-    for (const side of ['left', 'top', 'width', 'height'] as const)
-      element.wrap.style[side] = `${box[side]}px`;
+    for (const side of ['left', 'top', 'width', 'height'] as const) wrap.style[side] = `${box[side]}px`;
+    wrap.style.zIndex = String(layer + 1);
     // Every widget draws at its own design size and is scaled into its box.
     const width = item.nativeWidth || item.width;
     const height = item.nativeHeight || item.height;
-    element.frame.style.width = `${width}px`;
-    element.frame.style.height = `${height}px`;
-    element.frame.style.transform = `scale(${box.width / width}, ${box.height / height})`;
+    frame.style.width = `${width}px`;
+    frame.style.height = `${height}px`;
+    frame.style.transform = `scale(${box.width / width}, ${box.height / height})`;
+  };
+  /** What is still there of the scene before stays where it is. */
+  const place = (): void => {
+    const layers = new Map(items.map((item, layer) => [item.id, { item, layer }]));
+    for (const one of shown) {
+      const its = layers.get(one.id);
+      if (its) placeOne(one, its.item, its.layer);
+    }
   };
 
   const fit = (): void => {
     if (anchored) {
       Object.assign(stage.style, { left: '0', top: '0', width: '100%', height: '100%', transform: 'none' });
-      for (const item of items) place(item);
+      place();
       return;
     }
     stage.style.width = `${canvas.width}px`;
     stage.style.height = `${canvas.height}px`;
     stage.style.transform = `translate(-50%, -50%) scale(${scaleInto(canvas, room())})`;
-  };
-
-  const show = (item: SceneItem): Shown => {
-    const wrap = document.createElement('div');
-    wrap.className = 'el';
-    const frame = document.createElement('iframe');
-    frame.setAttribute('scrolling', 'no');
-    frame.setAttribute('allowtransparency', 'true');
-    frame.allow = 'autoplay';
-    frame.src = item.src;
-    wrap.append(frame);
-    stage.append(wrap);
-    loads.watch(frame);
-    return { wrap, frame, src: item.src };
-  };
-
-  const remove = (id: string): void => {
-    shown.get(id)?.wrap.remove();
-    shown.delete(id);
-    totals.forget(id);
-  };
-
-  /** Puts the element's page there as the scene has it by now. */
-  const open = (id: string): void => {
-    const layer = items.findIndex((item) => item.id === id);
-    const item = items[layer];
-    if (!item) return;
-    shown.get(id)?.wrap.remove();
-    const element = show(item);
-    element.wrap.style.zIndex = String(layer + 1);
-    shown.set(id, element);
-    place(item);
-  };
-
-  /** Keeps every frame whose address is unchanged: reloading it would fire alerts again. */
-  const applyScene = (scene: Partial<ScenePayload> | null | undefined): void => {
-    if (!scene) return;
-    if (scene.canvas) {
-      canvas = scene.canvas;
-      document.body.style.background = canvas.background || 'transparent';
-      fit();
-    }
-    items = Array.isArray(scene.items) ? scene.items : [];
-    hint.classList.toggle('gone', items.length > 0 || anchored);
-    const wanted = new Set(items.map((item) => item.id));
-    for (const id of shown.keys()) if (!wanted.has(id)) remove(id);
-    for (const [index, item] of items.entries()) {
-      const element = shown.get(item.id);
-      if (!element) {
-        open(item.id);
-        continue;
-      }
-      element.wrap.style.zIndex = String(index + 1);
-      place(item);
-      if (element.src !== item.src) totals.change(item.id, tellFrame(element), () => open(item.id));
-    }
   };
 
   const tell = (target: Window | null, message: HostMessage): void => {
@@ -127,10 +77,52 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
       // A frame on its way out.
     }
   };
-  const tellFrame =
-    ({ frame }: Shown) =>
-    (message: HostMessage): void =>
-      tell(frame.contentWindow, message);
+
+  const pages = createFramePages(
+    (id, address, isSeen) => {
+      const wrap = document.createElement('div');
+      wrap.className = isSeen ? 'el' : 'el unseen';
+      const frame = document.createElement('iframe');
+      frame.setAttribute('scrolling', 'no');
+      frame.setAttribute('allowtransparency', 'true');
+      frame.allow = 'autoplay';
+      frame.src = address;
+      const one: Shown = {
+        id,
+        wrap,
+        frame,
+        tell: (message) => tell(frame.contentWindow, message),
+        show: () => wrap.classList.remove('unseen'),
+        remove() {
+          wrap.remove();
+          shown.delete(one);
+        },
+        isWhole: () => loads.isHere(frame),
+      };
+      frame.addEventListener('load', () => pages.loaded(one));
+      wrap.append(frame);
+      stage.append(wrap);
+      shown.add(one);
+      loads.watch(frame);
+      place();
+      return one;
+    },
+    (ms, step) => void setTimeout(step, ms),
+  );
+
+  /** Keeps every frame whose address is unchanged: reloading it would fire alerts again. */
+  const applyScene = (scene: Partial<ScenePayload> | null | undefined): void => {
+    if (!scene) return;
+    items = Array.isArray(scene.items) ? scene.items : [];
+    if (scene.canvas) {
+      canvas = scene.canvas;
+      document.body.style.background = canvas.background || 'transparent';
+      fit();
+    }
+    hint.classList.toggle('gone', items.length > 0 || anchored);
+    pages.show(new Map(items.map(({ id, src }) => [id, src])));
+    place();
+  };
 
   const hearLoad = (frame: HTMLIFrameElement, data: unknown): void => {
     if (!isBridgeMessage(data)) return;
@@ -145,11 +137,10 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
       frames.hear(data, (message) => tell(sounds.contentWindow, message));
       return;
     }
-    for (const [id, element] of shown) {
-      if (element.frame.contentWindow !== source) continue;
-      hearLoad(element.frame, data);
-      frames.hear(data, tellFrame(element));
-      totals.hear(id, data, tellFrame(element));
+    for (const one of shown) {
+      if (one.frame.contentWindow !== source) continue;
+      hearLoad(one.frame, data);
+      if (pages.hear(one, data)) frames.hear(data, one.tell);
       return;
     }
   });
@@ -162,7 +153,7 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
   return {
     forward(channel, args) {
       const message = frames.forward(channel, args);
-      for (const [id, element] of shown) totals.forward(id, message, tellFrame(element));
+      pages.forward(message);
       tell(sounds.contentWindow, message);
     },
     showScene: applyScene,

@@ -1,13 +1,10 @@
-import type { SceneElement } from '../../../../shared/records/studio.ts';
-import { withLangQuery } from '../../../../shared/scenes/langQuery.ts';
 import { createTranslator, DEFAULT_LOCALE, isSupportedLocale } from '../../i18n/index.ts';
-import { stillLayers } from '../../widgets/stillLayers.ts';
 import { WidgetFrame } from '../../widgets/WidgetFrame.tsx';
-import { STAGE, useCapture, useFrameAddress } from './captureState.ts';
+import { setFrame, type ShownPage, STAGE, useCapture } from './captureState.ts';
 
 /** All that the capture window shows: the scene, over nothing. */
 export function CapturePage() {
-  const { gameId, scene, locale, scale } = useCapture();
+  const { gameId, scene, pages, locale, scale } = useCapture();
   const t = createTranslator(isSupportedLocale(locale) ? locale : DEFAULT_LOCALE);
   return (
     <div className="drag-region fixed inset-0 overflow-hidden select-none">
@@ -16,7 +13,9 @@ export function CapturePage() {
         style={{ width: STAGE.width, height: STAGE.height, scale }}
       >
         {gameId !== '' && <SoundEngine />}
-        <Widgets scene={scene} locale={locale} />
+        {pages.map((page) => (
+          <Widget key={page.key} page={page} />
+        ))}
         {scene.length === 0 && (
           <p
             lang={t.locale}
@@ -40,32 +39,20 @@ const SoundEngine = () => (
   />
 );
 
-interface WidgetsProps {
-  scene: readonly SceneElement[];
-  locale: string;
-}
-
-const Widgets = ({ scene, locale }: WidgetsProps) =>
-  stillLayers(scene, ({ url }) => String(withLangQuery(url, locale)))
-    .filter(({ element }) => element.enabled !== false)
-    .map(({ element, address, layer }) => (
-      <div
-        key={element.id}
-        className="no-drag-region pointer-events-none absolute overflow-hidden"
-        style={{
-          left: element.x,
-          top: element.y,
-          width: element.width,
-          height: element.height,
-          zIndex: layer,
-        }}
-      >
-        <Widget element={element} address={address} />
-      </div>
-    ));
-
-/** Another address is another frame: one that loads a new page would keep the old one in its history. */
-function Widget({ element, address }: { element: SceneElement; address: string }) {
-  const shown = useFrameAddress(element.id, address);
-  return <WidgetFrame key={shown} element={element} address={shown} />;
-}
+/** Also one that nobody sees yet makes its picture, which it wouldn't at an opacity of 0. */
+const Widget = ({ page: { key, element, address, layer, isSeen } }: { page: ShownPage }) => (
+  <div
+    ref={(box) => setFrame(key, box?.querySelector('iframe') ?? null)}
+    className="no-drag-region pointer-events-none absolute overflow-hidden"
+    style={{
+      left: element.x,
+      top: element.y,
+      width: element.width,
+      height: element.height,
+      zIndex: layer,
+      opacity: isSeen ? 1 : 0.001,
+    }}
+  >
+    <WidgetFrame element={element} address={address} />
+  </div>
+);

@@ -1,10 +1,10 @@
-import { useEffect, useLayoutEffect, useState } from 'react';
 import { isRecord } from '../../../../shared/fields.ts';
 import type { SceneElement, StudioOverlaysReply } from '../../../../shared/records/studio.ts';
 import { mergeSavedScene, placeOverlays } from '../../../../shared/scenes/elements.ts';
 import { createFrameHost, type InvokeAnswer } from '../../../../shared/scenes/frameHost.ts';
 import type { HostMessage } from '../../../../shared/scenes/frameMessages.ts';
-import { createFrameTotals } from '../../../../shared/scenes/frameTotals.ts';
+import { createFramePages, type PageFrame } from '../../../../shared/scenes/framePages.ts';
+import { withLangQuery } from '../../../../shared/scenes/langQuery.ts';
 import { readWindowRoute } from '../../app/windowRoute.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { isSupportedLocale, loadFirstTexts } from '../../i18n/index.ts';
@@ -12,10 +12,23 @@ import { isSupportedLocale, loadFirstTexts } from '../../i18n/index.ts';
 /** What the streaming software captures: an upright picture, as phones show it. */
 export const STAGE = { width: 1080, height: 1920 };
 
+/** One widget's page. While the next one loads in its place, there are two for an element. */
+export interface ShownPage {
+  key: string;
+  element: SceneElement;
+  address: string;
+  /** 1 is the lowest. */
+  layer: number;
+  /** Else it draws where nobody sees it. */
+  isSeen: boolean;
+}
+
 interface Capture {
   /** "" while nothing is to be shown. */
   gameId: string;
   scene: readonly SceneElement[];
+  /** In an order that never changes: a frame that moves within the document loads anew, and its counters with it. */
+  pages: readonly ShownPage[];
   /** Of the widgets. */
   locale: string;
   /** From the stage to the window. */
@@ -24,32 +37,97 @@ interface Capture {
 
 const fitStage = () => Math.min(window.innerWidth / STAGE.width, window.innerHeight / STAGE.height);
 
-const capture = createStore<Capture>({ gameId: '', scene: [], locale: 'en', scale: fitStage() }, follow);
+const capture = createStore<Capture>(
+  { gameId: '', scene: [], pages: [], locale: 'en', scale: fitStage() },
+  follow,
+);
 export const useCapture = () => useStore(capture);
+
+/** A frame that is only just coming or going hears nothing. */
+const tellFrame = (frame: HTMLIFrameElement | undefined | null) => (message: HostMessage) =>
+  frame?.contentWindow?.postMessage(message, '*');
+
+interface Handle extends PageFrame {
+  /** Null until it is drawn. */
+  frame: HTMLIFrameElement | null;
+}
+const handles = new Map<string, Handle>();
+export function setFrame(key: string, frame: HTMLIFrameElement | null) {
+  const handle = handles.get(key);
+  if (handle) handle.frame = frame;
+}
+
+const placeOf = (id: string): Pick<ShownPage, 'element' | 'layer'> | undefined => {
+  const { scene } = capture.get();
+  const index = scene.findIndex((element) => element.id === id);
+  const element = scene[index];
+  return element && { element, layer: index + 1 };
+};
+
+let lastKey = 0;
+const pages = createFramePages(
+  (id, address, isSeen) => {
+    const key = `${++lastKey}`;
+    const changePages = (change: (pages: readonly ShownPage[]) => readonly ShownPage[]) =>
+      capture.change({ pages: change(capture.get().pages) });
+    const handle: Handle = {
+      frame: null,
+      tell: (message) => tellFrame(handle.frame)(message),
+      show() {
+        if (capture.get().pages.some((page) => page.key === key && !page.isSeen))
+          changePages((all) => all.map((page) => (page.key === key ? { ...page, isSeen: true } : page)));
+      },
+      remove() {
+        handles.delete(key);
+        changePages((all) => all.filter((page) => page.key !== key));
+      },
+      isWhole: () => true,
+    };
+    handles.set(key, handle);
+    const place = placeOf(id);
+    if (place) changePages((all) => [...all, { key, address, isSeen, ...place }]);
+    return handle;
+  },
+  (ms, step) => void setTimeout(step, ms),
+);
+
+/** Gives each element its page, and each page its place. */
+function arrange(change: Partial<Pick<Capture, 'scene' | 'locale'>>) {
+  capture.change(change);
+  const { scene, locale } = capture.get();
+  const enabled = scene.filter((element) => element.enabled !== false);
+  pages.show(new Map(enabled.map(({ id, url }) => [id, String(withLangQuery(url, locale))])));
+  // What is still there of the scene before stays where it is.
+  capture.change({ pages: capture.get().pages.map((page) => ({ ...page, ...placeOf(page.element.id) })) });
+}
 
 /** The launcher's language. It isn't chosen here: this page may share its settings with the launcher's own. */
 function speak(locale: unknown) {
   if (typeof locale !== 'string') return;
-  capture.change({ locale });
+  arrange({ locale });
   // The page draws its words again when they are there.
   if (isSupportedLocale(locale)) void loadFirstTexts(locale).then(() => capture.change({}));
 }
 
+/** Counts the scenes that Studio has handed over. */
+let handedOver = 0;
+
 async function showGame(gameId: string) {
-  const empty: SceneElement[] = [];
-  capture.change({ gameId, scene: empty });
-  if (gameId === '') return;
+  capture.change({ gameId });
+  if (gameId === '') return arrange({ scene: [] });
+  const before = handedOver;
   const reply = (await window.desktop?.ipc.invoke('studio:get-overlays', gameId).catch(() => null)) as
     | Partial<StudioOverlaysReply>
     | null
     | undefined;
   // The streamer may have gone on to the next game.
-  if (!reply || capture.get().gameId !== gameId) return;
-  speak(reply.locale);
+  if (capture.get().gameId !== gameId) return;
+  if (reply) speak(reply.locale);
   // What Studio has handed over in the meantime is newer than what is saved.
-  if (capture.get().scene !== empty) return;
-  const placed = placeOverlays(gameId, reply.overlays ?? []);
-  capture.change({ scene: mergeSavedScene(placed, reply.saved ?? null, 'Element') });
+  if (handedOver !== before) return;
+  const placed = placeOverlays(gameId, reply?.overlays ?? []);
+  // Viewers have seen the scene before until now: nothing of it stays when there is none to follow.
+  arrange({ scene: reply ? mergeSavedScene(placed, reply.saved ?? null, 'Element') : [] });
 }
 
 async function invoke(method: string): Promise<InvokeAnswer> {
@@ -57,27 +135,7 @@ async function invoke(method: string): Promise<InvokeAnswer> {
   return { ok: true, result: await window.desktop?.ipc.invoke(method, '') };
 }
 
-/** The widgets and the sound engine. */
-const frameElements = () => [...document.querySelectorAll('iframe')];
-
-/** A frame that is only just coming or going hears nothing. */
-const tellFrame = (frame: HTMLIFrameElement | undefined) => (message: HostMessage) =>
-  frame?.contentWindow?.postMessage(message, '*');
-
-const totals = createFrameTotals((ms, step) => void setTimeout(step, ms));
-
-/** The address that an element's frame is to have: a new one, once its page has told what it has counted. */
-export function useFrameAddress(id: string, address: string): string {
-  const [shown, show] = useState(address);
-  // At once: a page that is still loading would get the totals, and take them along.
-  useLayoutEffect(() => {
-    if (shown === address) return;
-    const frame = frameElements().find(({ dataset }) => dataset.widget === id);
-    totals.change(id, tellFrame(frame), () => show(address));
-  }, [id, address, shown]);
-  useEffect(() => () => totals.forget(id), [id]);
-  return shown;
-}
+const soundFrame = () => document.querySelector<HTMLIFrameElement>('iframe:not([data-widget])');
 
 function follow() {
   const ipc = window.desktop?.ipc;
@@ -88,35 +146,43 @@ function follow() {
     invoke,
   });
   const hear = ({ source, data }: MessageEvent<unknown>) => {
-    const frame = frameElements().find(({ contentWindow }) => contentWindow === source);
-    if (!source || !frame) return;
-    frames.hear(data, tellFrame(frame));
-    if (frame.dataset.widget) totals.hear(frame.dataset.widget, data, tellFrame(frame));
+    if (!source) return;
+    const sounds = soundFrame();
+    if (source === sounds?.contentWindow) return frames.hear(data, tellFrame(sounds));
+    for (const page of handles.values()) {
+      if (source === page.frame?.contentWindow && pages.hear(page, data)) frames.hear(data, page.tell);
+    }
+  };
+  const hearLoad = ({ target }: Event) => {
+    const page = [...handles.values()].find(({ frame }) => frame === target);
+    if (page) pages.loaded(page);
   };
   const fit = () => capture.change({ scale: fitStage() });
 
   window.addEventListener('message', hear);
+  // It doesn't bubble.
+  document.addEventListener('load', hearLoad, true);
   window.addEventListener('resize', fit);
   // The window grows to its full size while the page is still getting ready.
   fit();
   const stops = [
     ipc.on('studio:layout-updated', (scene) => {
-      if (Array.isArray(scene))
-        capture.change({ scene: scene.filter(isRecord) as unknown as SceneElement[] });
+      if (!Array.isArray(scene)) return;
+      handedOver++;
+      arrange({ scene: scene.filter(isRecord) as unknown as SceneElement[] });
     }),
     ipc.on('studio:set-game', (gameId) => void showGame(typeof gameId === 'string' ? gameId : '')),
     ipc.on('studio:locale', speak),
     ipc.on('studio:forward', (channel, ...args) => {
       const message = frames.forward(String(channel), args);
-      for (const frame of frameElements()) {
-        if (frame.dataset.widget) totals.forward(frame.dataset.widget, message, tellFrame(frame));
-        else tellFrame(frame)(message);
-      }
+      pages.forward(message);
+      tellFrame(soundFrame())(message);
     }),
   ];
   void showGame(readWindowRoute(location.hash).gameId);
   return () => {
     window.removeEventListener('message', hear);
+    document.removeEventListener('load', hearLoad, true);
     window.removeEventListener('resize', fit);
     for (const stop of stops) stop();
   };

@@ -1,0 +1,163 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { HostMessage } from './frameMessages.ts';
+import { createFramePages, type FramePages, type PageFrame } from './framePages.ts';
+
+let pages: FramePages;
+/** What each page was told, and what happened to its frame */
+let said: string[];
+let seen: Set<string>;
+/** By its address */
+let frames: Map<string, PageFrame>;
+let timers: { ms: number; step: () => void }[];
+
+const wordOf = (message: HostMessage) => {
+  if (message.__zl === 'forward') return message.channel;
+  return message.__zl === 'goOn' ? JSON.stringify([message.totals, message.underWay]) : message.__zl;
+};
+
+beforeEach(() => {
+  [said, seen, frames, timers] = [[], new Set(), new Map(), []];
+  pages = createFramePages(
+    (_, address, isSeen) => {
+      const frame: PageFrame = {
+        tell: (message) => said.push(`${address} ${wordOf(message)}`),
+        show: () => void seen.add(address),
+        remove() {
+          seen.delete(address);
+          frames.delete(address);
+        },
+        isWhole: () => true,
+      };
+      if (isSeen) seen.add(address);
+      frames.set(address, frame);
+      return frame;
+    },
+    (ms, step) => timers.push({ ms, step }),
+  );
+});
+
+const show = (scene: Record<string, string>) => pages.show(new Map(Object.entries(scene)));
+const event = (name: string) => pages.forward({ __zl: 'forward', channel: name, args: [] });
+const says = (address: string, __zl: string, more: object = {}) =>
+  pages.hear(frames.get(address) as PageFrame, { __zl, ...more });
+const counts = (address: string) => says(address, 'counting');
+/** All that was to happen within this time */
+const pass = (ms: number) => {
+  const due = timers.filter((timer) => timer.ms <= ms);
+  timers = timers.filter((timer) => timer.ms > ms);
+  for (const { step } of due) step();
+};
+
+test('a page goes on from the one before it, hears what came in between, and is seen once it has drawn', () => {
+  show({ goal: 'a' });
+  event('0');
+  counts('a');
+  event('1');
+  show({ goal: 'b' });
+  event('2');
+  // It may still say what it has counted already.
+  expect(says('a', 'emit')).toBe(true);
+  says('a', 'totals', { totals: 31, underWay: 'a prize' });
+  expect(says('a', 'emit')).toBe(false);
+  event('3');
+  // The streamer types on, before the second page has begun.
+  show({ goal: 'c' });
+  counts('c');
+  event('4');
+  expect([...seen]).toEqual(['a']);
+  // And on, before it has drawn.
+  show({ goal: 'd' });
+  says('c', 'totals', { totals: 34 });
+  says('c', 'drawn');
+  expect([...seen]).toEqual(['c']);
+  counts('d');
+  pass(1_000);
+  expect([[...seen], [...frames.keys()]]).toEqual([['d'], ['d']]);
+  expect(said).toEqual([
+    'a 0',
+    'a askDrawn',
+    'a 1',
+    'a askTotals',
+    'c [31,"a prize"]',
+    'c 2',
+    'c 3',
+    'c askDrawn',
+    'c 4',
+    'c askTotals',
+    'd [34,null]',
+    'd askDrawn',
+  ]);
+});
+
+test('a page from elsewhere takes its turn once it has loaded, and one that hangs makes way after a while', () => {
+  show({ clip: 'a' });
+  pages.loaded(frames.get('a') as PageFrame);
+  pass(100);
+  event('1');
+  show({ clip: 'b' });
+  event('2');
+  expect([...seen]).toEqual(['a']);
+  pages.loaded(frames.get('b') as PageFrame);
+  // The page has said that it counts, but the word comes late.
+  counts('b');
+  pass(1_000);
+  show({ clip: 'c' });
+  event('3');
+  pass(60_000);
+  says('b', 'totals', { totals: 5 });
+  counts('c');
+  expect(said).toEqual(['a 1', 'b 2', 'b askDrawn', 'b askTotals', 'c 3', 'c askDrawn']);
+});
+
+test('an element that was taken away begins anew, and so does all of a scene that was emptied', () => {
+  show({ goal: 'a', jar: 'x' });
+  counts('a');
+  show({ goal: 'b', jar: 'x' });
+  show({ jar: 'x' });
+  pass(60_000);
+  expect([...frames.keys()]).toEqual(['x']);
+  show({ goal: 'a', jar: 'x' });
+  counts('a');
+  show({});
+  expect(frames.size).toBe(0);
+  show({ goal: 'a' });
+  counts('a');
+  expect(said).toEqual(['a askDrawn', 'a askTotals', 'a askDrawn', 'a askDrawn']);
+});
+
+test('a scene stays until all of the next one is there, and goes on from its totals when it comes back', () => {
+  show({ goal: 'a', jar: 'b' });
+  counts('a');
+  counts('b');
+  show({ race: 'c', clip: 'd' });
+  event('1');
+  says('a', 'totals', { totals: 7, underWay: 'a prize' });
+  says('b', 'totals', { totals: 8 });
+  counts('c');
+  says('c', 'drawn');
+  expect([...seen]).toEqual(['a', 'b']);
+  pages.loaded(frames.get('d') as PageFrame);
+  pass(100);
+  expect([...seen]).toEqual(['c', 'd']);
+  said = [];
+  show({ goal: 'a', jar: 'b' });
+  says('c', 'totals', {});
+  event('2');
+  counts('a');
+  // She is back at the other one before this one was seen: what has come in between still counts.
+  show({ race: 'c', clip: 'd' });
+  says('a', 'totals', { totals: 9 });
+  counts('c');
+  pass(1_000);
+  show({ goal: 'a', jar: 'b' });
+  counts('b');
+  expect(said.filter((line) => /^[ab]/.test(line))).toEqual([
+    'a [7,null]',
+    'a 2',
+    'a askDrawn',
+    'a askTotals',
+    'b [8,null]',
+    'b 2',
+    'b askDrawn',
+  ]);
+});

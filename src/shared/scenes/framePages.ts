@@ -1,0 +1,253 @@
+import { type HostMessage, isBridgeMessage } from './frameMessages.ts';
+
+/** On a busy computer a page may take its time: without its answer, all that viewers have given is gone from it. ms */
+const ANSWER_MS = 60_000;
+/** So long after its report a page is shown in any case: where nobody looks, nothing is drawn. */
+const DRAWS_MS = 1_000;
+/** A page of the kit has said that it counts before its frame has loaded, but the word may still be on its way. */
+const REPORT_MS = 100;
+/** A page of the next scene that takes longer comes by itself, later. */
+const SCENE_MS = 10_000;
+/** More than that come in while a page loads only when it never will. */
+const EVENTS_MOST = 10_000;
+
+/** A frame with one page in it, at its element's place. */
+export interface PageFrame {
+  tell(message: HostMessage): void;
+  /** Viewers see it from now on: until then it draws, and can't be seen */
+  show(): void;
+  remove(): void;
+  /** Whether what has loaded is the page, and not the browser's word that it couldn't be had */
+  isWhole(): boolean;
+}
+
+interface Page {
+  frame: PageFrame;
+  /** `plays`: one that can't tell what it has counted */
+  state: 'loads' | 'plays' | 'counts' | 'asked' | 'told';
+  isDrawn: boolean;
+}
+
+interface Told {
+  totals: unknown;
+  underWay?: unknown;
+}
+
+interface Element {
+  /** Of the page that it is to have */
+  address: string;
+  /** From the one that viewers see to the newest */
+  pages: Page[];
+  /** For the page that loads: what the last one has told, and what has come since that was asked */
+  told?: Told | undefined;
+  events: HostMessage[];
+  /** Its scene is gone, and stays to be seen until the next one is there */
+  isLeaving: boolean;
+}
+
+export interface FramePages {
+  /** The addresses of the scene's pages, by the ids of its elements */
+  show(scene: ReadonlyMap<string, string>): void;
+  /** Hands every page an event, or keeps it for the page that follows */
+  forward(message: HostMessage): void;
+  /** Takes what a frame's page has posted. False for what nobody else may hear: another page speaks for it by now */
+  hear(frame: PageFrame, data: unknown): boolean;
+  /** The frame's `load` */
+  loaded(frame: PageFrame): void;
+}
+
+const isLive = ({ state }: Page) => state === 'plays' || state === 'counts';
+
+/**
+ * The pages of a scene, on any surface. A widget whose settings change is another page: what the old one has counted
+ * goes on in the new one, what comes in between is counted there, and viewers see the old one until the new one has
+ * drawn. A page that loads again by itself begins anew.
+ */
+export function createFramePages(
+  open: (id: string, address: string, isSeen: boolean) => PageFrame,
+  later: (ms: number, step: () => void) => void,
+): FramePages {
+  const elements = new Map<string, Element>();
+  /** Of scenes that have left, for when they come back */
+  const kept = new Map<string, Pick<Element, 'told' | 'events'>>();
+  /** Another scene is on its way in */
+  let turn: object | undefined;
+
+  const removePages = ({ pages }: Element) => {
+    for (const { frame } of pages) frame.remove();
+  };
+
+  /** Puts the newest page that has drawn in the place of those before it. */
+  const seat = ({ pages }: Element) => {
+    const newest = pages.filter(({ isDrawn }) => isDrawn).at(-1);
+    if (!newest) return;
+    newest.frame.show();
+    for (const { frame } of pages.splice(0, pages.indexOf(newest))) frame.remove();
+  };
+
+  const endTurn = () => {
+    turn = undefined;
+    for (const [id, element] of elements) {
+      if (!element.isLeaving) {
+        seat(element);
+        continue;
+      }
+      removePages(element);
+      elements.delete(id);
+      const { told, events } = element;
+      // What was under way there would end twice, or at a time that has passed.
+      if (told || events.length > 0) kept.set(id, { told: told && { totals: told.totals }, events });
+    }
+  };
+
+  const settle = () => {
+    if (!turn) return elements.forEach(seat);
+    const isReady = ({ isLeaving, pages }: Element) =>
+      isLeaving ? pages.at(-1)?.state !== 'asked' : pages.some(({ isDrawn }) => isDrawn);
+    if ([...elements.values()].every(isReady)) endTurn();
+  };
+
+  const draw = (page: Page) => {
+    if (page.isDrawn) return;
+    page.isDrawn = true;
+    settle();
+  };
+
+  const openPage = (id: string, element: Element) => {
+    const isSeen = element.pages.length === 0 && !turn;
+    const page: Page = { frame: open(id, element.address, isSeen), state: 'loads', isDrawn: isSeen };
+    element.pages.push(page);
+    if (!isSeen) later(ANSWER_MS, () => draw(page));
+  };
+
+  /** It has run its script: what waits is for it. */
+  const begin = (element: Element, page: Page, state: 'plays' | 'counts') => {
+    page.state = state;
+    const { told, events } = element;
+    element.told = undefined;
+    element.events = [];
+    if (state === 'counts' && told) page.frame.tell({ __zl: 'goOn', ...told });
+    for (const event of events) page.frame.tell(event);
+  };
+
+  const takeTotals = (id: string, element: Element, page: Page, told?: Told) => {
+    if (page.state !== 'asked' || elements.get(id) !== element) return;
+    page.state = 'told';
+    element.told = told;
+    if (element.isLeaving) settle();
+    else openPage(id, element);
+  };
+
+  /** What comes from now on is for the next page. */
+  const leave = (id: string, element: Element) => {
+    const page = element.pages.at(-1);
+    if (page?.state !== 'counts') return;
+    page.state = 'asked';
+    page.frame.tell({ __zl: 'askTotals', leaves: true });
+    later(ANSWER_MS, () => takeTotals(id, element, page));
+  };
+
+  /** What it was to go on from is for the next one. */
+  const dropUnbegun = ({ pages }: Element) => {
+    if (pages.at(-1)?.state === 'loads') pages.pop()?.frame.remove();
+  };
+
+  const change = (id: string, element: Element) => {
+    dropUnbegun(element);
+    leave(id, element);
+    // Who has been asked makes way for the newest page when it has told.
+    if (element.pages.at(-1)?.state !== 'asked') openPage(id, element);
+  };
+
+  const find = (frame: PageFrame) => {
+    for (const [id, element] of elements) {
+      const page = element.pages.find((one) => one.frame === frame);
+      if (page) return { id, element, page };
+    }
+    return undefined;
+  };
+
+  return {
+    show(scene) {
+      const present = [...elements].filter(([, { isLeaving }]) => !isLeaving);
+      const isOther = present.length > 0 && !present.some(([id]) => scene.has(id));
+      if (scene.size === 0) {
+        for (const element of elements.values()) removePages(element);
+        elements.clear();
+        kept.clear();
+        turn = undefined;
+        return;
+      }
+      if (isOther) {
+        const own = (turn = {});
+        later(SCENE_MS, () => turn === own && endTurn());
+      }
+      for (const [id, element] of present) {
+        if (scene.has(id)) continue;
+        if (isOther) {
+          element.isLeaving = true;
+          dropUnbegun(element);
+          leave(id, element);
+        } else {
+          removePages(element);
+          elements.delete(id);
+        }
+      }
+      for (const [id, address] of scene) {
+        const element = elements.get(id);
+        if (!element) {
+          const fresh: Element = { address, pages: [], isLeaving: false, events: [], ...kept.get(id) };
+          kept.delete(id);
+          elements.set(id, fresh);
+          openPage(id, fresh);
+          continue;
+        }
+        const isNew = element.isLeaving || element.address !== address;
+        element.isLeaving = false;
+        element.address = address;
+        if (isNew) change(id, element);
+      }
+      settle();
+    },
+    forward(message) {
+      for (const { pages, events, isLeaving } of elements.values()) {
+        const page = pages.at(-1);
+        if (isLeaving) continue;
+        if (page && isLive(page)) {
+          page.frame.tell(message);
+          continue;
+        }
+        events.push(message);
+        if (events.length > EVENTS_MOST) events.shift();
+      }
+    },
+    hear(frame, data) {
+      const found = find(frame);
+      if (!found) return false;
+      const { id, element, page } = found;
+      if (!isBridgeMessage(data)) return false;
+      if (data.__zl === 'drawn') draw(page);
+      if (page.state === 'told') return false;
+      if (data.__zl === 'totals') {
+        const { totals, underWay } = data;
+        takeTotals(id, element, page, { totals, underWay });
+      }
+      if (data.__zl === 'counting' && page.state === 'plays') page.state = 'counts';
+      if (data.__zl === 'counting' && page.state === 'loads') {
+        begin(element, page, 'counts');
+        page.frame.tell({ __zl: 'askDrawn' });
+        later(DRAWS_MS, () => draw(page));
+      }
+      return true;
+    },
+    loaded(frame) {
+      later(REPORT_MS, () => {
+        const found = find(frame);
+        if (found?.page.state !== 'loads' || !frame.isWhole()) return;
+        const { element, page } = found;
+        begin(element, page, 'plays');
+        draw(page);
+      });
+    },
+  };
+}
