@@ -238,7 +238,9 @@ test('the next account on this computer finds nothing of the last one', async ()
   await openCommunity(page);
   await page.reload();
   await openCommunity(page);
-  expect(await fieldOf(page).inputValue()).toBe('a secret draft');
+  await expect.poll(() => fieldOf(page).evaluate((field) => field === document.activeElement)).toBe(true);
+  await page.keyboard.type('!');
+  expect(await fieldOf(page).inputValue()).toBe('a secret draft!');
   await page
     .getByText(/^Hidden messages/)
     .first()

@@ -7,7 +7,10 @@ const TOM = 'tom@example.com';
 /** The team's old tickets. */
 const QUIET = 4;
 
+const WAIT = { timeout: 30_000 };
+
 const rowsWith = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text });
+const answer = (page: Page) => page.getByRole('textbox', { name: 'Write a reply…' });
 const fieldOf = (page: Page) => page.getByRole('textbox', { name: 'Message #General' });
 
 let home: Home;
@@ -50,7 +53,10 @@ test('the team deletes and bans, with a reason that the other reads, and only th
   await spam.focus();
   await spam.getByRole('button', { name: 'Ban tom_live from the chat' }).click();
   await team.getByLabel('Reason').fill('Spam');
+  // It is done, and the line breaks before anybody says so.
+  home.world.control.addFault({ on: '/community chat:ban', cut: 'answer' });
   await team.getByRole('button', { name: 'Ban', exact: true }).click();
+  await team.getByText('Banned', { exact: true }).waitFor(WAIT);
   await tom.getByText("You're muted in the community chat until").waitFor();
   await tom.getByText('Reason: Spam').waitFor();
   expect(await fieldOf(tom).isDisabled()).toBe(true);
@@ -59,6 +65,29 @@ test('the team deletes and bans, with a reason that the other reads, and only th
   await team.getByRole('tab', { name: /^Moderation/ }).click();
   await team.getByRole('button', { name: 'Let them back' }).click();
   await expect.poll(() => fieldOf(tom).isEnabled(), { timeout: 30_000 }).toBe(true);
+});
+
+test('a reply and a vote count once and stay, whether the line breaks before or after they arrive', async () => {
+  const { control } = home.world;
+  const votes = (page: Page) => page.getByRole('button', { name: /vote/i }).innerText();
+  await team.getByRole('tab', { name: 'Chat', exact: true }).click();
+  for (const page of [team, tom]) {
+    await page.getByRole('button', { name: 'Suggestions' }).click();
+    await page.getByRole('button', { name: 'Let viewers vote for the next game' }).click();
+    await answer(page).waitFor();
+  }
+  const before = Number(await votes(tom));
+  for (const cut of ['answer', 'request'] as const) {
+    control.addFault({ on: '/community post:reply', cut });
+    await answer(tom).fill(`Yes, ${cut}`);
+    await answer(tom).press('Enter');
+    await expect.poll(() => answer(tom).inputValue(), WAIT).toBe('');
+    for (const page of [team, tom]) await expect.poll(() => rowsWith(page, `Yes, ${cut}`).count()).toBe(1);
+  }
+  control.addFault({ on: '/community post:vote', cut: 'request' });
+  await tom.getByRole('button', { name: 'Vote for it' }).click();
+  await expect.poll(() => votes(team), WAIT).toBe(String(before + 1));
+  expect([await votes(tom), await tom.getByRole('alert').count()]).toEqual([String(before + 1), 0]);
 });
 
 test('a ticket goes from question to done and back, and the quiet ones are closed at once', async () => {
@@ -77,7 +106,6 @@ test('a ticket goes from question to done and back, and the quiet ones are close
   await team.getByRole('tab', { name: 'Chat', exact: true }).click();
   await team.getByRole('button', { name: /^Support tickets/ }).click();
   await openTicket();
-  const answer = (page: Page) => page.getByRole('textbox', { name: 'Write a reply…' });
   await answer(team).fill('Turn the volume up.');
   await team.getByRole('button', { name: 'Send and mark done' }).click();
   await tom.getByText('Turn the volume up.').waitFor();

@@ -1,14 +1,17 @@
 import { type ChannelView, type ChatCore } from './chatState.ts';
 import { quotePreview } from './chatText.ts';
-import type { ChatMessage, ChatReply } from './chatWire.ts';
+import { type ChatMessage, type ChatReply, listOf } from './chatWire.ts';
 
 const MOST_SETTLED = 1_000;
-export const PAGE = 50;
+const PAGE = 50;
+/** Then there may be more. What the server has sent counts, not what could be read. */
+export const isFullPage = (answered: unknown): boolean => listOf(answered).length >= PAGE;
 
 export const messageTime = ({ at }: Pick<ChatMessage, 'at'>): number => Date.parse(at) || 0;
 const isSettled = ({ local }: ChatMessage) => local === undefined;
 export const settledOf = (messages: readonly ChatMessage[]) => messages.filter(isSettled);
-const localOf = (messages: readonly ChatMessage[]) => messages.filter((message) => !isSettled(message));
+export const localOf = (messages: readonly ChatMessage[]) =>
+  messages.filter((message) => !isSettled(message));
 
 const compare = (one: ChatMessage, other: ChatMessage) =>
   messageTime(one) - messageTime(other) || (one.id < other.id ? -1 : Number(one.id > other.id));
@@ -29,16 +32,16 @@ function insertMessage(messages: readonly ChatMessage[], message: ChatMessage): 
 export function mergeJoinPage(
   { messages, hasMore }: Pick<ChannelView, 'messages' | 'hasMore'>,
   page: readonly ChatMessage[],
-  told: boolean | null,
+  mayHaveMore: boolean,
 ): Pick<ChannelView, 'messages' | 'hasMore'> {
   const own = localOf(messages);
   const known = settledOf(messages);
   const fresh = orderMessages(page);
-  if (told === false || (told === null && page.length < PAGE))
-    return { messages: [...fresh, ...own], hasMore: false };
+  if (!mayHaveMore) return { messages: [...fresh, ...own], hasMore: false };
   const [first] = fresh;
   const last = known.at(-1);
-  if (!last) return { messages: [...fresh, ...own], hasMore: true };
+  // What is older is asked for by the oldest message: without one, there is nothing to ask.
+  if (!last) return { messages: [...fresh, ...own], hasMore: first !== undefined };
   if (!first) return { messages, hasMore };
   if (messageTime(first) > messageTime(last)) return { messages: [...fresh, ...own], hasMore: true };
   const ids = new Set(fresh.map(({ id }) => id));

@@ -155,7 +155,9 @@ export function createChatModeration(
       const answer = await adminRequest('chat:pgRecent');
       return answer.ok ? { ok: true, ...parsePlaygroundRecent(answer) } : failure(answer);
     },
-    takeDownPlaygroundGame: async (id: string, note: string) =>
-      done(await adminRequest('chat:pgTakedown', { id, note: cutToPoints(note.trim(), 300) })),
+    async takeDownPlaygroundGame(id: string, note: string): Promise<Outcome> {
+      const answer = await adminRequest('chat:pgTakedown', { id, note: cutToPoints(note.trim(), 300) });
+      return answer.code === 'not-found' ? { ok: true } : done(answer);
+    },
   };
 }

@@ -2,8 +2,9 @@ import type { ChatLine } from './chatLine.ts';
 import { isValidChatName, normalizeChatName } from './chatNames.ts';
 import type { ChatCore } from './chatState.ts';
 import { CHAT_MAX_CHARS, cleanChatText, codePointLength, quotePreview, sameMaskedText } from './chatText.ts';
-import { type MessageBook, orderMessages, settledOf } from './channelViews.ts';
+import { localOf, type MessageBook, orderMessages, settledOf } from './channelViews.ts';
 import type { UnreadMarks } from './unreadMarks.ts';
+import { loadUnsent, saveUnsent } from './unsentMessages.ts';
 import {
   type AckResult,
   CHAT_REACTIONS,
@@ -12,6 +13,7 @@ import {
   clipField,
   isoTimeOr,
   type LocalPart,
+  numericMessageId,
   parseBan,
   parseChatMessage,
   parseMyReactions,
@@ -36,6 +38,9 @@ const newNonce = () =>
 export const retryableCodes: readonly string[] = ['rate', 'unavailable', 'timeout', 'offline'];
 
 const codeOf = ({ code }: AckResult) => code ?? 'unavailable';
+/** Ids that aren't numbers tell nothing. */
+const isNewer = (id: string, than = '0') =>
+  (numericMessageId(id) ?? Infinity) > (numericMessageId(than) ?? 0);
 const positive = (raw: unknown) => (typeof raw === 'number' && raw > 0 ? raw : null);
 
 export function failure(answer: AckResult): Extract<Outcome, { ok: false }> {
@@ -50,7 +55,7 @@ export function failure(answer: AckResult): Extract<Outcome, { ok: false }> {
 
 /** Messages on their way, and what can still be done to those that have arrived. */
 export function createChatSending(
-  { state, clock, view, setView, isOnline }: ChatCore,
+  core: ChatCore,
   {
     line,
     book,
@@ -58,6 +63,7 @@ export function createChatSending(
     applyBan,
   }: { line: ChatLine; book: MessageBook; marks: UnreadMarks; applyBan(ban: ChatBanState | null): void },
 ) {
+  const { state, clock, view, setView, isOnline } = core;
   let sentAt: number[] = [];
   let stopGate = () => {};
   /** By nonce: the server's message that has already taken the place of the local one. */
@@ -103,6 +109,22 @@ export function createChatSending(
     return until > clock.now() ? { code: 'rate', until } : null;
   };
 
+  const keepUnsent = () => {
+    const { me, views } = state.get();
+    if (me)
+      saveUnsent(
+        core,
+        me.id,
+        Object.values(views).flatMap(({ messages }) => localOf(messages)),
+      );
+  };
+  const changeLocal = (
+    channel: string,
+    change: (messages: readonly ChatMessage[]) => readonly ChatMessage[],
+  ) => {
+    setView(channel, { messages: change(view(channel).messages) });
+    keepUnsent();
+  };
   const localIn = (channel: string, nonce: string) =>
     view(channel).messages.find(({ local }) => local?.nonce === nonce);
   const findLocal = (nonce: string) =>
@@ -110,13 +132,13 @@ export function createChatSending(
       .flatMap(({ messages }) => messages)
       .find(({ local }) => local?.nonce === nonce);
   const drop = (channel: string, nonce: string) =>
-    setView(channel, { messages: view(channel).messages.filter(({ local }) => local?.nonce !== nonce) });
+    changeLocal(channel, (messages) => messages.filter(({ local }) => local?.nonce !== nonce));
   const patchLocal = (channel: string, nonce: string, patch: Partial<LocalPart>) =>
-    setView(channel, {
-      messages: view(channel).messages.map((message) =>
+    changeLocal(channel, (messages) =>
+      messages.map((message) =>
         message.local?.nonce === nonce ? { ...message, local: { ...message.local, ...patch } } : message,
       ),
-    });
+    );
 
   const settle = (channel: string, nonce: string, message: ChatMessage | null) => {
     const arrived = reconciled.get(nonce);
@@ -154,7 +176,9 @@ export function createChatSending(
   };
 
   const isOwnCopy = (message: ChatMessage, { local, body }: ChatMessage) =>
-    (local?.state === 'pending' || local?.failCode === 'timeout') && sameMaskedText(body, message.body);
+    (local?.state === 'pending' || local?.failCode === 'timeout') &&
+    isNewer(message.id, local.above) &&
+    sameMaskedText(body, message.body);
 
   const applyReactions = (id: string, counts: unknown, mine: unknown) => {
     const message = book.find(id);
@@ -199,6 +223,7 @@ export function createChatSending(
         replyTo && hasFeature('replies')
           ? settledOf(view(current).messages).find(({ id }) => id === replyTo)
           : undefined;
+      const above = settledOf(view(current).messages).at(-1)?.id;
       const { id: userId, name, admin, badges, streamer, cosmetics } = me;
       const message: ChatMessage = {
         id: `local:${nonce}`,
@@ -214,9 +239,15 @@ export function createChatSending(
         ...(quoted && {
           reply: { id: quoted.id, userId: quoted.userId, name: quoted.name, text: quotePreview(quoted.body) },
         }),
-        local: { state: 'pending', nonce, attempts: 0, ...(quoted && { replyTo: quoted.id }) },
+        local: {
+          state: 'pending',
+          nonce,
+          attempts: 0,
+          ...(quoted && { replyTo: quoted.id }),
+          ...(above && { above }),
+        },
       };
-      setView(current, { messages: [...view(current).messages, message] });
+      changeLocal(current, (messages) => [...messages, message]);
       launch(current, nonce);
       return { ok: true, nonce };
     },
@@ -224,11 +255,11 @@ export function createChatSending(
       const message = findLocal(nonce);
       if (message?.local?.state !== 'failed' || sendGate()) return false;
       const { failCode: _code, failMatch: _match, ...local } = message.local;
-      setView(message.channel, {
-        messages: view(message.channel).messages.map((each) =>
+      changeLocal(message.channel, (messages) =>
+        messages.map((each) =>
           each === message ? { ...each, local: { ...local, state: 'pending' } } : each,
         ),
-      });
+      );
       launch(message.channel, nonce);
       return true;
     },
@@ -237,6 +268,15 @@ export function createChatSending(
       const message = findLocal(nonce);
       if (message) drop(message.channel, nonce);
       return message?.body ?? null;
+    },
+
+    keepUnsent,
+    /** What this account hadn't got out when the launcher was last closed. */
+    bringBack() {
+      const { me } = state.get();
+      for (const message of me ? loadUnsent(core, me.id) : []) {
+        setView(message.channel, { messages: [...view(message.channel).messages, message] });
+      }
     },
 
     /** The server's copy of an own message takes the place of the one that was shown until now. */

@@ -94,6 +94,8 @@ export interface LocalPart {
   nonce: string;
   attempts: number;
   replyTo?: string;
+  /** The newest message that stood above it: what is older can't be its copy. */
+  above?: string;
   failCode?: string;
   /** What the server took for a link. */
   failMatch?: string;

@@ -101,6 +101,7 @@ function open(stored: Record<string, string> = {}) {
       .views[channel]?.messages.map(({ body, local }) => (local ? `${local.state}: ${body}` : body));
   return {
     client,
+    asked,
     sockets,
     storage,
     tokens,
@@ -123,8 +124,8 @@ const message = (id: number, body: string, userId = 'u2', more = {}) => ({
   ...more,
 });
 
-async function openJoined(messages: object[] = [], hasMore = false) {
-  const chat = open();
+async function openJoined(messages: object[] = [], hasMore = false, stored: Record<string, string> = {}) {
+  const chat = open(stored);
   chat.client.start();
   await chat.settle();
   await chat.greet();
@@ -264,6 +265,91 @@ test('an own message shows once, whatever gets lost on the way', async () => {
     messages: [20, 21, 22].map((id) => message(id, ['you ****', 'late', 'lost'][id - 20] ?? '', 'u1')),
   });
   expect(shown()).toEqual(['you ****', 'late', 'lost']);
+});
+
+type Client = ReturnType<typeof createCommunityClient>;
+test.each<[name: string, isAskedAgain: boolean, ask: (client: Client) => Promise<object>]>([
+  ['chat:ban', true, (client) => client.ban('u2', 10, 'Spam')],
+  ['chat:pgTakedown', true, (client) => client.takeDownPlaygroundGame('g-1', '')],
+  ['post:vote', true, ({ boardCall }) => boardCall('post:vote', { id: '1', on: true })],
+  ['ticket:reply', true, ({ boardCall }) => boardCall('ticket:reply', { id: '1', body: 'hi', nonce: 'n' })],
+  // She may have opened another one since.
+  ['post:close', false, ({ boardCall }) => boardCall('post:close', {})],
+  ['chat:report', false, (client) => client.report('1', 'spam')],
+])('%s is asked again after a cut: %s', async (name, isAskedAgain, ask) => {
+  const { client, asked, say, greet, answer, pass } = await openJoined();
+  const cut = async (me = 'u1') => {
+    say('disconnect', 'transport close' as never);
+    await greet({ me: { id: me, name: me } });
+  };
+  const payloads = () => asked.filter(([known]) => known === name).map(([, payload]) => payload);
+  const outcome = ask(client);
+  const [first] = payloads();
+  await cut();
+  expect(payloads()).toEqual(isAskedAgain ? [first, first] : [first]);
+  // Once, and within the time that it has anyway.
+  await cut();
+  expect(payloads()).toHaveLength(isAskedAgain ? 2 : 1);
+  if (isAskedAgain) {
+    asked.splice(0, 1 + asked.findIndex(([known]) => known === name));
+    // A game that is gone has been taken down.
+    await answer(name, name === 'chat:pgTakedown' ? { ok: false, code: 'not-found' } : { ok: true });
+    expect(await outcome).toEqual({ ok: true });
+  } else {
+    await pass(10_000);
+    expect(await outcome).toMatchObject({ ok: false, code: 'timeout' });
+  }
+
+  asked.length = 0;
+  void ask(client);
+  await cut('u9');
+  void ask(client);
+  client.stop();
+  client.start();
+  await cut('u9');
+  expect(payloads()).toHaveLength(2);
+});
+
+test.each<[there: string, page: object[], shown: string[]]>([
+  ["yesterday's alone", [message(11, 'hi', 'u1')], ['hi', 'failed: hi']],
+  ['both', [message(11, 'hi', 'u1'), message(12, 'hi', 'u1')], ['hi', 'hi']],
+])(
+  'a message that was on its way when the launcher closed waits in the next one: %s',
+  async (_, page, shown) => {
+    const before = await openJoined([message(11, 'hi', 'u1')]);
+    before.client.send('hi');
+    const [, sent] = before.asked.find(([name]) => name === 'chat:send') ?? [];
+
+    const after = await openJoined(page, false, Object.fromEntries(before.storage));
+    expect(after.shown()).toEqual(shown);
+    const unsent = after.client.getState().views.general?.messages.find(({ local }) => local)?.local;
+    if (unsent) {
+      after.client.retry(unsent.nonce);
+      expect(await after.answer('chat:send', { ok: true, message: message(12, 'hi', 'u1') })).toEqual(sent);
+    }
+    expect(after.shown()).toEqual(['hi', 'hi']);
+    const last = await openJoined(page, false, Object.fromEntries(after.storage));
+    expect(last.shown()).toHaveLength(page.length);
+  },
+);
+
+test('a message that nobody can read is no sign that the history ends', async () => {
+  const page = (first: number) => Array.from({ length: 50 }, (_, n) => message(first + n, `${first + n}`));
+  const { client, greet, answer } = await openJoined();
+  const hasMore = () => client.getState().views.general?.hasMore;
+  const older = async (messages: unknown[]) => {
+    const loaded = client.loadOlder();
+    await answer('chat:history', { ok: true, messages });
+    await loaded;
+  };
+  await greet();
+  await answer('chat:join', { ok: true, messages: page(101).with(7, {} as never) });
+  expect(hasMore()).toBe(true);
+  await older(page(51).with(7, {} as never));
+  expect(hasMore()).toBe(true);
+  // Nothing new: the button would ask for the same page for ever.
+  await older(page(51).with(7, {} as never));
+  expect(hasMore()).toBe(false);
 });
 
 test('the sixth message within ten seconds waits, and whoever shows the gate hears when it opens', async () => {

@@ -2,9 +2,9 @@ import { fieldsOf } from '../../../../shared/fields.ts';
 import {
   type MessageBook,
   createMessageBook,
+  isFullPage,
   mergeJoinPage,
   orderMessages,
-  PAGE,
   settledOf,
 } from './channelViews.ts';
 import { type ChatLineDeps, createChatLine } from './chatLine.ts';
@@ -181,9 +181,9 @@ export function createCommunityClient(deps: CommunityClientDeps) {
   };
 
   const greet = (hello: ChatHello) => {
-    line.settle();
     const before = state.get();
     const isOther = before.me !== null && hello.me !== null && before.me.id !== hello.me.id;
+    line.settle(isOther);
     if (hello.me) setAccount(hello.me.id);
     const channels = hello.channels.length > 0 ? hello.channels : DEFAULT_CHANNELS;
     const joinable = channels.filter(isJoinableChannel);
@@ -214,6 +214,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
       }),
     });
     if (isOther) sending.forget();
+    if (before.me?.id !== hello.me?.id) sending.bringBack();
     applyBan(hello.ban);
     if (hello.proto >= 2) marks.seed(hello.last);
     if (isForeground) {
@@ -239,7 +240,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     joined = channel;
     const page = parseMessages(answer.messages).filter((message) => message.channel === channel);
     const before = view(channel);
-    const hasMore = typeof answer.hasMore === 'boolean' ? answer.hasMore : null;
+    const hasMore = typeof answer.hasMore === 'boolean' ? answer.hasMore : isFullPage(answer.messages);
     // What has arrived since the question isn't in the answer, and must not look like a gap.
     const merged = mergeJoinPage(
       before.loaded ? before : { ...before, messages: before.messages.filter(({ local }) => local) },
@@ -254,6 +255,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
       joining: false,
       error: null,
     });
+    sending.keepUnsent();
     if (marks.isViewing(channel)) marks.markRead(channel);
   };
   const failToJoin = (channel: string, answer: AckResult) => {
@@ -370,7 +372,8 @@ export function createCommunityClient(deps: CommunityClientDeps) {
       const older = watch.catchUp(page).filter(({ id }) => !known.has(id));
       setView(channel, {
         messages: orderMessages([...older, ...now]),
-        hasMore: page.length >= PAGE,
+        // A page that brings nothing new would be asked for again and again.
+        hasMore: isFullPage(answer.messages) && older.length > 0,
         loadingOlder: false,
       });
     },

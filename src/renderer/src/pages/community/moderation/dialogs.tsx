@@ -188,7 +188,8 @@ function Ban({ target, onClose, onDone }: DialogProps<BanTarget> & { target: Ban
       }
       const { removed, purgeFailed } = answer;
       if (purgeFailed) onDone({ text: { key: 'community.ban.purgeFailed' }, isError: true });
-      else if (removed === undefined) onDone({ text: { key: 'community.ban.done' } });
+      // None may also mean that an earlier try has deleted them.
+      else if (!removed) onDone({ text: { key: 'community.ban.done' } });
       else onDone({ text: { key: 'community.ban.removed', values: { count: removed } } });
       onClose();
       return null;
