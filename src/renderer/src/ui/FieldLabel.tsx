@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 
 interface FieldLabelProps {
   label: string;
-  hint?: string;
+  hint?: ReactNode;
   /** The field's id; a list of choices names itself. */
   htmlFor?: string;
   children: ReactNode;

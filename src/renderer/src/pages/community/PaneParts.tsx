@@ -15,7 +15,13 @@ export const AdminChip = ({ label }: { label: string }) => (
   </span>
 );
 
-export const AuthorAvatar = ({ name, staff = false }: { name: string; staff?: boolean }) =>
+interface AuthorAvatarProps {
+  name: string;
+  isMe: boolean;
+  staff: boolean;
+}
+
+export const AuthorAvatar = ({ name, isMe, staff }: AuthorAvatarProps) =>
   staff ? (
     <span
       aria-hidden
@@ -24,7 +30,7 @@ export const AuthorAvatar = ({ name, staff = false }: { name: string; staff?: bo
       <Icon name="bolt" strokeWidth={2} className="size-4" />
     </span>
   ) : (
-    <AvatarInitial name={name} />
+    <AvatarInitial name={name} isMe={isMe} />
   );
 
 export function AuthorLine({ author, at }: { author: BoardAuthor; at: string }) {
@@ -50,6 +56,22 @@ export const AlertLine = ({ children }: { children: ReactNode }) => (
   </p>
 );
 
+/** From then on the count shows, as a part of what fits. */
+const NEARLY_FULL = 0.8;
+
+/** How full a field is, once it nearly is: it cuts what is pasted beyond its end. */
+export const LengthCount = ({ text, most }: { text: string; most: number }) =>
+  text.length > most * NEARLY_FULL && (
+    <span
+      className={classes(
+        'text-[11px] tabular-nums',
+        text.length < most ? 'text-gray-400' : 'font-semibold text-[#f87171]',
+      )}
+    >
+      {text.length}/{most}
+    </span>
+  );
+
 /** Grey rows where a list will stand. */
 export const Placeholders = ({ count, className }: { count: number; className: string }) =>
   Array.from({ length: count }, (_, index) => (
@@ -68,7 +90,15 @@ interface ReplyBoxProps {
 }
 
 /** Enter sends, Shift with Enter begins a line. */
-export function ReplyBox({ text, onText, placeholder, onSend, children, ...rest }: ReplyBoxProps) {
+export function ReplyBox({
+  text,
+  onText,
+  placeholder,
+  maxLength,
+  disabled,
+  onSend,
+  children,
+}: ReplyBoxProps) {
   const press = (event: KeyboardEvent) => {
     // A keyboard that composes its characters ends a word with the same key.
     if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
@@ -81,12 +111,18 @@ export function ReplyBox({ text, onText, placeholder, onSend, children, ...rest 
         rows={2}
         value={text}
         placeholder={placeholder}
+        maxLength={maxLength}
+        disabled={disabled}
         aria-label={placeholder}
         onChange={({ target }) => onText(target.value)}
         onKeyDown={press}
-        {...rest}
       />
-      <div className="flex flex-wrap justify-end gap-2">{children}</div>
+      <div className="flex flex-wrap items-start justify-end gap-2">
+        <span className="mr-auto">
+          <LengthCount text={text} most={maxLength} />
+        </span>
+        {children}
+      </div>
     </div>
   );
 }

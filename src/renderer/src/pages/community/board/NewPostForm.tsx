@@ -5,8 +5,10 @@ import { FieldLabel } from '../../../ui/FieldLabel.tsx';
 import { TextArea } from '../../../ui/TextArea.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { EntryForm } from '../EntryForm.tsx';
+import { LengthCount } from '../PaneParts.tsx';
 
 const LEAST_TITLE = 4;
+const MOST = { title: 100, body: 2_000 };
 
 export function NewPostForm({ board, onClose }: { board: BoardModel; onClose: () => void }) {
   const t = useTranslator();
@@ -31,23 +33,31 @@ export function NewPostForm({ board, onClose }: { board: BoardModel; onClose: ()
       onSend={post}
       onCancel={onClose}
     >
-      <FieldLabel htmlFor="post-title" label={t('community.board.form.title')}>
+      <FieldLabel
+        htmlFor="post-title"
+        label={t('community.board.form.title')}
+        hint={<LengthCount text={title} most={MOST.title} />}
+      >
         <TextInput
           id="post-title"
           // oxlint-disable-next-line jsx-a11y/no-autofocus -- the streamer has just asked for this form
           autoFocus
           value={title}
-          maxLength={100}
+          maxLength={MOST.title}
           placeholder={t('community.board.form.titlePlaceholder')}
           onChange={({ target }) => setTitle(target.value)}
         />
       </FieldLabel>
-      <FieldLabel htmlFor="post-body" label={t('community.board.form.body')}>
+      <FieldLabel
+        htmlFor="post-body"
+        label={t('community.board.form.body')}
+        hint={<LengthCount text={body} most={MOST.body} />}
+      >
         <TextArea
           id="post-body"
           rows={4}
           value={body}
-          maxLength={2000}
+          maxLength={MOST.body}
           placeholder={t('community.board.form.bodyPlaceholder')}
           onChange={({ target }) => setBody(target.value)}
         />

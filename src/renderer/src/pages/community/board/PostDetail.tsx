@@ -48,6 +48,8 @@ export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
             <Button size="sm" disabled={!isOnline} onClick={() => void board.pin(id, !post.pinned)}>
               {t(post.pinned ? 'community.board.admin.unpin' : 'community.board.admin.pin')}
             </Button>
+            {/* What deletes at once stands apart. */}
+            <span aria-hidden className="mx-3 h-5 w-px bg-white/15" />
           </>
         )}
         {post && mayDelete(post) && (
@@ -70,10 +72,10 @@ export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
       )}
       {replies?.map((reply) => (
         <article key={reply.id} className="flex gap-3">
-          <AuthorAvatar name={reply.name} staff={reply.admin} />
+          <AuthorAvatar name={reply.name} isMe={reply.userId === me?.id} staff={reply.admin} />
           <div className="min-w-0 flex-1">
             <AuthorLine author={reply} at={reply.at} />
-            <p className="mt-1 text-[13px] leading-relaxed wrap-anywhere whitespace-pre-wrap text-gray-200">
+            <p className="mt-1 clip-accents text-[13px] leading-relaxed wrap-anywhere whitespace-pre-wrap text-gray-200">
               {reply.body}
             </p>
           </div>
@@ -122,9 +124,11 @@ function Post({ post, onVote }: { post: BoardPost; onVote: () => void }) {
             <span className="text-[11px] font-semibold text-gray-300">{t('community.board.pinned')}</span>
           )}
         </div>
-        <h3 className="text-base leading-snug font-bold wrap-anywhere text-white">{post.title}</h3>
+        <h3 className="clip-accents text-base leading-snug font-bold wrap-anywhere text-white">
+          {post.title}
+        </h3>
         <AuthorLine author={post} at={post.at} />
-        <p className="text-[13px] leading-relaxed wrap-anywhere whitespace-pre-wrap text-gray-200">
+        <p className="clip-accents text-[13px] leading-relaxed wrap-anywhere whitespace-pre-wrap text-gray-200">
           {post.body}
         </p>
       </div>

@@ -79,9 +79,12 @@ function Writing({
     word && word.start !== dismissed && !isMuted ? suggestNames(names, word.query, myName) : [];
   const chosen = Math.min(highlight, suggested.length - 1);
 
-  const replyId = replyTo?.id;
-  // Whoever opens a channel or answers somebody can type at once.
-  useEffect(() => field.current?.focus({ preventScroll: true }), [field, replyId]);
+  // Whoever opens a channel can type on at once.
+  useEffect(() => {
+    const { current: box } = field;
+    box?.focus({ preventScroll: true });
+    box?.setSelectionRange(box.value.length, box.value.length);
+  }, [field]);
 
   const follow = ({ currentTarget }: SyntheticEvent<HTMLTextAreaElement>) =>
     setCaret(currentTarget.selectionStart);
@@ -103,7 +106,7 @@ function Writing({
     replace(pickName(text, caret, word, name));
   };
   const send = () => {
-    if (!canSend || !client.send(text, replyId ? { replyTo: replyId } : {}).ok) return;
+    if (!canSend || !client.send(text, replyTo ? { replyTo: replyTo.id } : {}).ok) return;
     onText('');
     setCaret(0);
     setDismissed(null);

@@ -77,7 +77,10 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
       onReport: (message: ChatMessage) => latest.current.onReport(message),
       onBan: (message: ChatMessage) => latest.current.onBan(message),
       onDelete: (message: ChatMessage) => latest.current.onDelete(message),
-      onReply: (message: ChatMessage) => latest.current.setReplyId(message.id),
+      onReply(message: ChatMessage) {
+        latest.current.setReplyId(message.id);
+        field.current?.focus();
+      },
       onEdit: setEditing,
       onEditUnsent(nonce: string) {
         const unsent = getCommunityClient().discard(nonce);
@@ -133,7 +136,10 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
         text={draft}
         onText={write}
         replyTo={replyTo}
-        onCancelReply={() => setReplyId('')}
+        onCancelReply={() => {
+          setReplyId('');
+          field.current?.focus();
+        }}
         names={names}
         myName={myName}
         onChooseName={onChooseName}

@@ -30,7 +30,7 @@ export function MessageBody({ message, names, me, tabIndex, children }: MessageB
       data-text
       className={classes(
         'font-chat text-sm leading-[1.45] wrap-anywhere whitespace-pre-wrap',
-        body.split('\n').length > MANY_LINES && 'max-h-100 overflow-y-auto',
+        body.split('\n').length > MANY_LINES ? 'max-h-100 overflow-y-auto' : 'clip-accents',
         local?.state === 'pending' ? 'text-gray-500' : local ? 'text-gray-400' : 'text-gray-100',
       )}
     >

@@ -64,9 +64,9 @@ export const MessageList = memo(function MessageList({
     [],
   );
 
-  // Whoever writes wants to see it.
+  // Whoever writes wants to see it; once it has arrived, they may be reading elsewhere.
   const last = messages.at(-1);
-  const isOwn = last !== undefined && last.userId === rows.myId;
+  const isOwn = last?.local !== undefined;
   const lastKey = last?.id;
   const followOwn = useEffectEvent(() => {
     if (isOwn) goToEnd();
@@ -76,6 +76,14 @@ export const MessageList = memo(function MessageList({
     if (known.current !== lastKey) followOwn();
     known.current = lastKey;
   }, [lastKey]);
+
+  // So does whoever changes a message where the list ends.
+  const followEditor = useEffectEvent(() => {
+    if (isAtEnd) goToEnd();
+  });
+  useLayoutEffect(() => {
+    if (editing !== null) followEditor();
+  }, [editing]);
 
   useEffect(() => {
     client.setReadingAbove(!isAtEnd);

@@ -63,6 +63,7 @@ export const MessageRow = memo(function MessageRow({
   const showProfile = (event: MouseEvent<HTMLElement>) =>
     rows.onProfile({
       name,
+      isMe: isMine,
       badges,
       button: event.currentTarget,
       ...(streamer && { streamer }),

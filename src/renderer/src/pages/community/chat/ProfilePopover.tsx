@@ -11,7 +11,7 @@ import type { ShownProfile } from './rowActions.ts';
 export function ProfilePopover({ profile, onClose }: { profile: ShownProfile; onClose: () => void }) {
   const t = useTranslator();
   const card = useRef<HTMLDivElement>(null);
-  const { name, badges, streamer, cosmetics, button } = profile;
+  const { name, isMe, badges, streamer, cosmetics, button } = profile;
   useLayoutEffect(() => {
     card.current?.showPopover({ source: button });
     card.current?.focus({ preventScroll: true });
@@ -29,7 +29,7 @@ export function ProfilePopover({ profile, onClose }: { profile: ShownProfile; on
       className="drop-down w-65 animate-pop-in rounded-2xl border border-white/10 bg-popup p-4 text-white shadow-2xl outline-hidden shadow-black/60"
     >
       <div className="flex items-center gap-3">
-        <AvatarInitial size="lg" name={name} frame={cosmetics?.frame} />
+        <AvatarInitial size="lg" name={name} frame={cosmetics?.frame} isMe={isMe} />
         <div className="min-w-0 text-base leading-tight">
           <PersonName name={name} cosmetics={cosmetics} />
           <div className="mt-1.5 flex flex-wrap items-center gap-1">

@@ -4,6 +4,7 @@ import type { ChatMessage, Standing } from '../../../data/community/chatWire.ts'
 /** Whose profile is shown, and by which button. */
 export interface ShownProfile extends Standing {
   name: string;
+  isMe: boolean;
   button: HTMLElement;
 }
 

@@ -13,8 +13,10 @@ import { TextArea } from '../../../ui/TextArea.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { Toggle } from '../../../ui/Toggle.tsx';
 import { EntryForm } from '../EntryForm.tsx';
+import { LengthCount } from '../PaneParts.tsx';
 
 const LEAST_SUBJECT = 3;
+const MOST = { subject: 120, body: 2_000 };
 
 async function collectTicketDiagnostics(): Promise<TicketDiagnostics> {
   const { appVersion, platform, installedGames = [] } = await collectDiagnostics();
@@ -49,13 +51,17 @@ export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onC
       onCancel={onClose}
     >
       <div className="grid gap-4 sm:grid-cols-[1fr_12rem]">
-        <FieldLabel htmlFor="ticket-subject" label={t('community.tickets.form.subject')}>
+        <FieldLabel
+          htmlFor="ticket-subject"
+          label={t('community.tickets.form.subject')}
+          hint={<LengthCount text={subject} most={MOST.subject} />}
+        >
           <TextInput
             id="ticket-subject"
             // oxlint-disable-next-line jsx-a11y/no-autofocus -- the streamer has just asked for this form
             autoFocus
             value={subject}
-            maxLength={120}
+            maxLength={MOST.subject}
             placeholder={t('community.tickets.form.subjectPlaceholder')}
             onChange={({ target }) => setSubject(target.value)}
           />
@@ -72,12 +78,16 @@ export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onC
           />
         </FieldLabel>
       </div>
-      <FieldLabel htmlFor="ticket-body" label={t('community.tickets.form.body')}>
+      <FieldLabel
+        htmlFor="ticket-body"
+        label={t('community.tickets.form.body')}
+        hint={<LengthCount text={body} most={MOST.body} />}
+      >
         <TextArea
           id="ticket-body"
           rows={5}
           value={body}
-          maxLength={2000}
+          maxLength={MOST.body}
           placeholder={t('community.tickets.form.bodyPlaceholder')}
           onChange={({ target }) => setBody(target.value)}
         />

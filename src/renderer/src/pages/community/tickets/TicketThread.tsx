@@ -116,7 +116,9 @@ function Summary({ ticket, isStaffView }: { ticket: SupportTicket; isStaffView: 
           ...(isStaffView ? [ticket.name] : []),
         ].join(' · ')}
       </p>
-      <h2 className="mt-1 text-lg leading-snug font-bold wrap-anywhere text-white">{ticket.subject}</h2>
+      <h2 className="mt-1 clip-accents text-lg leading-snug font-bold wrap-anywhere text-white">
+        {ticket.subject}
+      </h2>
       {diagnostics && (
         <p className="mt-1 text-[11px] wrap-anywhere text-gray-400">
           {t('community.tickets.diagnostics')}: {diagnostics}
@@ -132,7 +134,7 @@ function Bubble({ message, isOwn }: { message: TicketMessage; isOwn: boolean }) 
   const author = staff ? t('community.tickets.team') : isOwn ? t('community.tickets.you') : name;
   return (
     <li className={classes('flex items-end gap-2', isOwn && 'flex-row-reverse')}>
-      <AuthorAvatar name={name} staff={staff} />
+      <AuthorAvatar name={name} isMe={isOwn} staff={staff} />
       <div
         className={classes(
           'max-w-[80%] rounded-2xl border px-4 py-2.5',
@@ -142,7 +144,7 @@ function Bubble({ message, isOwn }: { message: TicketMessage; isOwn: boolean }) 
         <p className="text-[11px] text-gray-400">
           <span className="font-semibold text-gray-200">{author}</span> · {momentTime(at, t.locale)}
         </p>
-        <p className="mt-1 text-[13px] leading-relaxed wrap-anywhere whitespace-pre-wrap text-gray-100">
+        <p className="mt-1 clip-accents text-[13px] leading-relaxed wrap-anywhere whitespace-pre-wrap text-gray-100">
           {body}
         </p>
       </div>
