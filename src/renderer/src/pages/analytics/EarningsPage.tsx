@@ -41,12 +41,16 @@ export function EarningsPage({ onBack = toOverview }: { onBack?: () => void }) {
         )
       ) : (
         <Reloading isOn={isLoading}>
-          {data.summary.gifts === 0 ? <NoGifts /> : <EarningsReport earnings={data} />}
+          {hasNone(data) ? <NoGifts /> : <EarningsReport earnings={data} />}
         </Reloading>
       )}
     </div>
   );
 }
+
+/** A day or a month without gifts says nothing of those before it. */
+const hasNone = ({ range, summary, streams }: Earnings) =>
+  summary.gifts === 0 && (range.id === 'all' || streams.length === 0);
 
 function NoGifts() {
   const t = useTranslator();

@@ -1,4 +1,4 @@
-import { isDay, localDay, startOfDay } from '../../../../shared/days.ts';
+import { addDays, isDay, localDay, startOfDay } from '../../../../shared/days.ts';
 import { fieldsOf, textOf } from '../../../../shared/fields.ts';
 import { askDatabase, type Failure, type Question } from '../../data/account/askDatabase.ts';
 import { PAST_STREAMS, type PastStream, readPastStream } from '../../data/account/pastStreams.ts';
@@ -119,15 +119,37 @@ interface Amounts {
   streams: number;
 }
 
-/** At the same time of day. */
-export function daysBefore(at: number, days: number): number {
-  const date = new Date(at);
-  return date.setDate(date.getDate() - days);
-}
+/** The day with which a range begins, this one being its last: every figure of it counts whole days. */
+export const firstDay = ({ days }: AnalyticsRange, now: number) => addDays(localDay(now), 1 - days);
 
-const sinceOf = ({ id, days }: AnalyticsRange, now: number) =>
-  id === 'all' ? null : id === 'today' ? startOfDay(localDay(now)) : daysBefore(now, days);
+const sinceOf = (range: AnalyticsRange, now: number) =>
+  range.id === 'all' ? null : startOfDay(firstDay(range, now));
 const asTime = (since: number | null) => (since === null ? null : new Date(since).toISOString());
+
+/** As many rows as a database may give at once. */
+const PAGE_SIZE = 1000;
+
+/** The newest first, from the nth on. */
+const askStreams = (from: number, count: number) =>
+  askDatabase((database) =>
+    database
+      .from(PAST_STREAMS.table)
+      .select(PAST_STREAMS.columns)
+      .order('started_at', { ascending: false })
+      .range(from, from + count - 1)
+      .retry(false),
+  );
+
+async function askAllStreams() {
+  const rows: unknown[] = [];
+  for (;;) {
+    const page = await askStreams(rows.length, PAGE_SIZE);
+    if (!page.ok) return page;
+    rows.push(...page.rows);
+    // Some give fewer at once, but never so few.
+    if (page.rows.length < STREAMS_LOADED) return { ok: true as const, rows };
+  }
+}
 
 async function load(range: AnalyticsRange, until: number, wanted: Amounts): Promise<Loaded<Earnings>> {
   const since = sinceOf(range, until);
@@ -137,15 +159,11 @@ async function load(range: AnalyticsRange, until: number, wanted: Amounts): Prom
     (database) => database.rpc('gift_top_senders', { p_since, p_limit: wanted.senders }),
     (database) => database.rpc('gift_earnings_by_game', { p_since }),
     (database) => database.rpc('gift_earnings_daily', { p_days: wanted.days }),
-    (database) =>
-      database
-        .from(PAST_STREAMS.table)
-        .select(PAST_STREAMS.columns)
-        .order('started_at', { ascending: false })
-        .limit(wanted.streams)
-        .retry(false),
   ];
-  const answers = await Promise.all(questions.map(askDatabase));
+  const answers = await Promise.all([
+    ...questions.map(askDatabase),
+    wanted.streams === Infinity ? askAllStreams() : askStreams(0, wanted.streams),
+  ]);
   const failure = answers.find((answer) => !answer.ok);
   if (failure) return failure;
   const [summary = [], senders = [], games = [], days = [], streams = []] = answers.map((answer) =>
@@ -176,14 +194,20 @@ export async function loadAnalyticsOverview(range: AnalyticsRange): Promise<Load
   const now = Date.now();
   const timeline = {
     p_since: asTime(sinceOf(range, now)),
-    p_bucket_minutes: range.days <= 1 ? 15 : range.days <= 7 ? 120 : 1440,
+    // Longer ones are days of the service's own time zone.
+    p_bucket_minutes: range.days <= 1 ? 15 : 120,
   };
   const [earnings, stats, viewers] = await Promise.all([
-    load(range, now, { senders: 8, days: Math.min(365, 2 * range.days), streams: STREAMS_LOADED }),
+    load(range, now, {
+      senders: 8,
+      days: Math.min(365, 2 * range.days),
+      streams: range.id === 'all' ? Infinity : STREAMS_LOADED,
+    }),
     askDatabase((database) =>
       database.from('game_stats').select('game_id,plays,wins,best_score').retry(false),
     ),
-    askDatabase((database) => database.rpc('viewer_timeline', timeline)),
+    // Of all time, each stream's own peak tells more than a point every two hours.
+    range.id !== 'all' && askDatabase((database) => database.rpc('viewer_timeline', timeline)),
   ]);
   if (!earnings.ok) return earnings;
   if (!stats.ok) return stats;
@@ -193,7 +217,7 @@ export async function loadAnalyticsOverview(range: AnalyticsRange): Promise<Load
       ...earnings.data,
       stats: stats.rows.map(readStats),
       // Without them, each stream's peak tells nearly as much.
-      viewers: viewers.ok ? viewers.rows.flatMap(readBucket) : [],
+      viewers: viewers && viewers.ok ? viewers.rows.flatMap(readBucket) : [],
     },
   };
 }

@@ -2,7 +2,8 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { PastStream } from '../../data/account/pastStreams.ts';
 import { createTranslator, loadCatalogue } from '../../i18n/index.ts';
-import { type AnalyticsOverview, analyticsRanges, daysBefore, STREAMS_LOADED } from './loadAnalytics.ts';
+import { addDays, localDay, startOfDay } from '../../../../shared/days.ts';
+import { type AnalyticsOverview, analyticsRanges, firstDay, STREAMS_LOADED } from './loadAnalytics.ts';
 import {
   isEmptyOverview,
   metricChart,
@@ -18,6 +19,12 @@ const [today, week, month, all] = analyticsRanges;
 const NOW = new Date(2026, 2, 30, 12).getTime();
 const titleOf = (id: string | null) => id ?? 'No game';
 
+/** At the same time of day. */
+const daysBefore = (at: number, days: number) => {
+  const date = new Date(at);
+  return date.setDate(date.getDate() - days);
+};
+
 const stream = (daysAgo: number, rest: Partial<PastStream> = {}): PastStream => ({
   id: String(daysAgo),
   startedAt: daysBefore(NOW, daysAgo),
@@ -31,7 +38,7 @@ const stream = (daysAgo: number, rest: Partial<PastStream> = {}): PastStream => 
 
 const overview = (range = week, rest: Partial<AnalyticsOverview> = {}): AnalyticsOverview => ({
   range,
-  since: range === all ? null : daysBefore(NOW, range.days),
+  since: range === all ? null : startOfDay(firstDay(range, NOW)),
   until: NOW,
   summary: { coins: 0, gifts: 0, gifters: 0, lastAt: null },
   senders: [],
@@ -43,9 +50,10 @@ const overview = (range = week, rest: Partial<AnalyticsOverview> = {}): Analytic
   ...rest,
 });
 
+/** The last of them is today. */
 const days = (...coins: number[]) =>
   coins.map((amount, index) => ({
-    day: `2026-03-${String(index + 1).padStart(2, '0')}`,
+    day: addDays(localDay(NOW), index + 1 - coins.length),
     coins: amount,
     gifts: 1,
   }));
@@ -111,7 +119,7 @@ test('highlights tell what there is, and an overview without any of it is empty'
     streams: [stream(1, { coins: 100 }), stream(2, { coins: 50 }), stream(30, { coins: 9000 })],
   });
   expect(overviewHighlights(t, full, titleOf).map(({ value, note }) => `${value}, ${note}`)).toEqual([
-    'Mar 1, Diamonds: 50',
+    'Mar 28, Diamonds: 50',
     'kite-loop, 70% of your diamonds',
     '@leon, Diamonds: 120',
     '75, Diamonds · across 2 streams',

@@ -1,4 +1,4 @@
-import { addDays, localDay } from '../../../../shared/days.ts';
+import { addDays, localDay, startOfDay } from '../../../../shared/days.ts';
 import { formatCompact } from '../../data/formatCompact.ts';
 import type { PastStream } from '../../data/account/pastStreams.ts';
 import type { IconName } from '../../icons/Icon.tsx';
@@ -18,8 +18,9 @@ import {
   type AnalyticsOverview,
   type AnalyticsRange,
   type DailyEarnings,
-  daysBefore,
+  firstDay,
   STREAMS_LOADED,
+  type ViewerBucket,
 } from './loadAnalytics.ts';
 
 export const METRICS = ['diamonds', 'gifts', 'viewers', 'streams'] as const;
@@ -56,9 +57,14 @@ const totalOf = (days: readonly DailyEarnings[], field: 'coins' | 'gifts') =>
 const peakOf = (streams: readonly PastStream[]) =>
   streams.reduce((peak, { peakViewers }) => Math.max(peak, peakViewers), 0);
 
-function dayPeriods({ range, days }: AnalyticsOverview) {
-  const from = Math.max(0, days.length - range.days);
-  return { current: days.slice(from), previous: days.slice(Math.max(0, from - range.days), from) };
+/** Days without a gift may be missing. */
+function dayPeriods({ range, until, days }: AnalyticsOverview) {
+  const first = firstDay(range, until);
+  const before = addDays(first, -range.days);
+  return {
+    current: days.filter(({ day }) => day >= first),
+    previous: days.filter(({ day }) => day >= before && day < first),
+  };
 }
 
 interface StreamPeriods {
@@ -67,9 +73,9 @@ interface StreamPeriods {
   previous: readonly PastStream[] | null;
 }
 
-function streamPeriods({ range, since, streams }: AnalyticsOverview): StreamPeriods {
+function streamPeriods({ range, since, until, streams }: AnalyticsOverview): StreamPeriods {
   if (since === null) return { current: streams, previous: null };
-  const before = daysBefore(since, range.days);
+  const before = startOfDay(addDays(firstDay(range, until), -range.days));
   const isComplete = streams.length < STREAMS_LOADED || streams.some(({ startedAt }) => startedAt <= before);
   return {
     current: streams.filter(({ startedAt }) => startedAt >= since),
@@ -142,16 +148,31 @@ export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Met
   ];
 }
 
+/** A day's highest where a range is long; a night belongs to the evening before it for up to two hours. */
+function viewerPoints({ range: { days }, since, viewers }: AnalyticsOverview): ChartPoint[] {
+  // The first may have begun before the range.
+  const from = ({ at }: ViewerBucket) => Math.max(at, since ?? at);
+  if (days <= 7) {
+    const label = days <= 1 ? formatHour : formatMonthDay;
+    return viewers.map((bucket) => ({ label: label(from(bucket)), value: bucket.peakViewers }));
+  }
+  const peaks = new Map<string, number>();
+  for (const bucket of viewers) {
+    const day = localDay(from(bucket));
+    peaks.set(day, Math.max(peaks.get(day) ?? 0, bucket.peakViewers));
+  }
+  return [...peaks].map(([day, value]) => ({ label: analyticsDayLabel(day), value }));
+}
+
 export function metricChart(t: Translator, overview: AnalyticsOverview, metric: MetricId): MetricChart {
   const { range, until, viewers } = overview;
   const values = { range: rangePhrase(t, range) };
   const streams = streamPeriods(overview).current.toReversed();
   if (metric === 'viewers') {
     const isSampled = viewers.length > 1;
-    const label = range.days <= 1 ? formatHour : formatMonthDay;
     return {
       points: isSampled
-        ? viewers.map(({ at, peakViewers }) => ({ label: label(at), value: peakViewers }))
+        ? viewerPoints(overview)
         : streams.map(({ startedAt, peakViewers }) => ({
             label: formatMonthDay(startedAt),
             value: peakViewers,
@@ -171,9 +192,9 @@ export function metricChart(t: Translator, overview: AnalyticsOverview, metric: 
     }
     const today = localDay(until);
     const first = localDay(streams[0]?.startedAt ?? until);
-    const yearAgo = addDays(today, -364);
     const days: string[] = [];
-    let day = range.id === 'all' ? (first > yearAgo ? first : yearAgo) : addDays(today, 1 - range.days);
+    let day = firstDay(range, until);
+    if (range.id === 'all' && first > day) day = first;
     for (; day <= today; day = addDays(day, 1)) days.push(day);
     return {
       points: days.map((key) => ({ label: analyticsDayLabel(key), value: counts.get(key) ?? 0 })),

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { localDay } from '../../../../shared/days.ts';
 import { type AnalyticsRange, analyticsRanges, type Loaded } from './loadAnalytics.ts';
 
 export interface Analytics<Data> {
@@ -11,7 +12,10 @@ export interface Analytics<Data> {
   refresh: () => void;
 }
 
-/** Loads what a page shows when it opens, and whenever another range is chosen; only the last choice's answer counts. */
+/**
+ * Loads what a page shows when it opens, whenever another range is chosen, and for who comes back on another day: "today"
+ * would be yesterday. Only the last choice's answer counts.
+ */
 export function useAnalytics<Data>(load: (range: AnalyticsRange) => Promise<Loaded<Data>>): Analytics<Data> {
   const [wish, setWish] = useState({ range: analyticsRanges[1] });
   const [{ data, failure, answered }, settle] = useState<{
@@ -32,6 +36,13 @@ export function useAnalytics<Data>(load: (range: AnalyticsRange) => Promise<Load
     });
     return () => void (isWanted = false);
   }, [load, wish]);
+
+  useEffect(() => {
+    const day = localDay(Date.now());
+    const lookAtDay = () => localDay(Date.now()) === day || setWish({ range: wish.range });
+    window.addEventListener('focus', lookAtDay);
+    return () => window.removeEventListener('focus', lookAtDay);
+  }, [wish]);
 
   const isLoading = answered !== wish;
   return {

@@ -2,6 +2,7 @@ import { goToPage } from '../../app/navigation.ts';
 import { usePages } from '../../app/usePages.ts';
 import { ROOM_SLOTS, type RoomRecord, type RoomSlot, useRoom } from '../../data/account/room.ts';
 import { useWallet, type Wallet } from '../../data/account/wallet.ts';
+import { useIsLive } from '../../data/launcher/livePresence.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
@@ -37,6 +38,7 @@ export function RoomEditorDialog() {
 function Editor({ room }: { room: RoomRecord }) {
   const t = useTranslator();
   const { wallet } = useWallet();
+  const isLive = useIsLive();
   const hasShop = usePages().has('shop');
   const furnishing = useFurnishing();
   const { slot, error, chooseSlot } = furnishing;
@@ -44,7 +46,7 @@ function Editor({ room }: { room: RoomRecord }) {
   return (
     <>
       <div className="flex flex-col gap-3">
-        <RoomViewCanvas level={room.level} layout={room.layout} live={room.live} highlight={slot} />
+        <RoomViewCanvas level={room.level} layout={room.layout} live={isLive} highlight={slot} />
         <p className="text-[11px] leading-relaxed text-gray-400">{t('room.editor.levelHint')}</p>
       </div>
       <div className="flex min-w-0 flex-col gap-4">

@@ -6,6 +6,8 @@ import { StepText } from '../../app/onboarding/StepText.tsx';
 import { useStill } from '../../app/useStill.ts';
 import { useContinueIds } from '../../data/games/continueIds.ts';
 import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
+import { livePresence } from '../../data/launcher/livePresence.ts';
+import { useStore } from '../../data/createStore.ts';
 import { useStreak } from '../../data/progress/streak.ts';
 import { onStudioPrefs, readStudioPrefs } from '../../data/settings/studioPrefs.ts';
 import { Icon } from '../../icons/Icon.tsx';
@@ -13,6 +15,7 @@ import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { IconTile } from '../../ui/IconTile.tsx';
 import { ProgressBar } from '../../ui/ProgressBar.tsx';
+import { useLastStream } from './homeFigures.ts';
 
 const HIDDEN = 'zl-onb-checklist-hidden';
 /** Until the streak tells it. */
@@ -48,12 +51,15 @@ function useItems() {
   const hasGame = useContinueIds().length > 0;
   const hasTikTokName = useHasTikTokName();
   const hasStreamed = (streak?.totalDays ?? 0) > 0;
+  const hasJustStreamed = useStore(livePresence, ({ startedAt }) => startedAt > 0);
+  /** However short it was. */
+  const hasConnected = useLastStream() !== null || hasJustStreamed;
   return [
     { id: 'game', lesson: 'first-game', isDone: hasGame, text: t('onboarding.checklist.game') },
     {
       id: 'tiktok',
       lesson: 'connect-tiktok',
-      isDone: hasStreamed || hasTikTokName,
+      isDone: hasConnected || hasStreamed || hasTikTokName,
       text: t('onboarding.checklist.tiktok'),
     },
     {

@@ -1,4 +1,5 @@
 import type { RoomRecord } from '../../data/account/room.ts';
+import { useIsLive } from '../../data/launcher/livePresence.ts';
 import { formatCompact } from '../../data/formatCompact.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
@@ -6,8 +7,9 @@ import { ROOM_PALETTES } from '../room/view/roomLooks.ts';
 import { RoomViewCanvas } from '../room/view/RoomViewCanvas.tsx';
 
 /** The streamer's own room, at the right of today's card. */
-export function TodayRoom({ room: { level, layout, live, likes } }: { room: RoomRecord }) {
+export function TodayRoom({ room: { level, layout, likes } }: { room: RoomRecord }) {
   const t = useTranslator();
+  const isLive = useIsLive();
   const { ground } = ROOM_PALETTES[level];
   return (
     <div className="absolute inset-0 animate-fade-in" style={{ background: ground }}>
@@ -15,7 +17,7 @@ export function TodayRoom({ room: { level, layout, live, likes } }: { room: Room
         <RoomViewCanvas
           level={level}
           layout={layout}
-          live={live}
+          live={isLive}
           className="aspect-auto size-full rounded-none **:data-flat:mask-l-from-65%"
         />
         <p className="absolute right-4 bottom-3 inline-flex items-center gap-1.5 rounded-full bg-black/75 px-2.5 py-1 text-[11px] font-semibold text-white">

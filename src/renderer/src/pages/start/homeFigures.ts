@@ -3,6 +3,7 @@ import { forgetWithAccount } from '../../data/account/forgetWithAccount.ts';
 import { getStreamer } from '../../data/account/accountSession.ts';
 import { PAST_STREAMS, type PastStream, readPastStream } from '../../data/account/pastStreams.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
+import { livePresence } from '../../data/launcher/livePresence.ts';
 import { supabaseClient } from '../../data/account/supabaseClient.ts';
 import { askWebService } from '../../data/account/webService.ts';
 
@@ -57,9 +58,21 @@ async function loadLastStream() {
   if (answer && !answer.error) lastStream.set(readPastStream((answer.data as unknown[])[0]));
 }
 
+/** After the end of a stream: then its last gifts have arrived. */
+const LAST_GIFTS_MS = 4_000;
+
 const lastStream = createStore<PastStream | null>(null, () => {
-  void loadLastStream().catch(() => {});
-  return () => {};
+  const load = () => void loadLastStream().catch(() => {});
+  load();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const stop = livePresence.subscribe(({ live }) => {
+    clearTimeout(timer);
+    if (!live) timer = setTimeout(load, LAST_GIFTS_MS);
+  });
+  return () => {
+    stop();
+    clearTimeout(timer);
+  };
 });
 forgetWithAccount(() => lastStream.set(null));
 

@@ -73,7 +73,7 @@ function FurtherRows({
 }: DiscoverViewProps & { rows: ReturnType<typeof fillStoreRows> }) {
   const t = useTranslator();
   const step = useSteps(6);
-  const earners = topEarnersOf(games, useStill(useWeeklyEarnings()));
+  const { earners, isEarned } = topEarnersOf(games, useStill(useWeeklyEarnings()));
   const categories = browseCategoriesOf(games);
   return (
     <>
@@ -107,7 +107,9 @@ function FurtherRows({
             <section>
               <StoreRowHeader
                 title={t('store.rows.topEarning.title')}
-                subtitle={t('store.rows.topEarning.subtitle')}
+                subtitle={t(
+                  isEarned ? 'store.rows.topEarning.subtitle' : 'store.rows.trending.subtitlePicks',
+                )}
               />
               <TopEarnersList earners={earners} />
             </section>

@@ -30,12 +30,12 @@ const earnersOf = (coins: Record<string, number>) =>
     readEarnings(
       Object.entries(coins).map(([game_id, total_coins]) => ({ game_id, total_coins: `${total_coins}` })),
     ),
-  ).map(({ game, tier }) => `${game.id} ${tier}`);
+  );
 const USUAL = ['ollies-stack 3', 'kite-loop 3', 'chalk-chaos 3', 'pixie-climb 2', 'cube-meld 2'];
 
 test.for([
-  ['nothing', {}, USUAL],
-  ['too little to tell', { 'halo-stairs': 999 }, USUAL],
+  ['nothing', {}, USUAL, false],
+  ['too little to tell', { 'halo-stairs': 999 }, USUAL, false],
   ['enough', { 'halo-stairs': 1000 }, ['halo-stairs 3', ...USUAL.slice(0, 4)]],
   [
     'a lot',
@@ -47,6 +47,8 @@ test.for([
     { 'halo-stairs': 300, 'kite-loop': 10_000 },
     ['kite-loop 3', 'halo-stairs 2', 'ollies-stack 3', 'chalk-chaos 3', 'pixie-climb 2'],
   ],
-] as const)('top earners after a week that brought %s', ([, coins, earners]) => {
-  expect(earnersOf(coins)).toEqual(earners);
+] as const)('top earners after a week that brought %s', ([, coins, expected, isSorted = true]) => {
+  const { earners, isEarned } = earnersOf(coins);
+  expect(earners.map(({ game, tier }) => `${game.id} ${tier}`)).toEqual(expected);
+  expect(isEarned).toBe(isSorted);
 });

@@ -39,20 +39,23 @@ async function loadEarnings() {
   if (read) earnings.set(read);
 }
 
-/** The games that earn most, with their tiers; none while fewer than three of them are in the store. */
+/**
+ * The games that earn most, with their tiers; none while fewer than three of them are in the store. A week that tells
+ * too little leaves them in an order that nobody has earned.
+ */
 export function topEarnersOf(
   games: readonly StoreGame[],
   coins: WeeklyEarnings,
-): { game: StoreGame; tier: Tier }[] {
+): { earners: { game: StoreGame; tier: Tier }[]; isEarned: boolean } {
   const byId = new Map(games.map((game) => [game.id, game]));
   const earners = [...(coins ?? [])]
     .filter(([id, amount]) => amount > 0 && byId.has(id))
     .toSorted(([, one], [, other]) => other - one);
-  const isLive = earners.reduce((sum, [, amount]) => sum + amount, 0) >= ENOUGH_COINS;
+  const isEarned = earners.reduce((sum, [, amount]) => sum + amount, 0) >= ENOUGH_COINS;
   const top = earners[0]?.[1] ?? 0;
 
   const tiers = new Map<string, Tier>();
-  for (const [id, amount] of isLive ? earners : []) {
+  for (const [id, amount] of isEarned ? earners : []) {
     tiers.set(id, amount >= 0.3 * top ? 3 : amount >= 0.03 * top ? 2 : 1);
   }
   TOP_EARNER_FALLBACK.forEach((id, place) => {
@@ -62,5 +65,5 @@ export function topEarnersOf(
     const game = byId.get(id);
     return game ? [{ game, tier }] : [];
   });
-  return found.length < FEWEST ? [] : found.slice(0, SHOWN);
+  return { earners: found.length < FEWEST ? [] : found.slice(0, SHOWN), isEarned };
 }
