@@ -1,25 +1,29 @@
 import { useState } from 'react';
 import type { IconName } from '../../icons/Icon.tsx';
+import { classes } from '../../ui/classes.ts';
 import { IconTile } from '../../ui/IconTile.tsx';
 import { OpenButton, type SectionProps } from './HomeSection.tsx';
 
 let arrived = 0;
 
+interface HomeCardProps extends Omit<SectionProps, 'isBusy'> {
+  icon: IconName;
+  /** It has a row to itself. */
+  isWide?: boolean;
+}
+
 /** One of `HOME_CARDS`. */
-export function HomeCard({
-  icon,
-  title,
-  note,
-  children,
-  ...open
-}: Omit<SectionProps, 'isBusy'> & { icon: IconName }) {
+export function HomeCard({ icon, title, note, isWide = false, children, ...open }: HomeCardProps) {
   // Its answer came later than the others': it moves none of them.
   const [order] = useState(() => (arrived += 1));
   return (
     <section
       aria-label={title}
       style={{ order }}
-      className="flex min-w-0 flex-[1_1_260px] animate-fade-in flex-col gap-4 rounded-2xl border border-white/8 bg-zl-panel p-5"
+      className={classes(
+        '@container flex min-w-0 animate-fade-in flex-col gap-4 rounded-2xl border border-white/8 bg-zl-panel p-5',
+        isWide ? 'basis-full' : 'flex-[1_1_260px]',
+      )}
     >
       <header className="flex flex-wrap items-center gap-x-3 gap-y-1">
         <IconTile icon={icon} size="sm" />

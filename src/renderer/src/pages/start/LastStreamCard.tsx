@@ -29,25 +29,27 @@ export function LastStreamCard() {
       cta={t('home.lastStream.cta')}
       onOpen={() => goToPage('analytics', { tab: 'overview' })}
     >
-      {game?.image ? (
-        <div className="relative aspect-[16/6] overflow-hidden rounded-xl">
-          <img src={game.image} alt="" draggable={false} className="size-full object-cover" />
-          <span className="absolute inset-0 bg-linear-to-t from-black/80 to-transparent" />
-          <span className="absolute inset-x-3 bottom-2 text-xs font-semibold text-white">{played}</span>
-        </div>
-      ) : (
-        played && <p className="text-xs text-gray-200">{played}</p>
-      )}
-      <dl className="grid grid-cols-3 gap-2">
-        {figures.map(([figure, label]) => (
-          <div key={label} className="flex flex-col-reverse justify-end">
-            <dt className="text-[11px] leading-tight text-gray-400">{label}</dt>
-            <dd className="font-display text-xl font-bold text-white tabular-nums">
-              {formatCompact(figure)}
-            </dd>
+      <div className="flex flex-col gap-4 @lg:flex-row @lg:items-center @lg:gap-6 @lg:*:flex-1">
+        {game?.image ? (
+          <div className="relative aspect-[16/6] overflow-hidden rounded-xl">
+            <img src={game.image} alt="" draggable={false} className="size-full object-cover" />
+            <span className="absolute inset-0 bg-linear-to-t from-black/80 to-transparent" />
+            <span className="absolute inset-x-3 bottom-2 text-xs font-semibold text-white">{played}</span>
           </div>
-        ))}
-      </dl>
+        ) : (
+          played && <p className="text-xs text-gray-200">{played}</p>
+        )}
+        <dl className="grid grid-cols-3 gap-2">
+          {figures.map(([figure, label]) => (
+            <div key={label} className="flex flex-col-reverse justify-end">
+              <dt className="text-[11px] leading-tight text-gray-400">{label}</dt>
+              <dd className="font-display text-xl font-bold text-white tabular-nums">
+                {formatCompact(figure)}
+              </dd>
+            </div>
+          ))}
+        </dl>
+      </div>
     </HomeCard>
   );
 }

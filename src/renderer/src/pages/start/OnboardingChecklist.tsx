@@ -120,7 +120,7 @@ function Checklist({ onHide }: { onHide: () => void }) {
       </header>
       <ProgressBar share={done / items.length} />
       {!isOver && (
-        <ul className="grid gap-2 @lg:grid-cols-2 @4xl:grid-cols-3">
+        <ul className="grid gap-2 @lg:grid-cols-2 @3xl:grid-cols-3">
           {items.map(({ id, lesson, isDone, text }) => (
             <li key={id}>
               <button
