@@ -30,7 +30,7 @@ export function ElementList() {
     <section
       aria-label={t('studio.elements.title')}
       // A layer of its own: otherwise each frame of the widgets takes it apart anew, which doubles their cost.
-      className="flex max-h-[660px] w-64 shrink-0 flex-col overflow-hidden rounded-2xl border border-white/8 bg-zl-panel will-change-[opacity] max-xl:w-56"
+      className="flex max-h-[660px] w-64 shrink-0 contain-size flex-col overflow-hidden rounded-2xl border border-white/8 bg-zl-panel will-change-[opacity] max-xl:w-56"
     >
       <header className="flex min-h-11 items-center justify-between gap-2 border-b border-white/5 py-1.5 pr-2 pl-4">
         <h3 className="font-display text-xs font-bold text-white">{t('studio.elements.title')}</h3>

@@ -141,9 +141,9 @@ const NameTag = ({ element, hasHint, side, isRight, className, onPointerDown }: 
     <span
       role="presentation"
       className={classes(
-        'absolute w-max max-w-48 gap-x-1.5 rounded px-1.5 py-0.5 text-[10px] leading-tight font-bold whitespace-nowrap text-black',
+        'absolute w-max max-w-48 rounded px-1.5 py-0.5 text-[10px] leading-tight font-bold whitespace-nowrap text-black',
         // The name stays next to its element.
-        side === 'above' ? 'flex-wrap-reverse' : 'flex-wrap',
+        side === 'above' ? 'flex-col-reverse' : 'flex-col',
         TAG_PLACES[side],
         // Clear of the handle, which takes the corner at the bottom right.
         isRight ? (side === 'below' ? 'right-3' : 'right-0') : 'left-0',

@@ -19,6 +19,9 @@ import {
   useSurfaces,
 } from '../surfaces.ts';
 
+/** The button that failed may stand in the rail, and this panel below the window's edge. */
+const bringIntoSight = (line: HTMLElement | null) => line?.scrollIntoView({ block: 'nearest' });
+
 /** What the streaming software is told, and the address that it opens. */
 export function LinkPanel() {
   const t = useTranslator();
@@ -44,7 +47,7 @@ export function LinkPanel() {
         <CaptureButton />
       </div>
       {linkError && (
-        <p role="alert" className="text-xs text-[#f87171]">
+        <p key={linkError} ref={bringIntoSight} role="alert" className="text-xs text-[#f87171]">
           {t(linkError)}
         </p>
       )}

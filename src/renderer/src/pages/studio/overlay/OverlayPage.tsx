@@ -14,9 +14,9 @@ export function OverlayPage() {
   useEffect(followSceneKeys, []);
   return (
     <div className="flex h-full min-h-0">
-      <div className="flex min-w-0 flex-1 flex-col gap-4 overflow-y-auto p-5">
+      <div className="flex min-w-0 flex-1 flex-col gap-4 overflow-y-auto p-5 [container-type:size]">
         <SetupGuide />
-        <div className="flex min-h-0 flex-1 items-stretch gap-5">
+        <div className="flex flex-1 items-stretch gap-5">
           <div className="flex min-w-0 flex-1 flex-col items-stretch gap-3">
             <SceneCanvas />
             {/* Over the shadow of the canvas. */}

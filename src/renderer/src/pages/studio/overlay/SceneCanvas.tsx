@@ -2,6 +2,7 @@ import { type DragEvent, useEffect, useRef } from 'react';
 import type { CanvasSize, CaptureMode } from '../../../../../shared/records/studio.ts';
 import { classes } from '../../../ui/classes.ts';
 import { stillLayers } from '../../../widgets/stillLayers.ts';
+import { useIsGuideOpen } from '../guide.ts';
 import { ASSET_TYPE, dropAsset } from '../library/library.ts';
 import { tellViews } from '../scene/canvasFrames.ts';
 import { dragTo, useGuides } from '../scene/drag.ts';
@@ -21,6 +22,8 @@ const LARGEST: Record<CaptureMode, CanvasSize> = {
 const BEZEL = 10;
 /** Below that the page scrolls. */
 const LEAST_HEIGHT = 288;
+/** What two lines of hints under it need. */
+const HINTS_HEIGHT = 48;
 
 /** The scene as viewers see it, each element where it can be taken hold of. */
 export function SceneCanvas() {
@@ -37,6 +40,9 @@ export function SceneCanvas() {
   );
   const scale = room ? Math.min(wanted, Math.max(120, room.height - edge) / canvas.height) : 0;
   const maxHeight = Math.ceil(canvas.height * wanted) + edge;
+  // A guide over it or a panel under it takes nothing from it: the page scrolls.
+  const isAlone = !useIsGuideOpen() && mode === 'window';
+  const least = isAlone ? `${LEAST_HEIGHT}px` : `max(${LEAST_HEIGHT}px, 100cqh - ${HINTS_HEIGHT}px)`;
   const size = { width: Math.floor(canvas.width * scale), height: Math.floor(canvas.height * scale) };
 
   // Once it has its size: while an element is pulled larger, its widget has enough to do.
@@ -59,8 +65,8 @@ export function SceneCanvas() {
   return (
     <div
       ref={area}
-      className="flex min-w-0 flex-1 items-start justify-center overflow-clip [overflow-clip-margin:24px]"
-      style={{ maxHeight, minHeight: Math.min(LEAST_HEIGHT, maxHeight) }}
+      className="flex min-w-0 flex-1 items-start justify-center overflow-clip contain-size [overflow-clip-margin:24px]"
+      style={{ maxHeight, minHeight: `min(${least}, ${maxHeight}px)` }}
     >
       {scale > 0 && (
         <div
