@@ -445,6 +445,8 @@ export interface Events extends GameRelays {
   'games:download-complete': [outcome: DownloadComplete];
   'game:running-status': [status: RunningStatus];
   'game:launch-blocked': [blocked: LaunchBlocked];
+  /** It ended though nobody had closed it */
+  'game:crashed': [gameId: string];
   'playground:open': [document: PlaygroundOpen];
 
   // Gift actions and sound alerts

@@ -38,7 +38,10 @@ export function createLaunchHandlers(
 ): Pick<Handlers, LaunchChannel> {
   const { game, session, locale, surfaces, services, resourcesDir, isPackaged } = launcher;
   const announce = () => surfaces.toEvery('game:running-status', game.status());
-  game.watch(announce);
+  game.watch((now, before) => {
+    announce();
+    if (!now && before?.hasCrashed) surfaces.toMain('game:crashed', before.gameId);
+  });
 
   const { boot, recordGameDiag } = createBootWatch(
     launcher,

@@ -1,8 +1,9 @@
 import { GAMES_BY_ID } from '../../../shared/games/games.ts';
 import type { DownloadFailure, LaunchBlocked } from '../../../shared/records/games.ts';
 import { forgetFailure, type GameFailure, useGameShelf } from '../data/games/gameShelf.ts';
+import { useIsLive } from '../data/launcher/livePresence.ts';
 import { Icon } from '../icons/Icon.tsx';
-import { type TextKey, type Translator, useTranslator } from '../i18n/index.ts';
+import { sentences, type TextKey, type Translator, useTranslator } from '../i18n/index.ts';
 import { Strip } from '../ui/Strip.tsx';
 
 const DOWNLOAD_TEXTS: Record<DownloadFailure['code'], TextKey> = {
@@ -40,21 +41,25 @@ function explainLaunch(t: Translator, { reason, cause, cls, detail, ...versions 
   }
 }
 
-function explain(t: Translator, failure: GameFailure) {
+function explain(t: Translator, failure: GameFailure, isLive: boolean) {
   if (failure.of === 'launch') return explainLaunch(t, failure.why);
   const game = GAMES_BY_ID.get(failure.gameId)?.title ?? failure.gameId;
+  if (failure.of === 'crash') {
+    return sentences(t('store.banner.crashed', { game }), isLive && t('store.banner.stillConnected'));
+  }
   if (failure.of === 'uninstall') return t('store.error.uninstallFailed', { game });
   return t(DOWNLOAD_TEXTS[failure.why?.code ?? 'refused'], { game });
 }
 
-/** Why games did not come, start or go, until the streamer has read it. */
+/** Why games did not come, start, stay or go, until the streamer has read it. */
 export function GameFailureStrip() {
   const t = useTranslator();
+  const isLive = useIsLive();
   return useGameShelf(({ failures }) => failures).map((failure) => (
     <Strip key={failure.gameId} tone="error" onDismiss={() => forgetFailure(failure.gameId)}>
       <p className="flex items-center gap-2.5">
         <Icon name="warning" strokeWidth={2} className="size-4 shrink-0" />
-        <span className="min-w-0">{explain(t, failure)}</span>
+        <span className="min-w-0">{explain(t, failure, isLive)}</span>
       </p>
     </Strip>
   ));

@@ -116,6 +116,8 @@ type PlaceIn<Page extends PageId> = Errand & { tab?: Page extends keyof Tabs ? T
 export function goToPage<Page extends PageId>(page: Page, { tab, ...errand }: PlaceIn<Page> = {}) {
   place.change({ page, openGame: null, errand });
   if (tab) chooseTab(page, tab);
+  // What was typed on another page is looked for here too.
+  else setSearchText(place.get().searchText);
 }
 
 /** For the top bar; everybody else goes by `goToPage`. */

@@ -129,7 +129,11 @@ function Step({ text, isDone, isCurrent, onShow }: StepProps) {
   return (
     <li
       aria-current={isCurrent ? 'step' : undefined}
-      className={classes('flex min-h-9 items-center gap-2.5 rounded-lg px-2 py-1', isCurrent && 'bg-white/6')}
+      className={classes(
+        'flex min-h-9 items-center gap-2.5 rounded-lg px-2 py-1',
+        // In a low window the others would lie over what the step leads to.
+        isCurrent ? 'bg-white/6' : '[@media(max-height:799px)]:hidden',
+      )}
     >
       <StepText isDone={isDone}>{text}</StepText>
       {!isDone && (

@@ -54,6 +54,13 @@ test.for<[query: string, titles: string]>([
   ).toBe(titles);
 });
 
+test('a game is found by its name alone, and a whole name before longer ones that begin with it', () => {
+  const games = [command('Kite Loop Versus'), { ...command('Play Kite Loop'), name: 'Kite Loop' }];
+  const first = (query: string) => findCommands(games, query, [])[0]?.title;
+  expect(first('kite loop')).toBe('Play Kite Loop');
+  expect(first('kite loop v')).toBe('Kite Loop Versus');
+});
+
 test('without a query everything is there, what was run last first; what is gone is passed over', () => {
   const found = findCommands(COMMANDS, '  ', ['Settings', 'game-gone', 'Home']);
   expect(found.map(({ title }) => title).slice(0, 4)).toEqual(['Settings', 'Home', 'Games', 'Downloads']);

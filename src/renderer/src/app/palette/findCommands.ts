@@ -6,6 +6,8 @@ import { searchable } from '../../data/searchable.ts';
 export interface PaletteCommand {
   id: string;
   title: string;
+  /** What the title is about, where it says more: whoever looks for a game types its name alone. */
+  name?: string;
   /** Found like the keywords, as a whole. */
   subtitle?: string;
   /** The heading that it stands under. */
@@ -50,10 +52,16 @@ export function scorePaletteTitle(title: string, query: string): number | null {
   return score;
 }
 
-function score({ title, subtitle = '', keywords = '' }: PaletteCommand, query: string): number | null {
-  const byTitle = scorePaletteTitle(title, query);
-  if (byTitle !== null) return byTitle;
+/** A whole name beats the beginning of a longer one. */
+const WHOLE = 1001;
+
+function score(command: PaletteCommand, query: string): number | null {
+  const { title, name = title, subtitle = '', keywords = '' } = command;
   const words = searchable(query.trim());
+  if (searchable(name) === words) return WHOLE;
+  const byTitle = scorePaletteTitle(title, query);
+  const byName = scorePaletteTitle(name, query);
+  if (byTitle !== null || byName !== null) return Math.max(byTitle ?? -Infinity, byName ?? -Infinity);
   const isFound = words.length > 1 && searchable(`${subtitle} ${keywords}`).includes(words);
   return isFound ? 40 - 0.2 * title.length : null;
 }

@@ -59,6 +59,7 @@ function gameCommand(
     ? {
         ...command,
         title: t('palette.game.play', { title }),
+        name: title,
         subtitle: t('palette.game.installed'),
         icon: 'play',
         run: () => launchGame(id),

@@ -13,6 +13,7 @@ import { createStore, useStore } from '../createStore.ts';
 export type GameFailure = { gameId: string } & (
   | { of: 'download'; why?: DownloadFailure }
   | { of: 'launch'; why: LaunchBlocked }
+  | { of: 'crash' }
   | { of: 'uninstall' }
 );
 
@@ -125,6 +126,7 @@ function follow() {
       shelf.change({ running });
       if (running.game && running.gameId === shelf.get().launching) setLaunching(null);
     }),
+    ipc.on('game:crashed', (gameId) => fail({ gameId, of: 'crash' })),
     ipc.on('game:launch-blocked', (blocked) => {
       fail({ gameId: blocked.gameId, of: 'launch', why: blocked });
       if (!blocked.gameId || blocked.gameId === shelf.get().launching) setLaunching(null);

@@ -32,13 +32,16 @@ const sets = createStore<SoundSets>({ pack: [], synth: [] }, () => {
 /** The sounds that everybody has. */
 export const useSoundSets = () => useStore(sets);
 
-/** Here, never on the stream. */
-export async function previewSound(soundId: string) {
+/** Here, never on the stream; the volume goes up to 100. */
+export async function previewSound(soundId: string, volume = 100) {
   await load();
   const [, set, id = ''] = /^(pack|builtin):(.*)$/s.exec(soundId) ?? [];
-  if (set === 'builtin') return void scripts.ZLSynth?.play(id, 1);
+  if (set === 'builtin') return void scripts.ZLSynth?.play(id, volume / 100);
   const file = set && scripts.ZLPack?.file(id);
   const address = set ? file && `overlays/${file}` : await window.api?.getSoundUrl(soundId);
   // A file that is gone, or can't be played, is silent.
-  if (address) await new Audio(address).play().catch(() => {});
+  if (!address) return;
+  const sound = new Audio(address);
+  sound.volume = volume / 100;
+  await sound.play().catch(() => {});
 }

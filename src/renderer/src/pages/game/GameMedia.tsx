@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState, type SyntheticEvent, type TouchEvent } from 'react';
 import type { GameTrailer } from '../../cards/gameMedia.ts';
 import { usePrefersStill } from '../../cards/prefersStill.ts';
+import { useGameShelf } from '../../data/games/gameShelf.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { classes } from '../../ui/classes.ts';
 
@@ -26,6 +27,11 @@ export function GameMedia({ title, ...media }: GameMediaProps) {
   const [shown, show] = useState(0);
   const [isMuted, setMuted] = useState(true);
   const isStill = usePrefersStill();
+  const isPlaying = useGameShelf(({ running, launching }) => running.game || launching !== null);
+  // Viewers would hear it under the game.
+  useEffect(() => {
+    if (isPlaying) setMuted(true);
+  }, [isPlaying]);
 
   /** Files that the installation has lost: none of them leaves a black picture. */
   const [lost, setLost] = useState<readonly string[]>([]);

@@ -25,8 +25,16 @@ export const useServedGames = () => useStore(served);
 /** The games that Studio offers now, `custom` first. */
 export function useStudioGames(): readonly string[] {
   const games = useServedGames();
-  return useMemo(() => [...STUDIO_CORE_GAMES, ...STUDIO_MORE_GAMES.filter((id) => games.has(id))], [games]);
+  return useMemo(() => offeredGames(games), [games]);
 }
+
+const offeredGames = (games: ReadonlySet<string>): readonly string[] => [
+  ...STUDIO_CORE_GAMES,
+  ...STUDIO_MORE_GAMES.filter((id) => games.has(id)),
+];
+
+/** Whether its scene can be chosen. */
+export const isOfferedGame = (id: string): boolean => offeredGames(served.get()).includes(id);
 
 /** What a game is called here; a game that nobody knows is called by its id. */
 export const studioGameLabel = (id: string): string =>

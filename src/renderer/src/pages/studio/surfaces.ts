@@ -12,7 +12,7 @@ import { createStore, useStore } from '../../data/createStore.ts';
 import { readStored, writeStored } from '../../data/storedText.ts';
 import { currentAccessToken } from '../../data/account/supabaseClient.ts';
 import type { TextKey } from '../../i18n/index.ts';
-import { isStudioGame } from './studioGames.ts';
+import { isOfferedGame } from './studioGames.ts';
 import { chooseSceneGame, CUSTOM_SCENE, getStudioPlace } from './studioPlace.ts';
 
 export const CAPTURE_MODES = ['window', 'link', 'game'] as const satisfies readonly CaptureMode[];
@@ -115,7 +115,7 @@ function takeGame({ on, showing, gameId, sceneGame }: InGameOverlayStatus) {
 /** Arranges what viewers see: any other scene would take its place. */
 function turnToShown(mode: CaptureMode) {
   const { gameId } = surfaces.get()[mode];
-  if (gameId !== null && (mode !== 'game' || isStudioGame(gameId))) chooseSceneGame(gameId);
+  if (gameId !== null && (mode !== 'game' || isOfferedGame(gameId))) chooseSceneGame(gameId);
 }
 
 function hearGame(status: InGameOverlayStatus) {

@@ -19,7 +19,7 @@ export const LeagueMemberList = ({ group, onVisit }: LeagueMemberListProps) => {
     <ol className="flex flex-col gap-0.5">
       {members.map((member, index) => (
         <Fragment key={member.handle}>
-          <LeagueMemberRow m={member} onVisit={member.you ? undefined : onVisit} />
+          <LeagueMemberRow m={member} onVisit={onVisit} />
           {index + 1 === promote && promote < members.length && <LeagueZoneLine kind="up" />}
           {demote > 0 && index + 1 === members.length - demote && <LeagueZoneLine kind="down" />}
         </Fragment>
@@ -71,6 +71,8 @@ function LeagueMemberRow({
           label={t('league.visit')}
           aria-label={t('league.visitAria', { handle: m.handle })}
           onClick={() => onVisit(m.handle)}
+          // Her own row keeps its place, so that the columns stand in line.
+          className={classes(m.you && 'invisible')}
         />
       )}
     </li>

@@ -19,8 +19,8 @@ export const SoundCard = ({ icon, title, text, button, children }: SoundCardProp
     <div className="flex items-start gap-3">
       <IconTile icon={icon} accent={SOUNDS_ACCENT} />
       <div className="min-w-0 flex-1">
-        <h3 className="text-[13px] font-bold wrap-anywhere text-white">{title}</h3>
-        <p className="mt-0.5 text-[11px] leading-relaxed text-gray-400">{text}</p>
+        <h3 className="font-display text-base leading-tight font-bold wrap-anywhere text-white">{title}</h3>
+        <p className="mt-1 text-xs leading-relaxed text-gray-400">{text}</p>
       </div>
       {button}
     </div>

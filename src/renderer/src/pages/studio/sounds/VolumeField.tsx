@@ -1,8 +1,10 @@
 import type { SoundRule } from '../../../../../shared/records/sounds.ts';
 import { changeSoundRule, testSound } from '../../../data/settings/soundAlerts.ts';
+import { previewSound } from '../../../data/settings/soundSets.ts';
 import { formatPercent, useTranslator } from '../../../i18n/index.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { RangeSlider } from '../../../ui/RangeSlider.tsx';
+import { CAPTURE_MODES, useSurfaces } from '../surfaces.ts';
 
 /** How loud a rule's sound is. */
 export function VolumeField({ rule, name }: { rule: SoundRule; name: string }) {
@@ -22,14 +24,16 @@ export function VolumeField({ rule, name }: { rule: SoundRule; name: string }) {
   );
 }
 
+/** As viewers hear it, on the stream or, while nothing leads there, here. */
 export function TestSoundButton({ rule }: { rule: SoundRule }) {
   const t = useTranslator();
+  const isOnStream = useSurfaces((now) => CAPTURE_MODES.some((mode) => now[mode].isOn));
   return (
     <IconButton
       icon="play"
-      label={t('sounds.sound.testOnCapture')}
+      label={t(isOnStream ? 'sounds.sound.testOnCapture' : 'sounds.builtins.previewHere')}
       disabled={rule.soundId === ''}
-      onClick={() => testSound(rule)}
+      onClick={() => (isOnStream ? testSound(rule) : void previewSound(rule.soundId, rule.volume))}
     />
   );
 }
