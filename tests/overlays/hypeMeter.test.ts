@@ -66,6 +66,15 @@ test('a test fills the meter without the game', async () => {
   expect(await widget.fires()).toEqual([]);
 });
 
+test("on Studio's canvas a gift lifts a meter that has rested from where it stood", async () => {
+  const widget = await overlays.open('hype_meter', { ...frame, query: { frame: 1 } });
+  await widget.pass(60_000);
+  const { E } = await hype(widget);
+  await widget.say('onTiktokGift', gift({ coins: 300, test: true }));
+  await widget.pass(500);
+  expect((await hype(widget)).E).toBeGreaterThan(E + 280);
+});
+
 test('an empty meter asks for no frame', async () => {
   const widget = await overlays.open('hype_meter', { ...frame, query });
   await widget.say('onTiktokGift', gift({ coins: 20 }));

@@ -9,9 +9,11 @@ const beginFit = (element: HTMLElement): void => {
 };
 
 /** An ellipsis would eat letters for a fraction of that pixel, so a text that fits goes without. */
-const endFit = (element: HTMLElement): void => {
-  element.style.textOverflow = isTooWide(element) ? '' : 'clip';
+const endFit = (element: HTMLElement): boolean => {
+  const isWhole = !isTooWide(element);
+  element.style.textOverflow = isWhole ? 'clip' : '';
   element.style.overflow = '';
+  return isWhole;
 };
 
 /** A caption of several lines also ends at the last of them. */
@@ -19,11 +21,11 @@ const isCut = (element: HTMLElement): boolean =>
   isTooWide(element) ||
   (getComputedStyle(element).webkitLineClamp !== 'none' && element.scrollHeight > element.clientHeight + 2);
 
-const fit = (element: HTMLElement, min: number): void => {
+const fit = (element: HTMLElement, min: number): boolean => {
   element.style.fontSize = '';
   element.style.textOverflow = '';
   // Nothing to measure while it is hidden.
-  if (element.clientWidth === 0) return;
+  if (element.clientWidth === 0) return true;
   beginFit(element);
   // Its letters get smaller before a word is broken in two.
   element.style.overflowWrap = 'normal';
@@ -33,19 +35,19 @@ const fit = (element: HTMLElement, min: number): void => {
   }
   // Nor is a word broken for a fraction of that pixel.
   element.style.overflowWrap = isTooWide(element) ? '' : 'normal';
-  endFit(element);
+  return endFit(element);
 };
 
 /**
  * Shrinks a label into its box, down to `min` times its size in the stylesheet, before an ellipsis has to cut it:
- * translations and typed titles run longer than the English that the box was drawn for.
+ * translations and typed titles run longer than the English that the box was drawn for. Answers whether its lines are whole.
  */
-export const fitText = (element: HTMLElement | null | undefined, min = 0.7): void => {
-  if (!element?.style) return;
+export const fitText = (element: HTMLElement | null | undefined, min = 0.7): boolean => {
+  if (!element?.style) return true;
   // Written on the element, because a list of labels would keep every row that a feed has ever shown.
   element.dataset.wkFit = String(min);
-  fit(element, min);
   keepFitting();
+  return fit(element, min);
 };
 
 const refitLabels = (): void => {

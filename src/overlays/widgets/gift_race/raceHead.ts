@@ -31,31 +31,32 @@ export const raceHead = (race: ViewersRace, words: string, secondsToStart: () =>
   };
 
   const fitTitle = (): number => shrinkToFit(title, { start: 36, floor: 14 });
-  const isCut = (): boolean => status.scrollWidth > status.clientWidth + 1;
+  let isCut = false;
+  const fitStatus = (): void => void (isCut = !fitText(status, 0.75));
   /** The status shrinks first; then the title gives way, and at last who waits. */
   const squeeze = (): void => {
     // Who waited has gone: the title takes its room back.
     title.style.maxWidth = '';
     fitTitle();
     queue.style.fontSize = '';
-    fitText(status, 0.75);
-    for (let step = 0; step < 16 && isCut(); step++) {
+    fitStatus();
+    for (let step = 0; step < 16 && isCut; step++) {
       const width = title.clientWidth - 10;
       if (width < 150) break;
       title.style.maxWidth = `${width}px`;
       fitTitle();
-      fitText(status, 0.75);
+      fitStatus();
     }
-    for (let px = 13; px > 10 && isCut(); px--) {
+    for (let px = 13; px > 10 && isCut; px--) {
       queue.style.fontSize = `${px}px`;
-      fitText(status, 0.75);
+      fitStatus();
     }
   };
   /** Where a language needs more room than that, the faces and the number say who waits. */
   const fit = (): void => {
     queue.classList.remove('short');
     squeeze();
-    if (!isCut() && Number.parseFloat(title.style.fontSize) >= LEAST_TITLE) return;
+    if (!isCut && Number.parseFloat(title.style.fontSize) >= LEAST_TITLE) return;
     queue.classList.add('short');
     squeeze();
   };

@@ -69,7 +69,7 @@ const paint = (move: Move, gained: number): void => {
   round.textContent = t('common.round', { n: tally.number() });
   round.hidden = tally.number() === 1;
   if (move === 'drain') replay(round, 'wk-jelly');
-  fitLabel(move);
+  fitLabel(move, tally.shown());
 };
 
 let sunset = 0;

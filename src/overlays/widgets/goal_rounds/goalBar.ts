@@ -64,12 +64,18 @@ export const countPunch = (
 };
 
 /** Fits the label when a round begins, or a number beside it gets longer: to measure at every like would cost more than all the rest. */
-export const goalLabel = (label: HTMLElement): ((move: Move) => void) => {
+export const goalLabel = (label: HTMLElement): ((move: Move, count: number) => void) => {
+  const number = find('.count > b');
   let length = 0;
-  return (move) => {
-    const now = label.parentElement?.textContent.length ?? 0;
+  return (move, count) => {
+    const written = number.textContent;
+    const coming = count.toLocaleString();
+    const now = (label.parentElement?.textContent.length ?? 0) - written.length + coming.length;
     if (now === length && (move === 'grow' || move === 'surge')) return;
     length = now;
+    // It still climbs there, and needs its room in the end.
+    number.textContent = coming;
     fitText(label, 0.64);
+    number.textContent = written;
   };
 };

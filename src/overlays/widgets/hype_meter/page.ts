@@ -40,6 +40,8 @@ const STEP_PX = 0.5;
 const DEMO_SHARE = 0.52;
 const DEMO_MS = 2300;
 const DEMO_REST_MS = 15_000;
+/** No frame of a page that is awake comes so late */
+const LATE_MS = 1000;
 
 const config = settings(hypeMeter);
 const { goal } = config;
@@ -136,9 +138,17 @@ const calm = (): void => {
   });
 };
 
+/** When the next frame was asked for */
+let awaited = Infinity;
+
 const advance = (): number => {
   const now = performance.now();
   if (energy.advance(now)) calm();
+  // Studio's canvas has stood still meanwhile: the meter goes on from what it shows there.
+  if (preview && now - awaited > LATE_MS && !energy.isMax()) {
+    energy.goOn({ ...energy.tell(now), energy: drawn, tested: drawn }, now);
+    awaited = Infinity;
+  }
   return now;
 };
 
@@ -156,10 +166,13 @@ const loop = frameLoop(
     const isThere = Math.abs(target - drawn) <= 1.5 * step * goal;
     if (isThere) drawn = target;
     draw();
+    awaited = performance.now();
     if (energy.isMax() || !isThere) return true;
     if (target > 0 && config.decay > 0) {
       // A timer that is set for weeks fires at once.
-      draining = window.setTimeout(loop.wake, Math.min(60_000, (1000 * step * goal) / config.decay));
+      const wait = Math.min(60_000, (1000 * step * goal) / config.decay);
+      draining = window.setTimeout(loop.wake, wait);
+      awaited += wait;
     }
     return false;
   },

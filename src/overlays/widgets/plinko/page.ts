@@ -8,6 +8,7 @@ import {
   faceTag,
   find,
   fireOutcome,
+  fitText,
   frameLoop,
   giftTrigger,
   isDark,
@@ -157,6 +158,7 @@ const celebrate = (hit: GiftTriggerHit, bucket: (typeof buckets)[number], fired:
   credit.hidden = !config.who || !hit.who;
   fired.show(find('.wk-ingame', winner));
   replay(winner, 'up');
+  fitText(credit);
   fitPrize();
   // One that stays long would look stuck.
   steps.later(2800, () => replay(prizeText, 'go'));

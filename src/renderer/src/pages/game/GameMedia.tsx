@@ -28,10 +28,12 @@ export function GameMedia({ title, ...media }: GameMediaProps) {
   const [isMuted, setMuted] = useState(true);
   const isStill = usePrefersStill();
   const isPlaying = useGameShelf(({ running, launching }) => running.game || launching !== null);
-  // Viewers would hear it under the game.
-  useEffect(() => {
+  const [wasPlaying, setWasPlaying] = useState(isPlaying);
+  if (isPlaying !== wasPlaying) {
+    setWasPlaying(isPlaying);
+    // Viewers would hear it under the game.
     if (isPlaying) setMuted(true);
-  }, [isPlaying]);
+  }
 
   /** Files that the installation has lost: none of them leaves a black picture. */
   const [lost, setLost] = useState<readonly string[]>([]);
