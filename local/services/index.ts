@@ -7,6 +7,21 @@ import { openLocalWorld, type LocalWorld, type LocalWorldOptions } from './local
 export { remoteWorldControl, type WorldControl } from './worldControl.ts';
 export type { LocalWorld, LocalWorldOptions } from './localWorld.ts';
 
+/** Every launcher asks for the versions of all games: the worlds of one process make each package once. */
+const packages = new Map<string, Promise<Uint8Array>>();
+
+function packageOf(gameId: string): Promise<Uint8Array> {
+  const known = packages.get(gameId);
+  if (known) return known;
+  // The Playground has a page of its own; all others share one.
+  const page = new URL(`../${gameId === 'playground' ? gameId : 'games'}/page/`, import.meta.url);
+  const making = buildGamePackage(gameId, page);
+  packages.set(gameId, making);
+  // The next download tries again.
+  making.catch(() => packages.delete(gameId));
+  return making;
+}
+
 /** Starts everything outside the launcher, on this machine. */
 export async function startLocalWorld(options: LocalWorldOptions): Promise<LocalWorld> {
   return openLocalWorld(
@@ -17,12 +32,7 @@ export async function startLocalWorld(options: LocalWorldOptions): Promise<Local
       linkPage: new URL('page/', import.meta.url),
       overlays: new URL('../../renderer/overlays/', import.meta.url),
     },
-    // The Playground has a page of its own; all others share one.
-    (gameId) =>
-      buildGamePackage(
-        gameId,
-        new URL(`../${gameId === 'playground' ? gameId : 'games'}/page/`, import.meta.url),
-      ),
+    packageOf,
   );
 }
 

@@ -25,7 +25,6 @@ export type BuildGamePackage = (gameId: string) => Uint8Array | Promise<Uint8Arr
 
 /** A file lying in the folder always wins: the folder is where a developer puts the game being worked on. */
 export function createGamePackages(packagesDir: string | undefined, build?: BuildGamePackage): GamePackages {
-  const built = new Map<string, Promise<Uint8Array>>();
   const releases = new Map<string, Promise<Release>>();
 
   const fileOf = (name: string) => {
@@ -36,15 +35,7 @@ export function createGamePackages(packagesDir: string | undefined, build?: Buil
   async function packageOf(gameId: string): Promise<GamePackage | undefined> {
     const path = fileOf(`${gameId}.enc`) ?? fileOf(`${gameId}.zip`);
     if (path) return { path };
-    if (!build) return undefined;
-    let making = built.get(gameId);
-    if (!making) {
-      making = Promise.resolve(build(gameId));
-      built.set(gameId, making);
-      // The next download tries again.
-      making.catch(() => built.delete(gameId));
-    }
-    return { bytes: await making };
+    return build && { bytes: await build(gameId) };
   }
 
   async function releaseOf(gameId: string): Promise<Release | undefined> {
