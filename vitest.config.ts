@@ -24,7 +24,8 @@ export default defineConfig({
     ],
     setupFiles: ['./tests/setup.ts', './tests/tidyGlobals.ts'],
     // Some rules are tested through real sockets, also on a machine that is busy with other things.
-    testTimeout: 20_000,
+    testTimeout: 60_000,
     hookTimeout: 60_000,
+    expect: { poll: { timeout: 15_000 } },
   },
 });

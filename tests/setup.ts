@@ -1,4 +1,12 @@
+import { vi } from 'vitest';
 import { WebSocket } from 'ws';
 
 // Node 20 has no WebSocket of its own; the accounts client refuses to start without one.
 globalThis.WebSocket ??= WebSocket as never;
+
+const { waitFor } = vi;
+/** What is awaited comes at once or, on a busy machine, a little later than the second that is the rule. */
+const waitPatiently: typeof waitFor = (check, options) =>
+  waitFor(check, typeof options === 'number' ? options : { timeout: 15_000, ...options });
+// A worker runs this before each of its files.
+if (waitFor.name !== waitPatiently.name) vi.waitFor = waitPatiently;

@@ -50,8 +50,12 @@ function glance(file: string): Float32Array {
   return copy;
 }
 /** 0 for the same picture, about 0.5 for two that have nothing in common. */
-const difference = (one: Float32Array, other: Float32Array) =>
-  Math.sqrt(one.reduce((sum, value, i) => sum + (value - (other[i] ?? 0)) ** 2, 0) / one.length);
+function difference(one: Float32Array, other: Float32Array): number {
+  let sum = 0;
+  // Tens of thousands of pairs: a call for each value would take half a minute on a busy machine.
+  for (let i = 0; i < one.length; i++) sum += ((one[i] ?? 0) - (other[i] ?? 0)) ** 2;
+  return Math.sqrt(sum / one.length);
+}
 
 const used = new Map<string, string>();
 for (const [gameId, { ids, files: others = {}, extra = {} }] of Object.entries(STICKER_TABLE)) {

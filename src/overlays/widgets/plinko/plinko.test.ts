@@ -43,11 +43,9 @@ test('every fall hits a peg in each row, keeps within the walls and ends in its 
           const ball = ballAt(drop, lattice.ballRadius, at);
           expect([ball.x, ball.y]).toEqual([expect.closeTo(x, 3), expect.closeTo(y, 3)]);
         }
-        for (let ms = 0; ms < 3000; ms += 10) {
-          const { x } = ballAt(drop, lattice.ballRadius, ms / 1000);
-          expect(x - lattice.ballRadius).toBeGreaterThanOrEqual(BOARD.left - 1e-6);
-          expect(x + lattice.ballRadius).toBeLessThanOrEqual(BOARD.right + 1e-6);
-        }
+        const way = Array.from({ length: 300 }, (_, i) => ballAt(drop, lattice.ballRadius, i / 100).x);
+        expect(Math.min(...way) - lattice.ballRadius).toBeGreaterThanOrEqual(BOARD.left - 1e-6);
+        expect(Math.max(...way) + lattice.ballRadius).toBeLessThanOrEqual(BOARD.right + 1e-6);
         const width = (BOARD.right - BOARD.left) / buckets;
         const touch = ballAt(drop, lattice.ballRadius, drop.lands - 1e-6);
         expect(Math.floor((touch.x - BOARD.left) / width)).toBe(drop.bucket);
