@@ -61,6 +61,9 @@ export const browserArguments = (own: Switches, options: SwitchOptions): string[
     switches.set('headless', '');
     switches.set('hide-scrollbars', '');
     switches.set('screen-info', options.screen);
+    // Two processes less to start: a fifth of what it takes to open a window.
+    switches.set('in-process-gpu', '');
+    switches.set('enable-features', joined('NetworkServiceInProcess2', own.get('enable-features')));
   }
   if (options.asRoot) switches.set('no-sandbox', '');
   if (options.trustedKeys) switches.set('ignore-certificate-errors-spki-list', options.trustedKeys);
