@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { gift, streak } from './gifts.ts';
+import { handOver } from './handOver.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
 import { FRAMES, readTexts, textsCutOff } from './readTexts.ts';
@@ -64,6 +65,24 @@ test('a bid right after the hammer reopens nothing, also where the clock ticks l
   for (const surface of stream.surfaces) {
     expect(await look(surface)).toMatchObject({ state: 'sold', saleTo: 'TO @mia — 10 COINS' });
   }
+});
+
+test('an auction goes on with another setting: its bids, its clock and whoever has won it', async () => {
+  const open = (vol: number) => overlays.open('auction', { query: { ...query, vol } });
+  const [old, next, third] = [await open(40), await open(10), await open(20)];
+  for (const given of [bid('mia', 1000), bid('lou', 7)]) await old.say('onTiktokGift', given);
+  await old.pass(12_000);
+  await handOver(old, next, () => next.say('onTiktokGift', bid('lou', 5)));
+  expect(await look(next)).toMatchObject({ state: 'live', clock: '0:08', bids: ['mia:1000', 'lou:12'] });
+  for (const page of [old, next]) await page.pass(8100);
+  expect([await old.fires(), await next.fires()]).toMatchObject([[], [{ actionId: 'tnt', sender: 'mia' }]]);
+
+  await next.say('onTiktokGift', bid('kim', 3));
+  await handOver(next, third);
+  expect(await look(third)).toMatchObject({ state: 'sold', saleTo: 'TO @mia — 1,000 COINS' });
+  await third.pass(5000);
+  expect(await look(third)).toMatchObject({ state: 'live', n: 2, bids: ['kim:3'] });
+  expect([old, next, third].flatMap(({ errors }) => errors)).toEqual([]);
 });
 
 test.each([

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift } from './gifts.ts';
+import { handOver } from './handOver.ts';
 import { type OnStream, openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
 
@@ -85,6 +86,26 @@ test('without pictures: gifts before the start and during the result are head st
   expect(await look(page)).toMatchObject({ wins: '@kim WINS!', isInGame: true });
   expect(stream.ran).toHaveLength(1);
   expect(stream.errors()).toEqual([]);
+});
+
+test('a race goes on with another setting: while it counts, runs and has a winner', async () => {
+  const open = (vol: number) => overlays.open('gift_race', { ...frame, query: { ...query, vol } });
+  const pages = [await open(40), await open(30), await open(20), await open(10)];
+  const [first, second, third, last] = pages as [WidgetPage, WidgetPage, WidgetPage, WidgetPage];
+  for (const who of ['mia', 'lou', 'kim']) await like(first, who);
+  await first.pass(1000);
+  await handOver(first, second);
+  await second.pass(1500);
+  for (let i = 0; i < 3; i++) await like(second, 'lou');
+  await handOver(second, third, () => like(third, 'lou'));
+  expect(await look(third)).toMatchObject({ phase: 'done', race: 1 });
+  await third.pass(1000);
+  await handOver(third, last);
+  expect(await look(last)).toMatchObject({ phase: 'done', wins: '@lou WINS!', lanes: [{}, { dist: 100 }] });
+  await last.pass(2100);
+  expect(await look(last)).toMatchObject({ race: 2, lanes: [{ who: 'kim' }, { who: 'lou' }] });
+  expect(await third.fires()).toMatchObject([{ actionId: 'tnt', sender: 'lou' }]);
+  expect(pages.flatMap(({ errors }) => errors)).toEqual([]);
 });
 
 test.each([

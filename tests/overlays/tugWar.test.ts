@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Figure, FIGURES } from '../../src/overlays/widgets/tug_war/figures.ts';
 import { gift, streak } from './gifts.ts';
+import { handOver } from './handOver.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
 
@@ -51,6 +52,26 @@ test('all surfaces show one winner, the game runs one action, and late gifts ope
     ['tnt', 'Kayla'],
   ]);
   expect(stream.errors()).toEqual([]);
+});
+
+test('a round goes on with another setting, and so does its result', async () => {
+  const open = (vol: number) => overlays.open('tug_war', { ...frame, query: { ...query, vol } });
+  const [old, next, third] = [await open(40), await open(10), await open(20)];
+  for (const given of [gift({ coins: 30 }), blue({ coins: 20 })]) await old.say('onTiktokGift', given);
+  await old.pass(9000);
+  // A busy computer: by then, its time has passed.
+  await next.pass(12_000);
+  await handOver(old, next, () => next.say('onTiktokGift', blue({ coins: 15, msgId: 'late' })));
+  for (const page of [old, next]) await page.pass(100);
+  expect(await look(next)).toMatchObject({ state: 'end', a: 30, b: 35, winner: 1 });
+  expect([await old.fires(), await next.fires()]).toMatchObject([[], [{ actionId: 'rain' }]]);
+
+  await next.say('onTiktokGift', gift({ coins: 7, msgId: 'next' }));
+  await handOver(next, third);
+  expect(await look(third)).toMatchObject({ state: 'end', round: 1, banner: 'BLUE WINS!', bank: [7, 0] });
+  await third.pass(6400);
+  expect(await look(third)).toMatchObject({ state: 'live', a: 7, b: 0, banner: undefined });
+  expect([old, next, third].flatMap(({ errors }) => errors)).toEqual([]);
 });
 
 test('a gift after 0:00 goes to the next round, even before the clock has ticked', async () => {

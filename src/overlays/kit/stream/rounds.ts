@@ -11,11 +11,21 @@ export interface Rounds<E> {
   decide(): boolean;
   /** The result goes. Answers what came meanwhile, in its order: take each again, and the next round has begun */
   clear(): readonly E[];
+  /** For the page that takes this one's place */
+  tell(): ToldRounds<E>;
+  goOn(told: ToldRounds<E>): void;
+}
+
+export interface ToldRounds<E> {
+  phase: 'idle' | 'live' | 'over';
+  count: number;
+  isTest: boolean;
+  waiting: E[];
 }
 
 /** A game of rounds in which no gift is lost: what comes while a result is up opens the next round. */
 export const rounds = <E extends { test?: boolean }>(): Rounds<E> => {
-  let phase: 'idle' | 'live' | 'over' = 'idle';
+  let phase: ToldRounds<E>['phase'] = 'idle';
   let count = 0;
   let isTest = false;
   let waiting: E[] = [];
@@ -45,6 +55,10 @@ export const rounds = <E extends { test?: boolean }>(): Rounds<E> => {
       phase = 'idle';
       isTest = false;
       return next;
+    },
+    tell: () => ({ phase, count, isTest, waiting }),
+    goOn(told) {
+      ({ phase, count, isTest, waiting } = told);
     },
   };
 };

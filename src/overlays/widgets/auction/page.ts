@@ -13,6 +13,7 @@ import {
   fmtN,
   goldStars,
   isDark,
+  keepTotals,
   nameTag,
   on,
   onLayout,
@@ -59,7 +60,6 @@ const chip = find('.wk-ingame');
 const leader = leaderCard();
 const places = [...document.querySelectorAll<HTMLElement>('.place')].map(placeRow);
 const writeTime = clockFace(find('.wk-clock'));
-const steps = showTimers();
 const calls = showTimers();
 
 const sale = auctionSale(config);
@@ -133,9 +133,8 @@ const fall = (): void => {
   if (done) sell(done);
 };
 
-const sell = ({ winner: best, number, test }: Sale): void => {
+const showSold = (best: Contender): void => {
   winner = best;
-  calls.clear();
   writeTime(0);
   setPhase('selling');
   leader.sell();
@@ -143,6 +142,11 @@ const sell = ({ winner: best, number, test }: Sale): void => {
   to.textContent = '';
   tInto(to, 'auction.soldTo', { who: nameTag(best.name), n: fmtN(best.coins) });
   fitText(to, 0.6);
+};
+
+const sell = ({ winner: best, number, test }: Sale): void => {
+  calls.clear();
+  showSold(best);
   replay(find('.plate'), 'wk-slam');
   sfx('gavel_slam');
 
@@ -165,11 +169,11 @@ const sell = ({ winner: best, number, test }: Sale): void => {
   });
   if (outcome.asked) fires++;
   outcome.show(chip);
-  if (config.gap > 0) steps.later(1000 * config.gap, startAnew);
+  if (config.gap > 0) pause.start(1000 * config.gap);
 };
 
 const startAnew = (): void => {
-  steps.clear();
+  pause.stop();
   outcome?.hide();
   winner = undefined;
   isDemo = false;
@@ -182,6 +186,8 @@ const startAnew = (): void => {
   // What came while the last one was sold
   for (const bid of next) take(bid);
 };
+
+const pause = countdown({ end: startAnew });
 
 /** The clock stands at the full time, and says what it waits for. */
 const rest = (): void => {
@@ -240,12 +246,15 @@ const extend = (leftMs: number): void => {
   clock.start(1000 * config.snipe);
 };
 
+/** Answers whether somebody new leads */
+const showBest = (bidder?: string): 'first' | 'new' | undefined => {
+  const [first, ...others] = sale.top();
+  for (const [i, place] of places.entries()) place.show(others[i]);
+  return first && leader.show(first, bidder === first.who);
+};
+
 const show = (bid: Bid, isSeed: boolean): void => {
-  const top = sale.top();
-  const [first] = top;
-  if (!first) return;
-  const change = leader.show(first, bid.who === first.who);
-  for (const [i, place] of places.entries()) place.show(top[i + 1]);
+  const change = showBest(bid.who);
   if (isSeed) return;
   if (change) {
     if (leader.tap(500)) sfx('auction_bid', { vol: change === 'first' ? 0.55 : 0.7 });
@@ -289,6 +298,29 @@ onLayout(() => {
 });
 useAudio(config.vol > 0 ? ['auction_bid', 'gavel_slam', 'timer_add'] : []);
 rest();
+
+keepTotals({
+  hasEnd: () => true,
+  tell: () => ({ sale: sale.tell(), isOvertime, endsAt: clock.endsAt(), restsUntil: pause.endsAt() }),
+  goOn(told) {
+    sale.goOn(told.sale);
+    const phase = sale.phase();
+    if (phase === 'idle') {
+      rest();
+      return;
+    }
+    showBest();
+    if (phase === 'sold') {
+      const [best] = sale.top();
+      if (best) showSold(best);
+      if (config.gap > 0) pause.until(told.restsUntil || Date.now());
+      return;
+    }
+    setOvertime(told.isOvertime);
+    setPhase('bidding');
+    clock.until(told.endsAt);
+  },
+});
 
 const gifts = combo();
 on('gift', (gift) => {

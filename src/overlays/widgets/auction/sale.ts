@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { coinsOf, ranking, rounds } from '../../kit/kit.ts';
+import { type Standing, type ToldRounds, coinsOf, ranking, rounds } from '../../kit/kit.ts';
 
 export interface Bid {
   who: string;
@@ -26,6 +26,14 @@ export interface SaleRules {
   min: number;
   /** s before the end, in which a new leader brings so many back; 0 for none */
   snipe: number;
+}
+
+/** All that the page which takes this one's place needs */
+export interface ToldSale {
+  isOpen: boolean;
+  round: ToldRounds<Bid>;
+  board: readonly Standing<string>[];
+  contenders: ReadonlyMap<string, Contender>;
 }
 
 /** What a bid does: it counts, opens the auction, takes the lead at the last moment, or waits for the next auction. */
@@ -86,6 +94,13 @@ export const auctionSale = ({ min, snipe }: SaleRules) => {
       contenders.clear();
       isOpen = false;
       return round.clear();
+    },
+    tell: (): ToldSale => ({ isOpen, round: round.tell(), board: board.all(), contenders }),
+    goOn(told: ToldSale) {
+      ({ isOpen } = told);
+      round.goOn(told.round);
+      board.goOn(told.board);
+      for (const [who, contender] of told.contenders) contenders.set(who, contender);
     },
   };
 };

@@ -25,7 +25,6 @@ export interface Finish {
   lane: number;
   racer: Racer;
   isClose: boolean;
-  outcome: Outcome;
 }
 
 /** Who has won, over the track, until the next race. */
@@ -37,7 +36,7 @@ export const finishCard = (box: DesignBox, field: ParticleField, accent: string)
   const steps = showTimers();
   wins.classList.toggle('dark', isDark(accent));
 
-  const open = ({ lane, racer, isClose, outcome }: Finish): void => {
+  const open = ({ lane, racer, isClose }: Finish): void => {
     card.hidden = false;
     card.classList.remove('leaves');
     find('.race').classList.add('decided');
@@ -47,7 +46,9 @@ export const finishCard = (box: DesignBox, field: ParticleField, accent: string)
     shrinkToFit(wins, { start: 52, floor: 16 });
     replay(card, 'on');
     replay(find('.finish .wk-sunburst'), 'on');
-    outcome.show(find('.wk-ingame'));
+  };
+
+  const celebrate = (): void => {
     sfx('prize_win', { vol: 0.95 });
     const { x, y } = box.toScreen(380, 200);
     field.burst(x, y, {
@@ -70,13 +71,17 @@ export const finishCard = (box: DesignBox, field: ParticleField, accent: string)
   };
 
   return {
-    show(finish: Finish, opened: () => void) {
+    show({ outcome, ...finish }: Finish & { outcome: Outcome }, opened: () => void) {
       steps.clear();
       steps.later(reducedMotion() ? 0 : WAIT_MS, () => {
         opened();
         open(finish);
+        outcome.show(find('.wk-ingame'));
+        celebrate();
       });
     },
+    /** Viewers have seen it open */
+    goOn: open,
     /** Seconds to the next race */
     wait(seconds: number) {
       next.textContent = t('gift_race.nextIn', { n: seconds });

@@ -9,6 +9,7 @@ import {
   eventKey,
   find,
   fireOutcome,
+  keepTotals,
   on,
   particles,
   preview,
@@ -49,6 +50,8 @@ const card = finishCard(box, field, config.color);
 const gifts = combo();
 const steps = showTimers();
 let outcome: Outcome | undefined;
+/** When 3, 2, 1 began, by the time of day */
+let countsSince = 0;
 
 const shout = (word: string, isGo = false): void => {
   countTag.hidden = false;
@@ -64,12 +67,20 @@ const shout = (word: string, isGo = false): void => {
 const count = (): void => {
   race.count();
   head.tell();
-  for (const [i, word] of ['3', '2', '1'].entries()) steps.later(i * COUNT_MS, () => shout(word));
-  steps.later(3 * COUNT_MS, start);
+  countSince(Date.now());
+};
+
+const countSince = (since: number): void => {
+  countsSince = since;
+  const passed = Date.now() - since;
+  for (const [i, word] of ['3', '2', '1'].entries()) {
+    if (i * COUNT_MS >= passed) steps.later(i * COUNT_MS - passed, () => shout(word));
+  }
+  steps.later(3 * COUNT_MS - passed, start);
 };
 
 const start = (): void => {
-  for (const lane of race.start(performance.now())) track.dust(lane);
+  for (const lane of race.start(Date.now())) track.dust(lane);
   shout(t('gift_race.go'), true);
   steps.later(1020, () => {
     countTag.hidden = true;
@@ -86,6 +97,11 @@ const gather = (): void => {
   if (race.phase() !== 'lobby' || racers < 2 || lobby.left() > 0) return;
   if (config.wait > 0) lobby.start(config.wait * 1000);
   else count();
+};
+
+const isClose = (): boolean => {
+  const [, second = -1] = race.order();
+  return (race.racers()[second]?.at ?? 0) >= 0.92 * config.goal;
 };
 
 /** By the like or the gift that brought the winner over the line. */
@@ -105,9 +121,7 @@ const finish = (winning: Partial<GiftEvent>): void => {
   replay(find('.flash'), 'on');
   shot(find('.flag'), 'waves', 2000);
   track.cheer(lane);
-  const [, second = -1] = race.order();
-  const isClose = (race.racers()[second]?.at ?? 0) >= 0.92 * config.goal;
-  card.show({ lane, racer, isClose, outcome }, () => track.place(lane));
+  card.show({ lane, racer, isClose: isClose(), outcome }, () => track.place(lane));
   pause.start(config.gap * 1000);
   head.tell();
 };
@@ -116,7 +130,7 @@ const pause = countdown({
   second: card.wait,
   end() {
     outcome?.hide();
-    race.next(performance.now());
+    race.next(Date.now());
     card.hide();
     track.line();
     head.showQueue();
@@ -148,7 +162,7 @@ on('like', (like) => {
   if (!viewer) return;
   const likes = Math.max(1, like.count || 1);
   const wasOver = race.phase() === 'done';
-  const push = race.like(viewer, (likes * config.likes) / 10, performance.now());
+  const push = race.like(viewer, (likes * config.likes) / 10, Date.now());
   if (!took(push)) return;
   track.puffHearts(push.lane, likes);
   if (!wasOver && race.phase() === 'done') finish({ sender: viewer.who, count: likes });
@@ -160,20 +174,47 @@ on('gift', (gift) => {
   if (count <= 0 || !viewer) return;
   const wasOver = race.phase() === 'done';
   const coins = Math.max(count, coinsOf(gift, count));
-  const push = race.gift(viewer, (coins * config.coins) / 10, performance.now());
+  const push = race.gift(viewer, (coins * config.coins) / 10, Date.now());
   if (!took(push)) return;
   track.popGift(push, gift);
   if (!wasOver && race.phase() === 'done') finish(gift);
 });
 
+keepTotals({
+  hasEnd: () => true,
+  tell: () => ({
+    race: race.tell(),
+    countsSince,
+    startsAt: lobby.endsAt(),
+    restsUntil: pause.endsAt(),
+  }),
+  goOn(told) {
+    race.goOn(told.race);
+    track.line();
+    const phase = race.phase();
+    if (phase === 'lobby') {
+      if (told.startsAt > 0) lobby.until(told.startsAt);
+      else gather();
+    }
+    if (phase === 'count') countSince(told.countsSince);
+    if (phase === 'done') {
+      const racer = race.racers()[race.winner()];
+      if (racer) card.goOn({ lane: race.winner(), racer, isClose: isClose() });
+      pause.until(told.restsUntil || Date.now());
+    }
+    head.showQueue();
+    head.tell();
+  },
+});
+
 /** A race half run, in which nobody moves unless somebody likes. */
 const showDemo = (): void => {
   const run = (who: string, by: number): void => {
-    race.like({ who, avatar: '' }, by, performance.now());
+    race.like({ who, avatar: '' }, by, Date.now());
   };
   const racers = Object.entries(DEMO).slice(0, config.lanes);
   for (const [who] of racers) run(who, 0);
-  race.start(performance.now());
+  race.start(Date.now());
   for (const [who, share] of racers) {
     for (let left = share * config.goal; left > 0; left -= config.cap) run(who, left);
   }

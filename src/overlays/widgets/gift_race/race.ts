@@ -36,6 +36,17 @@ export interface Push {
   by: number;
 }
 
+/** All that the page which takes this one's place needs */
+export interface ToldRace {
+  phase: RacePhase;
+  racers: readonly (Racer | undefined)[];
+  waiting: readonly Viewer[];
+  headStarts: ReadonlyMap<string, number>;
+  moves: number;
+  number: number;
+  winner: number;
+}
+
 /** Of a lap; nobody can have won at the start */
 const MOST_HEAD_START = 0.3;
 /** A racer that stands still for so long has left, ms */
@@ -192,6 +203,19 @@ export const viewersRace = ({ lanes, goal, cap }: RaceRules) => {
       winner = -1;
       racers = Array.from({ length: lanes });
       for (const [lane, { who, avatar }] of roster.entries()) enter({ who, avatar }, lane, now);
+    },
+    tell: (): ToldRace => ({ phase, racers, waiting, headStarts, moves, number, winner }),
+    /** The track may have other lanes and another length by now: whoever has lost a lane is the next to get one */
+    goOn(told: ToldRace) {
+      ({ phase, moves, number, winner } = told);
+      racers = Array.from({ length: lanes }, (_, lane) => {
+        const racer = told.racers[lane];
+        const isThere = phase === 'done' && lane === winner;
+        return racer && { ...racer, at: Math.min(racer.at, isThere ? goal : goal - 0.01) };
+      });
+      const left = told.racers.slice(lanes).filter((racer) => racer !== undefined);
+      waiting = [...left.map(({ who, avatar }) => ({ who, avatar })), ...told.waiting];
+      for (const [who, units] of told.headStarts) headStarts.set(who, units);
     },
   };
 };

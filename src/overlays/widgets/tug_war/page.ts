@@ -11,6 +11,7 @@ import {
   find,
   fireOutcome,
   giftIs,
+  keepTotals,
   on,
   onLayout,
   particles,
@@ -142,20 +143,28 @@ const pull = ({ side, points, viewer, gift }: Pull): void => {
 
 const isDecided = (): boolean => isToGoal && Math.abs(standing()) === 1;
 
+const showResult = (winner: Side | undefined, isNew = true): void => {
+  if (winner === undefined) {
+    scene.letGo();
+    banner.show(t('tug_war.draw'), DRAW_COLOR);
+    return;
+  }
+  const { name, look } = teams[winner];
+  scene.win(winner, isNew);
+  banner.show(winnersWords(name), look.color);
+};
+
 const finish = (): void => {
   if (!sides.decide()) return;
   clock.stop();
   if (!isToGoal) writeTime(0, false);
   steps.clear();
   const winner = winnerOf();
+  showResult(winner);
   if (winner === undefined) {
-    scene.letGo();
-    banner.show(t('tug_war.draw'), DRAW_COLOR);
     sfx('timer_end', { vol: 0.7 });
   } else {
-    const { name, look, action } = teams[winner];
-    scene.win(winner);
-    banner.show(winnersWords(name), look.color);
+    const { action } = teams[winner];
     sfx('tug_win', { vol: 0.85 });
     outcome = fireOutcome(config.wg, action, {
       // By its number: the last gift before the buzzer can differ between two surfaces.
@@ -167,7 +176,7 @@ const finish = (): void => {
     if (outcome.asked) fires++;
     outcome.show(find('.wk-ingame'));
   }
-  steps.later(config.restart, startAnew);
+  pause.start(config.restart);
 };
 
 const rest = (): void => {
@@ -189,15 +198,19 @@ const startAnew = (): void => {
   }
   startClock();
   scene.kick(winnerOf() ?? 1);
-  if (isDecided()) {
-    // Later than its `cool`, and long enough to be seen
-    const round = sides.count();
-    steps.later(DECIDED_MS, () => {
-      if (sides.count() === round && isDecided()) finish();
-    });
-  }
+  endSoonIfDecided();
 };
 
+/** Later than its `cool`, and long enough to be seen */
+const endSoonIfDecided = (): void => {
+  if (!isDecided()) return;
+  const round = sides.count();
+  steps.later(DECIDED_MS, () => {
+    if (sides.count() === round && isDecided()) finish();
+  });
+};
+
+const pause = countdown({ end: startAnew });
 const clock = countdown({
   second(seconds) {
     if (isDemo && seconds <= DEMO.to) {
@@ -289,6 +302,29 @@ onLayout(() => {
   });
 });
 if (preview) playDemo();
+
+keepTotals({
+  of: teams.map(({ gift }) => gift),
+  hasEnd: () => true,
+  tell: () => ({ sides: sides.tell(), endsAt: clock.endsAt(), restsUntil: pause.endsAt() }),
+  goOn(told) {
+    sides.goOn(told.sides);
+    paint(false);
+    scene.place();
+    if (sides.phase() === 'idle') return;
+    startClock();
+    if (sides.phase() === 'live') {
+      // Unless the lead decided, or decides by now
+      if (told.endsAt > 0 && !isToGoal) clock.until(told.endsAt);
+      endSoonIfDecided();
+      return;
+    }
+    clock.stop();
+    if (!isToGoal) writeTime(0, false);
+    showResult(winnerOf(), false);
+    pause.until(told.restsUntil || Date.now());
+  },
+});
 
 on('gift', (gift) => {
   const side = SIDES.find((one) => giftIs(gift, teams[one].gift));

@@ -234,7 +234,7 @@ export const tugScene = (
       letGo(motion);
       lean();
     },
-    win(side: 0 | 1) {
+    win(side: 0 | 1, isNew = true) {
       const other = side === 0 ? 1 : 0;
       const winner = pullers[side];
       const { width, height } = sizes;
@@ -250,6 +250,10 @@ export const tugScene = (
       const margin = Math.max(6, 0.015 * width);
       motion.pullers[side].goesAside =
         Math.max(0, margin + half - middle) + Math.min(0, width - margin - half - middle);
+      if (!isNew) {
+        lean();
+        return;
+      }
 
       const { color } = teams[side];
       const [x, y] = onFrame(winner, 0, 0.3);
