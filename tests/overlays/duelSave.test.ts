@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gameOnStream } from './gameOnStream.ts';
 import { gift, streak } from './gifts.ts';
+import { handOver } from './handOver.ts';
 import { openOverlays, type Overlays, type WidgetOptions, type WidgetPage } from './openOverlays.ts';
 
 let overlays: Overlays;
@@ -54,6 +55,20 @@ test('a streak of ten asks the game once, and every surface celebrates its answe
   ]);
   expect(surfaces.flatMap(({ errors }) => errors)).toEqual([]);
   expect(await surfaces[0]?.costOf(5000)).toEqual({ frames: 0, loops: 0 });
+});
+
+test('an offer and the gift that answers it outlive another setting', async () => {
+  const pages = [await open(), await open({ names: 0 }), await open({ names: 1 })];
+  const [old, next, third] = pages as [WidgetPage, WidgetPage, WidgetPage];
+  await old.say('onDuelNuked', nuke(1, { gift: 5655 }));
+  await old.pass(10_100);
+  await handOver(old, next, () => next.say('onTiktokGift', gift({ giftId: 5655 })));
+  expect(await look(next)).toEqual(['', 'SAVE50?']);
+  expect([await old.sent(), await next.sent()]).toEqual([[], [['duelSave', { side: 1 }]]]);
+  await handOver(next, third, () => third.say('onDuelSaved', { side: 1, restored: 90 }));
+  expect(await look(third)).toEqual(['', 'SAVED!']);
+  expect(await third.sent()).toEqual([]);
+  expect(pages.flatMap(({ errors }) => errors)).toEqual([]);
 });
 
 test('a game that refuses or says nothing leaves nothing to celebrate', async () => {

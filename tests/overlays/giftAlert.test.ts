@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
+import { handOver } from './handOver.ts';
 import { openOverlays, type Overlays, type WidgetOptions, type WidgetPage } from './openOverlays.ts';
 
 let overlays: Overlays;
@@ -38,6 +39,19 @@ test('a streak is alerted once, when it has closed, and counts up in place', asy
   await widget.pass(HOLD + EXIT);
   expect(await shown(widget)).toBe('');
   expect(widget.errors).toEqual([]);
+});
+
+test('whoever is on screen or waits is thanked on the page with another setting', async () => {
+  const [old, next] = [await open(), await open({ query: { color: 'ff0000' } })];
+  for (const sender of ['mia', 'lou']) await old.say('onTiktokGift', gift({ sender }));
+  await old.pass(1000);
+  await handOver(old, next, () => next.say('onTiktokGift', gift({ sender: 'kim' })));
+  const thanked = [await shown(next)];
+  for (const ms of [HOLD - 500, HOLD + EXIT, HOLD + EXIT]) {
+    await next.pass(ms);
+    thanked.push(await shown(next));
+  }
+  expect(thanked).toEqual(['@mia sent Rose x1', '@lou sent Rose x1', '@kim sent Rose x1', '']);
 });
 
 test('two hundred gifts in a second neither stall the alerts nor push out the large ones', async () => {

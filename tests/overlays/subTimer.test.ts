@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
+import { handOver } from './handOver.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
 
@@ -69,8 +70,27 @@ test.each([
     });
   }, ago);
   await widget.page.reload();
+  await widget.pass(400);
   expect((await look(widget)).slice(0, 3)).toEqual(state);
   expect(await widget.fires()).toHaveLength(count);
+});
+
+test('another color costs no second that viewers have paid for', async () => {
+  const open = (color: string) =>
+    overlays.open('sub_timer', { ...frame, query: { ...fires, start: 20, persist: 0, color } });
+  const [old, next] = [await open('ff0000'), await open('00ff00')];
+  await restart([old, next]);
+  await old.say('onTiktokGift', gift({ coins: 3, msgId: 'before' }));
+  await old.pass(25_000);
+  // A busy computer: by then, its time has passed.
+  await next.pass(27_000);
+  await handOver(old, next, () => next.say('onTiktokGift', gift({ coins: 10, msgId: 'meanwhile' })));
+  expect(await look(next)).toEqual(['00:20', false, false, false]);
+  await old.pass(3000);
+  await next.pass(21_000);
+  expect((await look(next)).slice(0, 3)).toEqual(['00:00', true, true]);
+  expect(await old.fires()).toEqual([]);
+  expect((await next.fires()).length).toBeGreaterThan(0);
 });
 
 test('likes, follows and the limit add what they should', async () => {

@@ -26,6 +26,7 @@ const WIDGETS: Readonly<Record<string, { query?: string; part: string; shows: st
   throne: { part: '.banner bdi,.challenger .coins', shows: '@mia 10' },
   aquarium: { part: '.cnt', shows: '110' },
   combo_meter: { part: '.best b,.best bdi', shows: 'x10 @kayla' },
+  like_hearts: { query: 'count=on', part: '.count', shows: '9' },
   gift_vote: { query: 'secs=0&mode=coins', part: '.foot .line', shows: '110TOTAL' },
 };
 const KINDS = Object.keys(WIDGETS);

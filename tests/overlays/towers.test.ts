@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gameOnStream } from './gameOnStream.ts';
+import { handOver } from './handOver.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
 
 let overlays: Overlays;
@@ -17,6 +18,23 @@ const timeOf = ({ page }: WidgetPage) =>
       ? document.querySelector('.count')?.textContent
       : '',
   );
+
+test('a round goes on with another color, and its win still reaches the game', async () => {
+  const [old, next] = [await timer({ secs: 5 }), await timer({ secs: 5, color: 'ff0000' })];
+  await old.say('onTowerGoal', null);
+  await old.pass(2000);
+  await handOver(old, next);
+  expect(await timeOf(next)).toBe('3');
+  for (const page of [old, next]) await page.pass(3600);
+  expect((await old.sent()).map(([method]) => method)).toEqual(['towerTimer']);
+  expect((await next.sent()).map(([method]) => method)).toEqual([
+    'towerTimer',
+    'towerTimer',
+    'towerWin',
+    'towerReset',
+  ]);
+  expect(await timeOf(next)).toBe('');
+});
 
 test('one goal is one win on every surface, with a round timer and without', async () => {
   const counters = [await counter({ wins: 3, target: 5 }), await counter({ wins: 3, target: 5 })];

@@ -1,5 +1,5 @@
 import { duelSave as widget } from '../../../shared/widgets/duelSave.ts';
-import { combo, designBox, find, handle, on, preview, settings, t } from '../../kit/kit.ts';
+import { combo, designBox, find, handle, keepTotals, on, preview, settings, t } from '../../kit/kit.ts';
 import { half } from './half.ts';
 import { rescue } from './rescue.ts';
 
@@ -27,6 +27,19 @@ const rescues = [
     view: half(right, { ...config, color: colorB }),
   }),
 ];
+
+keepTotals({
+  // Another gift is another offer.
+  of: [ga, gb],
+  hasEnd: () => true,
+  tell: () => rescues.map(({ tell }) => tell()),
+  goOn(told) {
+    for (const [side, { goOn }] of rescues.entries()) {
+      const last = told[side];
+      if (last) goOn(last);
+    }
+  },
+});
 
 const demo = (): void => {
   for (const { demo: show } of rescues) show();

@@ -17,6 +17,16 @@ export interface RescueOptions {
   view: ReturnType<typeof half>;
 }
 
+/** A rescue under way, for the page that takes this one's place */
+export interface ToldRescue {
+  state: 'idle' | 'offered' | 'asked' | 'saved';
+  gift: RescueGift;
+  team: string;
+  /** Whose gift has asked for it */
+  sender: string;
+  endsAt: number;
+}
+
 /** One tower's rescue: offered after a nuke, asked for by one gift, and celebrated only when the game has brought it back. */
 export const rescue = ({ side, name, secs, gift: configured, view }: RescueOptions) => {
   const steps = showTimers();
@@ -24,6 +34,7 @@ export const rescue = ({ side, name, secs, gift: configured, view }: RescueOptio
   let state: 'idle' | 'offered' | 'asked' | 'saved' | 'demo' = 'idle';
   let gift = configured;
   let team = name;
+  let sender = '';
 
   const paintGift = (): void => view.paintGift(gift.image || known.get(gift.id) || '');
 
@@ -75,6 +86,14 @@ export const rescue = ({ side, name, secs, gift: configured, view }: RescueOptio
     clock.start(secs * 1000);
   };
 
+  /** Until the game has answered */
+  const wait = (who: string): void => {
+    enter('asked');
+    sender = who;
+    if (who) view.thank(who);
+    steps.later(ANSWER_MS, hide);
+  };
+
   take(configured);
   return {
     withdraw,
@@ -93,10 +112,8 @@ export const rescue = ({ side, name, secs, gift: configured, view }: RescueOptio
     /** One gift is all that a rescue costs. */
     sent(event: GiftEvent, who: string): void {
       if (state !== 'offered' || !giftIs(event, gift.id)) return;
-      enter('asked');
-      if (who) view.thank(who);
       // Studio's canvas doesn't ask, but hears the answer to the stream's own widget.
-      if (duelSave(side) || preview) steps.later(ANSWER_MS, hide);
+      if (duelSave(side) || preview) wait(who);
       else hide();
     },
     answered(restored: number): void {
@@ -107,6 +124,22 @@ export const rescue = ({ side, name, secs, gift: configured, view }: RescueOptio
       enter('saved');
       view.celebrate();
       steps.later(PARTY_MS, hide);
+    },
+    tell: (): ToldRescue => ({
+      state: state === 'demo' ? 'idle' : state,
+      gift,
+      team,
+      sender,
+      endsAt: clock.endsAt(),
+    }),
+    goOn(told: ToldRescue): void {
+      ({ team } = told);
+      take(told.gift);
+      // What has been saved has been celebrated.
+      if (told.state === 'idle' || told.state === 'saved') return;
+      offer(false);
+      if (told.state === 'asked') wait(told.sender);
+      else clock.until(told.endsAt);
     },
   };
 };

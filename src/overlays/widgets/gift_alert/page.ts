@@ -5,6 +5,7 @@ import {
   designBox,
   find,
   finishedCombos,
+  keepTotals,
   loadImage,
   on,
   particles,
@@ -35,6 +36,8 @@ const steps = showTimers();
 
 let waiting: readonly Alert[] = [];
 let showing = false;
+/** On screen, and until when by the time of day */
+let current: { alert: Alert; until: number } | undefined;
 
 const cue = ({ level }: Alert): void => {
   if (level >= 2) sfx(CUES.big);
@@ -64,6 +67,7 @@ const play = (alert: Alert): void => {
   const { level } = alert;
   const stay = config.hold + EXTRA_HOLD[level];
   showing = true;
+  current = { alert, until: Date.now() + stay };
   steps.clear();
   // First of all: whatever fails in a show, the next one still gets its turn.
   steps.later(stay, leave);
@@ -82,6 +86,7 @@ const play = (alert: Alert): void => {
 };
 
 const leave = (): void => {
+  current = undefined;
   steps.later(EXIT_MS, () => {
     showing = false;
     next();
@@ -112,6 +117,21 @@ const rest = (): void => {
   if (preview) card.present(sample);
   else card.hide();
 };
+
+keepTotals({
+  hasEnd: () => true,
+  tell: () => ({ current, waiting }),
+  goOn(told) {
+    ({ current, waiting } = told);
+    if (!current) {
+      next();
+      return;
+    }
+    showing = true;
+    card.present(current.alert);
+    steps.later(current.until - Date.now(), leave);
+  },
+});
 
 if (config.sound && config.vol > 0) useAudio(Object.values(CUES));
 on(

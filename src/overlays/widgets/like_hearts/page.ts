@@ -6,6 +6,7 @@ import {
   counter,
   find,
   isDark,
+  keepTotals,
   loadImage,
   on,
   onLayout,
@@ -104,6 +105,14 @@ const countLikes = (likes: number, roomTotal: number): void => {
   total = likeTotal(total, likes, roomTotal);
   if (config.count) showTotal(total);
 };
+
+keepTotals({
+  tell: () => total,
+  goOn(counted) {
+    total = counted;
+    showTotal(total, true);
+  },
+});
 
 on('like', ({ count, totalLikeCount }) => {
   const likes = Math.max(1, Number(count) || 1);

@@ -6,14 +6,25 @@ import {
   eventKey,
   find,
   fireOutcome,
+  isCatchingUp,
+  keepTotals,
   on,
   preview,
   settings,
   useAudio,
+  whenLeaving,
 } from '../../kit/kit.ts';
 import { face } from './face.ts';
 import { readClocks, writeClock } from './storage.ts';
-import { type Addition, endSlot, newSubathon, resumed, withLikes, withTime } from './subathon.ts';
+import {
+  type Addition,
+  type Subathon,
+  endSlot,
+  newSubathon,
+  resumed,
+  withLikes,
+  withTime,
+} from './subathon.ts';
 import { timeChips } from './timeChips.ts';
 
 /** 99:59:59 is all that the board can show. */
@@ -21,12 +32,15 @@ const MOST_S = 359_999;
 /** An end that nobody saw still fires so long after it, ms. */
 const LATE_FIRE_MS = 60_000;
 const SAVE_MS = 15_000;
+/** The page before this one may still hand over more time, ms */
+const OPENING_MS = 300;
+const CATCH_UP_STEP_MS = 20;
 const DEMO_PAUSE_MS = 5600;
 const LAST_BEATS = 10;
 
 const config = settings(subTimer);
 const cap = config.max || MOST_S;
-const keeps = config.persist && !preview;
+let keeps = config.persist && !preview;
 const view = face(config.hours);
 const showTime = timeChips(config.color);
 const gifts = combo();
@@ -74,6 +88,11 @@ const run = (): void => {
   clearTimeout(timer);
   if (clock.ended) return;
   const left = clock.endsAt - Date.now();
+  if (left <= 0 && isCatchingUp()) {
+    // Gifts that have waited for this page may bring more time.
+    timer = window.setTimeout(run, CATCH_UP_STEP_MS);
+    return;
+  }
   if (left <= 0) {
     finish(0, false);
     return;
@@ -87,6 +106,28 @@ const run = (): void => {
   }
   shown = seconds;
   timer = window.setTimeout(run, left - (seconds - 1) * 1000 + 6);
+};
+
+/** With a clock that has run on another page. One that has ended meanwhile ends once nothing more can come from there. */
+const goOnWith = (last: Subathon): void => {
+  const now = Date.now();
+  // A lower limit shortens a clock that was running.
+  const endsAt = Math.min(last.endsAt, now + cap * 1000);
+  clock = { ...last, endsAt, realEndsAt: Math.min(last.realEndsAt, endsAt), ended: false };
+  view.revive();
+  view.show(Math.max(0, Math.ceil((endsAt - now) / 1000)), false);
+  view.fit();
+  if (endsAt > now) run();
+  else endLate(OPENING_MS);
+  save();
+};
+
+const endLate = (waitMs: number): void => {
+  clearTimeout(timer);
+  timer = window.setTimeout(() => {
+    if (isCatchingUp()) endLate(CATCH_UP_STEP_MS);
+    else finish(Date.now() - clock.endsAt, true);
+  }, waitMs);
 };
 
 const revive = (): void => {
@@ -162,16 +203,13 @@ find('.plate').hidden = config.label === '';
 find('.end').textContent = config.end;
 useAudio(['timer_add', 'timer_end']);
 
-const opened = Date.now();
-// A lower limit shortens a clock that was running.
-clock.endsAt = Math.min(clock.endsAt, opened + cap * 1000);
-clock.realEndsAt = Math.min(clock.realEndsAt, clock.endsAt);
-clock.ended = false;
-view.show(Math.max(0, Math.ceil((clock.endsAt - opened) / 1000)), false);
-view.fit();
-if (clock.endsAt > opened) run();
-else finish(opened - clock.endsAt, true);
-save();
+goOnWith(clock);
+keepTotals({ of: [config.start, config.run], hasEnd: () => true, tell: () => clock, goOn: goOnWith });
+// What the next page saves must stand.
+whenLeaving(() => {
+  save();
+  keeps = false;
+});
 if (keeps) {
   setInterval(save, SAVE_MS);
   window.addEventListener('pagehide', save);

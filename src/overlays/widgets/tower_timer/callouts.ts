@@ -32,6 +32,7 @@ export const callouts = (): Callouts => {
   return {
     start(seconds) {
       stop();
+      if (seconds <= 0) return;
       if (seconds <= CALLOUTS) play(CALLOUTS - seconds);
       else waiting = window.setTimeout(() => play(0), (seconds - CALLOUTS) * 1000);
     },

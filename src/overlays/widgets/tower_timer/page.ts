@@ -3,6 +3,7 @@ import {
   countdown,
   find,
   int,
+  keepTotals,
   on,
   replay,
   settings,
@@ -10,6 +11,7 @@ import {
   towerReset,
   towerTimer,
   towerWin,
+  whenLeaving,
 } from '../../kit/kit.ts';
 import { callouts } from './callouts.ts';
 
@@ -47,13 +49,16 @@ const clock = countdown({
 const start = (): void => {
   // Also for a goal that is told again: the win counters wait for whoever owns each of them.
   towerTimer(true);
-  if (isRunning) return;
+  if (!isRunning) runUntil(Date.now() + length * 1000);
+};
+
+const runUntil = (endsAt: number): void => {
   isRunning = true;
   steps.clear();
   count.classList.remove('fire');
   stage.classList.add('on');
-  clock.start(length * 1000);
-  calls.start(length);
+  clock.until(endsAt);
+  calls.start((endsAt - Date.now()) / 1000);
 };
 
 const stop = (): void => {
@@ -62,6 +67,17 @@ const stop = (): void => {
   calls.stop();
   towerTimer(false);
 };
+
+keepTotals({
+  hasEnd: () => true,
+  tell: clock.endsAt,
+  goOn(endsAt) {
+    if (endsAt === 0) return;
+    towerTimer(true);
+    runUntil(endsAt);
+  },
+});
+whenLeaving(calls.stop);
 
 count.style.color = color;
 if (auto) on('towerGoal', start);
