@@ -33,7 +33,7 @@ Object.assign(window, {
     },
   },
 });
-const { followStreams, getRecap } = await import('./streamRecap.ts');
+const { closeRecap, followStreams, getRecap } = await import('./streamRecap.ts');
 
 const START = Date.parse('2026-03-04T18:00:00Z');
 const begin = async (startedAt = START) => {
@@ -47,6 +47,7 @@ const later = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 let stop: () => void;
 beforeEach(async () => {
   vi.useFakeTimers();
+  localStorage.clear();
   Object.assign(service, { isDown: false, balance: 100, todayMinutes: 15 });
   stop = followStreams();
   await later(0);
@@ -74,6 +75,45 @@ test('four seconds after a stream of five minutes, it is told what it has brough
     after: { week: { liveToday: true } },
     tokens: 20,
   });
+});
+
+test('a stream that goes on after a closed game or in another launcher is told as a whole', async () => {
+  await begin();
+  service.balance = 110;
+  end(1_800);
+  await later(4_000);
+  expect(getRecap()).toMatchObject({ minutes: 30, tokens: 10 });
+  await begin();
+  service.balance = 120;
+  stop();
+  stop = followStreams();
+  await begin(START + 1);
+  Object.assign(service, { balance: 130, todayMinutes: 40 });
+  end(2_700);
+  await later(4_000);
+  expect(getRecap()).toMatchObject({ minutes: 45, before: { week: { liveToday: false } }, tokens: 30 });
+});
+
+test.each([
+  ['nobody has read of the one before it, tells both', 600, false, { minutes: 42, tokens: 20 }],
+  ['the one before it has been read of, tells its own', 600, true, { minutes: 12, tokens: 10 }],
+  ['the one before it was another evening, tells its own', 601, false, { minutes: 12, tokens: 10 }],
+])('a new room, where %s', async (_case, pause, isRead, told) => {
+  await begin();
+  service.balance = 110;
+  end(1_800);
+  await later(4_000);
+  const next = START + (1_800 + pause) * 1_000;
+  await begin(next);
+  if (isRead) closeRecap();
+  // A closed game in between counts no minute twice.
+  end(420, next);
+  await later(4_000);
+  await begin(next);
+  service.balance = 120;
+  end(720, next);
+  await later(4_000);
+  expect(getRecap()).toMatchObject(told);
 });
 
 test('without an answer after the stream, nothing old is told in its place', async () => {

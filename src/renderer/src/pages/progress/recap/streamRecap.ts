@@ -1,8 +1,10 @@
+import { getStreamer } from '../../../data/account/accountSession.ts';
 import { getWallet, loadWallet } from '../../../data/account/wallet.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
 import { livePresence } from '../../../data/launcher/livePresence.ts';
 import { loadLeague } from '../../../data/progress/league.ts';
 import { currentStreak, loadStreak, type StreakRecord } from '../../../data/progress/streak.ts';
+import { type Baseline, keepBaseline, keptBaseline } from './streamBaseline.ts';
 
 /** What one stream has brought. */
 export interface StreakRecap {
@@ -14,15 +16,31 @@ export interface StreakRecap {
   tokens: number | null;
 }
 
-interface Baseline {
-  streak: StreakRecord | null;
-  balance: number | null;
-}
-
 /** A shorter one was a try. */
 const LEAST_MINUTES = 5;
 /** Until then the web service has counted the last minute. */
 const PATIENCE_MS = 4_000;
+/** TikTok may open a new room in the middle of an evening. */
+const SAME_EVENING_MS = 600_000;
+
+/** A stream to tell of. */
+interface Ended {
+  startedAt: number;
+  endedAt: number;
+  minutes: number;
+  baseline: Baseline;
+  /** The one right before it, of which nobody has read: it is told together with this one. */
+  former?: Ended;
+}
+
+function join(former: Ended | null | undefined, last: Ended): Ended {
+  if (!former) return last;
+  const pause = last.startedAt - former.endedAt;
+  // It went on after a closed game, and tells its whole length by itself.
+  if (pause < 0) return join(former.former, last);
+  if (pause > SAME_EVENING_MS) return last;
+  return { ...last, minutes: former.minutes + last.minutes, baseline: former.baseline, former };
+}
 
 const recap = createStore<StreakRecap | null>(null);
 export const useRecap = () => useStore(recap);
@@ -32,8 +50,9 @@ export const closeRecap = () => recap.set(null);
 /** Compares what the account has before and after each stream. */
 export function followStreams(): () => void {
   let baseline: Baseline = { streak: null, balance: null };
-  /** The stream that is still to be told of. */
-  let ended: { minutes: number; baseline: Baseline } | null = null;
+  /** What is still to be told, and what was told last. */
+  let ended: Ended | null = null;
+  let told: Ended | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   /** Only what has been loaded just now counts: an old record knows nothing of this stream. */
@@ -45,22 +64,26 @@ export function followStreams(): () => void {
     };
   }
 
-  async function hasBegun() {
+  async function hasBegun(startedAt: number) {
     clearTimeout(timer);
-    baseline = { streak: null, balance: null };
+    const { userId } = getStreamer();
+    const kept = keptBaseline(userId, startedAt);
+    baseline = kept ?? { streak: null, balance: null };
+    if (kept) return;
     const { balance } = await load();
     // Whatever is known of earlier today and this week keeps the recap from celebrating it again.
     baseline = { streak: currentStreak(), balance };
+    keepBaseline(userId, startedAt, baseline);
   }
 
   async function tell() {
-    const told = ended;
-    if (!told) return;
+    const next = ended;
+    if (!next) return;
     const now = await load();
     // Another stream has begun meanwhile, or somebody else has signed in.
-    if (ended !== told || livePresence.get().live) return;
-    ended = null;
-    const { minutes, baseline: before } = told;
+    if (ended !== next || livePresence.get().live) return;
+    [ended, told] = [null, next];
+    const { minutes, baseline: before } = next;
     recap.set({
       minutes,
       before: before.streak,
@@ -72,9 +95,10 @@ export function followStreams(): () => void {
 
   const follow = () => {
     const { live, startedAt, endedAt } = livePresence.get();
-    if (live) return void hasBegun();
+    if (live) return void hasBegun(startedAt);
     const minutes = startedAt && endedAt ? Math.round((endedAt - startedAt) / 60_000) : 0;
-    if (minutes >= LEAST_MINUTES) ended = { minutes, baseline };
+    const unread = ended ?? (recap.get() && told);
+    if (minutes >= LEAST_MINUTES) ended = join(unread, { startedAt, endedAt, minutes, baseline });
     clearTimeout(timer);
     timer = setTimeout(() => void tell(), PATIENCE_MS);
   };
