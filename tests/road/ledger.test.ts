@@ -3,7 +3,7 @@ import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { afterEach, expect, test } from 'vitest';
 import { startApp } from '../desktop/openApp.ts';
-import { install, launch, openRoad, type Road, signIn, signUp } from './openRoad.ts';
+import { install, launch, openRoad, type Road, signIn, signInByHand, signUp } from './openRoad.ts';
 
 let road: Road | undefined;
 const others: Road['launcher'][] = [];
@@ -232,3 +232,54 @@ test('when the relay leaves the room, the own connection takes over at once, wit
   await expect.poll(() => earnedInAll(road!)).toBe(1_005);
   expect(await presence()).toMatchObject({ live: true, startedAt });
 });
+
+test(
+  'a stream over two games and two launchers is one in the books, and one recap tells all of it',
+  async () => {
+    road = await openRoad({ packaged: false, env: ROOM });
+    await signInByHand(road);
+    const { world, launcher, page } = road;
+    await play(road, 'cube-meld');
+    await goLive(road);
+    await send(road, { msgId: 'first', coins: 100 });
+    await page.waitForFunction(() => Object.keys(localStorage).some((key) => key.includes('baseline')));
+    world.control.pay('streamer@example.com', { tokens: 7 });
+    await page.evaluate(() => window.desktop?.ipc.send('stop-game'));
+    await expect.poll(() => statusOf(road!)).toMatchObject({ status: 'disconnected' });
+    await play(road, 'kite-loop');
+    await goLive(road);
+    await send(road, { msgId: 'second', coins: 20 });
+    await untilSaved(road, 'second');
+    launcher.app.process().kill('SIGKILL');
+
+    const env = { ...world.environment, ...ROOM, ZANDERLOOP_DEVTOOLS: '0' };
+    const another = await startApp(launcher, [resolve('.')], env);
+    others.push(another);
+    const next = { ...road, launcher: another, page: await another.app.firstWindow() };
+    await next.page.getByRole('navigation').waitFor();
+    await play(next, 'kite-loop');
+    await another.app.evaluate(() => {
+      const { now } = Date;
+      Date.now = () => now() + 37 * 60_000;
+    });
+    await goLive(next);
+    await send(next, { msgId: 'third', coins: 3 });
+    await another.app.evaluate(() => (globalThis as unknown as Scripted).happen('streamEnd', {}));
+
+    const recap = next.page.getByRole('dialog');
+    for (const figure of ['minutes live37', 'tokens earned+7']) {
+      await expect
+        .poll(async () => (await recap.locator('dl').innerText()).replaceAll('\n', ''))
+        .toContain(figure);
+    }
+    await recap.getByRole('button', { name: 'Close' }).click();
+    const card = next.page.getByRole('region', { name: 'Your last stream' });
+    await card.getByText('123', { exact: true }).waitFor();
+    await card.getByRole('button', { name: 'Analytics' }).click();
+    const rows = next.page.getByRole('table').first().getByRole('row');
+    await expect
+      .poll(() => rows.allInnerTexts())
+      .toEqual([expect.any(String), expect.stringContaining('123')]);
+  },
+  PATIENCE_MS,
+);
