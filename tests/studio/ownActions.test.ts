@@ -78,11 +78,12 @@ test('an own action begins with its animation’s amount, and tells it in its na
   expect(amounts).toEqual(['+1,000', '+50', '+700']);
   await dialog.getByRole('combobox').click();
   await studio.getByRole('option', { name: 'Likes', exact: true }).click();
+  expect(await likesIn(dialog).inputValue()).toBe('100');
   await likesIn(dialog).fill('1000');
   await dialog.getByRole('button', { name: 'Create' }).click();
 
-  await type(amountIn(card('Money Truck (−700)')), '1250');
-  await card('Money Truck (−1250)').getByRole('textbox', { name: 'Name' }).fill('Payday');
+  await type(amountIn(card('Money Truck (+700)')), '1250');
+  await card('Money Truck (+1250)').getByRole('textbox', { name: 'Name' }).fill('Payday');
   await amountIn(card('Payday')).fill('9');
   await expect.poll(() => card('Payday').innerText()).toContain('Adds 9');
 });

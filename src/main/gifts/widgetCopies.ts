@@ -6,9 +6,15 @@ const ANSWER_MS = 3_500;
 const ASKS = 3;
 /** No copy asks for the same outcome for longer. ms */
 const ASKING_MS = 60_000;
+/** Whoever speaks on the web link can invent as many as he likes. */
+const MOST_FROM_WEB = 1000;
 
 interface Copy {
   id: string;
+  isFromWeb: boolean;
+  /** Since when it has counted. */
+  began: number;
+  /** The same, or never while it lets all others go first. */
   since: number;
   heardAt: number;
   /** It was silent when a younger one had to be answered. */
@@ -30,9 +36,18 @@ interface Asked {
   wasPaid?: boolean;
 }
 
+/** What a copy says of itself. */
+export interface CopyNote {
+  /** For how long it has counted; 0 for one that lets all others go first. */
+  countedMs: number;
+  /** Otherwise it only says that it is still there. */
+  isAsking: boolean;
+  isFromWeb: boolean;
+}
+
 export interface WidgetCopies {
-  /** A copy has spoken, which has counted for so long; 0 for one that lets all others go first. */
-  note(widget: string, id: string, countedMs: number): void;
+  /** A copy has spoken; false for one that is nobody's. */
+  note(widget: string, id: string, said: CopyNote): boolean;
   /** Null when the game acts for this copy; otherwise what widgets are to hear for now. */
   ask(widget: string, id: string, key: string, action: string): WidgetFireReply | null;
   /** A copy asks for what the game has run. */
@@ -41,12 +56,15 @@ export interface WidgetCopies {
 
 /**
  * Copies of a widget that have opened at different times don't stand at the same total, and the game would act for each
- * of them. It acts for the one that has counted longest; when that has gone, for the next.
+ * of them. It acts for the one that has counted longest; when that has gone, for the next. One on the web link takes its
+ * place when it first asks for something: there, a stranger may claim to be the eldest and then never ask.
  */
 export function createWidgetCopies(now: () => number): WidgetCopies {
   const widgets = new Map<string, Map<string, Copy>>();
   /** The oldest first. */
   const asked = new Map<string, Asked>();
+  /** How to forget each, the one that has been silent for longest first. */
+  const fromWeb = new Map<Copy, () => void>();
 
   const noteAsked = (key: string, copy: Copy): Asked => {
     const at = now();
@@ -70,15 +88,37 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
   };
 
   return {
-    note(widget, id, countedMs) {
+    note(widget, id, { countedMs, isAsking, isFromWeb }) {
       const copies = widgets.get(widget) ?? new Map<string, Copy>();
-      widgets.set(widget, copies);
       const known = copies.get(id);
+      // Nobody speaks there for one of the streamer's own either.
+      if (isFromWeb && !(known?.isFromWeb ?? isAsking)) return false;
+      widgets.set(widget, copies);
       // A bad line makes a copy no younger: among themselves they never change places.
-      const since = countedMs > 0 ? Math.min(now() - countedMs, known?.since ?? Infinity) : Infinity;
-      const copy = known ?? { id, isAway: false, backAt: 0, isApart: false, owed: new Map<string, number>() };
+      const began = Math.min(isFromWeb ? now() : now() - countedMs, known?.began ?? Infinity);
+      const copy = known ?? {
+        id,
+        isFromWeb,
+        isAway: false,
+        backAt: 0,
+        isApart: false,
+        owed: new Map<string, number>(),
+      };
       if (copy.isAway) copy.backAt = now();
-      copies.set(id, Object.assign(copy, { since, heardAt: now(), isAway: false }));
+      const since = countedMs > 0 ? began : Infinity;
+      copies.set(id, Object.assign(copy, { began, since, heardAt: now(), isAway: false }));
+      if (!isFromWeb) return true;
+      fromWeb.delete(copy);
+      fromWeb.set(copy, () => {
+        copies.delete(id);
+        if (copies.size === 0) widgets.delete(widget);
+      });
+      const [[silent, forget] = []] = fromWeb;
+      if (silent && fromWeb.size > MOST_FROM_WEB) {
+        fromWeb.delete(silent);
+        forget?.();
+      }
+      return true;
     },
     ask(widget, id, key, action) {
       const copies = widgets.get(widget);

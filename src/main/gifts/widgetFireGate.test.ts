@@ -73,8 +73,10 @@ test.each<[string, unknown[], string[]]>([
 });
 
 /** Each copy of a goal, and for how long it had counted when the first request came. */
-const AGES = { eldest: 3_000_000, next: 2_000_000, youngest: 1000 };
+const AGES = { eldest: 3_000_000, next: 2_000_000, youngest: 1000, link: 2_500_000, stranger: 9_000_000 };
 type Copy = keyof typeof AGES;
+/** They speak on the web link. */
+const ON_WEB: readonly Copy[] = ['link', 'stranger'];
 const asks = (copy: Copy, event: string) => [copy, event] as const;
 /** It has heard that somebody asks, and says that it is still there. */
 const isThere = (copy: Copy) => asks(copy, '');
@@ -190,6 +192,44 @@ test.each<[string, (number | readonly [Copy, string])[], string[]]>([
     ],
     ['a', 'b'],
   ],
+  [
+    'a stranger on the web link who says all evening that he is the eldest silences nobody',
+    [isThere('stranger'), asks('eldest', 'a1'), 1000, isThere('stranger'), asks('eldest', 'a2')],
+    ['a1', 'a2'],
+  ],
+  [
+    'one from the web takes its place when it first asks, whatever age it claims',
+    [
+      asks('next', 'a1'),
+      asks('link', 'b1'),
+      300,
+      isThere('next'),
+      3700,
+      asks('link', 'b1'),
+      asks('stranger', 'c1'),
+      300,
+      isThere('next'),
+      asks('stranger', 'c1'),
+      asks('next', 'a2'),
+    ],
+    ['a1', 'a2'],
+  ],
+  [
+    'those on the web link go on when the streamer’s own have gone, in the order in which they have asked',
+    [
+      asks('next', 'a1'),
+      asks('link', 'b1'),
+      asks('stranger', 'c1'),
+      60_000,
+      asks('stranger', 'c2'),
+      300,
+      isThere('link'),
+      asks('stranger', 'c2'),
+      asks('link', 'b2'),
+      ...asksOn('link', 'b2'),
+    ],
+    ['a1', 'b2'],
+  ],
 ])('of copies that have opened at different times, %s', (_case, steps, expected) => {
   const clock = createTestClock();
   const gate = createWidgetFireGate(
@@ -204,7 +244,7 @@ test.each<[string, (number | readonly [Copy, string])[], string[]]>([
       continue;
     }
     const [copy, event] = step;
-    const { ok } = gate(wheel(event, { copy, countedMs: AGES[copy] + clock.now() }));
+    const { ok } = gate(wheel(event, { copy, countedMs: AGES[copy] + clock.now() }), ON_WEB.includes(copy));
     if (ok) ran.push(event);
   }
   expect(ran).toEqual(expected);

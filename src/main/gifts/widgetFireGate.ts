@@ -95,8 +95,11 @@ export function createWidgetFireGate(
     const [kind, instance, ...event] = key.split(':');
     const widget = `${kind}:${instance}`;
     const copy = readText(fields.copy, 32);
-    if (copy) copies.note(widget, copy, Number(fields.countedMs) || 0);
-    if (copy && event.join(':') === '') return refused('not-now');
+    const isAsking = event.join(':') !== '';
+    const countedMs = Number(fields.countedMs) || 0;
+    if (copy && !(copies.note(widget, copy, { countedMs, isAsking, isFromWeb }) && isAsking)) {
+      return refused('not-now');
+    }
     // One widget's numbered outcomes have other keys in each copy: the pause between them tells repeats apart.
     const group = cool > 0 && event.length > 0 ? `${widget}|${gameId}|${actionId}` : null;
     const plain = `${gameId}:${actionId}`;

@@ -277,3 +277,39 @@ test('takes from the web what a widget of the scene sends there, and nothing els
     'sounds:request',
   ]);
 });
+
+test('a name from the web is one of a viewer whom the link has told of; otherwise the action has none', () => {
+  void relay.start('a');
+  relay.setScene({
+    elements: [element('file:///C:/Zanderloop/overlays/wheel.html?wg=ollies-stack&t1=TNT&a1=tnt')],
+  });
+  relay.forward('tiktok:gift', { sender: 'too.early' });
+  last().say('ready', READY);
+  relay.forward('tiktok:gift', { sender: 'mia', nickname: `Mia ${'x'.repeat(80)}` });
+  relay.forward('tiktok:like', { sender: 'lou', nickname: '' });
+  relay.forward('tiktok:viewers', { sender: 'a stranger' });
+  relay.stop();
+  void relay.start('a');
+  relay.setScene({
+    elements: [element('file:///C:/Zanderloop/overlays/wheel.html?wg=ollies-stack&t1=TNT&a1=tnt')],
+  });
+  last().say('ready', READY);
+  const fire = { gameId: 'ollies-stack', actionId: 'tnt' };
+  const senders = [
+    'mia',
+    `Mia ${'x'.repeat(60)}`,
+    'lou',
+    'too.early',
+    'a stranger',
+    'undefined',
+    '',
+    ['mia'],
+  ];
+  for (const sender of senders)
+    last().say('upstream', { channel: 'wheel:fire', args: [{ ...fire, sender }] });
+  const taken = emitted.map(([, [request]]) => request);
+  expect(taken).toEqual([
+    ...senders.slice(0, 3).map((sender) => ({ ...fire, sender })),
+    ...Array.from({ length: 5 }, () => fire),
+  ]);
+});

@@ -20,6 +20,7 @@ import { gameFileOf } from '../overlayAddresses.ts';
 import { isSentByScene } from './isSentByScene.ts';
 import { scenePayload } from './scenePayload.ts';
 import { createLine, createToldLately, type Told } from './toldLately.ts';
+import { createToldViewers } from './toldViewers.ts';
 
 export interface OverlayRelayParts {
   /** `token` is asked at every reconnect. */
@@ -55,6 +56,11 @@ const FORWARDED: ReadonlySet<EventChannel> = new Set<EventChannel>([
   'widget:fired',
   ...hostedRelayChannels,
   'sounds:config',
+]);
+const FROM_VIEWERS: ReadonlySet<EventChannel> = new Set<EventChannel>([
+  'tiktok:gift',
+  'tiktok:like',
+  'tiktok:follow',
 ]);
 const isSticky = (channel: EventChannel) => (stickyChannels as readonly EventChannel[]).includes(channel);
 
@@ -112,6 +118,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
   /** The line was up: what comes while it is down is told once it is back. */
   let isKept = false;
   const lately = createToldLately<unknown>(clock);
+  const viewers = createToldViewers();
   /** The last that has gone out. A cut may have taken it along: some servers say what they have heard. */
   let sent = 0;
 
@@ -232,7 +239,9 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     own.on('upstream', (raw) => {
       const { channel, args } = fieldsOf(raw);
       const message = { channel: textOf(channel) ?? '', args: Array.isArray(args) ? args : [] };
-      if (isSentByScene(elements ?? [], message)) parts.onEmit(message.channel, message.args);
+      if (!isSentByScene(elements ?? [], message)) return;
+      const isFire = message.channel === 'wheel:fire';
+      parts.onEmit(message.channel, isFire ? message.args.map(viewers.withKnownSender) : message.args);
     });
   }
 
@@ -280,6 +289,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
         // Its last value goes out with each scene.
         if (tell) forward(channel, payload);
       } else if (isKept) {
+        if (FROM_VIEWERS.has(channel)) viewers.note(payload);
         const told = lately.add(channel, payload);
         tell?.([told]);
       }
