@@ -17,6 +17,8 @@ export interface OnBadLines {
   game: Page;
   /** The launcher's own to the realtime server, then that of each source that was opened. */
   lines: BadLine[];
+  /** The address that the web shows the scene at. */
+  webLink: string;
   /** Opens the link of this computer, or the one of the web. */
   openSource(kind: 'local' | 'web'): Promise<Page>;
   openCapture(): Promise<Page>;
@@ -70,6 +72,7 @@ export async function openOnBadLines(scene: Scene): Promise<OnBadLines> {
     road,
     game,
     lines,
+    webLink: links.web.url ?? '',
     async openSource(kind) {
       const line = await openBadLine();
       lines.push(line);
