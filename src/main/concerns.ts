@@ -9,7 +9,7 @@ import { isCohostOffered } from './cohost/isCohostOffered.ts';
 import { createGameHandlers } from './games/gameHandlers.ts';
 import { openGamesFolder } from './games/install/gamesFolder.ts';
 import { createGifts } from './gifts/gifts.ts';
-import type { Handlers } from './hub/handlers.ts';
+import type { Handlers, Sender } from './hub/handlers.ts';
 import type { Launcher } from './launcher.ts';
 import { createGameRelays } from './live/gameRelays.ts';
 import { createLiveHandlers } from './live/liveHandlers.ts';
@@ -28,6 +28,9 @@ import { createStudio } from './studio/studio.ts';
 import { createUpdates } from './updates/updateHandlers.ts';
 import { createNotices } from './windows/notices.ts';
 import { windowControls } from './windows/windowControls.ts';
+
+/** For what the launcher does by itself as if by hand. */
+const NOBODY: Sender = { page: null, isGone: () => true, reply() {} };
 
 /**
  * All that the launcher does. Every concern is built here from the launcher and brings its own handlers: a new one
@@ -63,6 +66,12 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
   });
 
   const cohost = createCohost(launcher, systemClock);
+  const assistants = createAssistants(app, launcher, {
+    gameSettings,
+    dynamicActions: gifts.dynamicActions,
+    testAction: gifts.handlers['actions:test'],
+    viewers: gifts.viewers,
+  });
   const coach = createCoach(launcher, systemClock);
 
   return {
@@ -88,7 +97,13 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
         changed: (change) => surfaces.toMain('cloud:local-changed', change),
         applied: (key, ids) => surfaces.toStudio('studio:copy-applied', key, ids),
         opened: (userId) => (stores.userId = userId),
-        closePages: () => leaveStudio(surfaces),
+        async closePages() {
+          const reopen = await leaveStudio(surfaces);
+          // They speak and act in the streamer's name: whoever signs in now has never allowed it.
+          void cohost.handlers['puddle:set'](NOBODY, { on: false });
+          void assistants['mcp:set-enabled'](NOBODY, false);
+          return reopen;
+        },
       },
     ),
 
@@ -101,12 +116,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     }),
 
     // AI assistants
-    ...createAssistants(app, launcher, {
-      gameSettings,
-      dynamicActions: gifts.dynamicActions,
-      testAction: gifts.handlers['actions:test'],
-      viewers: gifts.viewers,
-    }),
+    ...assistants,
 
     // The stream
     ...createLiveHandlers(launcher, {

@@ -11,6 +11,7 @@ export interface AccountTables {
   /** All that has ever been in an account. */
   everything(account: string): string;
   recover(): void;
+  worsen(): void;
 }
 
 /** The settings of all accounts, and the way there. `isEverLate`: an upload may arrive long after it was given up. */
@@ -37,6 +38,7 @@ export function createAccountTables(random: Random, clock: Clock, isEverLate: bo
     put,
     everything: (account) => JSON.stringify(versionsOf(account).map((rows) => [...rows.values()])),
     recover: () => void (isWell = true),
+    worsen: () => void (isWell = false),
     open: (account) => ({
       async read() {
         await travel();

@@ -26,7 +26,8 @@ afterEach(() => rmSync(folder, { recursive: true, force: true }));
 
 function open(running: string | null = GAME) {
   const game = { id: running, send: vi.fn() };
-  const gameSettings = createGameSettings(openStores(folder), game);
+  const stores = openStores(folder);
+  const gameSettings = createGameSettings(stores, game);
   const surfaces = { toMain: vi.fn(), toStudio: vi.fn() };
   const testAction = vi.fn();
   const tools = createOwnTools(
@@ -41,7 +42,7 @@ function open(running: string | null = GAME) {
     },
   );
   const bind = (actionId: string, trigger: object) => tools.studio_bind_action({ actionId, trigger });
-  return { bind, tools, testAction, surfaces, gameSettings, handlers: gameSettings.handlers };
+  return { stores, bind, tools, testAction, surfaces, gameSettings, handlers: gameSettings.handlers };
 }
 
 test('an assistant changes one action, and leaves what a panel saves at the same time alone', () => {
@@ -72,6 +73,19 @@ test("a streamer's own action carries its trigger itself", () => {
   expect(bind('mine', { type: 'default' }).error).toContain('has no default');
   bind('mine', { type: 'off' });
   expect(trigger()).toEqual([[null, undefined]]);
+});
+
+test('an action of a game that another account has opened can be tried, and not changed', () => {
+  const { stores, bind, tools, testAction, gameSettings, surfaces } = open();
+  stores.userId = 'leo';
+  gameSettings.lend(GAME);
+  stores.userId = 'mia';
+  expect(bind('rose', { type: 'off' }).error).toContain('opened by another account');
+  expect([gameSettings.bindingsOf(GAME), surfaces.toStudio.mock.calls]).toEqual([{}, []]);
+  tools.studio_test_action({ actionId: 'rose' });
+  expect(testAction).toHaveBeenCalledOnce();
+  gameSettings.lend(GAME);
+  expect(bind('rose', { type: 'off' }).ok).toBe(true);
 });
 
 test.each<[string, object, string | null, string]>([

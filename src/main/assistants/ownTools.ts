@@ -13,7 +13,7 @@ import { failed, type ToolAnswer } from './waitingCalls.ts';
 
 export interface OwnToolsNeeds {
   version: string;
-  gameSettings: Pick<GameSettings, 'bindingsOf' | 'actionsOf' | 'handlers'>;
+  gameSettings: Pick<GameSettings, 'bindingsOf' | 'actionsOf' | 'isPlayed' | 'handlers'>;
   dynamicActions: Pick<DynamicActions, 'value'>;
   testAction: Handlers['actions:test'];
   viewers(): number | null;
@@ -26,6 +26,8 @@ type TriggerChange = Fitting<typeof triggerChangeSchema>;
 const ASSISTANT: Sender = { page: null, isGone: () => true, reply() {} };
 
 const NO_GAME = 'No game is running. Launch one first (zanderloop_launch_game).';
+const OTHER_ACCOUNT =
+  "The running game was opened by another account and plays with that one's actions. Launch it again to change this account's.";
 const COUNTED = ['likes', 'likesUser', 'followGoal'] as const;
 
 const isCounted = (type: TriggerChange['type']): type is (typeof COUNTED)[number] =>
@@ -77,6 +79,7 @@ export function createOwnTools(
     const binding = bindingOf(change);
     if (typeof binding === 'object' && binding !== null && 'fault' in binding) return failed(binding.fault);
     const { gameId, custom } = found;
+    if (!gameSettings.isPlayed(gameId)) return failed(OTHER_ACCOUNT);
 
     // As the panels save: told what it was before, the settings change this one entry and leave all others alone.
     if (custom) {

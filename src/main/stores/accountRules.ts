@@ -96,7 +96,9 @@ export function nextUpload(
   const prints = printsOf(mine);
   const there = last && !isInCommon(last, known) ? printsOf(last.entries()) : known.common;
   const over = last === undefined ? known.at : (last?.at ?? null);
-  if (over !== null && differences(prints, there).length === 0) return { known };
+  // What was on its way may still arrive, though the streamer has put it back since: a newer row ends that.
+  const isSettled = Object.keys(known.sent).length === 0 && differences(prints, there).length === 0;
+  if (over !== null && isSettled) return { known };
   return { upload: { over, at: timeAfter(now, known.at, over), prints }, known: noteSent(prints, known) };
 }
 

@@ -27,6 +27,8 @@ export interface GameSettings {
     ReturnType<typeof preferencesHandlers>;
   bindingsOf(gameId: string): GiftBindings;
   actionsOf(gameId: string): GameActionsRecord;
+  /** Whether this game runs with the settings of the account that is signed in now. */
+  isPlayed(gameId: string): boolean;
   /** What a game is opened with. It plays on with them when another account signs in, and saves to the former one. */
   lend(gameId: string): LentSettings;
   /** Hears of every game whose bindings a page changes. */
@@ -68,6 +70,7 @@ export function createGameSettings(stores: Stores, game: Pick<RunningGame, 'id' 
   return {
     bindingsOf: (gameId) => bindings.of(gameId, playing(gameId)),
     actionsOf: (gameId) => actions.of(gameId, playing(gameId)),
+    isPlayed,
     lend(gameId) {
       const owner = present();
       borrowers.set(gameId, owner);

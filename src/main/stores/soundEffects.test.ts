@@ -51,6 +51,29 @@ test('a sound keeps its new name through a restart, and takes its rules and its 
   expect(await again['sounds:delete'](page, 'b')).toBe(false);
 });
 
+test('of a sound that two accounts list, the file goes with the last one', async () => {
+  const file = join(folder, 'sounds', 'boing.mp3');
+  writeFileSync(file, '');
+  const stores = openStores(folder);
+  const { handlers, copied } = createSoundEffects(stores, folder);
+  const { file: kept } = copied['sound-effects'] ?? {};
+  const library = [{ id: 'a', name: 'Boing', file: 'boing.mp3' }];
+  kept?.replace({
+    '#account': { owner: 'leo' },
+    '#account/leo/library': library,
+    '#account/mia/library': library,
+  });
+  for (const [userId, isLeft] of [
+    ['leo', true],
+    ['mia', false],
+  ] as const) {
+    stores.userId = userId;
+    expect(await handlers['sounds:url'](page, 'a')).toBe(pathToFileURL(file).href);
+    expect(await handlers['sounds:delete'](page, 'a')).toBe(true);
+    expect(existsSync(file)).toBe(isLeft);
+  }
+});
+
 test.each([
   '../settings.json',
   '..\\settings.json',

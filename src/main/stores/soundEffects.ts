@@ -91,7 +91,10 @@ export function createSoundEffects(stores: Stores, userDataDir: string): SoundEf
         // Until the settings are saved, a sudden end would leave a sound without its file.
         const isSaved = await store.file.saved();
         const path = soundFileOf(folder, item);
-        const isUsed = store.value().library.some(({ file }) => file === item.file);
+        // The file is there once for all accounts of this computer.
+        const isUsed = Object.values(store.file.content())
+          .flatMap(recordsOf<SoundLibraryItem>)
+          .some(({ file }) => file === item.file);
         if (!isSaved || !path || isUsed) return true;
         try {
           rmSync(path, { force: true });
