@@ -96,17 +96,17 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
       widgets.set(widget, copies);
       // A bad line makes a copy no younger: among themselves they never change places.
       const began = Math.min(isFromWeb ? now() : now() - countedMs, known?.began ?? Infinity);
-      const copy = known ?? {
-        id,
-        isFromWeb,
-        isAway: false,
-        backAt: 0,
-        isApart: false,
-        owed: new Map<string, number>(),
-      };
-      if (copy.isAway) copy.backAt = now();
-      const since = countedMs > 0 ? began : Infinity;
-      copies.set(id, Object.assign(copy, { began, since, heardAt: now(), isAway: false }));
+      const copy: Copy = Object.assign(
+        known ?? { id, isFromWeb, backAt: 0, isApart: false, owed: new Map<string, number>() },
+        {
+          began,
+          since: countedMs > 0 ? began : Infinity,
+          heardAt: now(),
+          isAway: false,
+          ...(known?.isAway && { backAt: now() }),
+        },
+      );
+      copies.set(id, copy);
       if (!isFromWeb) return true;
       fromWeb.delete(copy);
       fromWeb.set(copy, () => {
