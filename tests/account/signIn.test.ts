@@ -41,7 +41,7 @@ test('a refused sign-in says why, and nothing that was typed is lost', async () 
   await page.getByRole('navigation').waitFor();
 });
 
-test('the next account on a computer sees nothing of the one before, which left without a network', async () => {
+test('the next account on a computer sees nothing of the one before, which left without a network, and has neither its co-host nor its assistant', async () => {
   for (const name of ['mia', 'leo']) await home.signUp(`${name}@example.com`);
   // Old enough to need a new token for everything, also for leaving.
   home.world.control.setTokenLifetime(30);
@@ -57,12 +57,24 @@ test('the next account on a computer sees nothing of the one before, which left 
   await page.getByRole('button', { name: 'Profile' }).click();
   await page.getByRole('dialog').getByText('Mia plays').waitFor();
   await page.keyboard.press('Escape');
+  const switches = () =>
+    page.evaluate(async () => [
+      (await window.api?.puddle.get())?.prefs.on,
+      (await window.api?.mcpGetState())?.enabled,
+    ]);
+  await page.evaluate(async () => {
+    await window.api?.puddle.set({ on: true });
+    await window.api?.mcpSetEnabled(true);
+  });
 
   home.world.control.addFault({ on: '*', times: 1e6, cut: 'request' });
   await signOut(desk);
   home.world.control.clearFaults();
+  // She may come back, in mid-stream.
+  expect(await switches()).toEqual([true, true]);
   await signIn(desk, 'leo@example.com');
   await page.getByRole('navigation').waitFor();
+  await expect.poll(switches).toEqual([false, false]);
   await page.getByRole('button', { name: 'Profile' }).click();
   await page.getByRole('button', { name: 'View profile' }).click();
   const fields = page.getByRole('main').getByRole('textbox');
