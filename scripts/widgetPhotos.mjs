@@ -40,6 +40,13 @@ export const photographWidgets = async (names) => {
 export const HOST_PHOTOS = ['maya', 'leo', 'hana'].map((host) => `portraits/${host}`);
 const PORTRAIT = 160;
 
+const skipDrawing = () => {
+  const context = globalThis.WebGL2RenderingContext.prototype;
+  const { drawElements, drawArrays } = context;
+  context.drawElements = context.drawArrays = () => {};
+  globalThis.draw = () => Object.assign(context, { drawElements, drawArrays });
+};
+
 /** The people who can be the co-host, as the camera sees them. */
 export const photographHosts = async (names) => {
   ensureBuild();
@@ -54,11 +61,16 @@ export const photographHosts = async (names) => {
         height: 640,
       });
       await say('onHostState', { on: true });
-      for (let wait = 0; wait < 100 && (await page.locator('body.host-human').count()) === 0; wait++) {
+      for (let wait = 0; wait < 1200 && (await page.locator('body.host-human').count()) === 0; wait++) {
         await new Promise((next) => setTimeout(next, 100));
       }
-      // Long enough for a smile, and for open eyes
+      // The first frame makes the room's light. Then long enough for a smile, and for open eyes: without a graphics
+      // card each frame takes a second, so only the last is drawn.
+      await pass(20);
+      await page.evaluate(skipDrawing);
       await pass(1200);
+      await page.evaluate(() => globalThis.draw());
+      await pass(40);
       const photo = await page.locator('.cam').screenshot({ omitBackground: true });
       const picture = await page.evaluate(
         async ([source, size]) => {

@@ -1,254 +1,226 @@
-import { type BufferGeometry, Color, Float32BufferAttribute, Vector3 } from 'three';
-import { mergeGeometries } from 'three/addons/utils/BufferGeometryUtils.js';
-import { chance } from '../studio/chance.ts';
-import { step } from './head.ts';
-import { lockOf, skinOver } from './loft.ts';
+import { type Body, clamp, mix, step } from './body.ts';
+import { type Face, type Field, follow, type Human, type Place, type Points } from './human.ts';
+import { normalsOf, type Surface, trianglesOf } from './mesh.ts';
+import { type Model, uvsOf } from './model.ts';
+import { noise, recolour } from './paint.ts';
+import type { Person } from './people.ts';
+import { subdivide } from './subdivide.ts';
+import { fittingScale, sharesOf } from './worn.ts';
 
-const SCALP = { centre: new Vector3(0, 2, -2.7), size: new Vector3(8, 8.9, 9.6) };
-const RADIANS = Math.PI / 180;
+/** The one hairstyle that grows here; all others are the free model's. */
+export const OWN_STYLE = 'bob';
 
-/** On the scalp, or so far off it. Degrees: `round` is 0 in front and 90 at the person's left, `high` 90 at the crown. */
-export function onScalp(round: number, high: number, off = 0): Vector3 {
-  const [a, e] = [round * RADIANS, high * RADIANS];
-  const { centre, size } = SCALP;
-  return new Vector3(
-    centre.x + (size.x + off) * Math.cos(e) * Math.sin(a),
-    centre.y + (size.y + off) * Math.sin(e),
-    centre.z + (size.z + off) * Math.cos(e) * Math.cos(a),
-  );
-}
-const outwards = (place: Vector3) => place.clone().sub(SCALP.centre).normalize();
-
-/** Lowest degree of hair at each way round: forehead, temple, sideburn, over the ear, nape. */
-type Hairline = readonly (readonly [round: number, high: number])[];
-const lineAt = (line: Hairline, round: number) => {
-  const way = Math.abs(((round + 180) % 360) - 180);
-  const next = line.findIndex(([at]) => at >= way);
-  const [b, a] = [line[next < 0 ? line.length - 1 : next], line[Math.max(0, next - 1)]];
-  if (!a || !b) return 0;
-  return a[1] + (b[1] - a[1]) * step(a[0], Math.max(a[0] + 0.01, b[0]), way);
-};
-
-/** One colour, a little lighter and darker from strand to strand. */
-function tint(geometry: BufferGeometry, colour: Color): BufferGeometry {
-  const count = geometry.getAttribute('position').count;
-  geometry.setAttribute(
-    'color',
-    new Float32BufferAttribute(Array.from({ length: count }, () => colour.toArray()).flat(), 3),
-  );
-  return geometry;
+export interface Hair extends Surface {
+  faces: Face[];
+  shares: Field;
 }
 
-interface Cap {
-  line: Hairline;
-  colour: string;
-  /** How far it stands off, at the edge and at the crown */
-  off: readonly [number, number];
+export function buildHair(human: Human, body: Body, { style }: Person['hair']): Hair {
+  const { points, faces, shares } = style === OWN_STYLE ? growBob(human, body) : wearHair(human, body, style);
+  const triangles = trianglesOf(faces);
+  const { head } = body.joints;
+  const normals = rounded(points, normalsOf(points, triangles), [0, head[1] + 0.55, head[2] - 0.1]);
+  return { points, faces, shares, triangles, normals };
 }
 
-function capOf({ line, colour, off }: Cap): BufferGeometry {
-  const rings = Array.from({ length: 15 }, (_, ring) =>
-    Array.from({ length: 72 }, (__, at) => {
-      const round = at * 5;
-      const from = lineAt(line, round);
-      const share = ring / 14;
-      return onScalp(-round, from + (89.5 - from) * share, off[0] + (off[1] - off[0]) * step(0, 0.25, share));
-    }),
-  );
-  return tint(skinOver(rings), new Color(colour).multiplyScalar(0.8));
+function wearHair(human: Human, body: Body, style: string) {
+  const worn = human.follower(style);
+  const fine = subdivide(worn.faces);
+  return {
+    points: fine.spread(follow(worn, body.points, fittingScale(body.points))),
+    faces: fine.faces,
+    shares: fine.spread(sharesOf(worn, body, true), 4),
+  };
 }
 
-interface Strand {
-  /** Where it begins and ends, and how far off the scalp in its middle */
-  from: readonly [round: number, high: number];
-  to: readonly [round: number, high: number];
-  lift: number;
-  width: number;
-  /** How much of its width is left where it is cut off */
-  blunt?: number;
-}
-
-function strandOf({ from, to, lift, width, blunt = 0 }: Strand, colour: Color): BufferGeometry {
-  const path = [0, 0.25, 0.5, 0.75, 1].map((at) =>
-    onScalp(
-      from[0] + (to[0] - from[0]) * at,
-      from[1] + (to[1] - from[1]) * at,
-      0.25 + lift * Math.sin(Math.PI * (0.12 + 0.8 * at)),
-    ),
-  );
-  const taper = (at: number) =>
-    Math.max(0.04, at > 0.5 ? blunt : 0, Math.sin(Math.PI * (0.16 + 0.83 * at)) ** 0.7);
-  const { geometry } = lockOf({
-    path,
-    up: outwards,
-    width: (at) => width * taper(at),
-    thick: (at) => width * 0.5 * taper(at),
-  });
-  return tint(geometry, colour);
-}
-
-export type HairStyle = (colour: string) => BufferGeometry;
-
-const shadeOf = (colour: string, random: () => number) => {
-  const shade = new Color(colour);
-  return shade.multiplyScalar(0.82 + 0.42 * random());
-};
-
-/** Short at the sides, longer on top and combed to one side */
-export const crop: HairStyle = (colour) => {
-  const random = chance(11);
-  const line: Hairline = [
-    [0, 45],
-    [30, 42],
-    [48, 26],
-    [62, 12],
-    [78, -12],
-    [90, -8],
-    [102, 8],
-    [125, -20],
-    [180, -50],
-  ];
-  const strands: BufferGeometry[] = [];
-  for (let row = 0; row < 9; row++) {
-    for (let at = 0; at < 11; at++) {
-      const round = -66 + at * 13 + random() * 6;
-      // Lower at the sides, where it lies close and runs out into what is shorn.
-      const aside = step(25, 70, Math.abs(round));
-      const high = 44 - 12 * aside + row * (5.5 + 1.4 * aside) + random() * 3;
-      strands.push(
-        strandOf(
-          {
-            from: [round, high],
-            to: [round + 26 + random() * 14, Math.max(41 - 10 * aside, high - 12 + random() * 6)],
-            lift: (0.7 + 0.9 * step(20, 60, high) * (1 - row / 12)) * (1 - 0.7 * aside),
-            width: 0.75 + random() * 0.3,
-          },
-          shadeOf(colour, random),
-        ),
-      );
-    }
-  }
-  return mergeGeometries([capOf({ line, colour, off: [0.3, 0.8] }), ...strands]);
-};
-
-const FULL: Hairline = [
-  [0, 44],
-  [35, 40],
-  [55, 24],
-  [75, 2],
-  [95, -12],
-  [125, -34],
-  [180, -60],
-];
-
-interface Fall {
-  /** Where it parts, and where it passes the ear */
-  part: number;
-  round: number;
-  /** Height of its end */
-  end: number;
-  wave: number;
-  /** How far the end turns inwards */
-  curl: number;
-  width: number;
-}
-
-/** From the parting over the side of the head, and down */
-function fallOf({ part, round, end, wave, curl, width }: Fall, colour: Color): BufferGeometry {
-  const side = Math.sign(round);
-  const ear = onScalp(round, 0, 1.2);
-  const path = [
-    onScalp(part, 86, 0.5),
-    onScalp(part + (round - part) * 0.45, 62, 1.1),
-    onScalp(part + (round - part) * 0.85, 30, 1.25),
-    ear,
-  ];
-  const drop = ear.y - end;
-  for (const at of [0.25, 0.5, 0.75, 1]) {
-    path.push(
-      new Vector3(
-        ear.x + side * (wave * Math.sin(at * 7 + round) * 0.6 - curl * at ** 2.5),
-        ear.y - drop * at,
-        ear.z + wave * Math.cos(at * 6 + round) * 0.5 + (ear.z > -2 ? 0.6 : 0.2) * at,
-      ),
+/** Light falls on hair as on the head below, more than on each strand. */
+function rounded(points: Points, normals: Points, centre: Place): Points {
+  const soft = new Float64Array(points.length);
+  for (let i = 0; i < points.length; i += 3) {
+    const out = [0, 1, 2].map((k) => points[i + k] - centre[k]);
+    const far = Math.hypot(...out);
+    const side = Math.sign(out.reduce((sum, value, k) => sum + value * normals[i + k], 0)) || 1;
+    const mixed = out.map((value, k) => 0.3 * side * normals[i + k] + (0.7 * value) / far);
+    soft.set(
+      mixed.map((value) => value / Math.hypot(...mixed)),
+      i,
     );
   }
-  const taper = (at: number) => Math.min(1, 0.35 + at * 3, 0.06 + (1 - at) * 2.6);
-  const { geometry } = lockOf({
-    path,
-    up: (place) => (place.y > 0 ? outwards(place) : new Vector3(place.x, 0, place.z + 3).normalize()),
-    width: (at) => width * taper(at),
-    thick: (at) => width * 0.42 * taper(at),
-    steps: 22,
-  });
-  return tint(geometry, colour);
+  return soft;
 }
 
-/** Long, with waves, and parted at one side */
-export const waves: HairStyle = (colour) => {
-  const random = chance('waves');
-  const strands: BufferGeometry[] = [];
-  for (const side of [-1, 1]) {
-    for (let at = 0; at < 20; at++) {
-      const round = side * (58 + at * 6.4);
-      strands.push(
-        fallOf(
-          {
-            part: 24,
-            round,
-            end: -15.5 - random() * 2 + (at < 3 ? 3 - at : 0),
-            wave: 1 + random() * 0.8,
-            curl: 0.4,
-            width: 1.25 + random() * 0.5,
-          },
-          shadeOf(colour, random),
-        ),
-      );
-    }
-    // From the parting along the forehead
-    for (let at = 0; at < 8; at++) {
-      strands.push(
-        strandOf(
-          {
-            from: [24 + side * 4, 87 - at * 5.5],
-            to: [side * (60 + at * 3), 34 - at * 2 + random() * 4],
-            lift: 0.7 + 0.05 * at,
-            width: 1.15 + random() * 0.3,
-          },
-          shadeOf(colour, random),
-        ),
-      );
-    }
-  }
-  return mergeGeometries([capOf({ line: FULL, colour, off: [0.2, 0.6] }), ...strands]);
-};
+export async function addHair(
+  model: Model,
+  human: Human,
+  hair: Hair,
+  { style, colour, contrast }: Person['hair'],
+  light: Field,
+) {
+  const strands = style === OWN_STYLE ? paintStrands() : await human.picture(style);
+  const look = {
+    colour: [0.42, 0.42, 0.42],
+    picture: await model.picture(recolour(strands, colour, contrast), 0.9),
+    isTwoSided: true,
+    roughness: 0.7,
+    gloss: 0.25,
+  };
+  model.add('hair', {
+    ...hair,
+    uvs: uvsOf(hair.faces),
+    light: light.map((value) => 0.3 + 0.7 * value ** 0.8),
+    materials: [
+      // Cut out for its body, and once more blended for soft edges
+      model.material('hair', { ...look, mode: 'MASK', cutoff: 0.6 }),
+      model.material('hair_soft', { ...look, mode: 'BLEND' }),
+    ],
+  });
+}
 
-const FRINGE: Hairline = [[0, 30], [35, 27], [52, 23], ...FULL.slice(3)];
-
-/** To the chin, with a fringe */
-export const bob: HairStyle = (colour) => {
-  const random = chance('bob');
-  const strands: BufferGeometry[] = [];
-  for (const side of [-1, 1]) {
-    for (let at = 0; at < 20; at++) {
-      const round = side * (57 + at * 6.4);
-      strands.push(
-        fallOf(
-          { part: 0, round, end: -8.2 - random() * 0.5, wave: 0.1, curl: 1.5, width: 1.35 + random() * 0.3 },
-          shadeOf(colour, random),
-        ),
-      );
+/** Strands along the picture's height; their tips, at the top of it, end one by one. */
+function paintStrands(): ImageData {
+  const size = 512;
+  const image = new ImageData(size, size);
+  for (let x = 0; x < size; x++) {
+    // A lock has a length and a tone, and so has each strand in it.
+    const lock = noise(x / 26, 3, 0) + 0.5;
+    const tone = 0.5 * noise(x / 40, 7) + 0.6 * noise(x / 9, 11) + 0.7 * noise(x / 2.2, 17);
+    const end = 0.95 - 0.1 * lock - 0.05 * (noise(x / 5, 23) + 0.5) - 0.04 * (noise(x / 1.7, 29) + 0.5);
+    for (let y = 0; y < size; y++) {
+      const along = 1 - (y + 0.5) / size;
+      const wave = 0.25 * noise(x / 3, along * 9);
+      // The light of the room lies round the head like a ring.
+      const ring = 0.5 * Math.exp(-(((along - 0.34 - 0.05 * tone) / 0.1) ** 2));
+      const light = 110 * (1 + 0.6 * (tone + wave) + ring);
+      const alpha = 255 * step(end + 0.012, end - 0.012, along);
+      image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }
   }
-  for (let at = 0; at < 15; at++) {
-    const round = -49 + at * 7;
-    const to = 27 - 5 * (Math.abs(round) / 49) ** 2 + random() * 1.5;
-    strands.push(
-      strandOf(
-        { from: [round * 0.45, 84], to: [round, to], lift: 0.9, width: 0.95 + random() * 0.2, blunt: 0.55 },
-        shadeOf(colour, random),
-      ),
-    );
+  return image;
+}
+
+/** How far the skull reaches from its middle, in any direction: ears and nose don't count. */
+function skullOf(human: Human, { points, joints }: Body) {
+  const centre = [0, joints['eye.L'][1] + 0.32, joints.head[2] + 0.12] as const;
+  const base = human.points;
+  const places: [number, number, number, number][] = [];
+  for (let i = 0; i < 13380; i++) {
+    const [x, y, z] = [base[3 * i], base[3 * i + 1], base[3 * i + 2]];
+    const isEar = Math.abs(x) > 0.68 && y < 7.6 && z < 0.75;
+    if (y < 7.25 || isEar || z > 1.5) continue;
+    const out = [0, 1, 2].map((k) => points[3 * i + k] - centre[k]);
+    const far = Math.hypot(...out);
+    places.push([out[0] / far, out[1] / far, out[2] / far, far]);
   }
-  return mergeGeometries([capOf({ line: FRINGE, colour, off: [0.2, 0.6] }), ...strands]);
-};
+  const reach = (x: number, y: number, z: number) => {
+    let [sum, weight] = [0, 1e-9];
+    for (const [px, py, pz, far] of places) {
+      const near = px * x + py * y + pz * z;
+      if (near < 0.93) continue;
+      const part = Math.exp((near - 1) * 90);
+      sum += part * far;
+      weight += part;
+    }
+    return sum / weight;
+  };
+  return { centre, reach };
+}
+
+interface Shell {
+  /** Round the head, in degrees; 0 is the front */
+  from: number;
+  to: number;
+  columns: number;
+  /** Away from the skull at its crown and at its widest, in decimetres */
+  lift: readonly [number, number];
+  /** Where it ends, over the eyes */
+  tip: (degrees: number) => number;
+  isFringe?: boolean;
+  shift: number;
+}
+
+const ROWS = 22;
+
+/** A smooth bob with a fringe, in layers that grow from the crown */
+function growBob(human: Human, body: Body) {
+  const { centre, reach } = skullOf(human, body);
+  const eyes = body.joints['eye.L'][1];
+  const points: number[] = [];
+  const faces: Face[] = [];
+  const grow = ({ from, to, columns, lift, tip, isFringe, shift }: Shell) => {
+    const first = points.length / 3;
+    for (let column = 0; column <= columns; column++) {
+      const degrees = mix(from, to, column / columns);
+      const angle = (degrees * Math.PI) / 180;
+      const [ax, az] = [Math.sin(angle), Math.cos(angle)];
+      const low = eyes + tip(degrees) - centre[1];
+      // Down over the skull, and from its widest place straight down
+      const path: [number, number, number][] = [];
+      const turn = isFringe ? -0.25 : 0.12;
+      for (let at = 0; at <= 24; at++) {
+        const rise = mix(Math.PI / 2, turn, at / 24);
+        const [flat, up] = [Math.cos(rise), Math.sin(rise)];
+        const far = reach(ax * flat, up, az * flat) + mix(lift[0], lift[1], step(0, 0.8, flat));
+        path.push([ax * flat * far, up * far, az * flat * far]);
+      }
+      const end = path[path.length - 1];
+      for (let at = 1; at <= 10; at++) {
+        const y = mix(end[1], low, at / 10);
+        // The tips turn in a little.
+        const inward = 1 + 0.05 * Math.sin((at / 10) * Math.PI) - 0.13 * (at / 10) ** 2;
+        path.push([end[0] * inward, y, end[2] * inward]);
+      }
+      const kept = path.filter(([, y], i) => i === 0 || y >= low);
+      const lengths = [0];
+      for (let i = 1; i < kept.length; i++)
+        lengths.push(lengths[i - 1] + Math.hypot(...[0, 1, 2].map((k) => kept[i][k] - kept[i - 1][k])));
+      const whole = lengths[lengths.length - 1];
+      for (let row = 0; row <= ROWS; row++) {
+        const want = (row / ROWS) * whole;
+        const next = Math.max(
+          1,
+          lengths.findIndex((length) => length >= want - 1e-9),
+        );
+        const share = clamp((want - lengths[next - 1]) / (lengths[next] - lengths[next - 1] || 1));
+        for (let k = 0; k < 3; k++) points.push(centre[k] + mix(kept[next - 1][k], kept[next][k], share));
+      }
+    }
+    const across = ((to - from) / 360) * 3;
+    for (let column = 0; column < columns; column++)
+      for (let row = 0; row < ROWS; row++) {
+        const at = (c: number, r: number) => first + (column + c) * (ROWS + 1) + row + r;
+        const mark = (c: number, r: number) =>
+          [shift + ((column + c) / columns) * across, 0.02 + (0.95 * (row + r)) / ROWS] as const;
+        faces.push({
+          at: [at(0, 0), at(0, 1), at(1, 1), at(1, 0)],
+          uv: [mark(0, 0), mark(0, 1), mark(1, 1), mark(1, 0)],
+        });
+      }
+  };
+  const length = (degrees: number) => -1.25 - 0.1 * step(180, 60, Math.abs(degrees));
+  for (const [lift, shift] of [
+    [0.05, 0],
+    [0.11, 0.37],
+    [0.16, 0.71],
+  ]) {
+    const side = 52 - 60 * (lift - 0.05);
+    grow({
+      from: side,
+      to: 360 - side,
+      columns: 84,
+      lift: [lift * 0.6, lift + 0.04],
+      tip: (d) => length(d > 180 ? d - 360 : d),
+      shift,
+    });
+    grow({
+      from: -64,
+      to: 64,
+      columns: 40,
+      lift: [lift * 0.6 + 0.01, lift * 0.55 + 0.02],
+      tip: (d) => 0.27 - 0.75 * step(34, 66, Math.abs(d)) - lift * 0.3,
+      isFringe: true,
+      shift: shift + 0.13,
+    });
+  }
+  const shares = Float64Array.from({ length: (points.length / 3) * 4 }, (_, i) => (i % 4 === 2 ? 1 : 0));
+  return { points: Float64Array.from(points), faces, shares };
+}

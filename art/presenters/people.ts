@@ -1,65 +1,150 @@
-import type { Person } from './bust.ts';
-import { bob, crop, waves } from './hair.ts';
+import type { Weights } from './body.ts';
+
+type Colour = readonly [red: number, green: number, blue: number];
+
+/** Leaves the neck free: over the collar bones and in the nape, in decimetres; `slope` makes the opening a V. */
+export interface Opening {
+  front: number;
+  back: number;
+  wide: number;
+  slope: number;
+}
+
+export interface Garment {
+  style: string;
+  colour: string;
+  /** Of the shirt that it is worn over, where it is a jacket */
+  shirt?: string;
+  /** Of the T-shirt that shows where all is open */
+  tee?: string;
+  neck: Opening;
+}
+
+interface Strands {
+  style: string;
+  /** 0 to 1 */
+  strength: number;
+}
+
+export interface Person {
+  /** Of the units that move the face */
+  race: 'african' | 'asian' | 'caucasian';
+  /** Targets of the free model; those of `macrodetails` add up to 1 */
+  shape: Weights;
+  /** Units that the face rests in: it is glad to see you */
+  rest: Weights;
+  skin: { picture: string; tone: Colour; contrast: number; lips: Colour; blush: number; beard: number };
+  hair: { style: string; colour: Colour; contrast: number };
+  brows: Strands & { colour: Colour };
+  lashes: Strands;
+  iris: Colour;
+  top: Garment;
+}
 
 export const people: Readonly<Record<string, Person>> = {
   /** Warm and lively */
   maya: {
-    jaw: 0.9,
-    chin: 0.9,
-    cheeks: 1.12,
-    nose: 1.02,
-    neck: 0.84,
-    lips: 1.3,
-    eyes: 2,
-    tilt: 0.6,
-    skin: '#8a5a3f',
-    lipColour: '#9c3f45',
-    blush: 0.9,
-    beard: 0,
-    iris: '#4a2d18',
-    brow: { colour: '#1d120d', weight: 0.8 },
-    lashes: 1,
-    hair: { style: waves, colour: '#2c1810' },
-    top: { colour: '#d9912b', collar: '#c27f20' },
+    race: 'african',
+    shape: {
+      'macrodetails/african-female-young': 0.62,
+      'macrodetails/caucasian-female-young': 0.38,
+      'measure/measure-shoulder-decrease': 0.6,
+      'armslegs/*-upperarm-skinny': 0.5,
+      'head/head-oval': 0.35,
+      'mouth/mouth-angles-up': 0.3,
+      'eyes/*-eye-size-big': 0.25,
+      'nose/nose-width2-min': 0.25,
+      'eyebrows/eyebrows-angle-up': 0.4,
+    },
+    rest: { 'mouth-corner-puller': 0.4, 'eyebrows-*-inner-up': 0.25 },
+    skin: {
+      picture: 'skin-maya',
+      tone: [150, 100, 77],
+      contrast: 0.6,
+      lips: [146, 70, 64],
+      blush: 0.4,
+      beard: 0,
+    },
+    hair: { style: 'long01', colour: [40, 28, 23], contrast: 0.45 },
+    brows: { style: 'eyebrow006', colour: [24, 16, 13], strength: 0.85 },
+    lashes: { style: 'eyelashes02', strength: 0.8 },
+    iris: [42, 25, 15],
+    top: {
+      style: 'female_elegantsuit01',
+      colour: '#d08f2e',
+      tee: '#f1ece4',
+      neck: { front: -0.6, back: 0.1, wide: 1, slope: 1 },
+    },
   },
   /** Calm, with a dry sense of humour */
   leo: {
-    jaw: 1.02,
-    chin: 0.94,
-    cheeks: 0.96,
-    nose: 1.08,
-    neck: 0.97,
-    lips: 0.95,
-    eyes: 1.65,
-    tilt: 0,
-    skin: '#c98f6b',
-    lipColour: '#b3655a',
-    blush: 0.6,
-    beard: 0.6,
-    iris: '#6b4a2c',
-    brow: { colour: '#2b1c15', weight: 1 },
-    lashes: 0.5,
-    hair: { style: crop, colour: '#3a2419' },
-    top: { colour: '#2f5d50', collar: '#274d43' },
+    race: 'caucasian',
+    shape: {
+      'macrodetails/caucasian-male-young': 0.85,
+      'macrodetails/african-male-young': 0.15,
+      'measure/measure-shoulder-decrease': 0.6,
+      'armslegs/*-upperarm-skinny': 0.5,
+      'head/head-oval': 0.2,
+      'mouth/mouth-angles-up': 0.3,
+      'eyebrows/eyebrows-angle-up': 0.7,
+      'nose/nose-scale-vert-decr': 0.3,
+      'nose/nose-scale-depth-decr': 0.3,
+      'head/head-scale-vert-less': 0.2,
+      'forehead/forehead-scale-vert-less': 1.2,
+      'eyes/*-eye-size-big': 0.35,
+      'eyebrows/eyebrows-trans-vert-more': 0.4,
+      'eyes/*-eye-height2-max': 0.35,
+    },
+    rest: { 'mouth-corner-puller': 0.4, 'eyebrows-*-inner-up': 0.3, 'eye-*-slit': 0.1 },
+    skin: {
+      picture: 'skin-leo',
+      tone: [198, 149, 119],
+      contrast: 0.8,
+      lips: [178, 104, 94],
+      blush: 0.8,
+      beard: 0.8,
+    },
+    hair: { style: 'short01', colour: [58, 42, 31], contrast: 0.9 },
+    brows: { style: 'eyebrow008', colour: [32, 22, 17], strength: 0.85 },
+    lashes: { style: 'Eyelashes01', strength: 0.5 },
+    iris: [60, 40, 25],
+    top: {
+      style: 'male_casualsuit05',
+      colour: '#2f5566',
+      shirt: '#c9d3d8',
+      tee: '#2e3338',
+      neck: { front: -0.3, back: 0.1, wide: 1, slope: 1 },
+    },
   },
   /** Cheerful, and quick to react */
   hana: {
-    jaw: 0.92,
-    chin: 0.86,
-    cheeks: 1.1,
-    nose: 0.9,
-    neck: 0.82,
-    lips: 1,
-    eyes: 1.85,
-    tilt: 0.9,
-    skin: '#e6b994',
-    lipColour: '#cf6a6a',
-    blush: 1.2,
-    beard: 0,
-    iris: '#3b2417',
-    brow: { colour: '#2a1d1a', weight: 0.62 },
-    lashes: 0.8,
-    hair: { style: bob, colour: '#1c1518' },
-    top: { colour: '#8f7ad6', collar: '#e8e2ff' },
+    race: 'asian',
+    shape: {
+      'macrodetails/asian-female-young': 1,
+      'measure/measure-shoulder-decrease': 0.6,
+      'armslegs/*-upperarm-skinny': 0.5,
+      'head/head-oval': 0.3,
+      'mouth/mouth-angles-up': 0.3,
+      'eyebrows/eyebrows-angle-up': 0.6,
+      'eyes/*-eye-size-big': 0.4,
+    },
+    rest: { 'mouth-corner-puller': 0.4, 'eyebrows-*-inner-up': 0.15 },
+    skin: {
+      picture: 'skin-hana',
+      tone: [222, 168, 136],
+      contrast: 0.6,
+      lips: [196, 100, 98],
+      blush: 1,
+      beard: 0,
+    },
+    hair: { style: 'bob', colour: [38, 30, 30], contrast: 0.9 },
+    brows: { style: 'eyebrow008', colour: [22, 17, 16], strength: 0.85 },
+    lashes: { style: 'eyelashes02', strength: 0.8 },
+    iris: [38, 24, 16],
+    top: {
+      style: 'male_casualsuit06',
+      colour: '#a58fd0',
+      neck: { front: 0, back: 0.1, wide: 1, slope: 0.3 },
+    },
   },
 };

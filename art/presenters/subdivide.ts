@@ -1,64 +1,98 @@
-export type Triangle = readonly [number, number, number];
-/** Of which points a new point is made, and how much of each. */
-type Mix = readonly (readonly [point: number, share: number])[];
+import type { Face, Points } from './human.ts';
 
-export interface Finer {
-  triangles: Triangle[];
-  /** For whatever the points hold: places, colours, weights */
-  spread(values: readonly number[], size: number): number[];
+interface Edge {
+  ends: readonly [number, number];
+  faces: number[];
+  at: number;
 }
+type Rule = Map<number, number>;
 
-const keyOf = (one: number, other: number) => (one < other ? `${one} ${other}` : `${other} ${one}`);
-
-/** Four triangles for each, smoothed after Loop; open edges stay where they are. */
-export function subdivide(triangles: readonly Triangle[], count: number): Finer {
-  const edges = new Map<string, { ends: [number, number]; across: number[]; point: number }>();
-  for (const triangle of triangles) {
-    for (const [at, from] of triangle.entries()) {
-      const to = triangle[(at + 1) % 3] ?? 0;
-      const key = keyOf(from, to);
-      const edge = edges.get(key) ?? { ends: [from, to], across: [], point: count + edges.size };
-      edge.across.push(triangle[(at + 2) % 3] ?? 0);
-      edges.set(key, edge);
-    }
-  }
-  const around = Array.from({ length: count }, () => new Set<number>());
-  const rim = Array.from({ length: count }, () => new Set<number>());
-  for (const { ends, across } of edges.values()) {
-    for (const [one, other] of [ends, ends.toReversed()] as [number, number][]) {
-      around[one]?.add(other);
-      if (across.length === 1) rim[one]?.add(other);
-    }
-  }
-  const mixes: Mix[] = around.map((near, point) => {
-    const open = [...(rim[point] ?? [])];
-    if (open.length > 0) return [[point, 0.75], ...open.map((other) => [other, 0.25 / open.length] as const)];
-    const share = near.size === 3 ? 3 / 16 : 3 / (8 * Math.max(1, near.size));
-    return [[point, 1 - near.size * share], ...[...near].map((other) => [other, share] as const)];
-  });
-  for (const { ends, across } of edges.values()) {
-    const isOpen = across.length === 1;
-    mixes.push([
-      ...ends.map((end) => [end, isOpen ? 1 / 2 : 3 / 8] as const),
-      ...(isOpen ? [] : across.map((point) => [point, 1 / 4 / across.length] as const)),
-    ]);
-  }
-  const middle = (one: number, other: number) => edges.get(keyOf(one, other))?.point ?? 0;
-  return {
-    triangles: triangles.flatMap(([a, b, c]): Triangle[] => {
-      const [ab, bc, ca] = [middle(a, b), middle(b, c), middle(c, a)];
-      return [
-        [a, ab, ca],
-        [ab, b, bc],
-        [ca, bc, c],
-        [ab, bc, ca],
-      ];
+/**
+ * Rounds a mesh of quads: each becomes four (Catmull and Clark's way). `spread` carries any values of the old points
+ * over to the new ones, `size` numbers a point.
+ */
+export function subdivide<F extends Face>(faces: readonly F[]) {
+  const edges = new Map<string, Edge>();
+  const near = new Map<number, { faces: number[]; edges: Edge[] }>();
+  const nearTo = (i: number) => {
+    const found = near.get(i) ?? { faces: [], edges: [] };
+    near.set(i, found);
+    return found;
+  };
+  const idOf = (a: number, b: number) => (a < b ? `${a} ${b}` : `${b} ${a}`);
+  faces.forEach(({ at }, face) =>
+    at.forEach((a, k) => {
+      nearTo(a).faces.push(face);
+      const b = at[(k + 1) % 4];
+      if (a === b) return;
+      const id = idOf(a, b);
+      const known = edges.get(id);
+      if (known) return known.faces.push(face);
+      const edge: Edge = { ends: [a, b], faces: [face], at: -1 };
+      edges.set(id, edge);
+      nearTo(a).edges.push(edge);
+      nearTo(b).edges.push(edge);
     }),
-    spread: (values, size) =>
-      mixes.flatMap((mix) =>
-        Array.from({ length: size }, (_, at) =>
-          mix.reduce((sum, [point, share]) => sum + (values[point * size + at] ?? 0) * share, 0),
-        ),
-      ),
+  );
+
+  const rules: Rule[] = [];
+  const add = (rule: Rule, at: number, weight: number) => rule.set(at, (rule.get(at) ?? 0) + weight);
+  const corners = new Map<number, number>();
+  for (const [i, around] of near) {
+    const rule: Rule = new Map();
+    const rim = around.edges.filter((edge) => edge.faces.length !== 2).slice(0, 2);
+    if (rim.length > 0) {
+      add(rule, i, 0.75);
+      for (const { ends } of rim) add(rule, ends[0] === i ? ends[1] : ends[0], 0.25 / rim.length);
+    } else {
+      const count = around.faces.length;
+      add(rule, i, (count - 3) / count);
+      for (const face of around.faces) for (const j of faces[face].at) add(rule, j, 0.25 / count / count);
+      for (const { ends } of around.edges)
+        for (const j of ends) add(rule, j, 1 / count / around.edges.length);
+    }
+    corners.set(i, rules.push(rule) - 1);
+  }
+  for (const edge of edges.values()) {
+    const rule: Rule = new Map();
+    const isInner = edge.faces.length === 2;
+    for (const i of edge.ends) add(rule, i, isInner ? 0.25 : 0.5);
+    if (isInner) for (const face of edge.faces) for (const j of faces[face].at) add(rule, j, 0.0625);
+    edge.at = rules.push(rule) - 1;
+  }
+
+  const middle = (...all: (readonly [number, number])[]) =>
+    [0, 1].map((k) => all.reduce((sum, one) => sum + one[k], 0) / all.length) as [number, number];
+  const finer = faces.flatMap((face) => {
+    const { at, uv } = face;
+    const centre = rules.push(new Map(at.map((i) => [i, at.filter((j) => j === i).length / 4]))) - 1;
+    return at.map((a, k): F => {
+      const [next, before] = [(k + 1) % 4, (k + 3) % 4];
+      const corner = corners.get(a) ?? 0;
+      const edgeTo = (b: number) => edges.get(idOf(a, b))?.at ?? corner;
+      return {
+        ...face,
+        at: [corner, edgeTo(at[next]), centre, edgeTo(at[before])],
+        uv: [uv[k], middle(uv[k], uv[next]), middle(...uv), middle(uv[k], uv[before])],
+      };
+    });
+  });
+
+  const list = rules.map((rule) => {
+    let sum = 0;
+    for (const weight of rule.values()) sum += weight;
+    return [...rule].map(([i, weight]) => [i, weight / sum] as const);
+  });
+  return {
+    faces: finer,
+    count: list.length,
+    spread(values: ArrayLike<number>, size = 3): Points {
+      const result = new Float64Array(list.length * size);
+      list.forEach((rule, i) => {
+        for (const [j, weight] of rule)
+          for (let k = 0; k < size; k++) result[size * i + k] += weight * values[size * j + k];
+      });
+      return result;
+    },
   };
 }

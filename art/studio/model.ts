@@ -20,13 +20,15 @@ export interface Model {
   triangles?: number;
   /**
    * Solids become one mesh, or one for each bone that they hang on. A mesh with a material of its own goes out as it
-   * is, with its bones and morphs.
+   * is, with its bones and morphs. Or the finished file's bytes.
    */
-  model: () => Object3D;
+  model: () => Object3D | Promise<Uint8Array<ArrayBuffer>>;
 }
 
 export async function encodeModel({ model, triangles = 6000 }: Model): Promise<Uint8Array<ArrayBuffer>> {
-  const whole = new Group().add(model());
+  const made = await model();
+  if (made instanceof Uint8Array) return made;
+  const whole = new Group().add(made);
   whole.updateMatrixWorld(true);
   const parts = new Map<Object3D, Mesh[]>();
   let count = 0;

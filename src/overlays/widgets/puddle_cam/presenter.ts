@@ -73,7 +73,13 @@ function tuneOne(material: Material): Material {
   const matte = {
     mouth_cavity: () => new MeshBasicMaterial({ color: new Color('#1b0c0e'), side: DoubleSide }),
     // Glossy, it would mirror the room at flat angles and look washed out.
-    tongue: () => new MeshLambertMaterial({ color, map: material.map, side: DoubleSide }),
+    tongue: () =>
+      new MeshLambertMaterial({
+        color,
+        map: material.map,
+        vertexColors: material.vertexColors,
+        side: DoubleSide,
+      }),
     teeth: () =>
       new MeshLambertMaterial({
         color: color.clone().multiplyScalar(0.72),

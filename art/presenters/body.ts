@@ -1,0 +1,173 @@
+import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
+import type { Field, Human, Place, Points } from './human.ts';
+import { neighboursOf, smooth } from './mesh.ts';
+import type { Person } from './people.ts';
+
+export const clamp = (value: number, least = 0, most = 1) => Math.min(most, Math.max(least, value));
+/** From 0 at `from` to 1 at `to`, softly; also downwards */
+export const step = (from: number, to: number, value: number) => {
+  const share = clamp((value - from) / (to - from));
+  return share * share * (3 - 2 * share);
+};
+export const mix = (from: number, to: number, share: number) => from + (to - from) * share;
+export const bell = (value: number, width: number) => Math.exp(-((value / width) ** 2));
+
+export type Weights = Readonly<Record<string, number>>;
+/** `*` stands for either side. */
+export const bothSides = (targets: Weights): [string, number][] =>
+  Object.entries(targets).flatMap(([name, weight]): [string, number][] => {
+    if (!name.includes('*')) return [[name, weight]];
+    const sides = name.startsWith('expression') ? ['left', 'right'] : ['l', 'r'];
+    return sides.map((side) => [name.replace('*', side), weight]);
+  });
+
+/** What the page's moves of a face are made from: see README.md. */
+export const MOVES: Readonly<Record<Morph, Weights>> = {
+  blink_L: { 'eye-left-closure': 1 },
+  blink_R: { 'eye-right-closure': 1 },
+  squint_L: { 'eye-left-slit': 1 },
+  squint_R: { 'eye-right-slit': 1 },
+  eyeWide_L: { 'eye-left-opened-up': 1 },
+  eyeWide_R: { 'eye-right-opened-up': 1 },
+  browUp: { 'eyebrows-*-up': 0.8, 'eyebrows-*-inner-up': 0.9 },
+  browDown: { 'eyebrows-*-down': 0.8 },
+  browInnerUp: { 'eyebrows-*-inner-up': 1 },
+  smile_L: { 'mouth-corner-puller': 1.2 },
+  smile_R: { 'mouth-corner-puller': 1.2 },
+  frown: { 'mouth-depression': 0.8 },
+  wide: { 'mouth-retraction': 1 },
+  pucker: { 'mouth-pursing': 0.85 },
+  upperLipUp: { 'mouth-elevation': 0.5 },
+  lowerLipDown: { 'mouth-depression-retraction': 0.7 },
+};
+const MOUTH_MOVES: Morph[] = ['smile_L', 'smile_R', 'frown', 'wide', 'pucker', 'upperLipUp', 'lowerLipDown'];
+export const LIPS = {
+  upper: 'mouth/mouth-upperlip-volume-inflate',
+  lower: 'mouth/mouth-lowerlip-volume-inflate',
+};
+export const LIDS = [
+  'expression/units/caucasian/eye-left-closure',
+  'expression/units/caucasian/eye-right-closure',
+];
+/** Points of the skin itself; what follows helps clothes and eyes along */
+const SKIN = 13380;
+
+export const unitOf = (race: string, name: string) => `expression/units/${race}/${name}`;
+export const unitsOf = (race: string, units: Weights) =>
+  bothSides(Object.fromEntries(Object.entries(units).map(([name, weight]) => [unitOf(race, name), weight])));
+
+/** How much targets move each point, from 0 to 1: they know where lips and lids are, on every face. */
+export function reachOf(human: Human, targets: readonly string[]): Field {
+  const moves = human.move(
+    new Float64Array(human.points.length),
+    targets.map((name) => [name, 1]),
+  );
+  const reach = new Float64Array(human.count);
+  for (let i = 0; i < SKIN; i++) reach[i] = Math.hypot(moves[3 * i], moves[3 * i + 1], moves[3 * i + 2]);
+  const most = reach.reduce((a, b) => Math.max(a, b));
+  return reach.map((value) => value / most);
+}
+
+/** Turns the points of one arm about its shoulder, in radians. */
+function lowerArm(human: Human, body: Points, side: 'L' | 'R') {
+  const arm = human.share(`arm.${side}`);
+  const [jx, jy] = human.joint(`upperarm01.${side}`, body);
+  const turn = side === 'L' ? -0.66 : 0.66;
+  for (let i = 0; i < human.count; i++) {
+    if (!arm[i]) continue;
+    const [x, y, angle] = [body[3 * i] - jx, body[3 * i + 1] - jy, turn * arm[i]];
+    body[3 * i] = jx + x * Math.cos(angle) - y * Math.sin(angle);
+    body[3 * i + 1] = jy + x * Math.sin(angle) + y * Math.cos(angle);
+  }
+}
+
+export interface Body {
+  points: Points;
+  joints: Record<'neck01' | 'neck02' | 'head' | 'jaw' | 'clavicle.L' | 'eye.L' | 'eye.R', Place>;
+  /** Of root, neck, head and jaw in each point */
+  shares: Float64Array;
+  moves: Record<Morph, Points>;
+  hinge: Place;
+}
+
+export function buildBody(human: Human, person: Person): Body {
+  const { race } = person;
+  const base = human.points;
+  const points = human.move(base.slice(), bothSides(person.shape));
+  human.move(points, unitsOf(race, person.rest));
+  lowerArm(human, points, 'L');
+  lowerArm(human, points, 'R');
+
+  // The finer mesh rounds the lips' inner edges off: each lip goes towards the other, so that they meet again.
+  const [upper, lower] = [reachOf(human, [LIPS.upper]), reachOf(human, [LIPS.lower])];
+  for (let i = 0; i < SKIN; i++) {
+    points[3 * i + 1] +=
+      0.012 * Math.sqrt(lower[i]) * (1 - upper[i]) - 0.008 * Math.sqrt(upper[i]) * (1 - lower[i]);
+  }
+  const joint = (name: string) => human.joint(name, points);
+  const joints = {
+    neck01: joint('neck01'),
+    neck02: joint('neck02'),
+    head: joint('head'),
+    jaw: joint('jaw'),
+    'clavicle.L': joint('clavicle.L'),
+    'eye.L': joint('eye.L'),
+    'eye.R': joint('eye.R'),
+  };
+
+  const hinge: Place = [0, joints.jaw[1] + 0.02, joints.jaw[2] - 0.22];
+  const jaw = jawShare(human, points, hinge, race);
+  const [head, neck, neckLow] = ['head', 'neck', 'neckLow'].map((name) => human.share(name));
+  const shares = new Float64Array(human.count * 4);
+  for (let i = 0; i < human.count; i++) {
+    const ofNeck = neck[i] + 0.5 * neckLow[i];
+    shares.set([Math.max(0, 1 - ofNeck - head[i]), ofNeck, head[i] * (1 - jaw[i]), head[i] * jaw[i]], 4 * i);
+  }
+  return { points, joints, hinge, shares, moves: buildMoves(human, race, jaw, upper, lower) };
+}
+
+/** An open mouth turns each point about the hinge: by how much, compared with the chin. */
+function jawShare(human: Human, points: Points, hinge: Place, race: string): Field {
+  const open = human.move(new Float64Array(points.length), [[unitOf(race, 'mouth-open'), 1]]);
+  const turns = new Float64Array(human.count);
+  let most = 0;
+  for (let i = 0; i < human.count; i++) {
+    const [y, z] = [points[3 * i + 1] - hinge[1], points[3 * i + 2] - hinge[2]];
+    turns[i] = (open[3 * i + 2] * y - open[3 * i + 1] * z) / Math.max(0.12, y * y + z * z);
+    if (i < SKIN && human.points[3 * i + 1] < 6.35 && human.points[3 * i + 2] > 1.2)
+      most = Math.max(most, turns[i]);
+  }
+  return turns.map((turn) => clamp(turn / (0.9 * most)));
+}
+
+function buildMoves(
+  human: Human,
+  race: string,
+  jaw: Field,
+  upper: Field,
+  lower: Field,
+): Record<Morph, Points> {
+  const base = human.points;
+  const isLeft = (i: number) => step(-0.12, 0.12, base[3 * i]);
+  const isLow = (i: number) => step(0.05, 0.45, jaw[i]);
+  const parts: Partial<Record<Morph, (i: number) => number>> = {
+    smile_L: isLeft,
+    smile_R: (i) => 1 - isLeft(i),
+    upperLipUp: (i) => 1 - isLow(i),
+    lowerLipDown: isLow,
+  };
+  const neighbours = neighboursOf(human.faces('body'), SKIN);
+  // They crease like old skin on so coarse a mesh.
+  const softness = (i: number) =>
+    base[3 * i + 1] < 5.9 || base[3 * i + 2] < 0.9
+      ? 0
+      : 0.6 * (1 - Math.min(1, 3 * Math.max(upper[i], lower[i])));
+  return Object.fromEntries(
+    MORPHS.map((name): [Morph, Points] => {
+      const moves = human.move(new Float64Array(base.length), unitsOf(race, MOVES[name]));
+      const part = parts[name];
+      if (part) for (let i = 0; i < moves.length; i++) moves[i] *= part(Math.floor(i / 3));
+      return [name, MOUTH_MOVES.includes(name) ? smooth(moves, neighbours, 4, softness) : moves];
+    }),
+  ) as Record<Morph, Points>;
+}

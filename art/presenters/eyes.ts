@@ -1,0 +1,117 @@
+import { type Body, clamp, mix, step } from './body.ts';
+import type { Face, Human, Place, Points } from './human.ts';
+import { normalsOf, type Surface, type Triangle } from './mesh.ts';
+import type { Model } from './model.ts';
+
+const RINGS = 18;
+const PARTS = 28;
+/** The iris's share of the picture's radius */
+const IRIS = 0.47;
+
+/** They turn by themselves. */
+export async function addEyes(model: Model, human: Human, { points }: Body, colour: readonly number[]) {
+  const picture = await model.picture(paintEye(await human.picture('eye'), colour), 0.9);
+  const eye = model.material('eye', { picture, roughness: 0.08 });
+  const glint = model.material('glint', { mode: 'BLEND', alpha: 0.8, isUnlit: true });
+  const [ball, lamps] = [eyeBall(), glints()];
+  for (const side of ['L', 'R']) {
+    const { centre, radius } = eyeIn(points, human.faces(`eye-${side}`));
+    const sized = (all: Points) => all.map((value) => value * radius);
+    model.addToHead(`eye_${side}`, centre, { ...ball, points: sized(ball.points) }, eye);
+    model.addToHead(`glint_${side}`, centre, { ...lamps, points: sized(lamps.points) }, glint);
+  }
+}
+
+/** Where an eye's ball is, in the body that holds it */
+function eyeIn(body: Points, faces: readonly Face[]): { centre: Place; radius: number } {
+  const corners = faces.flatMap(({ at }) => at);
+  const range = (k: number) => {
+    const all = corners.map((i) => body[3 * i + k]);
+    return [Math.min(...all), Math.max(...all)];
+  };
+  const [[left, right], [low, high], [, front]] = [range(0), range(1), range(2)];
+  const radius = (right - left + high - low) / 4;
+  return { centre: [(left + right) / 2, (low + high) / 2, front - 1.04 * radius], radius };
+}
+
+/** A ball that looks forward, with the bulge over its iris: of radius 1 */
+function eyeBall(): Surface & { uvs: number[] } {
+  const points: number[] = [];
+  const uvs: number[] = [];
+  const triangles: Triangle[] = [];
+  for (let ring = 0; ring <= RINGS; ring++)
+    for (let part = 0; part <= PARTS; part++) {
+      const [away, round] = [(ring / RINGS) * 1.9, (part / PARTS) * 2 * Math.PI];
+      const bulge = 1 + 0.05 * (1 - step(0.25, 0.62, away));
+      points.push(
+        Math.sin(away) * Math.cos(round) * bulge,
+        Math.sin(away) * Math.sin(round) * bulge,
+        Math.cos(away) * bulge,
+      );
+      const wide = 0.49 * (away < Math.PI / 2 ? Math.sin(away) : 1);
+      uvs.push(0.5 + wide * Math.cos(round), 0.5 - wide * Math.sin(round));
+      if (ring === RINGS || part === PARTS) continue;
+      const at = ring * (PARTS + 1) + part;
+      triangles.push([at, at + PARTS + 1, at + 1], [at + 1, at + PARTS + 1, at + PARTS + 2]);
+    }
+  const places = Float64Array.from(points);
+  const normals = normalsOf(places, triangles);
+  for (let ring = 0; ring <= RINGS; ring++) {
+    const [first, last] = [3 * ring * (PARTS + 1), 3 * (ring * (PARTS + 1) + PARTS)];
+    for (let k = 0; k < 3; k++)
+      normals[first + k] = normals[last + k] = (normals[first + k] + normals[last + k]) / 2;
+  }
+  for (let part = 0; part <= PARTS; part++) normals.set([0, 0, 1], 3 * part);
+  return { points: places, normals, triangles, uvs };
+}
+
+/** The lamps that it mirrors: they stay where they are when the eye turns. */
+function glints(): { points: Points; triangles: Triangle[] } {
+  const points: number[] = [];
+  const triangles: Triangle[] = [];
+  const EDGE = 14;
+  for (const [x, y, size] of [
+    [-0.17, 0.21, 0.105],
+    [0.2, -0.16, 0.05],
+  ]) {
+    const middle = points.length / 3;
+    const z = Math.sqrt(1.05 ** 2 - x * x - y * y) + 0.03;
+    points.push(x, y, z);
+    for (let part = 0; part < EDGE; part++) {
+      const angle = (part / EDGE) * 2 * Math.PI;
+      points.push(x + size * Math.cos(angle), y + size * Math.sin(angle), z);
+      triangles.push([middle, middle + 1 + part, middle + 1 + ((part + 1) % EDGE)]);
+    }
+  }
+  return { points: Float64Array.from(points), triangles };
+}
+
+/** One eye of the free picture, its iris at 361 and 152, 61 pixels wide: in one's own colours */
+function paintEye({ data, width }: ImageData, colour: readonly number[]): ImageData {
+  const SIZE = 256;
+  const image = new ImageData(SIZE, SIZE);
+  for (let y = 0; y < SIZE; y++)
+    for (let x = 0; x < SIZE; x++) {
+      const [dx, dy] = [x, y].map((at) => ((at + 0.5) / SIZE - 0.5) * 2);
+      const away = Math.hypot(dx, dy);
+      const from = away < IRIS ? (away / IRIS) * 61 : 61 + ((away - IRIS) / (1 - IRIS)) * 70;
+      const [sx, sy] = [361 + (dx / away) * from, 152 + (dy / away) * from].map((at) =>
+        clamp(Math.round(at), 0, 511),
+      );
+      const at = 4 * (sy * width + sx);
+      const isIris = 1 - step(IRIS - 0.03, IRIS + 0.03, away);
+      // The upper lid and its lashes throw a shadow.
+      const shade = mix(0.95, 0.45, step(0.12, -0.42, dy)) * (1 - 0.4 * step(0.45, 0.85, Math.abs(dx)));
+      const grey = 0.3 * data[at] + 0.59 * data[at + 1] + 0.11 * data[at + 2];
+      const light =
+        clamp(0.55 + grey / 75, 0.4, 2) *
+        mix(0.1, 1, step(0.36, 0.44, away / IRIS)) *
+        (1 - 0.6 * step(0.86, 1, away / IRIS)) *
+        mix(0.6, 1.15, step(-0.2, 0.6, dy / IRIS));
+      const rgb = [196, 186, 178].map(
+        (white, k) => shade * mix(mix(white, data[at + k], 0.35), colour[k] * light, isIris),
+      );
+      image.data.set([...rgb, 255], 4 * (y * SIZE + x));
+    }
+  return image;
+}

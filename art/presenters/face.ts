@@ -1,0 +1,127 @@
+import { type Body, LIDS, LIPS, mix, reachOf, step } from './body.ts';
+import type { Face, Field, Human, Points } from './human.ts';
+import { normalsOf, type Surface, surface, type Triangle, trianglesOf } from './mesh.ts';
+import { type Model, uvsOf } from './model.ts';
+import { bumpsOf, linear, noise } from './paint.ts';
+import type { Person } from './people.ts';
+import { isChestFace, onSkin, paintSkin } from './skin.ts';
+import { subdivide } from './subdivide.ts';
+import type { Neckline } from './top.ts';
+
+/** Head, neck and chest, as far as the neckline leaves them bare */
+export function buildSkin(human: Human, { points: body, shares }: Body, over: Neckline) {
+  const isBare = (all: Points, of: ArrayLike<number>, i: number) =>
+    over(all[3 * i], all[3 * i + 1], all[3 * i + 2]) + 9 * step(0.02, 0.3, of[4 * i + 2] + of[4 * i + 3]);
+  const fine = subdivide(
+    human
+      .faces('body')
+      .filter(({ at }) => at.some((i) => isBare(body, shares, i) > -0.35))
+      .map((face) => ({ ...face, kind: kindOf(face) })),
+  );
+  const points = fine.spread(body);
+  const ownShares = fine.spread(shares, 4);
+  const triangles = trianglesOf(fine.faces);
+  const normals = normalsOf(points, triangles);
+  for (let i = 0; i < points.length; i += 3) {
+    // What the top covers stays under it.
+    const under = 0.09 * step(0, -0.12, isBare(points, ownShares, i / 3));
+    for (let k = 0; k < 3; k++) points[i + k] -= under * normals[i + k];
+  }
+  return { fine, points, normals, triangles, shares: ownShares, base: fine.spread(human.points) };
+}
+export type Skin = ReturnType<typeof buildSkin>;
+
+/** Where a face lies on the free picture tells mouth and eye sockets from skin. */
+function kindOf({ uv }: Face): 'skin' | 'mouth' | 'socket' {
+  const isWithin = (left: number, right: number, top: number, bottom: number) =>
+    uv.every(([u, v]) => u * 512 > left && u * 512 < right && (1 - v) * 512 > top && (1 - v) * 512 < bottom);
+  if (isWithin(385, 476, 440, 513)) return 'mouth';
+  return isWithin(-1, 80, 185, 235) ? 'socket' : 'skin';
+}
+
+export interface SkinLight {
+  bare: Field;
+  /** With the hair in its way */
+  hairy: Field;
+}
+
+export async function addSkin(
+  model: Model,
+  human: Human,
+  body: Body,
+  person: Person,
+  skin: Skin,
+  light: SkinLight,
+) {
+  const { fine, base } = skin;
+  const reach = (targets: readonly string[]) => fine.spread(reachOf(human, targets), 1);
+  const picture = paintSkin(await human.picture(person.skin.picture), person, {
+    faces: fine.faces.filter(({ kind }) => kind === 'skin'),
+    base,
+    light: light.bare.map((value, i) => mix(value, light.hairy[i], 0.6)),
+    cover: light.bare.map((value, i) => step(0.55, 0.9, 1 - light.hairy[i] / (value || 1))),
+    lip: reach([LIPS.upper, LIPS.lower]),
+    lid: reach(LIDS),
+  });
+  const pores = bumpsOf(128, (x, y) => 0.9 * noise(x / 2, y / 2, 64) + 0.7 * noise(x / 4, y / 4, 32));
+  const moves = Object.fromEntries(
+    Object.entries(body.moves).map(([name, by]) => [name, fine.spread(by)]),
+  ) as Body['moves'];
+  const add = (name: string, faces: readonly Face[], material: number, more: object = {}) =>
+    model.add(`face_${name}`, {
+      ...skin,
+      triangles: trianglesOf(faces),
+      moves,
+      whole: skin.triangles,
+      materials: [material],
+      ...more,
+    });
+  const kinds = Map.groupBy(fine.faces, ({ kind }) => kind);
+  const skinFaces = kinds.get('skin') ?? [];
+  add(
+    'skin',
+    skinFaces,
+    model.material('skin', {
+      picture: await model.picture(picture, 0.9),
+      bumps: { picture: await model.picture(pores, 0.8), repeat: 14, strength: 0.25 },
+    }),
+    { uvs: skinFaces.flatMap((face) => uvsOf([face], (mark) => onSkin(mark, isChestFace(face)))) },
+  );
+  add('socket', kinds.get('socket') ?? [], model.material('skin_socket', { colour: linear([158, 92, 84]) }));
+
+  // The mouth's bag is a little smaller than its skin, or it would show through at the corners.
+  const points = skin.points.map(
+    (value, i) => value + 0.06 * step(1.47, 1.38, base[i - (i % 3) + 2]) * skin.normals[i],
+  );
+  const lip = (kinds.get('mouth') ?? []).filter(({ at }) => at.some((i) => base[3 * i + 2] >= 1.34));
+  const lips = person.skin.lips.map((value) => value * 0.45);
+  add('lip_inner', lip, model.material('lip_inner', { colour: linear(lips) }), { points });
+  const dark = model.material('mouth_cavity', { colour: [0.01, 0.004, 0.005], isTwoSided: true });
+  model.add('mouth_cavity', { ...buildWall(skin), materials: [dark] });
+}
+
+/** The dark behind the teeth: a wall that bends back with the cheeks. The bag itself would glitter through them. */
+function buildWall({ fine, base, points: skin }: Skin): Surface & { shares: Field } {
+  const lips = fine.faces
+    .filter(({ kind }) => kind === 'mouth')
+    .flatMap(({ at }) => at)
+    .filter((i) => base[3 * i + 2] >= 1.34)
+    .map((i) => [skin[3 * i], skin[3 * i + 1], skin[3 * i + 2]]);
+  const wide = 1.1 * Math.max(...lips.map(([x]) => x));
+  const front = Math.max(...lips.map(([, , z]) => z));
+  const line = lips.filter(([, , z]) => z > front - 0.08);
+  const middle = line.reduce((sum, [, y]) => sum + y, 0) / line.length;
+  const [columns, rows] = [12, 4];
+  const points: number[] = [];
+  const triangles: Triangle[] = [];
+  for (let column = 0; column <= columns; column++)
+    for (let row = 0; row <= rows; row++) {
+      const aside = (2 * column) / columns - 1;
+      points.push(aside * wide, middle + mix(-0.2, 0.14, row / rows), front - 0.55 - 0.16 * aside * aside);
+      if (column === columns || row === rows) continue;
+      const at = column * (rows + 1) + row;
+      triangles.push([at, at + rows + 1, at + 1], [at + 1, at + rows + 1, at + rows + 2]);
+    }
+  const shares = Float64Array.from({ length: (points.length / 3) * 4 }, (_, i) => (i % 4 === 2 ? 1 : 0));
+  return { ...surface(Float64Array.from(points), triangles), shares };
+}

@@ -1,0 +1,56 @@
+import { bothSides, LIDS, LIPS, MOVES, unitOf, unitsOf } from './body.ts';
+import { OWN_STYLE } from './hair.ts';
+import { people } from './people.ts';
+
+const everybody = Object.values(people);
+const unique = (names: string[]) => [...new Set(names)].toSorted();
+
+/** What `gather.mjs` takes out of the free data */
+export const needs = {
+  joints: ['neck01', 'neck02', 'head', 'jaw', 'clavicle.L', 'eye.L', 'eye.R', 'upperarm01.L', 'upperarm01.R'],
+  /** Bones by their names */
+  shares: {
+    head: /^(head|jaw|eye|levator|special|temporalis|oris|orbicularis|oculi|risorius|tongue)/,
+    neck: /^neck0[23]/,
+    neckLow: /^neck01/,
+    'arm.L': /^(upperarm|lowerarm|wrist|finger|metacarpal).*\.L$/,
+    'arm.R': /^(upperarm|lowerarm|wrist|finger|metacarpal).*\.R$/,
+  },
+  targets: unique([
+    ...Object.values(LIPS),
+    ...LIDS,
+    ...everybody.flatMap(({ race, shape, rest }) => [
+      ...bothSides(shape).map(([name]) => name),
+      ...[rest, ...Object.values(MOVES)].flatMap((units) => unitsOf(race, units).map(([name]) => name)),
+      unitOf(race, 'mouth-open'),
+    ]),
+  ]),
+  proxies: unique([
+    'teeth/Teeth_Base/Teeth_Base',
+    'tongue/tongue01/tongue01',
+    ...everybody.flatMap(({ hair, brows, lashes, top }) => [
+      `clothes/${top.style}/${top.style}`,
+      ...(hair.style === OWN_STYLE ? [] : [`hair/${hair.style}/${hair.style}`]),
+      `eyebrows/${brows.style}/${brows.style}`,
+      `eyelashes/${lashes.style}/${lashes.style}`,
+    ]),
+  ]),
+  /** File names here, and there */
+  pictures: {
+    'skin-maya': 'skins/young_african_female/textures/young_darkskinned_female_diffuse.png',
+    'skin-leo': 'skins/young_caucasian_male/textures/young_lightskinned_male_diffuse2.png',
+    'skin-hana': 'skins/young_asian_female/textures/young_lightskinned_female_diffuse3.png',
+    teeth: 'proxies/teeth/Teeth_Base/textures/teeth.png',
+    eye: 'proxies/eyes/HighPolyEyes/textures/brownlight_eye.png',
+    ...Object.fromEntries(
+      everybody.flatMap(({ hair, brows, lashes, top }) => [
+        [top.style, `proxies/clothes/${top.style}/textures/${top.style}_normal.png`],
+        ...(hair.style === OWN_STYLE
+          ? []
+          : [[hair.style, `proxies/hair/${hair.style}/textures/${hair.style}_diffuse.png`]]),
+        [brows.style, `proxies/eyebrows/${brows.style}/textures/${brows.style}.png`],
+        [lashes.style, `proxies/eyelashes/${lashes.style}/textures/${lashes.style.toLowerCase()}.png`],
+      ]),
+    ),
+  },
+};

@@ -1,0 +1,78 @@
+import { clamp, mix, step } from './body.ts';
+
+export type Rgb = [number, number, number];
+
+const hash = (x: number, y: number) => {
+  const first = (x * 374761393 + y * 668265263) | 0;
+  const second = Math.imul(first ^ (first >>> 13), 1274126177);
+  return ((second ^ (second >>> 16)) >>> 0) / 4294967296;
+};
+/** Soft and without a pattern, from -0.5 to 0.5; `every` repeats it */
+export function noise(x: number, y: number, every = 0): number {
+  const [i, j] = [Math.floor(x), Math.floor(y)];
+  const [u, v] = [step(0, 1, x - i), step(0, 1, y - j)];
+  const at = (a: number, b: number) => (every ? hash(a % every, b % every) : hash(a, b));
+  return mix(mix(at(i, j), at(i + 1, j), u), mix(at(i, j + 1), at(i + 1, j + 1), u), v) - 0.5;
+}
+
+export const linear = (colour: readonly number[]): number[] =>
+  colour.map((value) => {
+    const share = value / 255;
+    return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
+  });
+export const hex = (colour: string): Rgb =>
+  [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16)) as Rgb;
+
+/** A picture's colour between its pixels, smoothly; `u` and `v` from 0 to 1, upwards */
+export function sample({ width, height, data }: ImageData, u: number, v: number): Rgb {
+  const [x, y] = [u * width - 0.5, (1 - v) * height - 0.5];
+  const [left, top] = [Math.floor(x), Math.floor(y)];
+  const weights = (f: number) => [
+    (1 - f) ** 3 / 6,
+    (3 * f ** 3 - 6 * f ** 2 + 4) / 6,
+    (-3 * f ** 3 + 3 * f ** 2 + 3 * f + 1) / 6,
+    f ** 3 / 6,
+  ];
+  const [across, down] = [weights(x - left), weights(y - top)];
+  const colour: Rgb = [0, 0, 0];
+  for (let j = 0; j < 4; j++)
+    for (let i = 0; i < 4; i++) {
+      const at = 4 * (clamp(top + j - 1, 0, height - 1) * width + clamp(left + i - 1, 0, width - 1));
+      for (let k = 0; k < 3; k++) colour[k] += across[i] * down[j] * data[at + k];
+    }
+  return colour;
+}
+
+/** One colour with the picture's light and shade: `contrast` is how much of it */
+export function recolour(picture: ImageData, colour: readonly number[], contrast: number): ImageData {
+  const data = picture.data.slice();
+  const grey = (at: number) => 0.3 * data[at] + 0.59 * data[at + 1] + 0.11 * data[at + 2];
+  let [sum, count] = [0, 0];
+  for (let at = 0; at < data.length; at += 4) {
+    if (data[at + 3] <= 128) continue;
+    sum += grey(at);
+    count++;
+  }
+  const average = sum / count || 1;
+  for (let at = 0; at < data.length; at += 4) {
+    const light = (grey(at) / average - 1) * contrast + 1;
+    for (let k = 0; k < 3; k++) data[at + k] = clamp(colour[k] * light, 0, 255);
+  }
+  return new ImageData(data, picture.width, picture.height);
+}
+
+/** Heights that repeat, as the slopes that a material reads */
+export function bumpsOf(size: number, height: (x: number, y: number) => number): ImageData {
+  const heights = Float32Array.from({ length: size * size }, (_, at) =>
+    height(at % size, Math.floor(at / size)),
+  );
+  const at = (x: number, y: number) => heights[((y + size) % size) * size + ((x + size) % size)];
+  const image = new ImageData(size, size);
+  for (let y = 0; y < size; y++)
+    for (let x = 0; x < size; x++) {
+      const slope = [at(x - 1, y) - at(x + 1, y), at(x, y + 1) - at(x, y - 1), 1];
+      const length = Math.hypot(...slope);
+      image.data.set([...slope.map((value) => 127.5 + (127.5 * value) / length), 255], 4 * (y * size + x));
+    }
+  return image;
+}

@@ -1,0 +1,191 @@
+import { bell, clamp, mix, step } from './body.ts';
+import type { Face, Field, Points } from './human.ts';
+import { halvesOf } from './mesh.ts';
+import { noise, type Rgb, sample } from './paint.ts';
+import type { Person } from './people.ts';
+
+const SIZE = 1024;
+/** The lowest part of the picture belongs to the chest. */
+const CHEST = 0.12;
+
+/** Stretches 0 to 1, so that what is dense gets more room. */
+function stretch(density: (at: number) => number) {
+  const PARTS = 2048;
+  const sums = [0];
+  for (let i = 0; i < PARTS; i++) sums.push(sums[i] + density((i + 0.5) / PARTS));
+  return (at: number) => {
+    const place = clamp(at) * PARTS;
+    const part = Math.min(PARTS - 1, Math.floor(place));
+    return mix(sums[part], sums[part + 1], place - part) / sums[PARTS];
+  };
+}
+const across = stretch((at) => 0.35 + 1.6 * bell(at - 0.5, 0.2));
+const along = stretch((at) => 0.25 + 1.2 * step(0.2, 0.42, at));
+
+type Mark = readonly [number, number];
+/** In the 512 pixels of the free picture the head lies on its side, at 328 to 509 and 93 to 436. */
+const isChest = ([u, v]: Mark) => u * 512 <= 327.9 || (1 - v) * 512 <= 90;
+export function onSkin(mark: Mark, ofChest: boolean): Mark {
+  const [x, y] = [mark[0] * 512, (1 - mark[1]) * 512];
+  if (ofChest)
+    return [0.01 + (0.98 * (x - 60)) / 270, 1 - CHEST + 0.004 + ((CHEST - 0.008) * (y - 12)) / 160];
+  return [0.004 + 0.992 * across((y - 92) / 345), (1 - CHEST - 0.006) * along((x - 327) / 183)];
+}
+export const isChestFace = ({ uv }: Face) => uv.some(isChest);
+
+export interface SkinPoints {
+  faces: readonly Face[];
+  /** Where each point is on the free model itself: there, everybody's nose is in one place. */
+  base: Points;
+  light: Field;
+  lip: Field;
+  lid: Field;
+  /** How much hair lies over it */
+  cover: Field;
+}
+
+export function paintSkin(picture: ImageData, person: Person, skin: SkinPoints): ImageData {
+  const image = new ImageData(SIZE, SIZE);
+  const { data } = image;
+  const cheeks = cheekColour(picture);
+  for (const face of skin.faces) {
+    const ofChest = isChestFace(face);
+    const marks = face.uv.map((mark) => onSkin(mark, ofChest));
+    for (const half of halvesOf(face)) {
+      const [a, b, c] = half.map((k) => marks[k].map((value) => value * SIZE - 0.5));
+      const area = (b[0] - a[0]) * (c[1] - a[1]) - (b[1] - a[1]) * (c[0] - a[0]);
+      if (!area) continue;
+      // A little beyond its edges, for the pixels that lie across them
+      const rim = 0.6 / Math.sqrt(Math.abs(area));
+      const span = (k: 0 | 1) => [
+        Math.max(0, Math.floor(Math.min(a[k], b[k], c[k]))),
+        Math.min(SIZE - 1, Math.ceil(Math.max(a[k], b[k], c[k]))),
+      ];
+      const [[left, right], [top, bottom]] = [span(0), span(1)];
+      for (let y = top; y <= bottom; y++)
+        for (let x = left; x <= right; x++) {
+          const second = ((x - a[0]) * (c[1] - a[1]) - (y - a[1]) * (c[0] - a[0])) / area;
+          const third = ((b[0] - a[0]) * (y - a[1]) - (b[1] - a[1]) * (x - a[0])) / area;
+          const parts = [1 - second - third, second, third];
+          const at = 4 * (y * SIZE + x);
+          const isInside = parts.every((part) => part >= 0);
+          if (!isInside && (data[at + 3] || parts.some((part) => part < -rim))) continue;
+          const inner = parts.map((part) => Math.max(0, part));
+          const sum = inner[0] + inner[1] + inner[2];
+          const of = (values: ArrayLike<number>, k = 0, size = 1) =>
+            half.reduce(
+              (total, corner, i) => total + (inner[i] / sum) * values[size * face.at[corner] + k],
+              0,
+            );
+          const mark = ([0, 1] as const).map((k) =>
+            half.reduce((total, corner, i) => total + (inner[i] / sum) * face.uv[corner][k], 0),
+          );
+          const colour = colourAt(person, {
+            photo: sample(picture, mark[0], mark[1]),
+            cheeks,
+            place: [of(skin.base, 0, 3), of(skin.base, 1, 3), of(skin.base, 2, 3)],
+            light: clamp(of(skin.light)),
+            lip: of(skin.lip),
+            lid: of(skin.lid),
+            cover: of(skin.cover),
+            ofChest,
+          });
+          data.set([...colour, isInside ? 255 : 1], at);
+        }
+    }
+  }
+  runOn(data, person.skin.tone);
+  return image;
+}
+
+/** The photograph's own colour */
+function cheekColour({ data }: ImageData): Rgb {
+  const sum: Rgb = [0, 0, 0];
+  let count = 0;
+  for (let y = 215; y < 315; y += 2)
+    for (let x = 425; x < 445; x += 2) {
+      count++;
+      for (let k = 0; k < 3; k++) sum[k] += data[4 * (y * 512 + x) + k];
+    }
+  return sum.map((value) => value / count) as Rgb;
+}
+
+interface Spot {
+  photo: Rgb;
+  cheeks: Rgb;
+  place: Rgb;
+  light: number;
+  lip: number;
+  lid: number;
+  cover: number;
+  ofChest: boolean;
+}
+
+function colourAt(person: Person, spot: Spot): Rgb {
+  const { tone, contrast, blush, beard, lips } = person.skin;
+  const { photo, cheeks, light, ofChest } = spot;
+  const [x, y, z] = spot.place;
+  // Round the head, so that what is painted isn't drawn out at its sides; in parts of 0.1 mm
+  const [px, py] = [1000 * Math.atan2(x, z + 0.2) * 1.1, 1000 * y];
+  const aside = Math.abs(x);
+  const onFace = ofChest ? 0 : 1;
+  // The neck fades into one colour: the picture has a seam there.
+  const far = ofChest ? 1 : step(6.5, 6.1, y - 0.25 * Math.max(0, 0.9 - z));
+  let colour = tone.map((value, k) => {
+    const share = mix(photo[k], cheeks[k] * 0.97, far) / cheeks[k] - 1;
+    return value * (1 + share * contrast);
+  }) as Rgb;
+  const tint = (red: number, green: number, blue: number, share: number) => {
+    colour = [
+      colour[0] * mix(1, red, share),
+      colour[1] * mix(1, green, share),
+      colour[2] * mix(1, blue, share),
+    ];
+  };
+  tint(1.03, 0.86, 0.84, 0.8 * blush * bell(aside - 0.42, 0.22) * bell(y - 6.95, 0.2) * step(0.8, 1.2, z));
+  tint(1.03, 0.86, 0.84, 0.6 * blush * bell(x, 0.16) * bell(y - 6.95, 0.14) * step(1.4, 1.6, z));
+  // Ears
+  tint(1.02, 0.9, 0.88, 0.6 * step(0.7, 0.78, aside) * step(7.6, 7.4, y) * onFace);
+  const mouth = step(0.3, 0.55, spot.lip) * onFace;
+  if (mouth > 0) {
+    const crease = 1 + 0.1 * noise(x * 70, y * 9) + 0.06 * noise(x * 30, y * 30);
+    colour = colour.map((value, k) => mix(value, mix(lips[k], value, 0.25) * crease, 0.8 * mouth)) as Rgb;
+  }
+  const mottle = 0.06 * noise(px / 90, py / 90) + 0.05 * noise(px / 35, py / 35);
+  const pores = 0.05 * noise(px / 5, py / 5) + 0.04 * noise(px / 11, py / 11);
+  colour = [
+    colour[0] * (1 + pores + 0.3 * mottle),
+    colour[1] * (1 + pores - mottle),
+    colour[2] * (1 + pores - mottle),
+  ];
+  if (beard && !ofChest) {
+    const chin =
+      step(6.98, 6.8, y + 0.32 * (aside - 0.35)) * step(6.0, 6.2, y) * step(0.55, 0.8, z) * (1 - mouth);
+    const grain = clamp(0.75 + 1.1 * noise(px / 4.5, py / 6) + 0.3 * noise(px / 45, py / 45));
+    tint(0.74, 0.75, 0.79, beard * chin * grain);
+  }
+  tint(0.45, 0.32, 0.3, 0.55 * step(0.72, 0.95, spot.lid) * onFace);
+  const scalp = 0.85 * spot.cover * step(7.2, 7.5, y + 0.5 * step(1.1, 0.7, z)) * onFace;
+  colour = colour.map((value, k) => mix(value, person.hair.colour[k] * 0.7 * (1 + pores), scalp)) as Rgb;
+  // Light that has passed through skin is red.
+  const shade = 0.3 + 0.7 * light;
+  return [colour[0] * shade ** 0.82, colour[1] * shade ** 1.05, colour[2] * shade ** 1.08];
+}
+
+/** Colours go on beyond the edges of what is drawn, or seams would show from afar. */
+function runOn(data: Uint8ClampedArray, tone: readonly number[]) {
+  for (let round = 0; round < 6; round++) {
+    const before = data.slice();
+    for (let y = 1; y < SIZE - 1; y++)
+      for (let x = 1; x < SIZE - 1; x++) {
+        const at = 4 * (y * SIZE + x);
+        if (before[at + 3]) continue;
+        const next = [-4, 4, -4 * SIZE, 4 * SIZE].find((by) => before[at + by + 3]);
+        if (next !== undefined) data.set([...before.subarray(at + next, at + next + 3), 1], at);
+      }
+  }
+  for (let at = 0; at < data.length; at += 4) {
+    if (!data[at + 3]) data.set(tone, at);
+    data[at + 3] = 255;
+  }
+}

@@ -1,0 +1,119 @@
+import { type Body, clamp, mix, step } from './body.ts';
+import { type Field, follow, type Follower, type Human, type Place, type Points } from './human.ts';
+import { surface, trianglesOf } from './mesh.ts';
+import { type Model, uvsOf } from './model.ts';
+import { linear, recolour } from './paint.ts';
+import type { Person } from './people.ts';
+
+/** Sizes of the head that things were made for: in the free model's fitting files, and the same for all that is used */
+const FITTING = [1.398, 2.2048, 1.8461] as const;
+const UNSCALED: Place = [0, 0, 0];
+
+export const fittingScale = (body: Points): Place => [
+  Math.abs(body[3 * 5399] - body[3 * 11998]) / FITTING[0],
+  Math.abs(body[3 * 791 + 1] - body[3 * 881 + 1]) / FITTING[1],
+  Math.abs(body[3 * 962 + 2] - body[3 * 5320 + 2]) / FITTING[2],
+];
+
+/** Of the bones in what hangs on a body. What is stiff leaves the jaw's to the head. */
+export function sharesOf({ refs, weights, count }: Follower, { shares }: Body, isStiff: boolean): Field {
+  const all = new Float64Array(count * 4);
+  for (let i = 0; i < count; i++) {
+    const own = [0, 0, 0, 0];
+    for (let r = 0; r < 3; r++)
+      for (let k = 0; k < 4; k++) own[k] += weights[3 * i + r] * shares[4 * refs[3 * i + r] + k];
+    const [root, neck, head, jaw] = own.map((share) => clamp(share));
+    const sum = root + neck + head + jaw || 1;
+    const held = isStiff ? [root, neck, head + jaw, 0] : [root, neck, head, jaw];
+    all.set(
+      held.map((share) => share / sum),
+      4 * i,
+    );
+  }
+  return all;
+}
+
+const wear = (human: Human, { points: body }: Body, name: string) => {
+  const thing = human.follower(name);
+  return {
+    thing,
+    uvs: uvsOf(thing.faces),
+    ...surface(follow(thing, body, fittingScale(body)), trianglesOf(thing.faces)),
+  };
+};
+
+/**
+ * What shows between the lips. They stand too high for an opening as small as the page's, and of the lower teeth and
+ * the back ones it would show no more than specks.
+ */
+export async function addMouth(model: Model, human: Human, body: Body) {
+  const teeth = wear(human, body, 'Teeth_Base');
+  const shares = sharesOf(teeth.thing, body, false);
+  const front = frontOf(teeth.points);
+  const isSeen = teeth.triangles.map((triangle) =>
+    triangle.every(
+      (i) =>
+        shares[4 * i + 3] <= 0.4 && teeth.points[3 * i + 2] > front - 0.2 && teeth.normals[3 * i + 2] > -0.2,
+    ),
+  );
+  model.add('teeth', {
+    ...teeth,
+    points: teeth.points.map((value, i) => value - (i % 3 === 1 ? 0.036 : 0)),
+    triangles: teeth.triangles.filter((_, i) => isSeen[i]),
+    uvs: teeth.uvs.filter((_, i) => isSeen[i]),
+    shares: shares.map((_, i) => (i % 4 === 2 ? 1 : 0)),
+    light: shadeBack(teeth.points, front, 0.24, [0.12, 0.95]),
+    materials: [
+      model.material('teeth', {
+        colour: [0.86, 0.8, 0.72],
+        picture: await model.picture(await human.picture('teeth'), 0.85),
+        roughness: 0.4,
+      }),
+    ],
+  });
+  const tongue = wear(human, body, 'tongue01');
+  model.add('tongue', {
+    ...tongue,
+    points: tongue.points.map((value, i) => value - [0, 0.15, 0.14][i % 3]),
+    uvs: undefined,
+    shares: sharesOf(tongue.thing, body, false),
+    light: shadeBack(tongue.points, frontOf(tongue.points), 0.5, [0.03, 0.8]),
+    materials: [model.material('tongue', { colour: linear([120, 58, 56]) })],
+  });
+}
+
+const frontOf = (points: Points) =>
+  points.reduce((most, value, i) => (i % 3 === 2 ? Math.max(most, value) : most), -Infinity);
+const shadeBack = (points: Points, front: number, depth: number, [dark, light]: readonly number[]): Field =>
+  Float64Array.from({ length: points.length / 3 }, (_, i) =>
+    mix(dark, light, step(front - depth, front - 0.05, points[3 * i + 2])),
+  );
+
+export async function addBrowsAndLashes(model: Model, human: Human, body: Body, { brows, lashes }: Person) {
+  for (const [name, { style, strength, colour }, lift] of [
+    ['lashes', { colour: [18, 13, 12], ...lashes }, 0],
+    // Their strands lie on the skin, not in it.
+    ['brows', brows, 0.012],
+  ] as const) {
+    const strands = wear(human, body, style);
+    const picture = recolour(await human.picture(style), colour, 0);
+    model.add(name, {
+      ...strands,
+      points: strands.points.map((value, i) => value + lift * strands.normals[i]),
+      shares: sharesOf(strands.thing, body, true),
+      moves: Object.fromEntries(
+        Object.entries(body.moves).map(([morph, by]) => [morph, follow(strands.thing, by, UNSCALED)]),
+      ) as Body['moves'],
+      materials: [
+        model.material(name, {
+          picture: await model.picture(picture, 0.9),
+          alpha: strength,
+          mode: 'BLEND',
+          isTwoSided: true,
+          roughness: 1,
+          gloss: 0,
+        }),
+      ],
+    });
+  }
+}
