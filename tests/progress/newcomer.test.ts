@@ -8,7 +8,8 @@ import { lookAt } from '../ui/lookAt.ts';
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
 test('a newcomer gets from the first start to a game on the stream, led by nothing but the launcher', async () => {
-  const road = await openRoad({ packaged: true });
+  // A laptop's window, where what the tour points to may lie under it
+  const road = await openRoad({ packaged: true, env: { ZANDERLOOP_SCREEN: '1200x712' } });
   try {
     const { page, world, launcher } = road;
     await page.evaluate(() => localStorage.removeItem('zl-welcome-done'));

@@ -26,7 +26,7 @@ export function LivePulseCard() {
       cta={t('home.live.cta')}
       onOpen={() => openSitePage('streams')}
     >
-      <ul className="flex flex-1 flex-col justify-around gap-3 @lg:flex-row @lg:items-center">
+      <ul className="flex flex-1 flex-col justify-around gap-3 @lg:flex-row @lg:*:flex-1">
         {figures.map(({ of, icon, text }) => (
           <li key={of} className="flex items-center gap-3">
             <IconTile icon={icon} />
