@@ -70,9 +70,9 @@ test("on Studio's canvas a gift lifts a meter that has rested from where it stoo
   const widget = await overlays.open('hype_meter', { ...frame, query: { frame: 1 } });
   await widget.pass(60_000);
   const { E } = await hype(widget);
-  await widget.say('onTiktokGift', gift({ coins: 300, test: true }));
+  await widget.say('onTiktokGift', gift({ test: true }));
   await widget.pass(500);
-  expect((await hype(widget)).E).toBeGreaterThan(E + 280);
+  expect((await hype(widget)).E).toBeGreaterThan(E + 20);
 });
 
 test('an empty meter asks for no frame', async () => {

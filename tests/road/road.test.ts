@@ -3,7 +3,16 @@ import { afterEach, expect, test } from 'vitest';
 import { giftDefaults } from '../../src/shared/actions/builtInActions.ts';
 import type { RunningStatus } from '../../src/shared/records/games.ts';
 import type {} from '../../local/games/page/main.ts';
-import { childGamePage, childProcess, install, isAlive, launch, openRoad, type Road } from './openRoad.ts';
+import {
+  childGamePage,
+  childProcess,
+  install,
+  isAlive,
+  launch,
+  openRoad,
+  type Road,
+  signInByHand,
+} from './openRoad.ts';
 
 let road: Road | undefined;
 afterEach(async () => {
@@ -65,6 +74,7 @@ const hasClosed = (browser: Browser) =>
 test('a game that dies takes nothing with it, and a launcher that dies takes its game along', async () => {
   road = await openRoad({ packaged: true });
   const { page, launcher } = road;
+  await signInByHand(road);
   await install(road, 'kite-loop');
   await launch(road, 'kite-loop');
   const first = await childGamePage(road, 'kite-loop');
@@ -76,6 +86,7 @@ test('a game that dies takes nothing with it, and a launcher that dies takes its
   process.kill(await childProcess(road, 'KiteLoop.exe'), 'SIGKILL');
   expect(await gameEnded).toEqual({ game: false, gameId: null });
   await firstGone;
+  await page.getByText("Kite Loop closed unexpectedly. Open it again. You're still connected").waitFor();
 
   await launch(road, 'kite-loop');
   const second = await childGamePage(road, 'kite-loop');

@@ -40,6 +40,8 @@ const STEP_PX = 0.5;
 const DEMO_SHARE = 0.52;
 const DEMO_MS = 2300;
 const DEMO_REST_MS = 15_000;
+/** What a test gift adds there at least, as a share of the goal: a rose would be less than a pixel */
+const TEST_SHARE = 0.035;
 /** No frame of a page that is awake comes so late */
 const LATE_MS = 1000;
 
@@ -187,8 +189,9 @@ interface Input {
 }
 
 let heardAt = -Infinity;
-const add = (points: number, { kind, sender = '', isTest = false, isDemo = false }: Input): void => {
-  if (!(points > 0)) return;
+const add = (worth: number, { kind, sender = '', isTest = false, isDemo = false }: Input): void => {
+  if (!(worth > 0)) return;
+  const points = preview && isTest ? Math.max(worth, TEST_SHARE * goal) : worth;
   const now = advance();
   if (!isDemo) heardAt = now;
   const share = points / goal;

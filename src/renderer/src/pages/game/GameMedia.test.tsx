@@ -2,6 +2,7 @@
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
+import { sendLaunch } from '../../data/games/gameShelf.ts';
 import { GameMedia } from './GameMedia.tsx';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
@@ -30,6 +31,13 @@ test('the trailer comes first and plays; back from it lies the last screenshot, 
   expect(media.button('Turn the trailer sound off')).toBeNull();
   media.press('Next screenshot');
   expect(media.current()).toBe('Go to the trailer');
+});
+
+test('a game that starts mutes the trailer, which viewers would hear', () => {
+  const media = show({ images: [], video: { src: 'film.mp4' } });
+  media.press('Turn the trailer sound on');
+  act(() => void sendLaunch({ gameId: 'kite-loop', lang: 'en' }, () => new Promise(() => {})));
+  expect(media.button('Turn the trailer sound on')).not.toBeNull();
 });
 
 test('files that are missing leave no black picture, and no sound to turn on', () => {
