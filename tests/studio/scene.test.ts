@@ -163,7 +163,7 @@ test('a scene comes back where it was, in proportion, and moving one element rel
   await choose(studio, 'Link');
   await add(studio, ALERT);
   await drag(studio, 'gift_alert', 50, 60);
-  const [x, y] = await boxOf(studio, 'gift_alert');
+  const [x = 0, y = 0] = await boxOf(studio, 'gift_alert');
   await choose(studio, 'Window');
   await press(studio, 'Close');
 
@@ -172,7 +172,12 @@ test('a scene comes back where it was, in proportion, and moving one element rel
   expect(await boxOf(again, 'gift_alert')).toEqual(place);
   await choose(again, 'Link');
   await again.getByRole('button', { name: '1920×1080' }).click();
-  await expect.poll(async () => (await boxOf(again, 'gift_alert')).slice(0, 2)).toEqual([x, y]);
+  // The canvas is as large as whole pixels allow.
+  const moved = async () => {
+    const [left = 0, top = 0] = await boxOf(again, 'gift_alert');
+    return Math.max(Math.abs(left - x), Math.abs(top - y));
+  };
+  await expect.poll(moved).toBeLessThan(2);
 
   // Typing into a field changes the scene only once it is done, and never with the keys for elements.
   const width = again.getByRole('textbox', { name: 'W', exact: true });
