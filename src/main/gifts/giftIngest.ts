@@ -17,8 +17,8 @@ import {
 const SAVE_MS = 1_000;
 /** Sends every fifth time. */
 const SAVES_A_FLUSH = 5;
-/** A file with more of them is saved no more often than that, either. */
-const QUICKLY_SAVED = 5_000;
+/** While more of them wait, the service is away: a file that grows and grows is saved no more often than that, either. */
+const QUICKLY_SAVED = 1_000;
 const TIMEOUT_MS = 15_000;
 
 /**

@@ -16,8 +16,9 @@ const STREAKS_MS = 60_000;
 const LOOK_MS = 60_000;
 /** Whatever goes on so long after the end of a launcher is another streak. */
 const LEFT_STREAKS_MS = 600_000;
-/** Any program may have the number of a launcher that has ended: what is so old is sent, by two launchers if need be. */
+/** Any program may have the number of a launcher that has ended: one that runs notes its gifts anew before that. */
 const FREE_MS = 3_600_000;
+const NOTED_MS = FREE_MS / 2;
 /** What comes after so long a refusal doesn't have to share it. */
 const REFUSED_MS = 60_000;
 
@@ -68,7 +69,8 @@ interface Parcel {
   gone: number;
   /** How many, with those that went, the disk has or has refused: they can be sent. */
   safe: number;
-  isNoted: boolean;
+  /** When the file last got them as they are. */
+  notedAt: number;
   /** How often the service has not taken them, and since when. */
   refusals: number;
   refusedAt: number;
@@ -200,7 +202,7 @@ export function createUnsentGifts(
       gifts,
       gone: 0,
       safe: 0,
-      isNoted: false,
+      notedAt: -Infinity,
       refusals: 0,
       refusedAt: Infinity,
       forbiddenWith: null,
@@ -212,7 +214,7 @@ export function createUnsentGifts(
     giftsHeld -= count;
     parcel.gone += count;
     parcel.gifts = parcel.gifts.slice(count);
-    parcel.isNoted = false;
+    parcel.notedAt = -Infinity;
     if (parcel.gifts.length > 0) return;
     parcels = parcels.filter((other) => other !== parcel);
     store.remove(parcel.id);
@@ -230,8 +232,8 @@ export function createUnsentGifts(
   const noteGifts = () => {
     const savedAt = date();
     for (const parcel of parcels) {
-      if (parcel.isNoted) continue;
-      parcel.isNoted = true;
+      if (clock.now() - parcel.notedAt < NOTED_MS) continue;
+      parcel.notedAt = clock.now();
       store.set(parcel.id, { from: { ...parcel.from }, gifts: [...parcel.gifts], streaks: [], savedAt });
     }
   };
@@ -301,7 +303,7 @@ export function createUnsentGifts(
         parcels.push(last);
       }
       last.gifts.push(gift);
-      last.isNoted = false;
+      last.notedAt = -Infinity;
       giftsHeld += 1;
       if (giftsHeld > MOST && parcels[0]) remove(parcels[0]);
       return last.gifts.length === PARCEL_SIZE;
@@ -334,7 +336,7 @@ export function createUnsentGifts(
       for (const parcel of parcels) {
         if (parcel.from.userId !== null) continue;
         parcel.from.userId = userId;
-        parcel.isNoted = false;
+        parcel.notedAt = -Infinity;
       }
     },
     async save(from, streaks) {

@@ -11,7 +11,15 @@ export interface Baseline {
 /** Two starts as near as this are one, told twice: no stream of a minute has a recap. */
 const SAME_START_MS = 60_000;
 
+/** The relay may serve a stream for a while before the launcher knows its room again. */
+const KEPT = 2;
+
 const keyOf = (userId: string) => `zl-stream-baseline:${userId}`;
+
+function readKept(userId: string): unknown[] {
+  const kept: unknown = JSON.parse(readStored(keyOf(userId)) ?? '[]');
+  return Array.isArray(kept) ? kept : [];
+}
 
 /** A stream may outlast the launcher, and what it had brought by then counts, too. */
 export function keepBaseline(userId: string, startedAt: number, { streak, balance }: Baseline): void {
@@ -22,13 +30,16 @@ export function keepBaseline(userId: string, startedAt: number, { streak, balanc
     weeks: [],
     calendar: [...streak.calendar].map(([d, minutes]) => ({ d, minutes })),
   };
-  writeStored(keyOf(userId), JSON.stringify({ startedAt, streak: told, balance }));
+  const kept = [{ startedAt, streak: told, balance }, ...readKept(userId)].slice(0, KEPT);
+  writeStored(keyOf(userId), JSON.stringify(kept));
 }
 
 /** Null for a stream that has just begun. */
 export function keptBaseline(userId: string, startedAt: number): Baseline | null {
-  const kept = fieldsOf(JSON.parse(readStored(keyOf(userId)) ?? 'null'));
-  if (!(Math.abs(Number(kept.startedAt) - startedAt) < SAME_START_MS)) return null;
-  const { streak, balance } = kept;
+  const found = readKept(userId)
+    .map(fieldsOf)
+    .find((kept) => Math.abs(Number(kept.startedAt) - startedAt) < SAME_START_MS);
+  if (!found) return null;
+  const { streak, balance } = found;
   return { streak: readStreak(streak), balance: typeof balance === 'number' ? balance : null };
 }

@@ -87,6 +87,8 @@ test('a stream that goes on after a closed game or in another launcher is told a
   service.balance = 120;
   stop();
   stop = followStreams();
+  // At first only the relay is there, which doesn't know the room.
+  await begin(START + 2_000_000);
   await begin(START + 1);
   Object.assign(service, { balance: 130, todayMinutes: 40 });
   end(2_700);
