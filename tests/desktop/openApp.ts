@@ -50,6 +50,7 @@ export const startApp = async (
         ...definedEnvironment(),
         XDG_CONFIG_HOME: join(folder, 'config'),
         ZANDERLOOP_HEADLESS: '1',
+        ZANDERLOOP_DRAW: 'little',
         ...env,
       },
     });

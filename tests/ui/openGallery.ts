@@ -1,5 +1,6 @@
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
+import { drawLittle } from '../../local/desktop/worlds/drawLittle.ts';
 import { closePages, openBrowser } from '../browser.ts';
 
 const ORIGIN = 'http://gallery.test';
@@ -22,6 +23,7 @@ export async function openGallery(): Promise<Gallery> {
       await context.route(`${ORIGIN}/**`, (route) =>
         route.fulfill({ path: join('out/gallery', new URL(route.request().url()).pathname) }),
       );
+      await context.addInitScript(drawLittle);
       const page = await context.newPage();
       await page.goto(`${ORIGIN}/gallery.html`);
       await page.getByRole('heading', { name: 'Every control' }).waitFor();

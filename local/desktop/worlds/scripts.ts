@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { type BytesAsText, createMessageCodec } from './codec.ts';
 import { createCrossing } from './crossing.ts';
+import { drawLittle } from './drawLittle.ts';
 import { declaredSchemes } from '../scheme/addresses.ts';
 import { guardPage } from './guards.ts';
 import { leadFrames } from './leadFrames.ts';
@@ -52,9 +53,10 @@ export const worldScripts = (preload: PreloadChoice): { page: string; preload: s
     source(createCrossing),
     body,
   ];
+  const isSeen = process.env['ZANDERLOOP_DRAW'] !== 'little';
   return {
     page: `${source(enterPageWorld)}(${pageArguments.join(', ')});
-${source(leadFrames)}(${JSON.stringify(declaredSchemes())});`,
+${source(leadFrames)}(${JSON.stringify(declaredSchemes())});${isSeen ? '' : `\n${source(drawLittle)}();`}`,
     preload: `${source(enterPreloadWorld)}(${preloadArguments.join(', ')});
 //# sourceURL=${preload.path || 'preload'}`,
   };
