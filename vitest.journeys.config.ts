@@ -6,10 +6,11 @@ export default defineConfig({
     include: ['tests/**/*.test.ts'],
     globalSetup: './tests/build.ts',
     setupFiles: ['./tests/setup.ts', './tests/tidyPages.ts'],
-    maxWorkers: 4,
+    maxWorkers: 6,
     // A worker keeps its browser, and the packages that it has read, from file to file.
     isolate: false,
-    testTimeout: 60_000,
+    // Twice what the longest takes beside five others: a busy machine is no fault of the app.
+    testTimeout: 120_000,
     // A machine that stalls for a moment must not refuse a release; the report names what needed a second try.
     retry: process.env.CI ? 1 : 0,
     hookTimeout: 60_000,
