@@ -88,7 +88,11 @@ try {
     await signIn(desk, EMAIL);
     return desk;
   });
-  await page.getByRole('navigation').first().getByRole('button', { name: 'Community', exact: true }).click();
+  await page
+    .getByRole('navigation')
+    .first()
+    .getByRole('button', { name: /^Community/ })
+    .click();
   await page.getByRole('textbox', { name: 'Chat name' }).fill('mia.plays');
   await page.getByRole('button', { name: 'Save', exact: true }).click();
   await page.getByRole('textbox', { name: 'Message #General' }).waitFor();

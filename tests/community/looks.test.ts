@@ -14,7 +14,7 @@ test('long names, long words and longer texts fit into every part of the communi
     const desk = await home.open('desk');
     const { page } = desk;
     await signIn(desk, ADMIN);
-    await page.getByRole('button', { name: 'Community', exact: true }).click();
+    await page.getByRole('button', { name: /^Community/ }).click();
     await page.getByRole('textbox', { name: 'Chat name' }).fill('the_team');
     await page.getByRole('button', { name: 'Save', exact: true }).click();
     await page.getByRole('textbox', { name: 'Message #General' }).waitFor();

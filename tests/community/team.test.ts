@@ -24,7 +24,7 @@ beforeAll(async () => {
     const launcher = await home.open(computer);
     const { page } = launcher;
     await signIn(launcher, email);
-    await page.getByRole('button', { name: 'Community', exact: true }).click();
+    await page.getByRole('button', { name: /^Community/ }).click();
     await page.getByRole('textbox', { name: 'Chat name' }).fill(name);
     await page.getByRole('button', { name: 'Save', exact: true }).click();
     await fieldOf(page).waitFor();

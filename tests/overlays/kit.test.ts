@@ -66,6 +66,16 @@ test('a picture that can’t be had leaves its place empty, until it shows anoth
   await expect.poll(seen).toBe('visible');
 });
 
+test("a contrast theme on the streamer's computer changes nothing that viewers see", async () => {
+  for (const kind of ['text_label', 'hype_meter']) {
+    const { page } = await overlays.open(kind, { isStill: true });
+    const picture = async () => (await page.screenshot({ omitBackground: true })).toString('base64');
+    const plain = await picture();
+    await page.emulateMedia({ forcedColors: 'active' });
+    expect(await picture(), kind).toBe(plain);
+  }
+});
+
 test('a listener that fails keeps no gift from the next, and a streak of ten counts ten', async () => {
   const { page, say } = await open();
   await page.evaluate(() => {

@@ -16,7 +16,7 @@ test('what a streamer writes to us survives every failure, and arrives as they w
     const desk = await home.open('desk');
     const { page } = desk;
     await signIn(desk, EMAIL);
-    await page.getByRole('button', { name: 'Community', exact: true }).click();
+    await page.getByRole('button', { name: /^Community/ }).click();
     await page.getByText("This account can't use the community chat").waitFor();
     await page.getByRole('button', { name: 'Profile' }).click();
     await page.getByRole('button', { name: 'Feedback' }).click();

@@ -112,3 +112,26 @@ test('a board in two halves stays one board, and either half makes it whole agai
   expect(whole.action_board).toMatchObject({ layout: 'grid', n: '5' });
   expect(whole.action_board).not.toHaveProperty('pair');
 });
+
+test('with the keyboard alone a widget is set, and the next Tab goes on beside it', async () => {
+  road = await openRoad({ packaged: true });
+  const { page, stored } = await openStudio(road, ['gift_leaderboard', 'wheel']);
+  const focused = () =>
+    page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent ?? '');
+  const tabTo = async (name: string) => {
+    for (let stops = 0; stops < 100 && !(await focused()).startsWith(name); stops++)
+      await page.keyboard.press('Tab');
+  };
+  await tabTo('gift_leaderboard');
+  await tabTo('Widget settings');
+  await page.keyboard.press('Enter');
+  await page.getByRole('dialog', { name: 'gift_leaderboard' }).last().waitFor();
+  await tabTo('Title');
+  await page.keyboard.press('Control+A');
+  await page.keyboard.type('Heroes');
+  await page.keyboard.press('Escape');
+  await expect.poll(stored).toMatchObject({ gift_leaderboard: { title: 'Heroes' } });
+  await expect.poll(focused).toMatch(/^gift_leaderboard/);
+  await page.keyboard.press('Tab');
+  expect(await focused()).toBe('Hide from the overlay');
+});

@@ -171,6 +171,11 @@ describe('dialog', () => {
     await pressAll('Enter');
     expect(await dialogs()).toBe(1);
     expect(await hasFocus(opener)).toBe(true);
+    await opener.evaluate((button) =>
+      button.addEventListener('click', () => button.setAttribute('data-pressed', '')),
+    );
+    await pressAll('Enter Space');
+    expect(await opener.getAttribute('data-pressed'), 'what lies behind is spared').toBeNull();
     const close = page.getByRole('dialog').getByLabel('Close');
     await pressAll('Tab');
     expect(await hasFocus(close)).toBe(true);
@@ -214,6 +219,39 @@ describe('dialog', () => {
     await page.mouse.up();
     expect(await hasFocus(opener)).toBe(true);
   });
+});
+
+test('a menu closes once Tab has left it, and leaves the focus where it went', async () => {
+  const opener = page.getByRole('button', { name: 'Account', exact: true });
+  const menu = page.getByRole('dialog', { name: 'Account' });
+  await opener.focus();
+  await pressAll('Enter');
+  const first = menu.getByRole('button', { name: 'View profile' });
+  await first.waitFor();
+  await pressAll('Tab');
+  expect(await hasFocus(first)).toBe(true);
+  await pressAll('Shift+Tab');
+  expect(await menu.isVisible()).toBe(true);
+  await pressAll('Tab Tab');
+  expect(await menu.isVisible()).toBe(false);
+  expect(await page.evaluate(() => document.activeElement?.tagName)).toBe('BUTTON');
+  expect(await hasFocus(opener)).toBe(false);
+});
+
+test('a contrast theme of Windows leaves a switch as it is: on or off', async () => {
+  const toggle = page.getByRole('switch', { name: 'Gift alerts, md' });
+  const looks = async () => {
+    const pictures = [await toggle.screenshot()];
+    await toggle.click();
+    return [...pictures, await toggle.screenshot()].map((picture) => picture.toString('base64'));
+  };
+  const plain = await looks();
+  await toggle.click();
+  await page.emulateMedia({ forcedColors: 'active' });
+  expect(await looks()).toEqual(plain);
+  expect(plain[0]).not.toBe(plain[1]);
+  await page.emulateMedia({ forcedColors: 'none' });
+  await toggle.click();
 });
 
 test('switch, tabs and slider follow the keyboard', async () => {

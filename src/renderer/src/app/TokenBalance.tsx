@@ -9,7 +9,12 @@ export function TokenBalance() {
   const { wallet } = useWallet();
   return (
     wallet && (
-      <TopBarChip tip={t('shop.balanceTip')} picture="shop/coin.webp" onClick={() => goToPage('shop')}>
+      <TopBarChip
+        tip={t('shop.balanceTip')}
+        name={t('streak.rewards.tokens', { count: wallet.balance.toLocaleString() })}
+        picture="shop/coin.webp"
+        onClick={() => goToPage('shop')}
+      >
         {wallet.balance.toLocaleString()}
       </TopBarChip>
     )

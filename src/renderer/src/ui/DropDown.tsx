@@ -1,5 +1,6 @@
 import { useId, useState, type MouseEvent, type ReactNode } from 'react';
 import { classes } from './classes.ts';
+import { closesWhenLeft } from './closesWhenLeft.ts';
 
 interface DropDownProps {
   /** Of the button and of what it opens. */
@@ -12,7 +13,7 @@ interface DropDownProps {
   className?: string;
 }
 
-/** Closed by Escape and by a press elsewhere, which still does what it was meant for. */
+/** Closed by Escape, by leaving it with Tab, and by a press elsewhere, which still does what it was meant for. */
 export function DropDown({ label, button, buttonClass, children, className }: DropDownProps) {
   const id = useId();
   const [isOpen, setIsOpen] = useState(false);
@@ -27,6 +28,7 @@ export function DropDown({ label, button, buttonClass, children, className }: Dr
         title={label}
         aria-label={label}
         aria-expanded={isOpen}
+        {...closesWhenLeft(id)}
         className={buttonClass}
       >
         {button(isOpen)}
@@ -38,6 +40,7 @@ export function DropDown({ label, button, buttonClass, children, className }: Dr
         aria-label={label}
         onToggle={({ newState }) => setIsOpen(newState === 'open')}
         onClickCapture={closeFirst}
+        {...closesWhenLeft(id)}
         className={classes(
           'drop-down-end animate-pop-in rounded-xl border border-white/10 bg-popup text-white shadow-2xl shadow-black/60',
           className,

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useId } from 'react';
 import { classes } from './classes.ts';
 
 interface SidebarNavItemProps {
@@ -12,11 +12,13 @@ interface SidebarNavItemProps {
 
 /** In a rail too narrow for words the picture stands alone. */
 export function SidebarNavItem({ label, icon, badge, active = false, onClick }: SidebarNavItemProps) {
+  const id = useId();
   return (
     <button
       type="button"
       title={label}
-      aria-label={label}
+      // Also of a label that isn't seen.
+      aria-labelledby={`${id}label ${id}badge`}
       aria-current={active ? 'page' : undefined}
       onClick={onClick}
       className={classes(
@@ -25,10 +27,15 @@ export function SidebarNavItem({ label, icon, badge, active = false, onClick }: 
       )}
     >
       <span className="flex shrink-0">{icon}</span>
-      <span className="min-w-0 flex-1 text-sm leading-tight font-semibold wrap-anywhere @max-[8rem]:hidden">
+      <span
+        id={`${id}label`}
+        className="min-w-0 flex-1 text-sm leading-tight font-semibold wrap-anywhere @max-[8rem]:hidden"
+      >
         {label}
       </span>
-      {badge}
+      <span id={`${id}badge`} className="contents">
+        {badge}
+      </span>
     </button>
   );
 }

@@ -12,10 +12,13 @@ const isScrolledByKeys = (element: HTMLElement) =>
 const isStop = (element: HTMLElement) =>
   element.matches(REACHABLE) ? isReachable(element) : isScrolledByKeys(element);
 
+/** Of several dialogs the last one lies on top. */
+export const isOnTop = (dialog: HTMLElement) =>
+  [...document.querySelectorAll('[aria-modal="true"]')].at(-1) === dialog;
+
 /** Leads a Tab press from outside into the dialog, and from its end back to its start. */
 export function keepTabInside(dialog: HTMLElement, event: KeyboardEvent): void {
-  // Of several dialogs the last one lies on top.
-  if ([...document.querySelectorAll('[aria-modal="true"]')].at(-1) !== dialog) return;
+  if (!isOnTop(dialog)) return;
   const stops = [...dialog.querySelectorAll<HTMLElement>('*')].filter(isStop);
   const [first, last] = [stops[0], stops.at(-1)];
   const focused = document.activeElement;

@@ -1,12 +1,22 @@
 import { useEffect, useEffectEvent, type RefObject } from 'react';
 import { createStore } from '../data/createStore.ts';
-import { keepTabInside } from './keepTabInside.ts';
+import { isOnTop, keepTabInside } from './keepTabInside.ts';
 import { useFocusReturn } from './useFocusReturn.ts';
 
 /** How many there are now. */
 export const openDialogs = createStore(0);
 
-/** Escape closes the dialog, Tab stays in it, and the focus returns from it. */
+/** What opened the dialog keeps the focus: it must not be pressed again from behind it. */
+function spareWhatLiesBehind(dialog: HTMLElement, event: KeyboardEvent) {
+  const { key, target } = event;
+  const isPress = key === 'Enter' || key === ' ';
+  if (!isPress || !(target instanceof Element) || target === document.body || !isOnTop(dialog)) return;
+  if (dialog.contains(target) || target.matches('input, textarea')) return;
+  event.preventDefault();
+  event.stopPropagation();
+}
+
+/** Escape closes the dialog, Tab stays in it, Enter and Space press nothing behind it, and the focus returns from it. */
 export function useDialogKeys(dialog: RefObject<HTMLElement | null>, onClose: () => void) {
   useFocusReturn(dialog);
 
@@ -21,7 +31,12 @@ export function useDialogKeys(dialog: RefObject<HTMLElement | null>, onClose: ()
   // One listener for the dialog's life: renewed by another dialog's closing, it would miss the key that closed it.
   useEffect(() => {
     const listener = (event: KeyboardEvent) => press(event);
+    const guard = (event: KeyboardEvent) => dialog.current && spareWhatLiesBehind(dialog.current, event);
     window.addEventListener('keydown', listener);
-    return () => window.removeEventListener('keydown', listener);
-  }, []);
+    window.addEventListener('keydown', guard, true);
+    return () => {
+      window.removeEventListener('keydown', listener);
+      window.removeEventListener('keydown', guard, true);
+    };
+  }, [dialog]);
 }

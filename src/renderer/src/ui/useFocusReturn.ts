@@ -16,7 +16,16 @@ const takesFocus = (element: Element) => {
   return element === document.activeElement;
 };
 
-/** A focus that is lost with the dialog goes back to what opened it, or as far back as something still stands. */
+/** Buttons that show only while their row is in use are hidden by then: the row's first one shows them again. */
+const takesRow = (element: Element) => {
+  const first = element.closest('li')?.querySelector('button');
+  return first !== null && first !== undefined && takesFocus(first);
+};
+
+/**
+ * A focus that is lost with the dialog goes back to what opened it, or as far back as something still stands. If nothing
+ * does, the keyboard goes on at the beginning of the page, and not of the window.
+ */
 export function useFocusReturn(dialog: RefObject<HTMLElement | null>) {
   const [trail] = useState(() =>
     document.activeElement === document.body ? closing : trailFrom(document.activeElement),
@@ -26,10 +35,17 @@ export function useFocusReturn(dialog: RefObject<HTMLElement | null>) {
     // Only after the whole change is it known whether the focus is lost: another dialog may close or open with this one.
     return () => {
       closing = trail;
+      const giveBack = () => {
+        if (document.activeElement !== document.body) return;
+        if (trail.some(takesFocus) || trail.some(takesRow)) return;
+        document.querySelector<HTMLElement>('main, [role="main"]')?.focus({ preventScroll: true });
+      };
       queueMicrotask(() => {
         closing = [];
-        if (document.activeElement === document.body) trail.some(takesFocus);
+        giveBack();
       });
+      // What was deleted goes with the next picture, and its button with it.
+      requestAnimationFrame(giveBack);
     };
   }, [dialog, trail]);
 }

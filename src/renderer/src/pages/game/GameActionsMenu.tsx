@@ -35,7 +35,14 @@ export function GameActionsMenu({ gameId }: { gameId: string }) {
     };
   }, [isOpen]);
   return (
-    <div ref={root} className="relative shrink-0">
+    <div
+      ref={root}
+      role="presentation"
+      onBlur={({ currentTarget, relatedTarget: next }) => {
+        if (next && !currentTarget.contains(next)) setOpen(false);
+      }}
+      className="relative shrink-0"
+    >
       <Button
         ref={opener}
         aria-label={t('store.actions.moreAria')}

@@ -28,7 +28,7 @@ export function StudioPage() {
   return (
     <div className="relative flex min-h-0 flex-1">
       <StudioRail shown={id} />
-      <MainPane>
+      <MainPane role="main" tabIndex={-1} className="outline-hidden">
         <PageHeader
           art={studioPageArt(id)}
           title={t(`studio.pages.${id}.label`)}

@@ -1,5 +1,6 @@
 import { useId, useState } from 'react';
 import { useTranslator } from '../../../i18n/index.ts';
+import { closesWhenLeft } from '../../../ui/closesWhenLeft.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
 
 const EMOJI =
@@ -23,6 +24,7 @@ export function EmojiPicker({ disabled, onPick }: { disabled: boolean; onPick: (
         aria-haspopup="dialog"
         aria-expanded={isOpen}
         popoverTarget={id}
+        {...closesWhenLeft(id)}
         className="size-8"
       />
       <div
@@ -30,6 +32,7 @@ export function EmojiPicker({ disabled, onPick }: { disabled: boolean; onPick: (
         popover="auto"
         role="dialog"
         aria-label={label}
+        {...closesWhenLeft(id)}
         onToggle={({ newState }) => setIsOpen(newState === 'open')}
         className="drop-down w-max animate-pop-in rounded-xl border border-white/10 bg-popup p-2 shadow-2xl shadow-black/60"
       >

@@ -48,7 +48,7 @@ export function TriggerPicker({ trigger, onChange }: TriggerPickerProps) {
     <>
       <Select
         size="sm"
-        label={hint}
+        label={t('actions.panel.modal.trigger')}
         value={trigger.type}
         options={triggerTypes.map(({ type, label }) => ({ value: type, label }))}
         onChange={(type) => {

@@ -7,7 +7,15 @@ import { SearchField } from '../../../ui/SearchField.tsx';
 import { useStudioPlace } from '../studioPlace.ts';
 import { EntryGrid, EntryList } from './EntryTiles.tsx';
 import { HoverCard } from './HoverCard.tsx';
-import { chooseGroup, chooseView, openLibrary, searchLibrary, toggleSection, useLibrary } from './library.ts';
+import {
+  chooseGroup,
+  chooseView,
+  LIBRARY_BUTTON,
+  openLibrary,
+  searchLibrary,
+  toggleSection,
+  useLibrary,
+} from './library.ts';
 import { findEntries, GROUP_IDS, groupOf, type LibrarySection, librarySections } from './librarySections.ts';
 
 /** Everything that can be put into the scene, by a click or by dragging it there. */
@@ -43,7 +51,14 @@ export function LibraryColumn() {
           active={view === 'grid'}
           onClick={() => chooseView('grid')}
         />
-        <IconButton icon="x" label={t('studio.library.close')} onClick={() => openLibrary(false)} />
+        <IconButton
+          icon="x"
+          label={t('studio.library.close')}
+          onClick={() => {
+            openLibrary(false);
+            document.getElementById(LIBRARY_BUTTON)?.focus();
+          }}
+        />
       </header>
       <SearchField
         className="mx-3"

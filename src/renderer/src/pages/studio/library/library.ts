@@ -58,6 +58,9 @@ export async function readLibrary(): Promise<readonly AssetLibraryEntry[]> {
   return entries?.length ? entries : loadEntries();
 }
 
+/** The id of the button that opens it, for the keyboard to return to. */
+export const LIBRARY_BUTTON = 'open-library';
+
 export function openLibrary(isOpen: boolean) {
   library.change({ isOpen, pointed: null });
   // What failed at first may work by now.

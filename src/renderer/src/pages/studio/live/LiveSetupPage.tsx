@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import type { CaptureMode } from '../../../../../shared/records/studio.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { formatPercent, type TextKey, useTranslator } from '../../../i18n/index.ts';
@@ -54,9 +54,13 @@ const CardHeader = ({ tile, title, text, dot }: CardHeaderProps) => (
   </header>
 );
 
+/** So soon after the first press, "Disconnect" has only just taken the place of "Connect": it isn't what was meant. */
+const SECOND_PRESS_MS = 500;
+
 function ConnectionCard() {
   const t = useTranslator();
   const { username, status } = useLiveConnection();
+  const pressedAt = useRef(-Infinity);
   const isBusy = isConnecting(status);
   const hasName = username.trim() !== '';
   const canRepeat = status.status === 'connected' || status.status === 'error';
@@ -82,7 +86,9 @@ function ConnectionCard() {
         className="flex flex-col gap-2"
         onSubmit={(event) => {
           event.preventDefault();
-          toggleConnection();
+          const isSecond = event.timeStamp - pressedAt.current < SECOND_PRESS_MS;
+          pressedAt.current = event.timeStamp;
+          if (!isSecond) toggleConnection();
         }}
       >
         <SectionLabel>{t('live.connect.usernameLabel')}</SectionLabel>

@@ -5,7 +5,7 @@ import { IconButton } from '../../../ui/IconButton.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { toggleGuide, useIsGuideOpen } from '../guide.ts';
-import { openLibrary, useLibrary } from '../library/library.ts';
+import { LIBRARY_BUTTON, openLibrary, useLibrary } from '../library/library.ts';
 import { studioGameLabel, useStudioGames } from '../studioGames.ts';
 import { chooseSceneGame, CUSTOM_SCENE, showPresets, useStudioPlace } from '../studioPlace.ts';
 import { CAPTURE_MODES, setCaptureMode, useSurfaces } from '../surfaces.ts';
@@ -53,6 +53,7 @@ export function OverlayActions() {
         <span className="max-xl:hidden">{t('studio.presets.button')}</span>
       </Button>
       <Button
+        id={LIBRARY_BUTTON}
         icon="library"
         variant={isLibraryOpen ? 'accent' : 'secondary'}
         accent={OVERLAY_ACCENT}

@@ -85,7 +85,7 @@ function ExtraSound({ rule }: { rule: SoundRule }) {
       <div className="flex flex-wrap items-center gap-2 text-[11px] text-gray-400">
         <Select
           size="sm"
-          label={hint}
+          label={t('actions.panel.modal.trigger')}
           value={type}
           onChange={setType}
           options={SOUND_TRIGGER_TYPES.map((value) => ({
