@@ -9,7 +9,7 @@ export default defineConfig({
     maxWorkers: 6,
     // A worker keeps its browser, and the packages that it has read, from file to file.
     isolate: false,
-    // Twice what the longest takes beside five others: a busy machine is no fault of the app.
+    // A busy machine is no fault of the app.
     testTimeout: 120_000,
     // A machine that stalls for a moment must not refuse a release; the report names what needed a second try.
     retry: process.env.CI ? 1 : 0,

@@ -39,6 +39,8 @@ export interface WidgetPage {
   pass(ms: number): Promise<void>;
   /** Lets it run on, and answers the display frames it asked for meanwhile, and the looping styles that run at the end */
   costOf(ms: number): Promise<{ frames: number; loops: number }>;
+  /** Sends the page on to other settings, an hour later: a new page would take several times as long. */
+  reopen(query: Record<string, string | number>): Promise<void>;
   /** Drags the frame, and waits until the page has heard of it */
   resize(width: number, height: number): Promise<void>;
   /** Whatever went wrong in the page; missing pictures and sounds don't count */
@@ -145,11 +147,15 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
       await page.clock.install({ time: 0 });
       await page.addInitScript(forgetYoung, youngNames.script);
       await page.addInitScript(stubSurface, bridge);
-      const settings = new URLSearchParams(Object.entries(query).map(([key, value]) => [key, String(value)]));
       const base = from === 'disk' ? pathToFileURL(folder).href : ORIGIN;
-      await page.goto(`${base}/${kind}.html?${settings}`);
-      await page.evaluate(() => document.fonts.ready);
-      await page.clock.pauseAt(60_000);
+      let opened = 0;
+      const reopen: WidgetPage['reopen'] = async (wanted) => {
+        const settings = Object.entries(wanted).map(([key, value]) => [key, String(value)]);
+        await page.goto(`${base}/${kind}.html?${new URLSearchParams(settings)}`);
+        await page.evaluate(() => document.fonts.ready);
+        await page.clock.pauseAt(60_000 + 3_600_000 * opened++);
+      };
+      await reopen(query);
 
       const sent: WidgetPage['sent'] = () =>
         page.evaluate(
@@ -160,6 +166,7 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
         page,
         errors,
         sent,
+        reopen,
         say: (method, payload) =>
           page.evaluate(
             ([name, event]) => {

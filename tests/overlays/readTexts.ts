@@ -32,13 +32,15 @@ export const textsCutOff = async (
   play: (widget: WidgetPage, look: () => Promise<void>) => Promise<void>,
 ): Promise<string[]> => {
   const found: string[] = [];
+  const widget = await overlays.open(kind, {
+    ...options,
+    ...(width !== undefined && { width }),
+    query: { ...query, lang: 'en' },
+    isStill: true,
+  });
+  // English comes first.
   for (const lang of width === 200 ? LANGUAGE_CODES : (['en'] as const)) {
-    const widget = await overlays.open(kind, {
-      ...options,
-      ...(width !== undefined && { width }),
-      query: { ...query, lang },
-      isStill: true,
-    });
+    if (lang !== 'en') await widget.reopen({ ...query, lang });
     await play(widget, async () => {
       const cut = await widget.page.evaluate(
         (texts) =>
@@ -49,8 +51,6 @@ export const textsCutOff = async (
       );
       found.push(...cut.map((text) => `${lang}: ${text}`));
     });
-    found.push(...widget.errors);
-    await widget.page.context().close();
   }
-  return found;
+  return [...found, ...widget.errors];
 };
