@@ -100,6 +100,8 @@ test('a streak in danger is told of on the desktop, and what becomes of it has r
       }),
     );
   await expect.poll(notices).toEqual(['Your 11-week streak is at risk']);
+  // The notice leads from Home, which says the same twice.
+  await page.getByRole('tab').first().waitFor();
   await page.getByText('Stream 1 more day this week to keep your 11-week streak.').waitFor();
 
   // What the update has to say lies over the page for a moment.
