@@ -125,7 +125,7 @@ test('whatever goes wrong with an update, the streamer reads it and the old vers
       { name: 'song.mp3', data: Buffer.alloc(200_000, 7), stored: true },
     ]);
     const file = join(packagesDir, 'cube-meld.enc');
-    const sha512 = createHash('sha512').update(good).digest('base64');
+    const sha512 = createHash('sha512').update(good).digest('hex');
     writeFileSync(file, good);
     writeFileSync(join(packagesDir, 'cube-meld-latest.yml'), `version: 2.0.0\nsha512: ${sha512}\n`);
     road = await openRoad({ packaged: true, packagesDir });

@@ -504,6 +504,43 @@ test.each<[string, () => unknown, string[]]>([
     },
     ['connecting @othre', 'connecting server @othre', 'studio: connecting server @othre', 'error @othre !'],
   ],
+  [
+    'a relay that tells how it stands before it joins',
+    async () => {
+      outcome = timedOut;
+      await session.connect('other');
+      report('idle');
+      await clock.pass(4_999);
+      report('connecting');
+      await clock.pass(5_000);
+      report('connected');
+    },
+    [
+      'connecting @other',
+      'connecting server @other',
+      'studio: connecting server @other',
+      'studio: connecting server @other',
+      'connected server @other',
+    ],
+  ],
+  [
+    'a relay that finds no room',
+    async () => {
+      outcome = timedOut;
+      await session.connect('other');
+      report('idle');
+      await clock.pass(4_999);
+      statuses.push('5 seconds later');
+      await clock.pass(1);
+    },
+    [
+      'connecting @other',
+      'connecting server @other',
+      'studio: connecting server @other',
+      '5 seconds later',
+      'error @other !',
+    ],
+  ],
 ])('the streamer is told of %s', async (_, happens, told) => {
   await session.connect('streamer');
   statuses = [];

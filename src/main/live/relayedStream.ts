@@ -17,6 +17,8 @@ const OFFLINE_MS = 30_000;
 const QUIET_MS = 6_000;
 const PATIENCE_MS = 90_000;
 const CHECK_MS = 1_000;
+/** The server may say that it is in no room while it is still on its way into the streamer's. */
+const JOINING_MS = 5_000;
 
 export interface RelayedStreamParts {
   username: string;
@@ -65,6 +67,8 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
   /** The relay has left a stream that was on: since when, and how often the own way has failed meanwhile. */
   let away: { since: number; tries: number } | null = null;
   let isOver = false;
+  let hasSaidNo = false;
+  let stopDoubting = () => {};
 
   const leaveProbe = () => {
     if (probe && 'stop' in probe) probe.stop();
@@ -149,6 +153,14 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
     if (parts.wasLive()) hasLeft();
   }
 
+  /** The first no is told only if the server leaves it at that. */
+  function isInNoRoom(): void {
+    if (hasSaidNo) return tellTrouble(true);
+    hasSaidNo = true;
+    stopDoubting = clock.after(JOINING_MS, () => tellTrouble(true));
+    if (parts.wasLive()) hasLeft();
+  }
+
   function isOnItsWay({ state, reason, error }: LiveRelayState): void {
     if (told === 'connected') {
       told = 'lost';
@@ -175,10 +187,11 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
     },
     hear(report) {
       if (isOver) return;
+      stopDoubting();
       if (report.state === 'connected') hasConnected(report);
       else if (report.state === 'ended') parts.onEnd();
       // The server is in no room: it found none, or has lost it.
-      else if (report.state === 'idle' && told === 'nothing') tellTrouble(true);
+      else if (report.state === 'idle' && told === 'nothing') isInNoRoom();
       else isOnItsWay(report);
     },
     hasDropped(connection) {
@@ -189,6 +202,7 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
     },
     stop() {
       isOver = true;
+      stopDoubting();
       leaveProbe();
       relay.stop();
     },

@@ -86,17 +86,30 @@ test('a download is streamed, checked, put in place and recorded', async () => {
 });
 
 const sha512 = createHash('sha512').update(game).digest('base64');
-const publish = (version: string, digest: string) => {
+const publish = (version: string, digest: string, more = '') => {
   routes['/descriptor'] = (_request, response) =>
-    response.end(`version: ${version}\nfiles:\n  - sha512: nested\nsha512: '${digest}'\n`);
+    response.end(`version: ${version}\nfiles:\n  - sha512: nested\nsha512: '${digest}'\n${more}`);
 };
+const otherSha512 = createHash('sha512').update('another file').digest('base64');
+const inHex = (digest: string) => Buffer.from(digest, 'base64').toString('hex');
 
 test('what was published is what gets recorded, and another version’s digest says nothing', async () => {
   publish('1.3.0', sha512);
   expect(await download({ targetVersion: null })).toBeNull();
   expect(folder().version('cube-meld')).toBe('1.3.0');
-  publish('1.4.0', 'of another file');
+  publish('1.4.0', otherSha512);
   expect(await download({ targetVersion: '1.3.0' })).toBeNull();
+});
+
+test.each<[string, string, string?]>([
+  ['in base64', sha512],
+  ['in hex', inHex(sha512)],
+  ['in capitals, beside the package’s address', inHex(sha512).toUpperCase(), 'path: games/cube-meld.enc'],
+  ['of another kind', createHash('md5').update(game).digest('hex')],
+  ['of another file', otherSha512, 'path: cube-meld-setup.exe'],
+])('a sound game installs beside a digest %s', async (_case, digest, more) => {
+  publish('1.2.0', digest, more);
+  expect(await download()).toBeNull();
 });
 
 test('what another launcher is still bringing stays as it is, and what one has left goes', async () => {
@@ -141,6 +154,13 @@ test('five redirects are followed, a sixth is not', async () => {
   redirects(6);
   expect(await download()).toMatchObject({ error: `HTTP 302 fetching ${site}/hop5` });
 });
+
+const sendDamaged = (digest: string) => {
+  publish('1.2.0', digest);
+  const damaged = Buffer.from(game);
+  damaged.fill(1, game.length - 2000, game.length - 1600);
+  routes['/file'] = (_request, response) => response.end(damaged);
+};
 
 test.each<[string, DownloadFailure['code'], string | RegExp, () => void]>([
   [
@@ -187,16 +207,12 @@ test.each<[string, DownloadFailure['code'], string | RegExp, () => void]>([
       routes['/file'] = (_request, response) => response.end('<h1>Please sign in</h1>');
     },
   ],
+  ['a few bytes arrive damaged', 'damaged', /not the game that was published/, () => sendDamaged(sha512)],
   [
-    'a few bytes arrive damaged',
+    'they do beside a digest in hex',
     'damaged',
     /not the game that was published/,
-    () => {
-      publish('1.2.0', sha512);
-      const damaged = Buffer.from(game);
-      damaged.fill(1, game.length - 2000, game.length - 1600);
-      routes['/file'] = (_request, response) => response.end(damaged);
-    },
+    () => sendDamaged(inHex(sha512)),
   ],
   [
     'the way leads off HTTPS',

@@ -1,4 +1,5 @@
 import { readAnswerText } from '../../account/siteRequest.ts';
+import { packageFileName } from './gamesFolder.ts';
 import { fetchSignedGameUrl, type StoreService } from './signedGameUrl.ts';
 import { readStoreAddress } from './storeAddress.ts';
 
@@ -17,8 +18,14 @@ export interface GameRelease {
 
 const withoutQuotes = (value: string) => /^(['"])(.*)\1$/.exec(value)?.[2] ?? value;
 
+/** In base64, whichever way it is written; undefined for what is no digest of this kind. */
+function readSha512(text = ''): string | undefined {
+  if (/^[\da-f]{128}$/i.test(text)) return Buffer.from(text, 'hex').toString('base64');
+  return /^[\w+/-]{86}(==)?$/.test(text) ? Buffer.from(text, 'base64').toString('base64') : undefined;
+}
+
 /** Only the top level of the descriptor counts; lists and what is nested are for others. */
-export function readGameRelease(text: string): GameRelease | null {
+export function readGameRelease(text: string, gameId: string): GameRelease | null {
   const values = new Map<string, string>();
   for (const raw of text.split(/\r?\n/)) {
     const line = raw.replace(/^\uFEFF/, '');
@@ -29,7 +36,10 @@ export function readGameRelease(text: string): GameRelease | null {
   }
   const version = values.get('version');
   if (!version) return null;
-  const [size, releaseDate, sha512] = ['size', 'releaseDate', 'sha512'].map((key) => values.get(key));
+  const [size, releaseDate, path] = ['size', 'releaseDate', 'path'].map((key) => values.get(key));
+  // The digest may be that of another file, such as an installer.
+  const isOfPackage = path === undefined || path.split(/[\\/]/).at(-1) === packageFileName(gameId);
+  const sha512 = isOfPackage ? readSha512(values.get('sha512')) : undefined;
   return {
     version,
     ...(size !== undefined && { size: Number(size) }),
@@ -70,5 +80,5 @@ export async function fetchGameRelease(
   service: StoreService,
 ): Promise<GameRelease | null> {
   const text = await fetchStoreText(`${gameId}-latest.yml`, accessToken, service);
-  return text === null ? null : readGameRelease(text);
+  return text === null ? null : readGameRelease(text, gameId);
 }

@@ -17,7 +17,7 @@ test.each([
   ['version: 1\nversion: 2', ['2']],
   ['size: 12', null],
 ])('the descriptor %j is read', (text, release) => {
-  const read = readGameRelease(text);
+  const read = readGameRelease(text, 'cube-meld');
   expect(read && Object.values(read)).toEqual(release);
 });
 
