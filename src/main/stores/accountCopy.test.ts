@@ -183,3 +183,18 @@ test('the language stays when another account signs in, unless that one has chos
     prefs: {},
   });
 });
+
+test("a TikTok name that the account's row leaves out stays, and reaches the account", async () => {
+  const copy = createAccountCopy(
+    { 'studio-prefs': { file: settingsFile(path, { clock }) } },
+    { changed() {}, applied() {}, opened() {}, closePages: async () => () => {} },
+    clock,
+  );
+  const prefs = { 'studio-prefs': { tiktokUsername: 'mia.live', volume: 40 } };
+  expect(await copy['cloud:open'](page, 'mia', { owner: 'mia', prefs })).toEqual(prefs);
+  const theirs = { key: 'studio-prefs', value: { volume: 30 }, updated_at: OLD };
+  expect(await copy['cloud:meet'](page, 'mia', ['studio-prefs'], [theirs])).toMatchObject({
+    uploads: [{ value: { tiktokUsername: 'mia.live', volume: 30 } }],
+    prefs: { 'studio-prefs': { volume: 30 } },
+  });
+});

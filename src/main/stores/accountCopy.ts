@@ -26,7 +26,7 @@ import {
   takeRow,
   type Upload,
 } from './accountRules.ts';
-import { entriesOf, printOf, withEntries } from './settingEntries.ts';
+import { type Entries, entriesOf, printOf, withEntries } from './settingEntries.ts';
 import { readPreferences } from './pagePreferences.ts';
 import { changedIds, type SettingsFile } from './settingsFile.ts';
 
@@ -51,6 +51,10 @@ function readRow(key: SettingKey, rows: readonly unknown[]): Row | null {
   if (!isRecord(value) || typeof at !== 'string' || Number.isNaN(Date.parse(at))) return null;
   return { at, entries: () => entriesOf(key, value) };
 }
+
+/** Rows of Studio's preferences hold what was set when they were written: what they leave out was never deleted. */
+const newsFor = (key: SettingKey, news: Entries): Entries =>
+  key === 'studio-prefs' ? new Map([...news].filter(([, entry]) => entry !== undefined)) : news;
 
 export interface AccountCopyNeeds {
   changed(change: CloudLocalChange): void;
@@ -148,7 +152,7 @@ export function createAccountCopy(
       const known = knownFor(stored, userId);
       const document = documentFor(stored, userId);
       const met = row && takeRow(entriesOf(key, document), known, row);
-      const next = met ? withEntries(key, document, met.news) : document;
+      const next = met ? withEntries(key, document, newsFor(key, met.news)) : document;
       // Two uploads never share a time: it tells them apart.
       const now = Math.max(clock.now(), Date.parse(uploads.get(key)?.at ?? '') + 1 || 0);
       const step = nextUpload(entriesOf(key, next), met?.known ?? known, now, row);

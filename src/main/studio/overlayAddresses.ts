@@ -19,8 +19,8 @@ export function gameFileOf(address: string): string | null {
   try {
     const path = decodeURIComponent(address.replace(/[?#].*$/s, '')).replaceAll('\\', '/');
     const file = /\/games\/[^/]+\/(.+)$/.exec(path)?.[1];
-    // Older launchers stored addresses that led through the game's package.
-    return file?.replace(/^[^/]+\.enc\//i, '') ?? null;
+    // Older launchers stored addresses that led through the game's package, which the oldest called .asar.
+    return file?.replace(/^[^/]+\.(enc|asar)\//i, '') ?? null;
   } catch {
     return null;
   }

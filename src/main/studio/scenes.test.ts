@@ -87,6 +87,7 @@ test('inside a game without a scene of its own shows the one of no game', () => 
 
 test.each([
   ['file:///c:/old/games/pixie-climb/pixie-climb.enc/lightning.html?x=1', 'zlgame://game/lightning.html'],
+  ['file:///c:/old/games/pixie-climb/pixie-climb.asar/lightning.html', 'zlgame://game/lightning.html'],
   ['file:///c:/old%20place/games/pixie-climb/lightning.html', 'zlgame://game/lightning.html'],
   ['https://example.com/overlays/goal.html?x=1', 'https://example.com/overlays/goal.html?x=1'],
   ['file:///elsewhere/inventory.html', undefined],
