@@ -27,19 +27,20 @@ export const MOVES: Readonly<Record<Morph, Weights>> = {
   blink_R: { 'eye-right-closure': 1 },
   squint_L: { 'eye-left-slit': 1 },
   squint_R: { 'eye-right-slit': 1 },
-  eyeWide_L: { 'eye-left-opened-up': 1 },
-  eyeWide_R: { 'eye-right-opened-up': 1 },
-  browUp: { 'eyebrows-*-up': 0.8, 'eyebrows-*-inner-up': 0.9 },
+  eyeWide_L: { 'eye-left-opened-up': 1.2 },
+  eyeWide_R: { 'eye-right-opened-up': 1.2 },
+  browUp: { 'eyebrows-*-up': 1, 'eyebrows-*-inner-up': 1 },
   browDown: { 'eyebrows-*-down': 0.8 },
-  browInnerUp: { 'eyebrows-*-inner-up': 1 },
-  smile_L: { 'mouth-corner-puller': 1.2 },
-  smile_R: { 'mouth-corner-puller': 1.2 },
+  browInnerUp: { 'eyebrows-*-inner-up': 1.3 },
+  smile_L: { 'mouth-corner-puller': 1.45 },
+  smile_R: { 'mouth-corner-puller': 1.45 },
   frown: { 'mouth-depression': 0.8 },
   wide: { 'mouth-retraction': 1 },
   pucker: { 'mouth-pursing': 0.85 },
   upperLipUp: { 'mouth-elevation': 0.5 },
   lowerLipDown: { 'mouth-depression-retraction': 0.7 },
 };
+const SMILE = 'mouth-corner-puller';
 const MOUTH_MOVES: Morph[] = ['smile_L', 'smile_R', 'frown', 'wide', 'pucker', 'upperLipUp', 'lowerLipDown'];
 export const LIPS = {
   upper: 'mouth/mouth-upperlip-volume-inflate',
@@ -102,7 +103,7 @@ export function buildBody(human: Human, person: Person): Body {
   const [upper, lower] = [reachOf(human, [LIPS.upper]), reachOf(human, [LIPS.lower])];
   for (let i = 0; i < SKIN; i++) {
     points[3 * i + 1] +=
-      0.012 * Math.sqrt(lower[i]) * (1 - upper[i]) - 0.008 * Math.sqrt(upper[i]) * (1 - lower[i]);
+      0.019 * Math.sqrt(lower[i]) * (1 - upper[i]) - 0.011 * Math.sqrt(upper[i]) * (1 - lower[i]);
   }
   const joint = (name: string) => human.joint(name, points);
   const joints = {
@@ -123,7 +124,7 @@ export function buildBody(human: Human, person: Person): Body {
     const ofNeck = neck[i] + 0.5 * neckLow[i];
     shares.set([Math.max(0, 1 - ofNeck - head[i]), ofNeck, head[i] * (1 - jaw[i]), head[i] * jaw[i]], 4 * i);
   }
-  return { points, joints, hinge, shares, moves: buildMoves(human, race, jaw, upper, lower) };
+  return { points, joints, hinge, shares, moves: buildMoves(human, person, jaw, upper, lower) };
 }
 
 /** An open mouth turns each point about the hinge: by how much, compared with the chin. */
@@ -142,7 +143,7 @@ function jawShare(human: Human, points: Points, hinge: Place, race: string): Fie
 
 function buildMoves(
   human: Human,
-  race: string,
+  { race, rest }: Person,
   jaw: Field,
   upper: Field,
   lower: Field,
@@ -164,7 +165,12 @@ function buildMoves(
       : 0.6 * (1 - Math.min(1, 3 * Math.max(upper[i], lower[i])));
   return Object.fromEntries(
     MORPHS.map((name): [Morph, Points] => {
-      const moves = human.move(new Float64Array(base.length), unitsOf(race, MOVES[name]));
+      const units: Weights = {
+        ...MOVES[name],
+        // Whoever is sad isn't glad as well: half of it is the most that the page asks for.
+        ...(name === 'frown' && { [SMILE]: -1.8 * (rest[SMILE] ?? 0) }),
+      };
+      const moves = human.move(new Float64Array(base.length), unitsOf(race, units));
       const part = parts[name];
       if (part) for (let i = 0; i < moves.length; i++) moves[i] *= part(Math.floor(i / 3));
       return [name, MOUTH_MOVES.includes(name) ? smooth(moves, neighbours, 4, softness) : moves];

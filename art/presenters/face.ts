@@ -4,7 +4,7 @@ import { normalsOf, type Surface, surface, type Triangle, trianglesOf } from './
 import { type Model, uvsOf } from './model.ts';
 import { bumpsOf, linear, noise } from './paint.ts';
 import type { Person } from './people.ts';
-import { isChestFace, onSkin, paintSkin } from './skin.ts';
+import { isChestFace, onSkin, paintSkin, PLAIN } from './skin.ts';
 import { subdivide } from './subdivide.ts';
 import type { Neckline } from './top.ts';
 
@@ -67,35 +67,41 @@ export async function addSkin(
   const moves = Object.fromEntries(
     Object.entries(body.moves).map(([name, by]) => [name, fine.spread(by)]),
   ) as Body['moves'];
-  const add = (name: string, faces: readonly Face[], material: number, more: object = {}) =>
-    model.add(`face_${name}`, {
-      ...skin,
-      triangles: trianglesOf(faces),
-      moves,
-      whole: skin.triangles,
-      materials: [material],
-      ...more,
-    });
-  const kinds = Map.groupBy(fine.faces, ({ kind }) => kind);
-  const skinFaces = kinds.get('skin') ?? [];
-  add(
-    'skin',
-    skinFaces,
-    model.material('skin', {
-      picture: await model.picture(picture, 0.9),
-      bumps: { picture: await model.picture(pores, 0.8), repeat: 14, strength: 0.25 },
-    }),
-    { uvs: skinFaces.flatMap((face) => uvsOf([face], (mark) => onSkin(mark, isChestFace(face)))) },
-  );
-  add('socket', kinds.get('socket') ?? [], model.material('skin_socket', { colour: linear([158, 92, 84]) }));
+  // Nobody sees the back of a head that turns by so little.
+  const seen = fine.faces.filter(({ at }) => at.some((i) => skin.normals[3 * i + 2] > -0.35));
+  const look = {
+    picture: await model.picture(picture, 0.9),
+    bumps: { picture: await model.picture(pores, 0.8), repeat: 14, strength: 0.25 },
+  };
+  const whole = skin.triangles;
+  const skinFaces = seen.filter(({ kind }) => kind === 'skin');
+  model.add('skin', {
+    ...skin,
+    triangles: trianglesOf(skinFaces),
+    uvs: skinFaces.flatMap((face) => uvsOf([face], (mark) => onSkin(mark, isChestFace(face)))),
+    moves,
+    whole,
+    materials: [model.material('skin', look)],
+  });
 
-  // The mouth's bag is a little smaller than its skin, or it would show through at the corners.
-  const points = skin.points.map(
-    (value, i) => value + 0.06 * step(1.47, 1.38, base[i - (i % 3) + 2]) * skin.normals[i],
+  // What lies behind lips and lids. The mouth's bag is a little smaller than its skin, or it would show through at the
+  // corners. A look like the skin's is drawn by the same program: each program costs time before the first picture.
+  const inner = seen.filter(
+    ({ kind, at }) => kind === 'socket' || (kind === 'mouth' && at.some((i) => base[3 * i + 2] >= 1.34)),
   );
-  const lip = (kinds.get('mouth') ?? []).filter(({ at }) => at.some((i) => base[3 * i + 2] >= 1.34));
-  const lips = person.skin.lips.map((value) => value * 0.45);
-  add('lip_inner', lip, model.material('lip_inner', { colour: linear(lips) }), { points });
+  const [lips, tone] = [person.skin.lips.map((value) => value * 0.45), person.skin.tone].map(linear);
+  model.add('lip_inner', {
+    ...skin,
+    points: skin.points.map((value, i) => {
+      const at = i - (i % 3);
+      return base[at + 1] > 6.9 ? value : value + 0.06 * step(1.47, 1.38, base[at + 2]) * skin.normals[i];
+    }),
+    triangles: trianglesOf(inner),
+    uvs: uvsOf(inner, () => PLAIN),
+    moves,
+    whole,
+    materials: [model.material('lip_inner', { ...look, colour: lips.map((value, k) => value / tone[k]) })],
+  });
   const dark = model.material('mouth_cavity', { colour: [0.01, 0.004, 0.005], isTwoSided: true });
   model.add('mouth_cavity', { ...buildWall(skin), materials: [dark] });
 }

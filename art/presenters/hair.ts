@@ -15,19 +15,34 @@ export interface Hair extends Surface {
   shares: Field;
 }
 
-export function buildHair(human: Human, body: Body, { style }: Person['hair']): Hair {
-  const { points, faces, shares } = style === OWN_STYLE ? growBob(human, body) : wearHair(human, body, style);
+export function buildHair(human: Human, body: Body, hair: Person['hair']): Hair {
+  const { points, faces, shares } =
+    hair.style === OWN_STYLE ? growBob(human, body) : wearHair(human, body, hair);
   const triangles = trianglesOf(faces);
   const { head } = body.joints;
   const normals = rounded(points, normalsOf(points, triangles), [0, head[1] + 0.55, head[2] - 0.1]);
   return { points, faces, shares, triangles, normals };
 }
 
-function wearHair(human: Human, body: Body, style: string) {
+function wearHair(human: Human, body: Body, { style, low = 0, flat = 0 }: Person['hair']) {
   const worn = human.follower(style);
   const fine = subdivide(worn.faces);
+  const points = fine.spread(follow(worn, body.points, fittingScale(body.points)));
+  const eyes = body.joints['eye.L'][1];
+  const crown = eyes + 0.9;
+  const middle = [eyes + 0.35, body.joints.head[2] + 0.15];
+  for (let i = 0; i < points.length; i += 3) {
+    const over = Math.max(0, points[i + 1] - crown);
+    points[i] *= 1 + 0.5 * flat * step(0, 0.5, over);
+    points[i + 1] -= flat * over;
+    // Forward over the skull, as a cap is pulled down
+    const [up, ahead] = [points[i + 1] - middle[0], points[i + 2] - middle[1]];
+    const turn = low * step(-0.3, 0.5, ahead);
+    points[i + 1] = middle[0] + up * Math.cos(turn) - ahead * Math.sin(turn);
+    points[i + 2] = middle[1] + up * Math.sin(turn) + ahead * Math.cos(turn);
+  }
   return {
-    points: fine.spread(follow(worn, body.points, fittingScale(body.points))),
+    points,
     faces: fine.faces,
     shares: fine.spread(sharesOf(worn, body, true), 4),
   };
@@ -60,7 +75,6 @@ export async function addHair(
   const look = {
     colour: [0.42, 0.42, 0.42],
     picture: await model.picture(recolour(strands, colour, contrast), 0.9),
-    isTwoSided: true,
     roughness: 0.7,
     gloss: 0.25,
   };
@@ -69,8 +83,9 @@ export async function addHair(
     uvs: uvsOf(hair.faces),
     light: light.map((value) => 0.3 + 0.7 * value ** 0.8),
     materials: [
-      // Cut out for its body, and once more blended for soft edges
-      model.material('hair', { ...look, mode: 'MASK', cutoff: 0.6 }),
+      // Cut out for its body, and once more blended for soft edges. What is blended has one side: two would be drawn one
+      // after the other, each by a program of its own.
+      model.material('hair', { ...look, mode: 'MASK', cutoff: 0.6, isTwoSided: true }),
       model.material('hair_soft', { ...look, mode: 'BLEND' }),
     ],
   });
@@ -202,7 +217,7 @@ function growBob(human: Human, body: Body) {
     [0.11, 0.37],
     [0.16, 0.71],
   ]) {
-    const side = 52 - 60 * (lift - 0.05);
+    const side = 47 - 60 * (lift - 0.05);
     grow({
       from: side,
       to: 360 - side,
@@ -212,11 +227,11 @@ function growBob(human: Human, body: Body) {
       shift,
     });
     grow({
-      from: -64,
-      to: 64,
+      from: -54,
+      to: 54,
       columns: 40,
       lift: [lift * 0.6 + 0.01, lift * 0.55 + 0.02],
-      tip: (d) => 0.27 - 0.75 * step(34, 66, Math.abs(d)) - lift * 0.3,
+      tip: (d) => 0.27 - 0.3 * step(32, 56, Math.abs(d)) - lift * 0.3,
       isFringe: true,
       shift: shift + 0.13,
     });

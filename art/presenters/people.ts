@@ -17,6 +17,8 @@ export interface Garment {
   shirt?: string;
   /** Of the T-shirt that shows where all is open */
   tee?: string;
+  /** It has a band at the neck, and no collar. */
+  isRound?: boolean;
   neck: Opening;
 }
 
@@ -34,7 +36,8 @@ export interface Person {
   /** Units that the face rests in: it is glad to see you */
   rest: Weights;
   skin: { picture: string; tone: Colour; contrast: number; lips: Colour; blush: number; beard: number };
-  hair: { style: string; colour: Colour; contrast: number };
+  /** `low` brings the hairline down over the forehead, in radians; `flat` takes that share off a high crown. */
+  hair: { style: string; colour: Colour; contrast: number; low?: number; flat?: number };
   brows: Strands & { colour: Colour };
   lashes: Strands;
   iris: Colour;
@@ -48,15 +51,15 @@ export const people: Readonly<Record<string, Person>> = {
     shape: {
       'macrodetails/african-female-young': 0.62,
       'macrodetails/caucasian-female-young': 0.38,
-      'measure/measure-shoulder-decrease': 0.6,
-      'armslegs/*-upperarm-skinny': 0.5,
+      'measure/measure-shoulder-decrease': 0.9,
+      'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.35,
       'mouth/mouth-angles-up': 0.3,
       'eyes/*-eye-size-big': 0.25,
       'nose/nose-width2-min': 0.25,
       'eyebrows/eyebrows-angle-up': 0.4,
     },
-    rest: { 'mouth-corner-puller': 0.4, 'eyebrows-*-inner-up': 0.25 },
+    rest: { 'mouth-corner-puller': 0.6, 'eye-*-slit': 0.12, 'eyebrows-*-inner-up': 0.25 },
     skin: {
       picture: 'skin-maya',
       tone: [150, 100, 77],
@@ -65,7 +68,7 @@ export const people: Readonly<Record<string, Person>> = {
       blush: 0.4,
       beard: 0,
     },
-    hair: { style: 'long01', colour: [40, 28, 23], contrast: 0.45 },
+    hair: { style: 'long01', flat: 0.25, colour: [50, 33, 26], contrast: 0.7 },
     brows: { style: 'eyebrow006', colour: [24, 16, 13], strength: 0.85 },
     lashes: { style: 'eyelashes02', strength: 0.8 },
     iris: [42, 25, 15],
@@ -82,8 +85,8 @@ export const people: Readonly<Record<string, Person>> = {
     shape: {
       'macrodetails/caucasian-male-young': 0.85,
       'macrodetails/african-male-young': 0.15,
-      'measure/measure-shoulder-decrease': 0.6,
-      'armslegs/*-upperarm-skinny': 0.5,
+      'measure/measure-shoulder-decrease': 0.9,
+      'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.2,
       'mouth/mouth-angles-up': 0.3,
       'eyebrows/eyebrows-angle-up': 0.7,
@@ -104,8 +107,8 @@ export const people: Readonly<Record<string, Person>> = {
       blush: 0.8,
       beard: 0.8,
     },
-    hair: { style: 'short01', colour: [58, 42, 31], contrast: 0.9 },
-    brows: { style: 'eyebrow008', colour: [32, 22, 17], strength: 0.85 },
+    hair: { style: 'short01', low: 0.17, colour: [58, 42, 31], contrast: 0.9 },
+    brows: { style: 'eyebrow008', colour: [44, 29, 20], strength: 0.7 },
     lashes: { style: 'Eyelashes01', strength: 0.5 },
     iris: [60, 40, 25],
     top: {
@@ -121,14 +124,14 @@ export const people: Readonly<Record<string, Person>> = {
     race: 'asian',
     shape: {
       'macrodetails/asian-female-young': 1,
-      'measure/measure-shoulder-decrease': 0.6,
-      'armslegs/*-upperarm-skinny': 0.5,
+      'measure/measure-shoulder-decrease': 0.9,
+      'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.3,
       'mouth/mouth-angles-up': 0.3,
       'eyebrows/eyebrows-angle-up': 0.6,
       'eyes/*-eye-size-big': 0.4,
     },
-    rest: { 'mouth-corner-puller': 0.4, 'eyebrows-*-inner-up': 0.15 },
+    rest: { 'mouth-corner-puller': 0.5, 'eye-*-slit': 0.12, 'eyebrows-*-inner-up': 0.15 },
     skin: {
       picture: 'skin-hana',
       tone: [222, 168, 136],
@@ -137,14 +140,15 @@ export const people: Readonly<Record<string, Person>> = {
       blush: 1,
       beard: 0,
     },
-    hair: { style: 'bob', colour: [38, 30, 30], contrast: 0.9 },
-    brows: { style: 'eyebrow008', colour: [22, 17, 16], strength: 0.85 },
+    hair: { style: 'bob', colour: [46, 33, 30], contrast: 1.3 },
+    brows: { style: 'eyebrow008', colour: [36, 25, 21], strength: 0.7 },
     lashes: { style: 'eyelashes02', strength: 0.8 },
     iris: [38, 24, 16],
     top: {
       style: 'male_casualsuit06',
+      isRound: true,
       colour: '#a58fd0',
-      neck: { front: 0, back: 0.1, wide: 1, slope: 0.3 },
+      neck: { front: 0, back: 0.1, wide: 0.72, slope: 0.3 },
     },
   },
 };

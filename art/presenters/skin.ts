@@ -23,6 +23,8 @@ const across = stretch((at) => 0.35 + 1.6 * bell(at - 0.5, 0.2));
 const along = stretch((at) => 0.25 + 1.2 * step(0.2, 0.42, at));
 
 type Mark = readonly [number, number];
+/** Here the picture has the person's plain colour. */
+export const PLAIN: Mark = [0.002, 0.998];
 /** In the 512 pixels of the free picture the head lies on its side, at 328 to 509 and 93 to 436. */
 const isChest = ([u, v]: Mark) => u * 512 <= 327.9 || (1 - v) * 512 <= 90;
 export function onSkin(mark: Mark, ofChest: boolean): Mark {
@@ -145,7 +147,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   tint(1.03, 0.86, 0.84, 0.8 * blush * bell(aside - 0.42, 0.22) * bell(y - 6.95, 0.2) * step(0.8, 1.2, z));
   tint(1.03, 0.86, 0.84, 0.6 * blush * bell(x, 0.16) * bell(y - 6.95, 0.14) * step(1.4, 1.6, z));
   // Ears
-  tint(1.02, 0.9, 0.88, 0.6 * step(0.7, 0.78, aside) * step(7.6, 7.4, y) * onFace);
+  tint(1.02, 0.9, 0.88, 0.3 * step(0.7, 0.78, aside) * step(7.6, 7.4, y) * onFace);
   const mouth = step(0.3, 0.55, spot.lip) * onFace;
   if (mouth > 0) {
     const crease = 1 + 0.1 * noise(x * 70, y * 9) + 0.06 * noise(x * 30, y * 30);

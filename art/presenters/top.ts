@@ -1,7 +1,7 @@
-import { type Body, step } from './body.ts';
+import { bell, type Body, step } from './body.ts';
 import { type Face, type Field, follow, type Human } from './human.ts';
-import { clip, normalsOf, type Surface, surface, trianglesOf } from './mesh.ts';
-import { type Model, uvsOf } from './model.ts';
+import { clip, normalsOf, type Surface, surface, type Triangle, trianglesOf } from './mesh.ts';
+import { type Model, type Piece, uvsOf } from './model.ts';
 import { hex, linear, noise } from './paint.ts';
 import type { Garment, Opening } from './people.ts';
 import type { Skin } from './face.ts';
@@ -72,6 +72,55 @@ function buildTee(body: Body, skin: Skin, bottom: number): Surface & { light: Fi
   };
 }
 
+const CORNER = [0.004, 0.004] as const;
+const AROUND = 80;
+const CROSS = 10;
+
+/** A ribbed band along a round neckline */
+function buildCollar({ points, faces }: ReturnType<typeof buildTop>, { joints }: Body): Surface {
+  const edges = new Map<string, number[]>();
+  for (const { at } of faces)
+    at.forEach((a, k) => {
+      const ends = [a, at[(k + 1) % 4]].toSorted((one, other) => one - other);
+      edges.set(ends.join(' '), edges.has(ends.join(' ')) ? [] : ends);
+    });
+  const rim = [...edges.values()]
+    .flat()
+    .map((i) => [points[3 * i], points[3 * i + 1], points[3 * i + 2]])
+    .filter(([x, y]) => Math.abs(x) < 1.1 && y > joints['clavicle.L'][1] - 0.5);
+  const middle = [0, 1, 2].map((k) =>
+    k === 0 ? 0 : rim.reduce((sum, place) => sum + place[k], 0) / rim.length,
+  );
+  const ring = Array.from({ length: AROUND }, (_, part) => {
+    const angle = (part / AROUND) * 2 * Math.PI;
+    let weight = 1e-9;
+    const sum = [0, 0, 0];
+    for (const place of rim) {
+      const apart = Math.atan2(place[0], place[2] - middle[2]) - angle;
+      const share = bell(Math.atan2(Math.sin(apart), Math.cos(apart)), 0.12);
+      weight += share;
+      for (let k = 0; k < 3; k++) sum[k] += share * place[k];
+    }
+    return sum.map((value) => value / weight);
+  });
+  const band: number[] = [];
+  const triangles: Triangle[] = [];
+  ring.forEach((place, part) => {
+    const out = [place[0], 0, place[2] - middle[2]];
+    const far = Math.hypot(...out);
+    for (let turn = 0; turn < CROSS; turn++) {
+      const angle = (turn / CROSS) * 2 * Math.PI;
+      // It stands on the rim, and leans towards the neck.
+      const high = 0.09 * Math.sin(angle) + 0.02;
+      const wide = 0.03 * Math.cos(angle) - 0.4 * high + 0.05;
+      band.push(place[0] + (wide * out[0]) / far, place[1] + high, place[2] + (wide * out[2]) / far);
+      const at = (a: number, b: number) => ((part + a) % AROUND) * CROSS + ((turn + b) % CROSS);
+      triangles.push([at(0, 0), at(1, 0), at(1, 1)], [at(0, 0), at(1, 1), at(0, 1)]);
+    }
+  });
+  return surface(Float64Array.from(band), triangles);
+}
+
 interface Dressed {
   top: ReturnType<typeof buildTop>;
   skin: Skin;
@@ -87,35 +136,39 @@ export async function addTop(
   garment: Garment,
   { top, skin, light, bottom }: Dressed,
 ) {
-  const cloth = { roughness: 0.93, isTwoSided: true, gloss: 0.25 };
-  const dyed = (colour: string, share: number) => linear(hex(colour)).map((value) => value * share);
-  if (garment.tee) {
-    const material = model.material('tee', { ...cloth, colour: dyed(garment.tee, 0.5) });
-    model.add('tee', { ...buildTee(body, skin, bottom), materials: [material] });
-  }
-  const yarn = await model.picture(paintYarn(), 0.9);
-  const folds = await model.picture(await human.picture(garment.style), 0.9);
+  // All of one look, which one program draws: each costs time before the first picture.
+  const look = {
+    picture: await model.picture(paintYarn(), 0.9),
+    repeat: 12,
+    bumps: { picture: await model.picture(await human.picture(garment.style), 0.9), strength: 1.4 },
+    roughness: 0.93,
+    isTwoSided: true,
+    gloss: 0.25,
+  };
+  const add = (name: string, colour: string, share: number, piece: Surface & Pick<Piece, 'light' | 'uvs'>) =>
+    model.add(name, {
+      light: new Float64Array(piece.points.length / 3).fill(1),
+      // In its corner the picture of the folds is flat.
+      uvs: piece.triangles.map(() => [CORNER, CORNER, CORNER]),
+      ...piece,
+      materials: [
+        model.material(name, { ...look, colour: linear(hex(colour)).map((value) => value * share) }),
+      ],
+    });
+  if (garment.tee) add('tee', garment.tee, 0.5, buildTee(body, skin, bottom));
+  if (garment.isRound) add('collar', garment.colour, 0.38, buildCollar(top, body));
+  const nape = body.joints.neck01[1] - 0.2;
+  const seen = top.faces.filter(({ at }) =>
+    at.some((i) => top.normals[3 * i + 2] > -0.35 || top.points[3 * i + 1] > nape),
+  );
+  const folded = light.map((value) => 0.2 + 0.8 * value);
   for (const [name, colour, isShirt] of [
     ['top', garment.colour, false],
     ['shirt', garment.shirt, true],
   ] as const) {
-    if (!colour) continue;
-    const faces = top.faces.filter((face) => face.isShirt === isShirt);
-    model.add(name, {
-      ...top,
-      triangles: trianglesOf(faces),
-      uvs: uvsOf(faces),
-      light: light.map((value) => 0.2 + 0.8 * value),
-      materials: [
-        model.material(name, {
-          ...cloth,
-          colour: dyed(colour, 0.5),
-          picture: yarn,
-          repeat: 12,
-          bumps: { picture: folds, strength: 1.4 },
-        }),
-      ],
-    });
+    const faces = seen.filter((face) => face.isShirt === isShirt);
+    if (colour)
+      add(name, colour, 0.5, { ...top, triangles: trianglesOf(faces), uvs: uvsOf(faces), light: folded });
   }
 }
 

@@ -1,6 +1,6 @@
 import { type Body, clamp, mix, step } from './body.ts';
 import { type Field, follow, type Follower, type Human, type Place, type Points } from './human.ts';
-import { surface, trianglesOf } from './mesh.ts';
+import { surface, type Triangle, trianglesOf } from './mesh.ts';
 import { type Model, uvsOf } from './model.ts';
 import { linear, recolour } from './paint.ts';
 import type { Person } from './people.ts';
@@ -53,7 +53,7 @@ export async function addMouth(model: Model, human: Human, body: Body) {
   const isSeen = teeth.triangles.map((triangle) =>
     triangle.every(
       (i) =>
-        shares[4 * i + 3] <= 0.4 && teeth.points[3 * i + 2] > front - 0.2 && teeth.normals[3 * i + 2] > -0.2,
+        shares[4 * i + 3] <= 0.4 && teeth.points[3 * i + 2] > front - 0.15 && teeth.normals[3 * i + 2] > -0.2,
     ),
   );
   model.add('teeth', {
@@ -99,6 +99,16 @@ export async function addBrowsAndLashes(model: Model, human: Human, body: Body, 
     const picture = recolour(await human.picture(style), colour, 0);
     model.add(name, {
       ...strands,
+      // Both sides, in one go
+      triangles: strands.triangles.flatMap(([a, b, c]): Triangle[] => [
+        [a, b, c],
+        [a, c, b],
+      ]),
+      uvs: strands.uvs.flatMap(([a, b, c]) => [
+        [a, b, c],
+        [a, c, b],
+      ]),
+      whole: strands.triangles,
       points: strands.points.map((value, i) => value + lift * strands.normals[i]),
       shares: sharesOf(strands.thing, body, true),
       moves: Object.fromEntries(
@@ -109,7 +119,6 @@ export async function addBrowsAndLashes(model: Model, human: Human, body: Body, 
           picture: await model.picture(picture, 0.9),
           alpha: strength,
           mode: 'BLEND',
-          isTwoSided: true,
           roughness: 1,
           gloss: 0,
         }),
