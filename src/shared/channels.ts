@@ -235,6 +235,8 @@ export interface Sends extends GameRelays {
   'studio:test-gift': [gift: TestGiftRequest];
   /** Hands the scene being edited to the surface that shows it */
   'studio:update-overlay-layout': [scene: SceneUpdate | unknown[]];
+  /** What an element of the capture window has counted, for when the window opens again; null once it begins anew */
+  'studio:keep-totals': [elementId: string, totals: unknown];
   'studio:save-overlay-layout': [request: LayoutSaveRequest];
   'studio:reset-overlay-layout': [request: LayoutKey];
   /** Stops the overlay link, hosted or not */
@@ -457,6 +459,8 @@ export interface Events extends GameRelays {
   'studio:layout-updated': [layout: SceneElement[]];
   /** The account's newer copy has taken the place of this computer's, in these entries of the file */
   'studio:copy-applied': [key: SettingKey, ids: readonly string[]];
+  /** What the elements of the capture window had counted in this stream when it was last open */
+  'studio:totals': [copies: Record<string, unknown>];
   /** The page loads that game's scene */
   'studio:set-game': [gameId: string];
   /** The streamer has closed the capture window by hand */

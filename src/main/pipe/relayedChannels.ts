@@ -6,7 +6,7 @@ export const RELAYED_CHANNELS: Record<
   readonly SendChannel[]
 > = {
   'game-child': [...childRelayChannels, ...gameOnlyRelayChannels],
-  'overlay-child': childRelayChannels,
+  'overlay-child': [...childRelayChannels, 'studio:keep-totals'],
   'cohost-child': ['host:hello', 'host:done'],
 };
 

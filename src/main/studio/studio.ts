@@ -15,6 +15,7 @@ import { createOverlayRelay } from './link/overlayRelay.ts';
 import { createLinks } from './links.ts';
 import { createOverlaySounds, type OverlaySoundsNeeds } from './overlaySounds.ts';
 import { createPackageLender } from './overlayPackage.ts';
+import { createOverlayTotals } from './overlayTotals.ts';
 import { createScenes } from './scenes.ts';
 import { createStudioWindow } from './studioWindow.ts';
 import { studioTestGift } from './testGift.ts';
@@ -42,12 +43,13 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
   const { stores, surfaces, game, session, services, locale, receive, userDataDir } = launcher;
   const boards = createBoardGifts(needs);
   const scenes = createScenes(launcher, { ...needs, boards }, clock);
-  const capture = createCapture(launcher, scenes.getOverlays, clock);
+  const totals = createOverlayTotals(launcher);
+  const capture = createCapture(launcher, scenes.getOverlays, totals.window, clock);
 
   /** The game whose scene was asked for last: its own pages show while no game runs. */
   lendGamePackages(createPackageLender(needs.gamesFolder, () => game.id ?? scenes.gameId(), clock));
 
-  const openServer = (own: Pick<OverlayServerParts, 'identity' | 'hasPathToken'>) => {
+  const openServer = (own: Pick<OverlayServerParts, 'identity' | 'hasPathToken' | 'totals'>) => {
     const server = createOverlayServer({
       ...own,
       overlaysDir: OVERLAYS_FOLDER,
@@ -60,7 +62,11 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
     return server;
   };
   const linkServer = openServer({ identity: openStudioLink(stores), hasPathToken: false });
-  const inGameServer = openServer({ identity: openInGameLink(stores), hasPathToken: true });
+  const inGameServer = openServer({
+    identity: openInGameLink(stores),
+    hasPathToken: true,
+    totals: totals.game,
+  });
   const hostedRelay = createOverlayRelay({
     open: (url, token) => openRealtimeSocket(url, token, { role: 'publish', retryWithinMs: 5_000 }),
     serverUrl: services.realtimeUrl,

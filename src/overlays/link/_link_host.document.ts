@@ -1,8 +1,14 @@
 import type { ScenePayload } from '../../shared/records/studio.ts';
-import { emitToServer, fetchScene, invokeOnServer, openStream } from './linkServer.ts';
+import { readCopies, toPlain } from '../../shared/scenes/plainTotals.ts';
+import { emitToServer, fetchScene, invokeOnServer, keepOnServer, openStream } from './linkServer.ts';
 import { openSceneHost } from './sceneHost.ts';
 
-const host = openSceneHost({ emit: emitToServer, invoke: invokeOnServer });
+/** Streaming software keeps its page for the whole stream; inside a game it ends with the game. */
+const isInGame = /[?&]fit=anchor(&|$)/.test(location.search);
+const host = openSceneHost(
+  { emit: emitToServer, invoke: invokeOnServer },
+  isInGame ? (id, totals) => keepOnServer(id, toPlain(totals)) : undefined,
+);
 
 let hasScene = false;
 const readScene = (text: string): void => {
@@ -14,7 +20,7 @@ const readScene = (text: string): void => {
   }
 };
 
-openStream(host.forward, readScene);
+openStream(host.forward, readScene, (copies) => host.goOnFrom(readCopies(copies)));
 // The scene shows even while the stream is still shaking hands. What the stream has said since is newer.
 fetchScene().then(
   (scene) => {

@@ -16,6 +16,12 @@ export const emitToServer = (channel: string, args: unknown[]): void => {
   });
 };
 
+export const keepOnServer = (id: string, totals: unknown): void => {
+  post('totals', { id, totals }).catch(() => {
+    // The next copy comes soon.
+  });
+};
+
 export const invokeOnServer = async (method: string, args: unknown[]): Promise<InvokeAnswer | null> =>
   (await (await post('invoke', { method, args })).json()) as InvokeAnswer | null;
 
@@ -37,6 +43,7 @@ const RETRY_MS = 2000;
 export const openStream = (
   onForward: (channel: string, args: unknown[]) => void,
   onScene?: (text: string) => void,
+  onTotals?: (copies: unknown) => void,
   lastId = '',
 ): void => {
   const stream = new EventSource(`${address('events')}${lastId && `&heard=${lastId}`}`);
@@ -49,9 +56,11 @@ export const openStream = (
     lastId = event.lastEventId;
     onScene?.(event.data);
   });
+  // What widgets had counted when the last game was closed.
+  stream.addEventListener('totals', (event: MessageEvent<string>) => onTotals?.(JSON.parse(event.data)));
   // A dropped stream reconnects by itself. One that was refused, by a server that is just starting, never would.
   stream.addEventListener('error', () => {
     if (stream.readyState === EventSource.CLOSED)
-      setTimeout(() => openStream(onForward, onScene, lastId), RETRY_MS);
+      setTimeout(() => openStream(onForward, onScene, onTotals, lastId), RETRY_MS);
   });
 };

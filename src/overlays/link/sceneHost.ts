@@ -1,7 +1,7 @@
 import type { SceneCanvas, SceneItem, ScenePayload } from '../../shared/records/studio.ts';
 import { createFrameHost, type FrameHostRoad } from '../../shared/scenes/frameHost.ts';
 import { type HostMessage, isBridgeMessage } from '../../shared/scenes/frameMessages.ts';
-import { createFramePages, type PageFrame } from '../../shared/scenes/framePages.ts';
+import { createFramePages, type KeepTotals, type PageFrame } from '../../shared/scenes/framePages.ts';
 import { find } from '../kit/page/find.ts';
 import { frameLoads } from './frameLoads.ts';
 import { type Box, placeInWindow, scaleInto } from './scenePlace.ts';
@@ -18,10 +18,15 @@ export interface SceneHost {
   forward(channel: string, args: unknown[]): void;
   /** What is no scene leaves the last one. */
   showScene(scene: Partial<ScenePayload> | null | undefined): void;
+  /** What these elements had counted when the last game was closed. */
+  goOnFrom(copies: ReadonlyMap<string, unknown>): void;
 }
 
-/** Shows a scene in this page, in which `_link_host.document.html` stands. `road` leads to the launcher. */
-export function openSceneHost(road: FrameHostRoad): SceneHost {
+/**
+ * Shows a scene in this page, in which `_link_host.document.html` stands. `road` leads to the launcher, and so does
+ * `keep`, where the page ends with a game.
+ */
+export function openSceneHost(road: FrameHostRoad, keep?: KeepTotals): SceneHost {
   const stage = find('#stage');
   const hint = find('#hint');
   const sounds = find<HTMLIFrameElement>('#sfx');
@@ -92,7 +97,7 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
         wrap,
         frame,
         tell: (message) => tell(frame.contentWindow, message),
-        show: () => wrap.classList.remove('unseen'),
+        show: (isNowSeen) => void wrap.classList.toggle('unseen', !isNowSeen),
         remove() {
           wrap.remove();
           shown.delete(one);
@@ -108,6 +113,7 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
       return one;
     },
     (ms, step) => void setTimeout(step, ms),
+    keep,
   );
 
   /** Keeps every frame whose address is unchanged: reloading it would fire alerts again. */
@@ -120,7 +126,7 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
       fit();
     }
     hint.classList.toggle('gone', items.length > 0 || anchored);
-    pages.show(new Map(items.map(({ id, src }) => [id, src])));
+    pages.show(new Map(items.map(({ id, src }) => [id, src])), scene.gameId);
     place();
   };
 
@@ -157,5 +163,6 @@ export function openSceneHost(road: FrameHostRoad): SceneHost {
       tell(sounds.contentWindow, message);
     },
     showScene: applyScene,
+    goOnFrom: pages.goOnFrom,
   };
 }

@@ -234,6 +234,8 @@ export interface SceneItem {
 
 export interface ScenePayload {
   canvas: SceneCanvas;
+  /** Whose scene it is, where anybody has said so */
+  gameId?: string;
   /** The enabled elements, in z-order */
   items: SceneItem[];
 }

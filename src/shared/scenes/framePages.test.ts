@@ -8,6 +8,8 @@ let said: string[];
 let seen: Set<string>;
 /** By its address */
 let frames: Map<string, PageFrame>;
+/** What was copied of each element */
+let copied: Map<string, unknown>;
 let timers: { ms: number; step: () => void }[];
 
 const wordOf = (message: HostMessage) => {
@@ -16,12 +18,15 @@ const wordOf = (message: HostMessage) => {
 };
 
 beforeEach(() => {
-  [said, seen, frames, timers] = [[], new Set(), new Map(), []];
+  [said, seen, frames, copied, timers] = [[], new Set(), new Map(), new Map(), []];
   pages = createFramePages(
     (_, address, isSeen) => {
       const frame: PageFrame = {
         tell: (message) => said.push(`${address} ${wordOf(message)}`),
-        show: () => void seen.add(address),
+        show(isSeen) {
+          seen.delete(address);
+          if (isSeen) seen.add(address);
+        },
         remove() {
           seen.delete(address);
           frames.delete(address);
@@ -33,11 +38,13 @@ beforeEach(() => {
       return frame;
     },
     (ms, step) => timers.push({ ms, step }),
+    (id, totals) => copied.set(id, totals),
   );
 });
 
-const show = (scene: Record<string, string>) => pages.show(new Map(Object.entries(scene)));
-const event = (name: string) => pages.forward({ __zl: 'forward', channel: name, args: [] });
+const show = (scene: Record<string, string>, gameId?: string) =>
+  pages.show(new Map(Object.entries(scene)), gameId);
+const event = (name: string, ...args: object[]) => pages.forward({ __zl: 'forward', channel: name, args });
 const says = (address: string, __zl: string, more: object = {}) =>
   pages.hear(frames.get(address) as PageFrame, { __zl, ...more });
 const counts = (address: string) => says(address, 'counting');
@@ -160,4 +167,72 @@ test('a scene stays until all of the next one is there, and goes on from its tot
     'b 2',
     'b askDrawn',
   ]);
+});
+
+test('a look at a game without a scene empties it at once, and takes nothing from the one before', () => {
+  show({ goal: 'a' }, 'cube-meld');
+  counts('a');
+  event('tiktok:gift');
+  show({}, 'chalk-chaos');
+  expect([...seen]).toEqual([]);
+  says('a', 'totals', { totals: 7 });
+  expect(frames.size).toBe(0);
+  show({ goal: 'a' }, 'cube-meld');
+  counts('a');
+  expect(said.at(-2)).toBe('a [7,null]');
+  // Switched off, it begins anew.
+  show({}, 'cube-meld');
+  show({ goal: 'a' }, 'cube-meld');
+  counts('a');
+  expect(said.slice(-2)).toEqual(['a askDrawn', 'a askDrawn']);
+});
+
+test('what viewers give is copied a little later, and only a page that they have given nothing goes on from a copy', () => {
+  show({ goal: 'a', jar: 'b', race: 'c' });
+  counts('a');
+  event('tiktok:viewers');
+  event('tiktok:gift', { test: true });
+  pass(3_000);
+  expect(said.slice(1)).toEqual(['a tiktok:viewers', 'a tiktok:gift']);
+  pages.goOnFrom(new Map(Object.entries({ goal: 1, jar: 2, later: 3 })));
+  event('tiktok:gift', {});
+  event('tiktok:gift', {});
+  pages.goOnFrom(new Map(Object.entries({ goal: 4, jar: 5, race: 6 })));
+  counts('b');
+  counts('c');
+  pass(3_000);
+  // What has come since is told with the second answer.
+  show({ goal: 'a2', later: 'd' });
+  says('a', 'totals', { totals: 7 });
+  expect(frames.has('a2')).toBe(false);
+  says('a', 'totals', { totals: 8 });
+  counts('d');
+  counts('a2');
+  expect(said.slice(3)).toEqual([
+    'a [1,null]',
+    'a askDrawn',
+    'a tiktok:gift',
+    'a tiktok:gift',
+    'b [2,null]',
+    'b tiktok:viewers',
+    'b tiktok:gift',
+    'b tiktok:gift',
+    'b tiktok:gift',
+    'b askDrawn',
+    'c tiktok:viewers',
+    'c tiktok:gift',
+    'c tiktok:gift',
+    'c tiktok:gift',
+    'c askDrawn',
+    'a askTotals',
+    'b askTotals',
+    'c askTotals',
+    'a askTotals',
+    'd [3,null]',
+    'd askDrawn',
+    'a2 [8,null]',
+    'a2 askDrawn',
+  ]);
+  // The jar and the race are gone from the scene.
+  expect(Object.fromEntries(copied)).toEqual({ goal: 8, jar: null, race: null });
 });

@@ -1,3 +1,5 @@
+import type { EventChannel } from '../channels.ts';
+import { fieldsOf } from '../fields.ts';
 import { type HostMessage, isBridgeMessage } from './frameMessages.ts';
 
 /** On a busy computer a page may take its time: without its answer, all that viewers have given is gone from it. ms */
@@ -8,14 +10,25 @@ const DRAWS_MS = 1_000;
 const REPORT_MS = 100;
 /** A page of the next scene that takes longer comes by itself, later. */
 const SCENE_MS = 10_000;
+/** What viewers give is copied so often, for pages that end with the game or the launcher. */
+const COPY_MS = 3_000;
 /** More than that come in while a page loads only when it never will. */
 const EVENTS_MOST = 10_000;
+
+/** What widgets count. */
+const COUNTED: ReadonlySet<string> = new Set<EventChannel>([
+  'tiktok:gift',
+  'tiktok:like',
+  'tiktok:follow',
+  'tower:win',
+  'bridge:win',
+]);
 
 /** A frame with one page in it, at its element's place. */
 export interface PageFrame {
   tell(message: HostMessage): void;
-  /** Viewers see it from now on: until then it draws, and can't be seen */
-  show(): void;
+  /** Whether viewers see it. One that they don't draws all the same */
+  show(isSeen: boolean): void;
   remove(): void;
   /** Whether what has loaded is the page, and not the browser's word that it couldn't be had */
   isWhole(): boolean;
@@ -26,6 +39,8 @@ interface Page {
   /** `plays`: one that can't tell what it has counted */
   state: 'loads' | 'plays' | 'counts' | 'asked' | 'told';
   isDrawn: boolean;
+  /** So many copies it has still to tell, before anything else that it is asked for */
+  copies: number;
 }
 
 interface Told {
@@ -41,20 +56,27 @@ interface Element {
   /** For the page that loads: what the last one has told, and what has come since that was asked */
   told?: Told | undefined;
   events: HostMessage[];
+  /** Viewers have given something since it was opened, or it has gone on from what they had given */
+  hasCounted: boolean;
   /** Its scene is gone, and stays to be seen until the next one is there */
   isLeaving: boolean;
 }
 
 export interface FramePages {
-  /** The addresses of the scene's pages, by the ids of its elements */
-  show(scene: ReadonlyMap<string, string>): void;
+  /** The addresses of the scene's pages, by the ids of its elements. `gameId`: whose scene it is, where that is known */
+  show(scene: ReadonlyMap<string, string>, gameId?: string): void;
   /** Hands every page an event, or keeps it for the page that follows */
   forward(message: HostMessage): void;
   /** Takes what a frame's page has posted. False for what nobody else may hear: another page speaks for it by now */
   hear(frame: PageFrame, data: unknown): boolean;
   /** The frame's `load` */
   loaded(frame: PageFrame): void;
+  /** What another window has copied of these elements: they go on from there, unless viewers have given something here */
+  goOnFrom(copies: ReadonlyMap<string, unknown>): void;
 }
+
+/** Takes a copy of what an element has counted; null once it begins anew. */
+export type KeepTotals = (id: string, totals: unknown) => void;
 
 const isLive = ({ state }: Page) => state === 'plays' || state === 'counts';
 
@@ -66,12 +88,15 @@ const isLive = ({ state }: Page) => state === 'plays' || state === 'counts';
 export function createFramePages(
   open: (id: string, address: string, isSeen: boolean) => PageFrame,
   later: (ms: number, step: () => void) => void,
+  keep?: KeepTotals,
 ): FramePages {
   const elements = new Map<string, Element>();
   /** Of scenes that have left, for when they come back */
-  const kept = new Map<string, Pick<Element, 'told' | 'events'>>();
+  const kept = new Map<string, Pick<Element, 'told' | 'events' | 'hasCounted'>>();
   /** Another scene is on its way in */
   let turn: object | undefined;
+  let owner: string | undefined;
+  let isCopyDue = false;
 
   const removePages = ({ pages }: Element) => {
     for (const { frame } of pages) frame.remove();
@@ -81,7 +106,7 @@ export function createFramePages(
   const seat = ({ pages }: Element) => {
     const newest = pages.filter(({ isDrawn }) => isDrawn).at(-1);
     if (!newest) return;
-    newest.frame.show();
+    newest.frame.show(true);
     for (const { frame } of pages.splice(0, pages.indexOf(newest))) frame.remove();
   };
 
@@ -94,9 +119,9 @@ export function createFramePages(
       }
       removePages(element);
       elements.delete(id);
-      const { told, events } = element;
+      const { told, events, hasCounted } = element;
       // What was under way there would end twice, or at a time that has passed.
-      if (told || events.length > 0) kept.set(id, { told: told && { totals: told.totals }, events });
+      kept.set(id, { told: told && { totals: told.totals }, events, hasCounted });
     }
   };
 
@@ -115,7 +140,12 @@ export function createFramePages(
 
   const openPage = (id: string, element: Element) => {
     const isSeen = element.pages.length === 0 && !turn;
-    const page: Page = { frame: open(id, element.address, isSeen), state: 'loads', isDrawn: isSeen };
+    const page: Page = {
+      frame: open(id, element.address, isSeen),
+      state: 'loads',
+      isDrawn: isSeen,
+      copies: 0,
+    };
     element.pages.push(page);
     if (!isSeen) later(ANSWER_MS, () => draw(page));
   };
@@ -159,6 +189,28 @@ export function createFramePages(
     if (element.pages.at(-1)?.state !== 'asked') openPage(id, element);
   };
 
+  const copySoon = () => {
+    if (!keep || isCopyDue) return;
+    isCopyDue = true;
+    later(COPY_MS, () => {
+      isCopyDue = false;
+      for (const { pages, hasCounted } of elements.values()) {
+        const page = pages.at(-1);
+        if (!hasCounted || page?.state !== 'counts') continue;
+        page.copies++;
+        page.frame.tell({ __zl: 'askTotals', leaves: false });
+      }
+    });
+  };
+
+  const forget = (id: string) => {
+    const element = elements.get(id);
+    if (element) removePages(element);
+    elements.delete(id);
+    kept.delete(id);
+    keep?.(id, null);
+  };
+
   const find = (frame: PageFrame) => {
     for (const [id, element] of elements) {
       const page = element.pages.find((one) => one.frame === frame);
@@ -168,35 +220,39 @@ export function createFramePages(
   };
 
   return {
-    show(scene) {
+    show(scene, gameId) {
       const present = [...elements].filter(([, { isLeaving }]) => !isLeaving);
-      const isOther = present.length > 0 && !present.some(([id]) => scene.has(id));
-      if (scene.size === 0) {
-        for (const element of elements.values()) removePages(element);
-        elements.clear();
-        kept.clear();
+      const isAnothers = gameId !== undefined && owner !== undefined && gameId !== owner;
+      owner = gameId;
+      const staysNothing = !present.some(([id]) => scene.has(id));
+      if (scene.size === 0 && !isAnothers) {
+        for (const id of [...elements.keys(), ...kept.keys()]) forget(id);
         turn = undefined;
         return;
       }
+      const isOther = present.length > 0 && (isAnothers || staysNothing);
       if (isOther) {
         const own = (turn = {});
         later(SCENE_MS, () => turn === own && endTurn());
       }
       for (const [id, element] of present) {
         if (scene.has(id)) continue;
-        if (isOther) {
-          element.isLeaving = true;
-          dropUnbegun(element);
-          leave(id, element);
-        } else {
-          removePages(element);
-          elements.delete(id);
+        if (!isOther) {
+          forget(id);
+          continue;
         }
+        element.isLeaving = true;
+        dropUnbegun(element);
+        leave(id, element);
       }
+      // They wait for nothing that viewers could see in their place.
+      if (scene.size === 0)
+        for (const { pages } of elements.values()) for (const { frame } of pages) frame.show(false);
       for (const [id, address] of scene) {
         const element = elements.get(id);
         if (!element) {
-          const fresh: Element = { address, pages: [], isLeaving: false, events: [], ...kept.get(id) };
+          const begun = { events: [], hasCounted: false, ...kept.get(id) };
+          const fresh: Element = { address, pages: [], isLeaving: false, ...begun };
           kept.delete(id);
           elements.set(id, fresh);
           openPage(id, fresh);
@@ -210,9 +266,14 @@ export function createFramePages(
       settle();
     },
     forward(message) {
-      for (const { pages, events, isLeaving } of elements.values()) {
+      const isCounted =
+        message.__zl === 'forward' && COUNTED.has(message.channel) && !fieldsOf(message.args[0]).test;
+      if (isCounted) copySoon();
+      for (const element of elements.values()) {
+        const { pages, events, isLeaving } = element;
         const page = pages.at(-1);
         if (isLeaving) continue;
+        element.hasCounted ||= isCounted;
         if (page && isLive(page)) {
           page.frame.tell(message);
           continue;
@@ -230,7 +291,9 @@ export function createFramePages(
       if (page.state === 'told') return false;
       if (data.__zl === 'totals') {
         const { totals, underWay } = data;
-        takeTotals(id, element, page, { totals, underWay });
+        if (element.hasCounted) keep?.(id, totals);
+        if (page.copies > 0) page.copies--;
+        else takeTotals(id, element, page, { totals, underWay });
       }
       if (data.__zl === 'counting' && page.state === 'plays') page.state = 'counts';
       if (data.__zl === 'counting' && page.state === 'loads') {
@@ -248,6 +311,24 @@ export function createFramePages(
         begin(element, page, 'plays');
         draw(page);
       });
+    },
+    goOnFrom(copies) {
+      for (const [id, totals] of copies) {
+        const element = elements.get(id);
+        if (!element) {
+          if (!kept.get(id)?.hasCounted) kept.set(id, { told: { totals }, events: [], hasCounted: true });
+          continue;
+        }
+        const page = element.pages.at(-1);
+        if (element.hasCounted || (page?.state !== 'loads' && page?.state !== 'counts')) continue;
+        element.hasCounted = true;
+        if (page.state === 'loads') {
+          element.told = { totals };
+          continue;
+        }
+        page.frame.tell({ __zl: 'goOn', totals });
+        page.frame.tell({ __zl: 'askDrawn' });
+      }
     },
   };
 }

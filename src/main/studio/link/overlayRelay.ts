@@ -110,6 +110,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
   let maxUrl = 2048;
   /** Null until Studio has told: sources that have outlived a launcher go on with their widgets, and what those have counted. */
   let elements: readonly SceneElement[] | null = null;
+  let gameId: string | undefined;
   let canvas: SceneCanvas = { width: 800, height: 600, background: 'transparent' };
   let language: LanguageCode = 'en';
   const sticky = new Map<EventChannel, unknown>();
@@ -154,6 +155,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     const scene = scenePayload(
       {
         canvas,
+        gameId,
         elements: elements.filter(({ url: address }) => !isGamePayload(address) && !isCohost(address)),
       },
       addressOf,
@@ -276,7 +278,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
       publishScene();
     },
     setScene(scene) {
-      elements = scene.elements ?? elements;
+      if (scene.elements) ({ elements, gameId } = scene);
       canvas = scene.canvas ?? canvas;
       if (!socket) return;
       publishScene();

@@ -17,6 +17,7 @@ import { BRIDGE_SCRIPT, injectBridgeScript, safeJoin } from '../../games/process
 import { listenLocally, LOCAL_HOST } from '../../localServer.ts';
 import type { Store } from '../../stores/stores.ts';
 import type { LiveScene } from '../../windows/surfaces.ts';
+import type { SurfaceTotals } from '../overlayTotals.ts';
 import { createEventStreams, eventText } from './eventStreams.ts';
 import type { LinkIdentity } from './linkIdentity.ts';
 import { readJsonBody } from './readJsonBody.ts';
@@ -34,6 +35,8 @@ export interface OverlayServerParts {
   receive(channel: SendChannel, args: unknown[]): void;
   /** Puts the token into each path too: a frame inside another page may be refused its cookie. */
   hasPathToken: boolean;
+  /** What its widgets have counted, where the page ends with the game. */
+  totals?: SurfaceTotals;
   clock: Clock;
 }
 
@@ -63,6 +66,8 @@ const AT_ONCE: ReadonlySet<EventChannel> = new Set<EventChannel>(['sounds:play',
 /** A frame would show any words to the audience. */
 const NO_PAGE = '<!doctype html><title>not found</title>';
 
+const MAX_TOTALS = 16 * 1024 * 1024;
+
 const listsOr = (raw: unknown): unknown[] => (Array.isArray(raw) ? raw : []);
 
 /**
@@ -70,7 +75,7 @@ const listsOr = (raw: unknown): unknown[] => (Array.isArray(raw) ? raw : []);
  * events. Only this machine reaches it, and only with the token.
  */
 export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
-  const { identity, overlaysDir, soundsDir, clock } = parts;
+  const { identity, overlaysDir, soundsDir, totals, clock } = parts;
   const streams = createEventStreams(clock);
   const sticky = new Map<EventChannel, string>();
   let running: { server: Server; port: number } | null = null;
@@ -78,17 +83,21 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
   let isWanted = false;
   let token = '';
   let elements: readonly SceneElement[] = [];
+  let gameId: string | undefined;
   let canvas: SceneCanvas = { width: 800, height: 600, background: 'transparent' };
   let language: LanguageCode = 'en';
 
   const prefix = () => (parts.hasPathToken ? `/k/${token}` : '');
   const payload = () => {
     const addresses = { prefix: prefix(), token };
-    return scenePayload({ elements, canvas }, (url) => withLangQuery(rewriteUrl(url, addresses), language));
+    return scenePayload({ elements, canvas, gameId }, (url) =>
+      withLangQuery(rewriteUrl(url, addresses), language),
+    );
   };
   const tellScene = () => {
     if (running) streams.send(eventText('scene', payload()));
   };
+  totals?.onRoom((copies) => streams.send(eventText('totals', copies)));
   const urls = () =>
     running
       ? ['localhost', LOCAL_HOST].map((host) => `http://${host}:${running?.port}/overlay?t=${token}`)
@@ -158,7 +167,15 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
       return streams.open(response, lastId === null ? undefined : String(lastId), (id) => [
         eventText('scene', payload(), id),
         ...sticky.values(),
+        ...[totals?.copies()].flatMap((copies) => (copies ? [eventText('totals', copies)] : [])),
       ]);
+    }
+    if (route === 'totals' && totals) {
+      // A board may know every viewer of the evening.
+      const copy = await readJsonBody(request, MAX_TOTALS);
+      if (!copy) return;
+      totals.keep(copy.id, copy.totals);
+      return sendJson(response, { ok: true });
     }
     if (route !== 'emit' && route !== 'invoke') return sendText(response, 404, 'not found');
     const body = await readJsonBody(request);
@@ -247,6 +264,7 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
     },
     stop() {
       isWanted = false;
+      totals?.forget();
       streams.end();
       sticky.clear();
       running?.server.close();
@@ -266,7 +284,7 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
         ? `http://${LOCAL_HOST}:${running.port}${prefix()}/overlay?t=${token}${extra && `&${extra}`}`
         : '',
     setScene(scene) {
-      elements = scene.elements ?? elements;
+      if (scene.elements) ({ elements, gameId } = scene);
       canvas = scene.canvas ?? canvas;
       tellScene();
     },

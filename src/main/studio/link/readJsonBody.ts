@@ -4,14 +4,17 @@ import { type Fields, fieldsOf } from '../../../shared/fields.ts';
 const MAX_CHARACTERS = 262_144;
 
 /** The fields of what a page has posted; none for what can't be read. Null when it was too long: its line is cut. */
-export async function readJsonBody(request: IncomingMessage): Promise<Fields | null> {
+export async function readJsonBody(
+  request: IncomingMessage,
+  maxCharacters = MAX_CHARACTERS,
+): Promise<Fields | null> {
   // A letter may come in two pieces.
   request.setEncoding('utf8');
   let text = '';
   try {
     for await (const piece of request) {
       text += piece;
-      if (text.length > MAX_CHARACTERS) {
+      if (text.length > maxCharacters) {
         request.destroy();
         return null;
       }

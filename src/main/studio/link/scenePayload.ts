@@ -24,10 +24,15 @@ export function rewriteUrl(url: string, { prefix, token }: LinkAddresses): strin
 
 /** A scene as a link's page draws it. `addressOf` tells where that page finds an element's own. */
 export const scenePayload = (
-  { elements, canvas }: { elements: readonly SceneElement[]; canvas: SceneCanvas },
+  {
+    elements,
+    canvas,
+    gameId,
+  }: { elements: readonly SceneElement[]; canvas: SceneCanvas; gameId?: string | undefined },
   addressOf: (url: string) => string,
 ): ScenePayload => ({
   canvas,
+  ...(gameId !== undefined && { gameId }),
   items: elements.flatMap((element) => {
     const { id, name = '', url, x, y, width, height, nativeWidth, nativeHeight, enabled } = element;
     if (enabled === false) return [];

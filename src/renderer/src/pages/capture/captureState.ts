@@ -5,6 +5,7 @@ import { createFrameHost, type InvokeAnswer } from '../../../../shared/scenes/fr
 import type { HostMessage } from '../../../../shared/scenes/frameMessages.ts';
 import { createFramePages, type PageFrame } from '../../../../shared/scenes/framePages.ts';
 import { withLangQuery } from '../../../../shared/scenes/langQuery.ts';
+import { readCopies, toPlain } from '../../../../shared/scenes/plainTotals.ts';
 import { readWindowRoute } from '../../app/windowRoute.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { isSupportedLocale, loadFirstTexts } from '../../i18n/index.ts';
@@ -73,9 +74,9 @@ const pages = createFramePages(
     const handle: Handle = {
       frame: null,
       tell: (message) => tellFrame(handle.frame)(message),
-      show() {
-        if (capture.get().pages.some((page) => page.key === key && !page.isSeen))
-          changePages((all) => all.map((page) => (page.key === key ? { ...page, isSeen: true } : page)));
+      show(isNowSeen) {
+        if (capture.get().pages.some((page) => page.key === key && page.isSeen !== isNowSeen))
+          changePages((all) => all.map((page) => (page.key === key ? { ...page, isSeen: isNowSeen } : page)));
       },
       remove() {
         handles.delete(key);
@@ -89,14 +90,19 @@ const pages = createFramePages(
     return handle;
   },
   (ms, step) => void setTimeout(step, ms),
+  (id, totals) => window.desktop?.ipc.send('studio:keep-totals', id, toPlain(totals)),
 );
+
+/** Whose scene it is: until the next game's is there, that of the one before shows. */
+let sceneGame: string | undefined;
 
 /** Gives each element its page, and each page its place. */
 function arrange(change: Partial<Pick<Capture, 'scene' | 'locale'>>) {
   capture.change(change);
-  const { scene, locale } = capture.get();
+  const { scene, locale, gameId } = capture.get();
+  if (change.scene) sceneGame = gameId || undefined;
   const enabled = scene.filter((element) => element.enabled !== false);
-  pages.show(new Map(enabled.map(({ id, url }) => [id, String(withLangQuery(url, locale))])));
+  pages.show(new Map(enabled.map(({ id, url }) => [id, String(withLangQuery(url, locale))])), sceneGame);
   // What is still there of the scene before stays where it is.
   capture.change({ pages: capture.get().pages.map((page) => ({ ...page, ...placeOf(page.element.id) })) });
 }
@@ -173,6 +179,7 @@ function follow() {
     }),
     ipc.on('studio:set-game', (gameId) => void showGame(typeof gameId === 'string' ? gameId : '')),
     ipc.on('studio:locale', speak),
+    ipc.on('studio:totals', (copies) => pages.goOnFrom(readCopies(copies))),
     ipc.on('studio:forward', (channel, ...args) => {
       const message = frames.forward(String(channel), args);
       pages.forward(message);

@@ -11,6 +11,7 @@ import { createCapture } from '../../../../main/studio/capture/capture.ts';
 import { createInGameOverlay } from '../../../../main/studio/inGameOverlay.ts';
 import type { OverlayServer } from '../../../../main/studio/link/overlayServer.ts';
 import { createLinks, type HostedLink } from '../../../../main/studio/links.ts';
+import type { SurfaceTotals } from '../../../../main/studio/overlayTotals.ts';
 import { createScenes, type ScenesNeeds } from '../../../../main/studio/scenes.ts';
 import { createTestClock } from '../../../../main/testClock.ts';
 import { createSurfaces, type LiveScene } from '../../../../main/windows/surfaces.ts';
@@ -73,9 +74,10 @@ function openLauncher(folder: string) {
     forward() {},
     setScene: show('link'),
   } as unknown as HostedLink;
+  const totals = { copies: () => null, forget() {}, onRoom() {} } as unknown as SurfaceTotals;
   const handlers = {
     ...scenes.handlers,
-    ...createCapture(launcher, scenes.getOverlays, clock).handlers,
+    ...createCapture(launcher, scenes.getOverlays, totals, clock).handlers,
     ...createLinks(launcher, stopped, link),
     ...createInGameOverlay(launcher, server, scenes),
   } as unknown as Record<string, (sender: Sender, ...args: unknown[]) => unknown>;

@@ -1,0 +1,76 @@
+import { type Fields, fieldsOf, textOf } from '../../shared/fields.ts';
+import type { Launcher } from '../launcher.ts';
+import type { Store, Stores } from '../stores/stores.ts';
+
+/** Places whose pages end with a game or with the launcher. */
+export type ClosingSurface = 'window' | 'game';
+
+interface StreamTotals extends Record<ClosingSurface, Fields> {
+  /** The stream that they are of. */
+  stream: string;
+}
+
+/** What the widgets of one place have counted. Each has its own: of two pages with one past, both would fire. */
+export interface SurfaceTotals {
+  /** By the ids of the elements. Null unless the launcher is in the room where viewers have given it. */
+  copies(): Fields | null;
+  /** Null for an element that begins anew. */
+  keep(id: unknown, totals: unknown): void;
+  /** The streamer has stopped the overlay. */
+  forget(): void;
+  /** Hears whenever the launcher gets into that room, before the first gift. */
+  onRoom(listener: (copies: Fields) => void): void;
+}
+
+function readTotals(raw: unknown): StreamTotals {
+  const { stream, window, game } = fieldsOf(raw);
+  return { stream: textOf(stream) ?? '', window: fieldsOf(window), game: fieldsOf(game) };
+}
+
+export const openStreamTotals = (stores: Stores): Store<StreamTotals> =>
+  stores.one('overlay-totals', readTotals);
+
+/** What viewers have given stays on the boards when the next game starts, or the launcher once more. */
+export function createOverlayTotals({
+  stores,
+  stream,
+  streamRoom,
+}: Pick<Launcher, 'stores' | 'stream' | 'streamRoom'>): Record<ClosingSurface, SurfaceTotals> {
+  const store = openStreamTotals(stores);
+
+  const totalsOf = (surface: ClosingSurface): SurfaceTotals => {
+    const copies = () => {
+      const { stream: of, [surface]: kept } = store.value();
+      return stream.value?.at === 'connected' && streamRoom.value?.id === of ? kept : null;
+    };
+    const change = (step: (kept: Fields) => Fields) => {
+      // Also between two games, when the launcher is in no room.
+      const id = streamRoom.value?.id;
+      if (id === undefined) return;
+      store.change((old) => {
+        const now = old.stream === id ? old : { stream: id, window: {}, game: {} };
+        return { ...now, [surface]: step(now[surface]) };
+      });
+    };
+    return {
+      copies,
+      keep(rawId, totals) {
+        const id = textOf(rawId);
+        if (id === null) return;
+        change((old) => {
+          const now = { ...old, [id]: totals };
+          if (totals === null) delete now[id];
+          return now;
+        });
+      },
+      forget: () => change(() => ({})),
+      onRoom(listener) {
+        stream.watch((now, before) => {
+          const found = now?.at === 'connected' && before?.at !== 'connected' ? copies() : null;
+          if (found) listener(found);
+        });
+      },
+    };
+  };
+  return { window: totalsOf('window'), game: totalsOf('game') };
+}

@@ -1,0 +1,25 @@
+import { fieldsOf, isRecord } from '../fields.ts';
+
+/** Totals as plain text can hold them: pages tell Maps and Sets, and numbers without end. */
+export const toPlain = (value: unknown): unknown => {
+  if (value instanceof Map) return { $map: [...value].map(toPlain) };
+  if (value instanceof Set) return { $set: [...value].map(toPlain) };
+  if (typeof value === 'number' && !Number.isFinite(value)) return { $number: String(value) };
+  if (Array.isArray(value)) return value.map(toPlain);
+  if (!isRecord(value)) return value;
+  return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, toPlain(part)]));
+};
+
+const fromPlain = (value: unknown): unknown => {
+  if (Array.isArray(value)) return value.map(fromPlain);
+  if (!isRecord(value)) return value;
+  const { $map, $set, $number } = value;
+  if (Array.isArray($map)) return new Map($map.map(fromPlain) as [unknown, unknown][]);
+  if (Array.isArray($set)) return new Set($set.map(fromPlain));
+  if (typeof $number === 'string') return Number($number);
+  return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, fromPlain(part)]));
+};
+
+/** By the ids of their elements. */
+export const readCopies = (copies: unknown): Map<string, unknown> =>
+  new Map(Object.entries(fieldsOf(copies)).map(([id, totals]) => [id, fromPlain(totals)]));
