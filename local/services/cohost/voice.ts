@@ -66,7 +66,14 @@ function speakInThread(): void {
           stderr: output,
           returnOnExit: true,
         });
-        const run = await WebAssembly.instantiate(await synthesizer, wasi.getImportObject() as never);
+        // Called straight from a program that has become hot, Node's own functions lose track of its memory: after some
+        // sixty sentences the whole process dies.
+        const calls = Object.entries(wasi.wasiImport as Record<string, (...given: unknown[]) => unknown>).map(
+          ([name, call]) => [name, (...given: unknown[]) => call(...given)] as const,
+        );
+        const run = await WebAssembly.instantiate(await synthesizer, {
+          wasi_snapshot_preview1: Object.fromEntries(calls) as never,
+        });
         wasi.start(run);
         const sound = fs.readFileSync(join(folder, 'line.wav')).toString('base64');
         parentPort.postMessage({ id, sound, durations: fs.readFileSync(told, 'utf8') });
