@@ -1,4 +1,5 @@
-import { fieldsOf } from '../../shared/fields.ts';
+import { entryOf, fieldsOf } from '../../shared/fields.ts';
+import type { AppPrefs, AppSwitches, StudioPrefs } from '../../shared/records/launcher.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { Copied } from './accountCopy.ts';
 import type { Stores } from './stores.ts';
@@ -8,17 +9,22 @@ export const openStudioPreferences = (stores: Stores) => stores.one('studio-pref
 /** What the launcher does unasked, and its language. */
 export const openAppPreferences = (stores: Stores) => stores.one('app-prefs', fieldsOf);
 
-const TYPES: ReadonlyMap<string, string> = new Map([
-  ['volume', 'number'],
-  ['tiktokUsername', 'string'],
-  ['autoUpdate', 'boolean'],
-  ['notifications', 'boolean'],
-  ['streakReminders', 'boolean'],
-  ['locale', 'string'],
-]);
+type Prefs = Required<StudioPrefs & AppPrefs>;
+type TypeName<Value> = Value extends number ? 'number' : Value extends boolean ? 'boolean' : 'string';
+
+const TYPES: { readonly [Id in keyof Prefs]: TypeName<Prefs[Id]> } = {
+  volume: 'number',
+  tiktokUsername: 'string',
+  autoUpdate: 'boolean',
+  notifications: 'boolean',
+  streakReminders: 'boolean',
+  locale: 'string',
+};
 
 export const readPreferences = (raw: unknown) =>
-  Object.fromEntries(Object.entries(fieldsOf(raw)).filter(([id, value]) => typeof value === TYPES.get(id)));
+  Object.fromEntries(
+    Object.entries(fieldsOf(raw)).filter(([id, value]) => typeof value === entryOf(TYPES, id)),
+  );
 
 export interface PagePreferences {
   handlers: Pick<Handlers, 'prefs:change'>;
@@ -41,7 +47,7 @@ export function createPagePreferences(stores: Stores): PagePreferences {
       // Without a language: whoever signs in next reads the same screen, until its own is known.
       'app-prefs': {
         file: app.file,
-        fresh: { autoUpdate: true, notifications: true, streakReminders: true },
+        fresh: { autoUpdate: true, notifications: true, streakReminders: true } satisfies AppSwitches,
       },
     },
   };

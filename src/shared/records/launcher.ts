@@ -1,3 +1,5 @@
+import type { LanguageCode } from '../languages.ts';
+
 export interface ChatNotice {
   /** Clipped to 80 characters */
   title: string;
@@ -54,6 +56,28 @@ export interface FormerCopy {
   times: Partial<Record<SettingKey, string>>;
   /** The preferences that pages have kept by themselves. */
   prefs: PagePrefs;
+}
+
+/** What Studio remembers of the streamer on all of the account's computers. */
+export interface StudioPrefs {
+  /** Of all overlays, 0 to 100. */
+  volume?: number;
+  /** As typed. */
+  tiktokUsername?: string;
+}
+
+/** What the launcher does for the streamer unasked. */
+export interface AppSwitches {
+  /** The launcher looks for its updates by itself. */
+  autoUpdate: boolean;
+  /** Mentions and replies in the community show on the desktop. */
+  notifications: boolean;
+  streakReminders: boolean;
+}
+
+/** The switches and the language: the same on all of the account's computers. */
+export interface AppPrefs extends AppSwitches {
+  locale: LanguageCode;
 }
 
 /** Preferences of the launcher's pages, as the account has them. */

@@ -1,24 +1,12 @@
 import { fieldsOf } from '../../../../shared/fields.ts';
-import { getLocale, isSupportedLocale, selectLocale, type LocaleCode } from '../../i18n/index.ts';
+import type { AppPrefs, AppSwitches } from '../../../../shared/records/launcher.ts';
+import { getLocale, isSupportedLocale, selectLocale } from '../../i18n/index.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { readStored, writeStored } from '../storedText.ts';
 
 const STORAGE_KEY = 'zl-app-prefs';
 
-interface Switches {
-  /** The launcher looks for its updates by itself. */
-  autoUpdate: boolean;
-  /** Mentions and replies in the community show on the desktop. */
-  notifications: boolean;
-  streakReminders: boolean;
-}
-
-/** What the launcher does for the streamer unasked, and its language: the same on all of the account's computers. */
-export interface AppPrefs extends Switches {
-  locale: LocaleCode;
-}
-
-const readSwitches = (raw: unknown): Switches => {
+const readSwitches = (raw: unknown): AppSwitches => {
   const { autoUpdate, notifications, streakReminders } = fieldsOf(raw);
   return {
     autoUpdate: autoUpdate !== false,
@@ -33,7 +21,7 @@ export function normaliseAppPrefs(raw: unknown): AppPrefs {
   return { ...readSwitches(raw), locale: isSupportedLocale(locale) ? locale : getLocale() };
 }
 
-function stored(): Switches {
+function stored(): AppSwitches {
   try {
     return readSwitches(JSON.parse(readStored(STORAGE_KEY) ?? '{}'));
   } catch {
@@ -41,7 +29,7 @@ function stored(): Switches {
   }
 }
 
-const switches = createStore<Switches>(stored(), () => {
+const switches = createStore<AppSwitches>(stored(), () => {
   // Studio is another window with the same settings.
   const takeOver = ({ key }: StorageEvent) => key === STORAGE_KEY && switches.set(stored());
   window.addEventListener('storage', takeOver);
@@ -49,7 +37,7 @@ const switches = createStore<Switches>(stored(), () => {
   return () => window.removeEventListener('storage', takeOver);
 });
 
-export const useAppPrefs = (): Switches => useStore(switches);
+export const useAppPrefs = (): AppSwitches => useStore(switches);
 export const getAppPrefs = (): AppPrefs => ({ ...stored(), locale: getLocale() });
 
 /** Puts them in force on this computer. */

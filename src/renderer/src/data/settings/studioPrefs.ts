@@ -1,16 +1,9 @@
 import { fieldsOf } from '../../../../shared/fields.ts';
+import type { StudioPrefs } from '../../../../shared/records/launcher.ts';
 import { readStored, writeStored } from '../storedText.ts';
 
 const VOLUME = 'zl-overlay-volume';
 const USERNAME = 'zl-tiktok-username';
-
-/** What Studio remembers of the streamer on all of the account's computers. */
-export interface StudioPrefs {
-  /** Of all overlays, 0 to 100. */
-  volume?: number;
-  /** As typed. */
-  tiktokUsername?: string;
-}
 
 const asVolume = (value: number) => Math.min(100, Math.max(0, Math.round(value)));
 
