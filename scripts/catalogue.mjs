@@ -41,10 +41,12 @@ function run() {
   );
   for (const report of reports.filter((each) => !locale || each.locale === locale)) {
     const { untranslated, outdated } = report;
+    const shown = locale ? undefined : FEW;
     console.log(
-      `${report.locale}: ${untranslated} texts to translate, ${outdated.length} whose English has changed`,
+      `${report.locale}: ${untranslated.length} texts to translate, ${outdated.length} whose English has changed`,
     );
-    for (const { key, english, own } of outdated.slice(0, locale ? undefined : FEW)) {
+    for (const { key, english } of untranslated.slice(0, shown)) console.log(`  ${key}: “${english}”`);
+    for (const { key, english, own } of outdated.slice(0, shown)) {
       console.log(`  ${key}: “${own}” for “${english}”`);
     }
   }

@@ -28,13 +28,14 @@ const bring = (...approved: string[]) => {
   const { faults, writes, reports } = planCatalogue(root, { locale: 'de', keys: approved });
   for (const { file, text } of writes.values()) writeFileSync(file, text);
   const [german] = reports;
-  return { faults, untranslated: german?.untranslated, outdated: german?.outdated.map(({ key }) => key) };
+  const keysOf = (texts: { key: string }[] = []) => texts.map(({ key }) => key);
+  return { faults, untranslated: keysOf(german?.untranslated), outdated: keysOf(german?.outdated) };
 };
 const nothingToDo = { faults: [], outdated: [] };
 
 test('a lost text comes back as it was translated, a stray key goes, and a second run changes nothing', () => {
   write({ stray: 'weg damit', lines: ['eins', 'zwei', 'vier'], title: 3 }, 'de');
-  expect(bring()).toEqual({ ...nothingToDo, untranslated: 1 });
+  expect(bring()).toEqual({ ...nothingToDo, untranslated: ['login.ok'] });
   expect(Object.entries(read('de'))).toEqual(
     Object.entries({
       ok: 'OK',
@@ -53,27 +54,27 @@ test('a lost text comes back as it was translated, a stray key goes, and a secon
 
 test('a reworded English text is followed where it was never translated, and reported where it was', () => {
   write({ ...read('en'), ok: 'Fine', title: 'Welcome back' }, 'en');
-  const reworded = { ...nothingToDo, untranslated: 1, outdated: ['login.title'] };
+  const reworded = { ...nothingToDo, untranslated: ['login.ok'], outdated: ['login.title'] };
   expect(bring()).toEqual(reworded);
   expect(read('de')).toMatchObject({ ok: 'Fine', title: 'Anmelden' });
   // It stays so until somebody looks at it.
   expect(bring()).toEqual(reworded);
   write({ ...read('de'), title: 'Willkommen zurück' }, 'de');
-  expect(bring()).toEqual({ ...nothingToDo, untranslated: 1 });
+  expect(bring()).toEqual({ ...nothingToDo, untranslated: ['login.ok'] });
 });
 
 test('a text that is rightly the same, or still right, is said to be so until its English changes', () => {
   write({ ...read('en'), title: 'Log in' }, 'en');
-  expect(bring('login')).toEqual({ ...nothingToDo, untranslated: 0 });
-  expect(bring()).toEqual({ ...nothingToDo, untranslated: 0 });
+  expect(bring('login')).toEqual({ ...nothingToDo, untranslated: [] });
+  expect(bring()).toEqual({ ...nothingToDo, untranslated: [] });
   write({ ...read('en'), ok: 'Fine' }, 'en');
-  expect(bring()).toEqual({ ...nothingToDo, untranslated: 1 });
+  expect(bring()).toEqual({ ...nothingToDo, untranslated: ['login.ok'] });
   expect(read('de')).toMatchObject({ ok: 'Fine', title: 'Anmelden' });
 });
 
 test('a translation whose English got other placeholders gives way; one with a slip of its own is a fault', () => {
   write({ ...read('en'), count: '{n} gifts from {name}' }, 'en');
-  expect(bring()).toEqual({ ...nothingToDo, untranslated: 2 });
+  expect(bring()).toEqual({ ...nothingToDo, untranslated: ['login.ok', 'login.count'] });
   write({ ...read('de'), count: '{n} Geschenke' }, 'de');
   expect(bring().faults).toEqual(['de/login.count: other placeholders than “{n} gifts from {name}”']);
 });
@@ -119,7 +120,10 @@ test('two branches that add texts at the same place need care in English only', 
   expect(() => git('merge', '-q', 'other')).toThrow();
   expect(git('diff', '--name-only', '--diff-filter=U').toString().trim()).toBe('texts/en/login.json');
   write({ ...before, ours: 'Ours', more: { a: 'More' }, theirs: 'Theirs' }, 'en');
-  expect(bring()).toEqual({ ...nothingToDo, untranslated: 4 });
+  expect(bring()).toEqual({
+    ...nothingToDo,
+    untranslated: ['login.ok', 'login.ours', 'login.more.a', 'login.theirs'],
+  });
   expect(read('de')).toMatchObject({
     title: 'Anmelden',
     ours: 'Ours',
@@ -164,7 +168,11 @@ test.each([
   commit();
   git('checkout', '-q', branch);
   bringTogether();
-  expect(bring()).toEqual({ faults: [], untranslated: 1, outdated: ['login.a.three', 'login.b.four'] });
+  expect(bring()).toEqual({
+    faults: [],
+    untranslated: ['login.c.six'],
+    outdated: ['login.a.three', 'login.b.four'],
+  });
   expect(read('de')).toEqual({ ...german, c: { five: 'Fünf', six: 'Six!' } });
 });
 

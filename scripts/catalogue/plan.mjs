@@ -150,8 +150,8 @@ export function planCatalogue(root, approved = { locale: '', keys: [] }) {
     const translated = new Map();
     const said = new Map();
     const outdated = [];
+    const untranslated = [];
     const pending = {};
-    let same = 0;
 
     const fit = (value, own, namespace, path) => {
       const key = path ? `${namespace}.${path}` : namespace;
@@ -173,7 +173,7 @@ export function planCatalogue(root, approved = { locale: '', keys: [] }) {
         }
         const asEnglish = textsAsEnglish(value, text, path);
         if (asEnglish.length > 0) (pending[namespace] ??= []).push(...asEnglish);
-        if (from && hashOf(text) === hashOf(value)) same += asEnglish.length;
+        if (!from) untranslated.push({ key, english: wordsOf(value) });
         return text;
       }
       const inner = (name) =>
@@ -203,7 +203,7 @@ export function planCatalogue(root, approved = { locale: '', keys: [] }) {
     const list = `${JSON.stringify({ _readme: README, locale, total, namespaces: pending }, null, 2)}\n`;
     write(readText(root, locale, PENDING), list, locale, PENDING);
     write(readText(root, locale, TRANSLATED), flatFile(translated), locale, TRANSLATED);
-    reports.push({ locale, untranslated: total - same, outdated });
+    reports.push({ locale, untranslated, outdated });
   }
   write(readText(root, SOURCE, KNOWN), flatFile(units), SOURCE, KNOWN);
   write(readText(root, TYPES), typesOf([...english.keys()]), TYPES);
