@@ -17,8 +17,10 @@ const isSound = (setting: Setting, params: readonly string[]): boolean => {
   }
 };
 
-test('every widget can be found, and its defaults are values that it takes', () => {
-  expect(widgets.size).toBe(40);
+const pages = import.meta.glob(['../../overlays/widgets/*/page.html', '!**/_*/**']);
+
+test('every widget page has its settings, the library’s come first, and defaults are values that it takes', () => {
+  expect([...widgets.keys()].toSorted()).toEqual(Object.keys(pages).map((page) => page.split('/').at(-2)));
   expect([...widgets.keys()].slice(0, 2)).toEqual(['goal', 'like_meter']);
   const wrong = [...widgets.values()].flatMap(({ kind, settings }) =>
     Object.entries(settings)
