@@ -241,8 +241,8 @@ test('takes from the web what a widget of the scene sends there, and nothing els
     fire('pixie-climb', 'tnt'),
     ['wheel:fire', null],
     ['duel:save', { side: 0 }],
-    ['tower:timer', { armed: true }],
-    ['tower:win', {}],
+    ['tower:timer', { armed: true, more: 'x' }],
+    ['tower:win', { more: 'x' }],
     ['tower:reset', {}],
     ['gameprefs:set', {}],
     ['duel:saved', {}],
@@ -269,12 +269,15 @@ test('takes from the web what a widget of the scene sends there, and nothing els
     ['wheel:fire', [{ gameId: 'ollies-stack', actionId: 'tnt' }]],
     ['sounds:request', []],
   ]);
-  expect(takenOf([saver]).map(([channel]) => channel)).toEqual(['duel:save', 'sounds:request']);
-  expect(takenOf([timer]).map(([channel]) => channel)).toEqual([
-    'tower:timer',
-    'tower:win',
-    'tower:reset',
-    'sounds:request',
+  expect(takenOf([saver])).toEqual([
+    ['duel:save', [{ side: 0 }]],
+    ['sounds:request', []],
+  ]);
+  expect(takenOf([timer])).toEqual([
+    ['tower:timer', [{ armed: true }]],
+    ['tower:win', [{}]],
+    ['tower:reset', [{}]],
+    ['sounds:request', []],
   ]);
 });
 

@@ -98,6 +98,12 @@ export function rewriteForWeb(url: string, webUrl: string, language: LanguageCod
   return /^https?:\/\//i.test(url) ? withLangQuery(url, language) : '';
 }
 
+/** What widgets say that steer a game. It is kept for sources that are away: a stranger could fill the memory with more. */
+function readSteering(raw: unknown) {
+  const { armed, side } = fieldsOf(raw);
+  return { ...(typeof armed === 'boolean' && { armed }), ...(typeof side === 'number' && { side }) };
+}
+
 /** Shows the scene on a page of the web service, so that the streaming software needs no address of this computer. */
 export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
   const { clock, webUrl } = parts;
@@ -242,8 +248,8 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
       const { channel, args } = fieldsOf(raw);
       const message = { channel: textOf(channel) ?? '', args: Array.isArray(args) ? args : [] };
       if (!isSentByScene(elements ?? [], message)) return;
-      const isFire = message.channel === 'wheel:fire';
-      parts.onEmit(message.channel, isFire ? message.args.map(viewers.withKnownSender) : message.args);
+      const readWords = message.channel === 'wheel:fire' ? viewers.withKnownSender : readSteering;
+      parts.onEmit(message.channel, message.args.map(readWords));
     });
   }
 

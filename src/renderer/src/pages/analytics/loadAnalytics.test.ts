@@ -35,6 +35,8 @@ const askedFor = ({ p_since }: Asked) =>
 
 /** Points in time are its own, and it gives no more than 1,000 rows at once. */
 const database = {
+  /** It answers with its first rows, whichever are asked for. */
+  isRepeating: false,
   rpc(name: string, asked: Asked) {
     const width = (asked.p_bucket_minutes ?? 0) * 60_000;
     const answers: Record<string, () => unknown[]> = {
@@ -62,7 +64,8 @@ const database = {
       select: () => question,
       order: () => question,
       range(from: number, to: number) {
-        part = rows.slice(from, Math.min(to + 1, from + 1_000));
+        const first = database.isRepeating ? 0 : from;
+        part = rows.slice(first, Math.min(to + 1, first + 1_000));
         return question;
       },
       retry: () => ({
@@ -132,4 +135,10 @@ test('all time is every stream, however many there are', async () => {
   expect([viewers?.value, streamed?.value]).toEqual([997, 1_400]);
   expect(metricChart(t, overview, 'viewers').points).toHaveLength(1_400);
   expect(overviewHighlights(t, overview, String).at(-1)?.note).toContain('1,400');
+});
+
+test('a service that repeats itself is asked no more in the end', async () => {
+  database.isRepeating = true;
+  expect((await load(all)).streams).toHaveLength(20_000);
+  database.isRepeating = false;
 });

@@ -128,6 +128,8 @@ const asTime = (since: number | null) => (since === null ? null : new Date(since
 
 /** As many rows as a database may give at once. */
 const PAGE_SIZE = 1000;
+/** Two a day for decades: a service that answers with more repeats itself. */
+const STREAMS_MOST = 20_000;
 
 /** The newest first, from the nth on. */
 const askStreams = (from: number, count: number) =>
@@ -147,7 +149,7 @@ async function askAllStreams() {
     if (!page.ok) return page;
     rows.push(...page.rows);
     // Some give fewer at once, but never so few.
-    if (page.rows.length < STREAMS_LOADED) return { ok: true as const, rows };
+    if (page.rows.length < STREAMS_LOADED || rows.length >= STREAMS_MOST) return { ok: true as const, rows };
   }
 }
 

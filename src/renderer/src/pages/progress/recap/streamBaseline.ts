@@ -17,8 +17,12 @@ const KEPT = 2;
 const keyOf = (userId: string) => `zl-stream-baseline:${userId}`;
 
 function readKept(userId: string): unknown[] {
-  const kept: unknown = JSON.parse(readStored(keyOf(userId)) ?? '[]');
-  return Array.isArray(kept) ? kept : [];
+  try {
+    const kept: unknown = JSON.parse(readStored(keyOf(userId)) ?? '[]');
+    return Array.isArray(kept) ? kept : [];
+  } catch {
+    return [];
+  }
 }
 
 /** A stream may outlast the launcher, and what it had brought by then counts, too. */

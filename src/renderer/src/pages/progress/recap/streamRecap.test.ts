@@ -118,6 +118,18 @@ test.each([
   expect(getRecap()).toMatchObject(told);
 });
 
+test('what was kept of streams and is damaged now takes no recap along', async () => {
+  await begin();
+  for (const key of Object.keys(localStorage)) localStorage.setItem(key, '[{"startedAt":17');
+  const next = START + 7_200_000;
+  service.balance = 500;
+  await begin(next);
+  service.balance = 510;
+  end(1_800, next);
+  await later(4_000);
+  expect(getRecap()).toMatchObject({ minutes: 30, tokens: 10 });
+});
+
 test('without an answer after the stream, nothing old is told in its place', async () => {
   await begin();
   service.isDown = true;
