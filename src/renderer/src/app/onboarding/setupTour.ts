@@ -1,3 +1,4 @@
+import { useLayoutEffect } from 'react';
 import { isRecord, textOf } from '../../../../shared/fields.ts';
 import { getStreamer, useStreamer } from '../../data/account/accountSession.ts';
 import { forgetWithAccount } from '../../data/account/forgetWithAccount.ts';
@@ -9,7 +10,7 @@ const KEY = 'zl-setup-tour';
 
 export interface SetupTourState {
   gameId: string;
-  /** Whose it is: nobody else at this computer sees it. */
+  /** Whose it is: nobody else at this computer sees it. Empty for one from an older launcher. */
   userId: string;
   /** The steps that were begun from the card, and `play` once the game has run. */
   clicked: Partial<Record<TourStep, true>>;
@@ -45,6 +46,10 @@ const tour = createStore(readSetupTour());
 /** Null before the first one, and once it is closed. */
 export function useSetupTour(): SetupTourState | null {
   const { userId } = useStreamer();
+  useLayoutEffect(() => {
+    const now = tour.get();
+    if (now?.userId === '' && userId !== '') write({ ...now, userId });
+  }, [userId]);
   return useStore(tour, (now) => (now?.userId === userId && !now.hidden ? now : null));
 }
 

@@ -38,7 +38,10 @@ interface Source<Data> {
   /** As for `askAsStreamer`. Made anew for each request: it may carry a time zone. */
   path: () => string;
   freshMs: number;
-  /** Null for a reply that is no record. `former` is for replies that leave out what hasn't changed. */
+  /**
+   * Null for a reply that is no record. `former` is for replies that leave out what hasn't changed: it has the change
+   * that is being answered.
+   */
   read: (reply: unknown, about: { status: number; former: Data | null }) => Data | null;
   /** Hears each record that arrives, also one like the last. */
   onReply?: (reply: unknown) => void;
@@ -93,25 +96,33 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
   }
 
   /** Answers whether that was a record. An outdated one is only heard. */
-  function take(own: Held<Data>, answer: WebAnswer | null | undefined, isOutdated = false): boolean {
+  function take(
+    own: Held<Data>,
+    answer: WebAnswer | null | undefined,
+    { isOutdated = false, change }: { isOutdated?: boolean; change?: Change<Data> } = {},
+  ): boolean {
     if (!answer || own !== current) return false;
     const { status, body: reply } = answer;
-    const data = read(reply, { status, former: own.data });
+    const former = own.data !== null && change?.preview ? change.preview(own.data) : own.data;
+    const data = read(reply, { status, former });
     if (data === null) return false;
     onReply?.(reply);
     if (isOutdated) return true;
     const text = JSON.stringify(reply);
-    if (text !== own.text) Object.assign(own, { data, text });
+    if (text !== own.text || former !== own.data) Object.assign(own, { data, text });
     Object.assign(own, { at: Date.now(), isUnsure: false, isCutOff: false });
     show();
     return true;
   }
 
-  async function refresh(own: Held<Data>, isOutdated?: () => boolean): Promise<boolean> {
+  async function refresh(
+    own: Held<Data>,
+    { isOutdated, change }: { isOutdated?: () => boolean; change?: Change<Data> } = {},
+  ): Promise<boolean> {
     try {
       const answer = await askAsStreamer(path());
       own.isCutOff = answer !== null && answer.status >= 500;
-      return take(own, answer, isOutdated?.());
+      return take(own, answer, { isOutdated: isOutdated?.(), change });
     } catch {
       own.isCutOff = true;
       return false;
@@ -126,7 +137,7 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
       await changes;
       // An answer that crosses a change may be older than the change's own reply, or newer.
       const isCrossed = () => changes !== own.changes;
-      isNew = await refresh(own, isCrossed);
+      isNew = await refresh(own, { isOutdated: isCrossed });
       own.isWanted ||= isCrossed();
     } while (own.isWanted && own === current);
     own.loading = null;
@@ -134,7 +145,8 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
     return isNew;
   }
 
-  async function send(own: Held<Data>, body: object, isDone?: (data: Data) => boolean): Promise<PostResult> {
+  async function send(own: Held<Data>, body: object, change: Change<Data>): Promise<PostResult> {
+    const { isDone } = change;
     const hasIt = () => own.data !== null && isDone?.(own.data) === true;
     if (own.isUnsure) {
       if (!(await refresh(own))) return { ok: false, code: 'offline' };
@@ -143,13 +155,13 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
     if (own !== current) return { ok: false, code: 'auth' };
     const answer = await askAsStreamer(path(), body).catch(() => undefined);
     if (answer === null) return { ok: false, code: 'auth' };
-    if (take(own, answer)) return { ok: true };
+    if (take(own, answer, { change })) return { ok: true };
     const { code } = fieldsOf(answer?.body);
     const refusal = typeof code === 'string' ? { ok: false as const, code } : null;
     if (refusal && !isDone) return refusal;
     // A browser whose connection breaks sends a change again by itself: then what is done already is refused.
     own.isUnsure = true;
-    if ((await refresh(own)) && hasIt()) return { ok: true };
+    if ((await refresh(own, { change })) && hasIt()) return { ok: true };
     return refusal ?? { ok: false, code: answer ? 'error' : 'offline' };
   }
 
@@ -165,12 +177,12 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
       }
       return own.loading ?? Promise.resolve(true);
     },
-    post(body, { preview, isDone } = {}) {
+    post(body, change = {}) {
       const own = current;
-      const shown = (data: Data) => preview?.(data) ?? data;
+      const shown = (data: Data) => change.preview?.(data) ?? data;
       own.previews.push(shown);
       show();
-      const result = own.changes.then(() => send(own, body, isDone));
+      const result = own.changes.then(() => send(own, body, change));
       const settle = () => {
         own.previews = own.previews.filter((other) => other !== shown);
         show();

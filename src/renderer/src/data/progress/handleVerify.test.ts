@@ -58,6 +58,18 @@ test('the server is asked every four seconds while the code may be typed, also a
   expect(shown.state).toMatchObject({ verified: ['mia.plays'], isCutOff: false });
 });
 
+test('a code that was cancelled never comes back, though the replies say nothing about it', async () => {
+  server.reply = { ok: true, pending: pending('waiting') };
+  await act(() => verify.startHandleVerify('mia.plays'));
+  server.reply = { ok: true };
+  await later(4_000);
+  expect(shown.state?.pending?.code).toBe('123456');
+  await act(() => verify.cancelHandleVerify());
+  const { asked } = server;
+  await later(60_000);
+  expect([shown.state?.pending, server.asked]).toEqual([null, asked]);
+});
+
 test('what a reply leaves out stays, and what is null goes', () => {
   const former = { verified: ['mia'], pending: pending('waiting') };
   expect(verify.readHandleVerify({ ok: true }, former)).toEqual(former);

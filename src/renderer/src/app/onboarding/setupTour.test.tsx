@@ -1,0 +1,26 @@
+// @vitest-environment happy-dom
+import { act } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+
+const account = vi.hoisted(() => ({ userId: '' }));
+vi.mock('../../data/account/accountSession.ts', () => ({
+  getStreamer: () => account,
+  useStreamer: () => ({ ...account }),
+}));
+
+test('a tour from an older launcher goes on for the first account that signs in, and for no other', async () => {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+  localStorage.setItem('zl-setup-tour', '{"gameId": "kite-loop", "clicked": {"gifts": true}}');
+  const { useSetupTour } = await import('./setupTour.ts');
+  const Tour = () => JSON.stringify(useSetupTour()?.clicked);
+  const page = document.createElement('div');
+  const root = createRoot(page);
+  const seenBy = (userId: string) => {
+    account.userId = userId;
+    act(() => root.render(<Tour key={userId} />));
+    return page.textContent;
+  };
+  seenBy('');
+  expect(['mia', 'leo', 'mia'].map(seenBy)).toEqual(['{"gifts":true}', '', '{"gifts":true}']);
+});
