@@ -102,6 +102,20 @@ test('a widget that loads late learns the volume, and a refused request its reas
   await page.close();
 });
 
+test('a page in a frame inside a game has no bridge that hides the game’s own', async () => {
+  const page = await browser.newPage();
+  await page.goto(`${server.url}/w/text_label.html?t=abc`);
+  const bridges = await page.evaluate(async () => {
+    const frame = document.createElement('iframe');
+    frame.src = location.href;
+    document.body.append(frame);
+    await new Promise((loaded) => frame.addEventListener('load', loaded));
+    return [typeof window.gameAPI, typeof frame.contentWindow?.gameAPI];
+  });
+  expect(bridges).toEqual(['object', 'undefined']);
+  await page.close();
+});
+
 test('a browser source that a starting server refused connects all the same, and says what it has heard', async () => {
   const page = await browser.newPage();
   await page.goto(`${server.url}/overlay?t=abc`);

@@ -72,6 +72,17 @@ const start = (): void => {
   window.addEventListener('error', noteLoss, true);
 };
 
-// The launcher's own windows have their bridge already, and a page opened from disk has nobody to talk to.
-const isOnDisk = window.parent === window && location.protocol === 'file:';
-if (!window.gameAPI && !isOnDisk) start();
+/** Needed by every page but those of the launcher's own windows, and one opened from disk, which talks to nobody. */
+const isNeeded = (): boolean => {
+  const isOnDisk = location.protocol === 'file:';
+  if (window.gameAPI) return false;
+  if (window.parent === window) return !isOnDisk;
+  try {
+    // A page in a frame inside a game uses the game's. The capture window's sounds, which come from disk, don't.
+    return isOnDisk || !window.parent.gameAPI;
+  } catch {
+    // Around it is a page of another origin.
+    return true;
+  }
+};
+if (isNeeded()) start();
