@@ -1,5 +1,5 @@
 import { createWidgetFireGate } from '../../src/main/gifts/widgetFireGate.ts';
-import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
+import type { WidgetFireReply, WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import type { Overlays, WidgetOptions, WidgetPage } from './openOverlays.ts';
 
@@ -16,6 +16,9 @@ export interface OnStream {
   pass(ms: number): Promise<void>;
   /** The actions that the game has run: an outcome that several surfaces fired is one */
   ran: WidgetFireRequest[];
+  /** The line to a surface is down: what either side says is lost, and what the launcher has told comes when it is mended */
+  cut(surface: WidgetPage): void;
+  mend(surface: WidgetPage): Promise<void>;
   /** What went wrong on any surface */
   errors(): string[];
 }
@@ -29,13 +32,20 @@ export const openOnStream = async (
   {
     count = 2,
     game = 'ollies-stack',
+    answerMs = ANSWER_MS,
     ...options
-  }: WidgetOptions & { count?: number; /** The running one */ game?: string | null } = {},
+  }: WidgetOptions & {
+    count?: number;
+    /** The running one */
+    game?: string | null;
+    answerMs?: number;
+  } = {},
 ): Promise<OnStream & { openLate(): Promise<WidgetPage> }> => {
   const open = () => overlays.open(kind, options);
   const surfaces = await Promise.all(Array.from({ length: count }, open));
   const heard = new Map<WidgetPage, number>();
   const ran: WidgetFireRequest[] = [];
+  const missed = new Map<WidgetPage, (readonly [method: string, payload: unknown])[]>();
   let now = 0;
   const gate = createWidgetFireGate(
     () => game,
@@ -50,6 +60,7 @@ export const openOnStream = async (
         const sent = await surface.sent();
         const fresh = sent.slice(heard.get(surface) ?? 0);
         heard.set(surface, sent.length);
+        if (missed.has(surface)) return [];
         return fresh.flatMap(([method, fire]) => (method === 'wheelFire' ? [fire as WidgetFireRequest] : []));
       }),
     );
@@ -67,12 +78,20 @@ export const openOnStream = async (
   };
 
   const say: WidgetPage['say'] = async (method, payload) => {
-    await Promise.all(surfaces.map((surface) => surface.say(method, payload)));
+    // The launcher writes the time into each gift.
+    const told = method === 'onTiktokGift' ? { ...(payload as object), at: now } : payload;
+    await Promise.all(
+      surfaces.map((surface) => {
+        const waits = missed.get(surface);
+        if (waits) waits.push([method, told]);
+        return waits ? undefined : surface.say(method, told as typeof payload);
+      }),
+    );
   };
 
   const pass = async (ms: number): Promise<void> => {
-    for (let left = ms; left > 0; left -= ANSWER_MS) {
-      const step = Math.min(left, ANSWER_MS);
+    for (let left = ms; left > 0; left -= answerMs) {
+      const step = Math.min(left, answerMs);
       await Promise.all(surfaces.map((surface) => surface.pass(step)));
       now += step;
       await answer();
@@ -89,6 +108,15 @@ export const openOnStream = async (
         await say('onTiktokGift', gift);
         await pass(gapMs);
       }
+    },
+    cut: (surface) => void missed.set(surface, []),
+    async mend(surface) {
+      const all = missed.get(surface) ?? [];
+      missed.delete(surface);
+      // What the game has run comes first.
+      const isRun = ([method]: (typeof all)[number]) => method === 'onWidgetFired';
+      for (const [method, payload] of [...all.filter(isRun), ...all.filter((one) => !isRun(one))])
+        await surface.say(method as 'onWidgetFired', payload as WidgetFireReply);
     },
     errors: () => surfaces.flatMap(({ errors }) => errors),
     async openLate() {

@@ -134,7 +134,9 @@ test('a panel’s test buttons reach the running game only', () => {
     giftType: 1,
     msgId: expect.stringMatching(/^studio-0-\w{1,6}$/),
   });
-  expect(told('overlays', 'tiktok:gift')).toEqual([single, many]);
+  expect(told('overlays', 'tiktok:gift')).toMatchObject(
+    [single, many].map((gift) => ({ ...(gift as object), at: 0 })),
+  );
 });
 
 test('whatever fires an action has it sound once, under the name that the streamer’s rule gives it', () => {

@@ -96,7 +96,7 @@ export function createActionFires(
       if (!(giftId > 0)) return;
       const gift = testGift(giftId, count, clock.now());
       game.send('tiktok:gift', gift);
-      surfaces.toOverlays('tiktok:gift', gift);
+      surfaces.toOverlays('tiktok:gift', { ...gift, at: clock.now() });
     },
   };
 }

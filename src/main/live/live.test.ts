@@ -206,7 +206,7 @@ test("a gift as TikTok sends it reaches the game, then the overlays, in the laun
   const told = gift({ count: 3, image: 'https://cdn/rose.webp', profilePicture: 'https://cdn/mia.webp' });
   expect(heard).toEqual([
     ['game', 'tiktok:gift', told],
-    ['overlay', 'tiktok:gift', told],
+    ['overlay', 'tiktok:gift', { ...told, at: 0 }],
   ]);
   connections[0]?.emit('gift', null);
   expect(heard[2]?.[2]).toMatchObject({ giftId: 0, count: 1, sender: '', coins: 0 });

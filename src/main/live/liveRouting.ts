@@ -66,7 +66,7 @@ export function createLiveRouting({
   const followSeen = new Set<string>();
   /** They see every streak end, in the same way everywhere. */
   const toOverlays = createStreakEnds(
-    (gift, told) => surfaces.toOverlays('tiktok:gift', told ? { ...gift, told } : gift),
+    (gift, told) => surfaces.toOverlays('tiktok:gift', { ...gift, at: clock.now(), ...(told && { told }) }),
     clock,
   );
   const toGame = createStreakRest(clock.now);

@@ -98,8 +98,9 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
       ...capture.handlers,
       ...createStudioWindow(launcher, { onGame: capture.turnTo, onClosed: capture.close }, clock),
       'studio:test-gift'(_sender: Sender, raw: unknown) {
-        const gift = studioTestGift(raw, clock.now());
-        if (gift) surfaces.toOverlays('tiktok:gift', gift);
+        const at = clock.now();
+        const gift = studioTestGift(raw, at);
+        if (gift) surfaces.toOverlays('tiktok:gift', { ...gift, at });
       },
     },
   };

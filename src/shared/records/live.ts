@@ -48,6 +48,8 @@ export interface GiftEvent {
   test?: boolean;
   /** For overlays, of a streak that goes on: how much of the count they were told before, and since when, in ms */
   told?: { count: number; sinceMs: number };
+  /** For overlays: when they were first told, ms. It says how far two gifts lie apart: their clock may be another one */
+  at?: number;
 }
 
 export interface LikeEvent {

@@ -1,5 +1,6 @@
 import { replay } from '../draw/replay.ts';
 import { type FireOptions, fireAction, whenFired } from '../stream/fire.ts';
+import { noteDecided } from '../stream/outcomes.ts';
 
 export interface OutcomeOptions extends FireOptions {
   /** A test gift, or a demo, decided it: the whole show plays, and the game hears nothing */
@@ -28,6 +29,7 @@ export const fireOutcome = (
   { test = false, ...options }: OutcomeOptions = {},
 ): Outcome => {
   const key = !test && fireAction(gameId, actionId, options);
+  if (options.key != null) noteDecided(options.key);
   let chip: Element | undefined;
   let hasRun = false;
 

@@ -1,8 +1,11 @@
 import type { WidgetFireReply, WidgetFireRequest } from '../../../shared/records/actions.ts';
 import { bridge, guarded, on } from './hub.ts';
 import { keepTotals } from '../page/handover.ts';
-import { instanceId, kind, preview } from '../page/identity.ts';
+import { kind, preview } from '../page/identity.ts';
 import { remembered } from './memories.ts';
+import { allAnswers, answerTo, expectedAt, fullKey, noteAnswer } from './outcomes.ts';
+
+export { expectFire } from './outcomes.ts';
 
 export interface FireOptions {
   /** The hit's `key` or an `eventKey`: copies of the widget send the same one, and the action fires once */
@@ -19,36 +22,17 @@ export interface FireOptions {
 /** The launcher cuts there as well. */
 const SENDER_MAX = 64;
 const COOL_MAX_MS = 15_000;
-/** How many outcomes may be on their way; a show queue holds fewer */
-const EXPECTED_MOST = 100;
-/** The launcher knows an outcome for so long: who asks later has it run once more. ms */
-const KNOWN_MS = 60_000;
 /** A line that is down takes a request along: it is asked again, but not until the launcher has forgotten it. ms */
 const AGAIN_MS = 2000;
 const ASKING_MS = 50_000;
-
-const fullKey = (key: string | number): string => `${kind}:${instanceId}:${key}`;
+/** Links keep events for so long, and the launcher remembers for longer what comes only once. ms */
+const ASKING_ONCE_MS = 5 * 60_000;
 
 /** Copies of a widget that don't stand at the same total are told apart, and by how long they have counted. */
 const copy = remembered({
   id: (crypto.getRandomValues(new Uint32Array(1))[0] ?? 0).toString(36),
   since: Date.now(),
 });
-
-/** Outcomes that wait for their show, with the launcher's answer once another copy has asked. */
-const expected = new Map<string, { reply: WidgetFireReply | undefined; isCounted: boolean }>();
-
-/**
- * Notes an outcome that fires only when its show has come so far. In a tab that nobody looks at, shows lag by minutes,
- * and the launcher tells copies apart from new outcomes for one: there, the game would run it all again.
- */
-export const expectFire = (key: string, { isCounted = false } = {}): void => {
-  const full = fullKey(key);
-  expected.delete(full);
-  expected.set(full, { reply: recentAnswer(full), isCounted });
-  const [oldest] = expected.keys();
-  if (expected.size > EXPECTED_MOST && oldest !== undefined) expected.delete(oldest);
-};
 
 /**
  * Asks the launcher to run an action of the running game. Answers the full key, for `whenFired`, once the request
@@ -61,6 +45,8 @@ export const fireAction = (gameId: string, actionId: string, options: FireOption
   const own = options.key ?? null;
   const key = fullKey(own ?? `nokey:${Date.now()}`);
   if (answerTo(key)) return key;
+  // What isn't drawn from a gift comes of what this page has counted.
+  const { isCounted = own !== null, isOnce = false } = expectedAt(key) ?? {};
   const cool = Math.min(COOL_MAX_MS, Math.round(options.cool ?? 0));
   const request: WidgetFireRequest = {
     gameId: String(gameId),
@@ -68,9 +54,8 @@ export const fireAction = (gameId: string, actionId: string, options: FireOption
     src: kind,
     ...(own !== null && { key }),
     ...(options.sender && { sender: String(options.sender).slice(0, SENDER_MAX) }),
+    ...(isOnce && { once: true }),
   };
-  // What isn't drawn from a gift comes of what this page has counted.
-  const isCounted = own !== null && (expected.get(key)?.isCounted ?? true);
   if (isCounted) lastCounted = request;
   try {
     send({ ...request, ...(cool > 0 && { cool }) }, isCounted);
@@ -78,7 +63,8 @@ export const fireAction = (gameId: string, actionId: string, options: FireOption
     return false;
   }
   // Without the pause: by now the next outcome may have run, and this one would pass for its copy.
-  if (own !== null) askAgain({ key, request, isCounted, until: Date.now() + ASKING_MS });
+  if (own !== null)
+    askAgain({ key, request, isCounted, until: Date.now() + (isOnce ? ASKING_ONCE_MS : ASKING_MS) });
   return key;
 };
 
@@ -111,31 +97,12 @@ const stopAsking = (key: string): void => {
   asking.delete(key);
 };
 
-/** After a cut, a page hears what the game has run meanwhile first, and then what has led to it. */
-const answers = new Map<string, { reply: WidgetFireReply; at: number }>();
-const recentAnswer = (key: string): WidgetFireReply | undefined => {
-  const { reply, at } = answers.get(key) ?? { at: -Infinity };
-  return Date.now() - at < KNOWN_MS ? reply : undefined;
-};
-const answerTo = (key: string): WidgetFireReply | undefined => expected.get(key)?.reply ?? recentAnswer(key);
-const noteAnswer = (reply: WidgetFireReply): void => {
-  const waits = expected.get(reply.key);
-  if (waits) waits.reply = reply;
-  if (!reply.ok) return;
-  answers.delete(reply.key);
-  answers.set(reply.key, { reply, at: Date.now() });
-  for (const key of answers.keys()) {
-    if (recentAnswer(key)) break;
-    answers.delete(key);
-  }
-};
-
 /** What this page still asks for, the next one asks on for: its show is over. */
 keepTotals({
   hasEnd: () => true,
-  tell: () => ({ asks: [...asking.values()].map(({ ask }) => ask), answers }),
+  tell: () => ({ asks: [...asking.values()].map(({ ask }) => ask), answers: allAnswers() }),
   goOn(told) {
-    for (const [key, answer] of told.answers) answers.set(key, answer);
+    for (const { reply, at } of told.answers) noteAnswer(reply, at);
     for (const ask of told.asks) askAgain(ask);
   },
 });

@@ -1,11 +1,12 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { int, str } from '../page/address.ts';
+import { keepTotals } from '../page/handover.ts';
 import { type Chance, hash, seedFrom } from './chance.ts';
 import { combo, countOf, groupOf, isStreak } from './combo.ts';
 import { finishedCombos } from './finishedCombos.ts';
-import { expectFire } from './fire.ts';
 import { coinsOf, eventKey, giftIs } from './gifts.ts';
 import { on } from './hub.ts';
+import { answerTo, expectFire, forgetFire, fullKey, openPrizes, takePrize } from './outcomes.ts';
 
 export interface GiftTriggerHit {
   /** The viewer's handle */
@@ -23,6 +24,10 @@ export interface GiftTriggerHit {
   gift: GiftEvent;
   /** The value of one gift */
   coins: number;
+  /** The game had run it for another copy before this page heard of it */
+  hasRun: boolean;
+  /** The page before this one had found room for it */
+  isKept: boolean;
 }
 
 export interface GiftTriggerRule {
@@ -37,23 +42,30 @@ export interface GiftTriggerRule {
 /** Answering false ends the triggers of this event: there is no room for more. */
 export type TriggerListener = (hit: GiftTriggerHit) => unknown;
 
+/** `event` names the outcome alike on every surface, `key` the one that fires. */
+const hitOf = (gift: GiftEvent, event: string, key = event): GiftTriggerHit => ({
+  who: gift.sender ?? '',
+  nick: gift.nickname || gift.sender || '',
+  avatar: gift.profilePicture ?? '',
+  key,
+  seed: hash(event),
+  rng: seedFrom(event),
+  test: Boolean(gift.test),
+  gift,
+  coins: coinsOf(gift),
+  hasRun: Boolean(answerTo(fullKey(key))?.ok),
+  isKept: key !== event,
+});
+
 /** Turns gift events into triggers. The calls of one event aren't guarded apart: the first that throws ends them. */
 export const giftTriggers = (rule: GiftTriggerRule, onTrigger: TriggerListener) => {
   /** Answers false when there is no room for more. */
   const trigger = (gift: GiftEvent, key: string): boolean => {
-    expectFire(key);
-    const hasRoom = onTrigger({
-      who: gift.sender ?? '',
-      nick: gift.nickname || gift.sender || '',
-      avatar: gift.profilePicture ?? '',
-      key,
-      seed: hash(key),
-      rng: seedFrom(key),
-      test: Boolean(gift.test),
-      gift,
-      coins: coinsOf(gift),
-    });
-    return hasRoom !== false;
+    // Without a name of its own, that viewer's next gift has the same key.
+    expectFire(key, { gift, isOnce: Boolean(gift.msgId || (rule.per === 'gift' && groupOf(gift))) });
+    const hasRoom = onTrigger(hitOf(gift, key)) !== false;
+    if (!hasRoom) forgetFire(key);
+    return hasRoom;
   };
 
   /** `count` is the combo so far. It is weighed, not this event's share: else ten gifts of 100 never reach 500. */
@@ -94,6 +106,17 @@ export function giftTrigger(
 ): void {
   const [rule, onTrigger] = typeof first === 'function' ? [{}, first] : [first, second];
   if (!onTrigger) return;
+  // The show of a prize that is still open begins again on the next page.
+  keepTotals({
+    hasEnd: () => true,
+    tell: openPrizes,
+    goOn(prizes) {
+      for (const [key, prize] of prizes) {
+        takePrize(key, prize);
+        if (prize.gift) onTrigger(hitOf(prize.gift, key.split(':').slice(2).join(':'), key));
+      }
+    },
+  });
   on(
     'gift',
     giftTriggers(

@@ -238,6 +238,7 @@ const start = (hit: GiftTriggerHit): void => {
 const shows = showQueue<GiftTriggerHit>({
   queue: config.queue,
   cycleMs: config.spin + config.hold,
+  lastsMs: (config.chest ? CHEST_MS : 0) + config.spin + SETTLE_MS + config.hold,
   play: (hit) => show.show(() => start(hit)),
   rest: () => show.hide(),
 });

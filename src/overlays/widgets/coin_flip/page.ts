@@ -258,6 +258,7 @@ const showQueued = (): void => showWaiting(find('.wk-waiting'), shows.waiting())
 const shows = showQueue<GiftTriggerHit>({
   queue: config.queue,
   cycleMs: momentsOf(length, true).rest + 60 + REVEAL + config.hold + 400,
+  lastsMs: momentsOf(length, false).rest + 60 + config.hold + (isStill ? 0 : BREATH + PLATE + RETURN),
   play(hit, follows) {
     if (follows) {
       showQueued();

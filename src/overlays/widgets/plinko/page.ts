@@ -41,6 +41,9 @@ const isCalm = reducedMotion();
 const INTRO_MS = isCalm ? 120 : 300;
 const SHUFFLE_MS = isCalm ? 0 : 240;
 const RELEASE_MS = INTRO_MS + SHUFFLE_MS;
+/** From one ball to the next, and from a landing to its prize, ms */
+const NEXT_MS = 240;
+const CHEER_MS = 260;
 const SIGN_HEIGHT = 56;
 /** How many waiting balls are shown */
 const MOST_WAITING = 4;
@@ -203,13 +206,13 @@ const land = (hit: GiftTriggerHit, drop: Drop): void => {
   });
   const thump = sfx('plinko_land', { vol: 0.9 });
   steps.later(110, () => board.win(drop.bucket));
-  steps.later(260, () => {
+  steps.later(CHEER_MS, () => {
     celebrate(hit, bucket, fired);
     if (!bucket.action) return;
     fadeOut(thump, 160);
     sfx('prize_win', { vol: 0.85 });
   });
-  steps.later(260 + config.hold, () => {
+  steps.later(CHEER_MS + config.hold, () => {
     winner.classList.remove('up');
     fired.hide();
     ball.leave();
@@ -254,10 +257,11 @@ const showWaiting = (): void => {
 const shows = showQueue<GiftTriggerHit>({
   queue: config.queue,
   cycleMs: config.drop + config.hold + 1400,
+  lastsMs: NEXT_MS + RELEASE_MS + dropMs + CHEER_MS + config.hold,
   play(hit, follows) {
     if (follows) {
       showWaiting();
-      steps.later(240, () => begin(hit));
+      steps.later(NEXT_MS, () => begin(hit));
       return;
     }
     // The board arrives empty: the viewer's ball pops up in it.

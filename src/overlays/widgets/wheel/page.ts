@@ -149,6 +149,7 @@ const clear = (): void => {
 const shows = showQueue<GiftTriggerHit>({
   queue: config.queue,
   cycleMs: config.spin + config.hold,
+  lastsMs: config.spin + SETTLE_MS + config.hold,
   play(hit) {
     man?.arrive();
     show.show(() => start(hit));
