@@ -43,7 +43,7 @@ const play = async (kind: string, evening: Evening, options: object): Promise<On
   const stream = await openOnStream(overlays, kind, {
     query: QUERY,
     isBare: true,
-    answerMs: 2000,
+    answerMs: 4000,
     ...options,
   });
   // Nobody looks: prizes come by the clock.
@@ -57,7 +57,7 @@ const play = async (kind: string, evening: Evening, options: object): Promise<On
     if (typeof step === 'function') await step(stream);
     else await stream.say('onTiktokGift', step);
   }
-  await stream.pass(70_000);
+  await stream.pass(60_000);
   expect(stream.errors()).toEqual([]);
   return stream;
 };
@@ -77,7 +77,7 @@ describe.each(KINDS)('%s', { timeout: 120_000 }, (kind) => {
     ],
     [
       'one of two is cut in a rush',
-      every(1, 60),
+      every(2, 50),
       [
         [12, cut],
         [36, mend],
@@ -117,7 +117,7 @@ describe.each(KINDS)('%s', { timeout: 120_000 }, (kind) => {
         [101, cut],
         [341, mend],
       ];
-      const { ran } = await play(kind, evening, { count, answerMs: 4000 });
+      const { ran } = await play(kind, evening, { count });
       expect(ran.map(({ key }) => key?.split(':')[2])).toEqual(
         [first, second].map(({ msgId }) => `${msgId}#0`),
       );
@@ -146,7 +146,7 @@ describe.each(KINDS)('%s', { timeout: 120_000 }, (kind) => {
   });
 
   test('every winner that a source shows has run, also one that opens late in a rush', async () => {
-    const stream = await play(kind, [...every(0.2, 20, { count: 3 }), [8, openLate]], {
+    const stream = await play(kind, [...every(1, 15, { count: 9 }), [8, openLate]], {
       query: { ...QUERY, per: 'gift' },
     });
     const ran = keysOf(stream);

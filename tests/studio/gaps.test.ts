@@ -4,6 +4,7 @@ import { frameOf } from './frameOf.ts';
 import { type OnBadLines, openOnBadLines, type Scene } from './openOnBadLines.ts';
 import { openStranger } from './openStranger.ts';
 import { EVENING, playBadEvening } from './playBadEvening.ts';
+import { playLongCuts, WHEEL } from './playLongCuts.ts';
 
 let stream: OnBadLines | undefined;
 const open = async (scene: Scene) => (stream = await openOnBadLines(scene));
@@ -61,4 +62,8 @@ test('cut lines, sources that open late and a stranger on the web link cost no v
   stranger.close();
   expect((await ran(['prize'])).prize).toBeLessThan(prize + 100);
   expect(await game.evaluate(() => JSON.stringify(window.received))).not.toContain('BUY MY COINS');
-});
+}, 240_000);
+
+test('whoever streams with browser sources alone loses no spin to long cuts', async () => {
+  await playLongCuts(await open(WHEEL), { cuts: 1, shortest: 20, longest: 25, seed: 1 });
+}, 240_000);

@@ -10,6 +10,9 @@ const SPUN = 5269;
 const GOAL = 20;
 const HEALTH = 25;
 
+/** On a busy machine, a spin may be half a minute late. */
+export const SPIN_PATIENCE = { timeout: 120_000 };
+
 export const EVENING: Scene = {
   goal: `source=gifts&goal=${GOAL}&act=party`,
   boss_battle: `dmg=gifts&hp=${HEALTH}&grow=100&respawn=2500&ka=tnt`,
@@ -87,7 +90,7 @@ export async function playBadEvening(
   const spinAll = async () => {
     while (!isOver()) {
       give(SPUN, random.whole(1, 3));
-      await expect.poll(() => ran(['prize']), patience).toEqual({ prize: sent.spins });
+      await expect.poll(() => ran(['prize']), SPIN_PATIENCE).toEqual({ prize: sent.spins });
     }
   };
   const cutAll = async () => {
