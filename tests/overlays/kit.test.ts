@@ -46,6 +46,7 @@ test('copies of a widget share their name, their draws and their fires, wherever
       src: 'text_label',
       key: `text_label:${disk?.id}:7301#0`,
       sender: 'kayla',
+      once: true,
     },
   ]);
   expect(other?.id).not.toBe(disk?.id);
