@@ -81,10 +81,10 @@ export const openOnStream = async (
     // The launcher writes the time into each gift.
     const told = method === 'onTiktokGift' ? { ...(payload as object), at: now } : payload;
     await Promise.all(
-      surfaces.map((surface) => {
+      surfaces.map(async (surface) => {
         const waits = missed.get(surface);
         if (waits) waits.push([method, told]);
-        return waits ? undefined : surface.say(method, told as typeof payload);
+        else await surface.say(method, told as typeof payload);
       }),
     );
   };

@@ -43,7 +43,9 @@ export const expectedAt = (full: string): Expected | undefined => expected.get(f
 export const forgetFire = (key: string): void => void expected.delete(fullKey(key));
 
 /** Its show has come so far: the next page doesn't begin it again. */
-export const noteDecided = (key: string | number): void => void delete expected.get(fullKey(key))?.gift;
+export const noteDecided = (key: string | number): void => {
+  delete expected.get(fullKey(key))?.gift;
+};
 
 /** For the page that takes this one's place: the prizes whose shows run or wait, by their full keys */
 export const openPrizes = (): [full: string, prize: Expected][] =>
