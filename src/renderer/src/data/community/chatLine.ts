@@ -76,7 +76,8 @@ export function createChatLine(
   { state, clock, random, isOnline }: ChatCore,
   { serverUrl, getToken, connect, ackTimeoutMs }: ChatLineDeps,
   hooks: {
-    events: Readonly<Record<string, (payload: unknown) => void>>;
+    /** What is done with what the server tells. */
+    events(): Readonly<Record<string, (payload: unknown) => void>>;
     isForeground(): boolean;
     park(): void;
     /** The server has this line in no channel any more. */
@@ -215,7 +216,7 @@ export function createChatLine(
       if (socket === own) handle(payload);
     };
     const listeners = {
-      ...hooks.events,
+      ...hooks.events(),
       connect() {
         stopHello();
         stopHello = clock.after(HELLO_MS, () => {

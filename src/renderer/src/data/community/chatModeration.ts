@@ -48,7 +48,7 @@ const done = (answer: AckResult): Outcome => (answer.ok ? { ok: true } : failure
 
 /** What everybody can do against somebody else, and what only admins can. */
 export function createChatModeration(
-  { state, clock, storage }: ChatCore,
+  { state, clock, storage, isBlocked }: ChatCore,
   {
     line,
     account,
@@ -67,7 +67,6 @@ export function createChatModeration(
     state.change({ blocked });
     recompute();
   };
-  const isBlocked = (userId: string) => state.get().blocked.some((user) => user.userId === userId);
 
   const adminRequest = async (name: string, payload: object = {}): Promise<AckResult> => {
     const answer = await line.request(name, payload);
@@ -83,7 +82,7 @@ export function createChatModeration(
   const filterOutcome = (answer: AckResult): ({ ok: true } & FilterLists) | Extract<Outcome, { ok: false }> =>
     answer.ok ? { ok: true, ...parseFilterLists(answer) } : failure(answer);
 
-  return {
+  const forPages = {
     isBlocked,
     block(userId: string, name: string) {
       if (userId === '' || userId === state.get().me?.id || isBlocked(userId)) return;
@@ -158,6 +157,18 @@ export function createChatModeration(
     async takeDownPlaygroundGame(id: string, note: string): Promise<Outcome> {
       const answer = await adminRequest('chat:pgTakedown', { id, note: cutToPoints(note.trim(), 300) });
       return answer.code === 'not-found' ? { ok: true } : done(answer);
+    },
+  };
+
+  return {
+    forPages,
+    events: {
+      'chat:reportsOpen'(raw: unknown) {
+        const { count } = fieldsOf(raw);
+        if (typeof count === 'number' && count >= 0 && Number.isFinite(count)) {
+          state.change({ reportsOpen: Math.floor(count) });
+        }
+      },
     },
   };
 }

@@ -1,24 +1,19 @@
 import type { ChatLine } from './chatLine.ts';
-import { isValidChatName, normalizeChatName } from './chatNames.ts';
 import type { ChatCore } from './chatState.ts';
+import type { ChatTyping } from './chatTyping.ts';
+import type { ApplyBan } from './ownBan.ts';
 import { CHAT_MAX_CHARS, cleanChatText, codePointLength, quotePreview, sameMaskedText } from './chatText.ts';
-import { localOf, type MessageBook, orderMessages, settledOf } from './channelViews.ts';
+import { localOf, type MessageBook, settledOf } from './channelViews.ts';
 import type { UnreadMarks } from './unreadMarks.ts';
 import { loadUnsent, saveUnsent } from './unsentMessages.ts';
 import {
   type AckResult,
-  CHAT_REACTIONS,
-  type ChatBanState,
   type ChatMessage,
   clipField,
-  isoTimeOr,
   type LocalPart,
   numericMessageId,
   parseBan,
   parseChatMessage,
-  parseMyReactions,
-  parseReactionCounts,
-  type ReactionKey,
 } from './chatWire.ts';
 
 /** Why nothing can be sent now. */
@@ -29,7 +24,6 @@ export type SendGate =
 
 export type Outcome = { ok: true } | { ok: false; code: string; retryAfterMs?: number; match?: string };
 
-const EDITABLE_MS = 900_000;
 const LETTERS = 'abcdefghijklmnopqrstuvwxyz0123456789';
 const newNonce = () =>
   Array.from(crypto.getRandomValues(new Uint8Array(24)), (byte) => LETTERS[byte % LETTERS.length]).join('');
@@ -53,26 +47,30 @@ export function failure(answer: AckResult): Extract<Outcome, { ok: false }> {
   };
 }
 
-/** Messages on their way, and what can still be done to those that have arrived. */
+/** Messages on their way. */
 export function createChatSending(
   core: ChatCore,
   {
     line,
     book,
     marks,
+    typing,
+    needsName,
     applyBan,
-  }: { line: ChatLine; book: MessageBook; marks: UnreadMarks; applyBan(ban: ChatBanState | null): void },
+  }: {
+    line: ChatLine;
+    book: MessageBook;
+    marks: UnreadMarks;
+    typing: ChatTyping;
+    needsName(): boolean;
+    applyBan: ApplyBan;
+  },
 ) {
-  const { state, clock, view, setView, isOnline } = core;
+  const { state, clock, view, setView, isOnline, isMe, hasFeature } = core;
   let sentAt: number[] = [];
   let stopGate = () => {};
   /** By nonce: the server's message that has already taken the place of the local one. */
   const reconciled = new Map<string, string>();
-
-  const isNew = () => state.get().proto >= 2;
-  const hasFeature = (name: keyof ReturnType<typeof state.get>['features']) =>
-    isNew() && state.get().features[name];
-  const needsName = () => hasFeature('names') && state.get().me?.nameChosen === false;
 
   const rateUntil = () => {
     const { limits, cooldownUntil } = state.get();
@@ -170,7 +168,7 @@ export function createChatSending(
   };
   const launch = (channel: string, nonce: string) => {
     sentAt.push(clock.now());
-    marks.hasSent();
+    typing.hasSent();
     armGateTimer();
     void dispatch(channel, nonce);
   };
@@ -180,96 +178,86 @@ export function createChatSending(
     isNewer(message.id, local.above) &&
     sameMaskedText(body, message.body);
 
-  const applyReactions = (id: string, counts: unknown, mine: unknown) => {
-    const message = book.find(id);
-    if (!message) return;
-    book.patch(id, {
-      reactions: parseReactionCounts(counts),
-      myReactions: Array.isArray(mine) ? parseMyReactions(mine) : message.myReactions,
-    } as Partial<ChatMessage>);
-  };
-
   return {
-    sendGate,
-    needsName,
-    applyReactions,
-    canReply: () => hasFeature('replies'),
-    canSetName: () => hasFeature('names') && isOnline(),
-    canReact: () => hasFeature('reactions') && isOnline(),
-    canEdit: ({ userId, at, local }: ChatMessage) =>
-      !local &&
-      userId === state.get().me?.id &&
-      hasFeature('edit') &&
-      clock.now() - Date.parse(at) < EDITABLE_MS,
+    forPages: {
+      sendGate,
+      canReply: () => hasFeature('replies'),
 
-    send(
-      text: string,
-      { replyTo }: { replyTo?: string } = {},
-    ): { ok: true; nonce: string } | { ok: false; code: string; until?: number } {
-      const body = cleanChatText(text);
-      if (body === '') return { ok: false, code: 'empty' };
-      if (codePointLength(body) > CHAT_MAX_CHARS) return { ok: false, code: 'too-long' };
-      const gate = sendGate();
-      if (gate)
-        return {
-          ok: false,
-          code: gate.code,
-          ...('until' in gate && gate.until !== null && { until: gate.until }),
+      send(
+        text: string,
+        { replyTo }: { replyTo?: string } = {},
+      ): { ok: true; nonce: string } | { ok: false; code: string; until?: number } {
+        const body = cleanChatText(text);
+        if (body === '') return { ok: false, code: 'empty' };
+        if (codePointLength(body) > CHAT_MAX_CHARS) return { ok: false, code: 'too-long' };
+        const gate = sendGate();
+        if (gate)
+          return {
+            ok: false,
+            code: gate.code,
+            ...('until' in gate && gate.until !== null && { until: gate.until }),
+          };
+        const { me, current } = state.get();
+        if (!me || current === null) return { ok: false, code: 'offline' };
+        const nonce = newNonce();
+        const quoted =
+          replyTo && hasFeature('replies')
+            ? settledOf(view(current).messages).find(({ id }) => id === replyTo)
+            : undefined;
+        const above = settledOf(view(current).messages).at(-1)?.id;
+        const { id: userId, name, admin, badges, streamer, cosmetics } = me;
+        const message: ChatMessage = {
+          id: `local:${nonce}`,
+          channel: current,
+          userId,
+          name,
+          admin,
+          body,
+          at: new Date(clock.now()).toISOString(),
+          ...(badges && { badges }),
+          ...(streamer && { streamer }),
+          ...(cosmetics && { cosmetics }),
+          ...(quoted && {
+            reply: {
+              id: quoted.id,
+              userId: quoted.userId,
+              name: quoted.name,
+              text: quotePreview(quoted.body),
+            },
+          }),
+          local: {
+            state: 'pending',
+            nonce,
+            attempts: 0,
+            ...(quoted && { replyTo: quoted.id }),
+            ...(above && { above }),
+          },
         };
-      const { me, current } = state.get();
-      if (!me || current === null) return { ok: false, code: 'offline' };
-      const nonce = newNonce();
-      const quoted =
-        replyTo && hasFeature('replies')
-          ? settledOf(view(current).messages).find(({ id }) => id === replyTo)
-          : undefined;
-      const above = settledOf(view(current).messages).at(-1)?.id;
-      const { id: userId, name, admin, badges, streamer, cosmetics } = me;
-      const message: ChatMessage = {
-        id: `local:${nonce}`,
-        channel: current,
-        userId,
-        name,
-        admin,
-        body,
-        at: new Date(clock.now()).toISOString(),
-        ...(badges && { badges }),
-        ...(streamer && { streamer }),
-        ...(cosmetics && { cosmetics }),
-        ...(quoted && {
-          reply: { id: quoted.id, userId: quoted.userId, name: quoted.name, text: quotePreview(quoted.body) },
-        }),
-        local: {
-          state: 'pending',
-          nonce,
-          attempts: 0,
-          ...(quoted && { replyTo: quoted.id }),
-          ...(above && { above }),
-        },
-      };
-      changeLocal(current, (messages) => [...messages, message]);
-      launch(current, nonce);
-      return { ok: true, nonce };
+        changeLocal(current, (messages) => [...messages, message]);
+        launch(current, nonce);
+        return { ok: true, nonce };
+      },
+      retry(nonce: string): boolean {
+        const message = findLocal(nonce);
+        if (message?.local?.state !== 'failed' || sendGate()) return false;
+        const { failCode: _code, failMatch: _match, ...local } = message.local;
+        changeLocal(message.channel, (messages) =>
+          messages.map((each) =>
+            each === message ? { ...each, local: { ...local, state: 'pending' } } : each,
+          ),
+        );
+        launch(message.channel, nonce);
+        return true;
+      },
+      /** Gives the text back. */
+      discard(nonce: string): string | null {
+        const message = findLocal(nonce);
+        if (message) drop(message.channel, nonce);
+        return message?.body ?? null;
+      },
     },
-    retry(nonce: string): boolean {
-      const message = findLocal(nonce);
-      if (message?.local?.state !== 'failed' || sendGate()) return false;
-      const { failCode: _code, failMatch: _match, ...local } = message.local;
-      changeLocal(message.channel, (messages) =>
-        messages.map((each) =>
-          each === message ? { ...each, local: { ...local, state: 'pending' } } : each,
-        ),
-      );
-      launch(message.channel, nonce);
-      return true;
-    },
-    /** Gives the text back. */
-    discard(nonce: string): string | null {
-      const message = findLocal(nonce);
-      if (message) drop(message.channel, nonce);
-      return message?.body ?? null;
-    },
-
+    sendGate,
+    coolDown,
     keepUnsent,
     /** What this account hadn't got out when the launcher was last closed. */
     bringBack() {
@@ -281,7 +269,7 @@ export function createChatSending(
 
     /** The server's copy of an own message takes the place of the one that was shown until now. */
     takeOwnCopy(message: ChatMessage) {
-      if (message.userId !== state.get().me?.id) return;
+      if (!isMe(message.userId)) return;
       const copy = view(message.channel).messages.find((known) => isOwnCopy(message, known));
       if (!copy?.local) return;
       reconciled.set(copy.local.nonce, message.id);
@@ -293,9 +281,8 @@ export function createChatSending(
       merged: readonly ChatMessage[],
       page: readonly ChatMessage[],
     ) {
-      const { me } = state.get();
       const known = new Set([...settledOf(before).map(({ id }) => id), ...reconciled.values()]);
-      const landed = page.filter(({ id, userId }) => userId === me?.id && !known.has(id));
+      const landed = page.filter(({ id, userId }) => isMe(userId) && !known.has(id));
       return merged.filter((message) => {
         const at = message.local ? landed.findIndex((candidate) => isOwnCopy(candidate, message)) : -1;
         const [found] = at === -1 ? [] : landed.splice(at, 1);
@@ -304,69 +291,6 @@ export function createChatSending(
       });
     },
 
-    async setName(
-      raw: string,
-    ): Promise<
-      { ok: true; name: string } | { ok: false; code: string; until?: string; retryAfterMs?: number }
-    > {
-      if (!hasFeature('names') || !isOnline()) return { ok: false, code: 'unsupported' };
-      const wanted = normalizeChatName(raw);
-      if (!isValidChatName(wanted)) return { ok: false, code: 'invalid' };
-      const answer = await line.request('chat:setName', { name: wanted });
-      if (answer.ok) {
-        const name = clipField(answer.name, 80) || wanted;
-        const { me } = state.get();
-        if (me) state.change({ me: { ...me, name, nameChosen: true } });
-        return { ok: true, name };
-      }
-      if (answer.code === 'banned') applyBan(parseBan(answer));
-      const { code, retryAfterMs } = failure(answer);
-      return {
-        ok: false,
-        code,
-        ...(code === 'cooldown' && typeof answer.until === 'string' && { until: answer.until }),
-        ...(retryAfterMs !== undefined && { retryAfterMs }),
-      };
-    },
-    async edit(id: string, raw: string): Promise<Outcome> {
-      if (!hasFeature('edit')) return { ok: false, code: 'unsupported' };
-      const text = cleanChatText(raw);
-      if (text === '') return { ok: false, code: 'empty' };
-      if (codePointLength(text) > CHAT_MAX_CHARS) return { ok: false, code: 'too-long' };
-      const answer = await line.request('chat:edit', { id, text });
-      if (answer.ok) {
-        const now = new Date(clock.now()).toISOString();
-        if (answer.unchanged !== true)
-          book.edit(id, clipField(answer.text, 1000) || text, isoTimeOr(answer.editedAt, now));
-        return { ok: true };
-      }
-      const failed = failure(answer);
-      const wait = positive(failed.retryAfterMs);
-      if (failed.code === 'rate' && wait !== null) coolDown(wait);
-      if (failed.code === 'banned') applyBan(parseBan(answer));
-      return failed;
-    },
-    async react(id: string, key: ReactionKey): Promise<Outcome> {
-      if (!Object.hasOwn(CHAT_REACTIONS, key) || !hasFeature('reactions') || !isOnline()) {
-        return { ok: false, code: 'unsupported' };
-      }
-      const message = book.find(id);
-      if (!message) return { ok: false, code: 'not-found' };
-      const { reactions, myReactions } = message;
-      const isOn = !myReactions?.includes(key);
-      const mine = isOn ? [...(myReactions ?? []), key] : myReactions?.filter((own) => own !== key);
-      const count = Math.max(0, (reactions?.[key] ?? 0) + (isOn ? 1 : -1));
-      applyReactions(id, { ...reactions, [key]: count }, mine);
-      const answer = await line.request('chat:react', { id, emoji: key, on: isOn });
-      if (answer.ok) {
-        applyReactions(id, answer.counts, answer.mine);
-        return { ok: true };
-      }
-      book.patch(id, { reactions, myReactions } as Partial<ChatMessage>);
-      if (answer.code === 'banned') applyBan(parseBan(answer));
-      return failure(answer);
-    },
-    order: orderMessages,
     /** Another account's messages are nobody's copies. */
     forget: () => reconciled.clear(),
     stop() {

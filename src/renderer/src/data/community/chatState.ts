@@ -140,6 +140,10 @@ export interface ChatCore {
   storage: ChatStorage;
   random(): number;
   isOnline(): boolean;
+  isMe(userId: string): boolean;
+  isBlocked(userId: string): boolean;
+  /** Servers and launchers learn things at different times. */
+  hasFeature(name: keyof ChatFeatures): boolean;
   view(channel: string): ChannelView;
   setView(channel: string, patch: Partial<ChannelView>): void;
 }
@@ -157,6 +161,9 @@ export function createChatCore(
     random,
     view,
     isOnline: () => state.get().conn === 'online',
+    isMe: (userId) => userId !== '' && userId === state.get().me?.id,
+    isBlocked: (userId) => state.get().blocked.some((user) => user.userId === userId),
+    hasFeature: (name) => state.get().proto >= 2 && state.get().features[name],
     setView: (channel, patch) =>
       state.change({ views: { ...state.get().views, [channel]: { ...view(channel), ...patch } } }),
   };

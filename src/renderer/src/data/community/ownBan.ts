@@ -4,8 +4,10 @@ import type { ChatBanState } from './chatWire.ts';
 /** Timers know no longer wait. */
 const LONGEST_WAIT_MS = 2_147_000_000;
 
+export type ApplyBan = (ban: ChatBanState | null) => void;
+
 /** The streamer's own ban; one with an end lifts itself. */
-export function createOwnBan({ state, clock }: ChatCore): (ban: ChatBanState | null) => void {
+export function createOwnBan({ state, clock }: ChatCore): ApplyBan {
   let stopWaiting = () => {};
   return (ban) => {
     stopWaiting();

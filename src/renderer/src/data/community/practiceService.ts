@@ -1,5 +1,6 @@
 import type { AckResult } from './chatWire.ts';
-import type { BoardEvent, CommunityClient } from './communityClient.ts';
+import type { BoardEvent } from './boardLine.ts';
+import type { CommunityClient } from './communityClient.ts';
 
 /** For tests: a community whose answers come when the test gives them. */
 export function practiceService(me = { admin: false }) {

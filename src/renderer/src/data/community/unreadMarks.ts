@@ -1,8 +1,9 @@
 import { fieldsOf } from '../../../../shared/fields.ts';
 import type { ChatLine } from './chatLine.ts';
-import { type ChatCore, isJoinableChannel, type TypingEntry, type UnreadCounts } from './chatState.ts';
+import { type ChatCore, isJoinableChannel, type UnreadCounts } from './chatState.ts';
 import { settledOf } from './channelViews.ts';
-import { clipField, isoTimeOr, listOf, numericMessageId, parsePerson } from './chatWire.ts';
+import { createListeners } from './createListeners.ts';
+import { clipField, isoTimeOr, listOf, numericMessageId } from './chatWire.ts';
 
 export interface MentionNotice {
   channel: string;
@@ -23,9 +24,6 @@ interface Totals {
   mentions: number;
 }
 
-const TYPING_MS = 6_000;
-const SWEEP_MS = 1_000;
-const ANNOUNCE_MS = 3_000;
 const MOST_LISTED = 200;
 
 function loadMarks(text: string | null): Map<string, string> {
@@ -44,26 +42,22 @@ function loadMarks(text: string | null): Map<string, string> {
   }
 }
 
-/** What the streamer hasn't read, who is there, and who is typing. */
+/** What the streamer hasn't read. */
 export function createUnreadMarks(
-  { state, clock, storage, view, isOnline }: ChatCore,
-  line: Pick<ChatLine, 'request' | 'emitQuiet'>,
-  { canType, tellMention }: { canType(): string | null; tellMention(notice: MentionNotice): void },
+  { state, clock, storage, view, isOnline, isMe, isBlocked }: ChatCore,
+  line: Pick<ChatLine, 'request'>,
 ) {
+  const mentions = createListeners<[MentionNotice]>();
   let account: string | null = null;
   let marks = new Map<string, string>();
   const sets = new Map<string, Map<string, UnreadEntry>>();
   const more = new Set<string>();
   let totals: Totals = { unread: 0, mentions: 0 };
   let viewing: string | null = null;
-  let announcedAt = -Infinity;
-  let stopSweep: (() => void) | null = null;
   /** Messages that were removed while the server was asked. */
   let goneMeanwhile: Set<string> | null = null;
 
-  const isBlocked = (userId: string) => state.get().blocked.some((user) => user.userId === userId);
   const isListed = (channel: string) => state.get().channels.some(({ id }) => id === channel);
-  const isMine = (userId: string) => userId !== '' && userId === state.get().me?.id;
   const setOf = (channel: string) => {
     const known = sets.get(channel) ?? new Map<string, UnreadEntry>();
     sets.set(channel, known);
@@ -82,7 +76,7 @@ export function createUnreadMarks(
   const tallies = new Map<string, { count: number; mentions: number }>();
   const tallyOf = (channel: string) => tallies.get(channel) ?? { count: 0, mentions: 0 };
   const tally = (channel: string, { userId, mention }: UnreadEntry, by: 1 | -1) => {
-    if (isMine(userId) || isBlocked(userId)) return;
+    if (isMe(userId) || isBlocked(userId)) return;
     const { count, mentions } = tallyOf(channel);
     tallies.set(channel, { count: count + by, mentions: mentions + (mention ? by : 0) });
   };
@@ -132,7 +126,7 @@ export function createUnreadMarks(
   };
   const noteArrival = (channel: string, id: string, userId: string, mention = false) => {
     if (!isListed(channel)) return;
-    if (isMine(userId) || viewing === channel) return advanceMark(channel, id);
+    if (isMe(userId) || viewing === channel) return advanceMark(channel, id);
     if (!isAfterMark(channel, id)) return;
     const known = setOf(channel).get(id);
     if (known && (known.mention || !mention)) return;
@@ -147,43 +141,21 @@ export function createUnreadMarks(
     for (const channel of sets.keys()) if (drop(channel, id)) return tell();
   };
 
-  const setTyping = (
-    channel: string,
-    change: (entries: readonly TypingEntry[]) => readonly TypingEntry[],
-  ) => {
-    const { typing } = state.get();
-    const before = typing[channel] ?? [];
-    const entries = change(before);
-    if (entries === before) return;
-    const rest = Object.entries(typing).filter(([id]) => id !== channel);
-    state.change({ typing: Object.fromEntries(entries.length > 0 ? [...rest, [channel, entries]] : rest) });
-  };
-  const sweepLater = () => {
-    stopSweep ??= clock.after(SWEEP_MS, () => {
-      stopSweep = null;
-      for (const channel of Object.keys(state.get().typing)) {
-        setTyping(channel, (entries) => {
-          const left = entries.filter(({ until }) => until > clock.now());
-          return left.length === entries.length ? entries : left;
-        });
-      }
-      if (Object.keys(state.get().typing).length > 0) sweepLater();
-    });
+  const setViewing = (channel: string | null) => {
+    viewing = channel;
+    // Without a connection the new messages aren't there to be read: the next one tells.
+    if (channel !== null && isOnline()) markRead(channel);
   };
 
   return {
+    forPages: { setViewing, unreadTotals: () => totals, onMention: mentions.add },
     recompute,
     markRead,
     advanceMark,
     noteArrival,
     forget,
-    unreadTotals: () => totals,
     isViewing: (channel: string) => viewing === channel,
-    setViewing(channel: string | null) {
-      viewing = channel;
-      // Without a connection the new messages aren't there to be read: the next one tells.
-      if (channel !== null && isOnline()) markRead(channel);
-    },
+    setViewing,
     setAccount(userId: string) {
       account = userId;
       marks = loadMarks(storage.read(`zl-community-read:${userId}`));
@@ -216,7 +188,7 @@ export function createUnreadMarks(
           .flatMap((entry): [string, UnreadEntry][] => {
             const { id: rawId, userId: rawUser, mention } = fieldsOf(entry);
             const [id, userId] = [clipField(rawId, 30), clipField(rawUser, 100)];
-            const counts = userId !== '' && !isMine(userId) && isAfterMark(channel, id) && !gone.has(id);
+            const counts = userId !== '' && !isMe(userId) && isAfterMark(channel, id) && !gone.has(id);
             return counts ? [[id, { userId, mention: mention === true }]] : [];
           });
         sets.set(channel, new Map([...listed, ...arrived]));
@@ -232,23 +204,7 @@ export function createUnreadMarks(
       more.clear();
       viewing = null;
       totals = { unread: 0, mentions: 0 };
-      stopSweep?.();
-      stopSweep = null;
     },
-    noteTyping() {
-      const channel = canType();
-      if (channel === null || clock.now() - announcedAt < ANNOUNCE_MS) return;
-      announcedAt = clock.now();
-      line.emitQuiet('chat:typing', { channel });
-    },
-    /** The next letter is news again. */
-    hasSent: () => void (announcedAt = -Infinity),
-    dropTyping: (channel: string, userId: string) =>
-      setTyping(channel, (entries) =>
-        entries.some((entry) => entry.userId === userId)
-          ? entries.filter((entry) => entry.userId !== userId)
-          : entries,
-      ),
     events: {
       'chat:activity'(raw: unknown) {
         const { channel: rawChannel, id: rawId, userId, deleted } = fieldsOf(raw);
@@ -269,7 +225,7 @@ export function createUnreadMarks(
         if (id === '' || !isListed(channel) || isBlocked(fromId)) return;
         if (viewing === channel || !isAfterMark(channel, id)) return;
         noteArrival(channel, id, fromId, true);
-        tellMention({
+        mentions.tell({
           channel,
           id,
           fromId,
@@ -277,33 +233,6 @@ export function createUnreadMarks(
           snippet: clipField(told.snippet, 300),
           kind: told.kind === 'reply' ? 'reply' : 'mention',
           at: isoTimeOr(told.at, new Date(clock.now()).toISOString()),
-        });
-      },
-      'chat:typing'(raw: unknown) {
-        const told = fieldsOf(raw);
-        const [channel, userId, name] = [
-          clipField(told.channel, 60),
-          clipField(told.userId, 100),
-          clipField(told.name, 80),
-        ];
-        if (channel === '' || userId === '' || name === '' || isMine(userId) || isBlocked(userId)) return;
-        const entry = { userId, name, until: clock.now() + TYPING_MS };
-        setTyping(channel, (entries) =>
-          [...entries.filter((known) => known.userId !== userId), entry].slice(-10),
-        );
-        sweepLater();
-      },
-      'chat:presence'(raw: unknown) {
-        const { channel: rawChannel, count, people: rawPeople } = fieldsOf(raw);
-        const channel = clipField(rawChannel, 60);
-        if (!isOnline() || channel === '' || typeof count !== 'number' || !Number.isFinite(count)) return;
-        const { presence, people } = state.get();
-        const listed = Array.isArray(rawPeople)
-          ? rawPeople.flatMap((entry) => parsePerson(entry) ?? []).slice(0, 50)
-          : null;
-        state.change({
-          presence: { ...presence, [channel]: Math.max(0, Math.floor(count)) },
-          ...(listed && { people: { ...people, [channel]: listed } }),
         });
       },
     },

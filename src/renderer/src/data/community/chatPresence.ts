@@ -1,0 +1,22 @@
+import { fieldsOf } from '../../../../shared/fields.ts';
+import type { ChatCore } from './chatState.ts';
+import { clipField, parsePerson } from './chatWire.ts';
+
+/** Who is there. */
+export const createChatPresence = ({ state, isOnline }: ChatCore) => ({
+  events: {
+    'chat:presence'(raw: unknown) {
+      const { channel: rawChannel, count, people: rawPeople } = fieldsOf(raw);
+      const channel = clipField(rawChannel, 60);
+      if (!isOnline() || channel === '' || typeof count !== 'number' || !Number.isFinite(count)) return;
+      const { presence, people } = state.get();
+      const listed = Array.isArray(rawPeople)
+        ? rawPeople.flatMap((entry) => parsePerson(entry) ?? []).slice(0, 50)
+        : null;
+      state.change({
+        presence: { ...presence, [channel]: Math.max(0, Math.floor(count)) },
+        ...(listed && { people: { ...people, [channel]: listed } }),
+      });
+    },
+  },
+});

@@ -1,0 +1,97 @@
+import { fieldsOf } from '../../../../shared/fields.ts';
+import type { MessageBook } from './channelViews.ts';
+import type { ChatLine } from './chatLine.ts';
+import { failure, type Outcome } from './chatSending.ts';
+import type { ChatCore } from './chatState.ts';
+import { CHAT_MAX_CHARS, cleanChatText, codePointLength } from './chatText.ts';
+import {
+  CHAT_REACTIONS,
+  type ChatMessage,
+  clipField,
+  isoTimeOr,
+  parseBan,
+  parseMyReactions,
+  parseReactionCounts,
+  type ReactionKey,
+} from './chatWire.ts';
+import type { ApplyBan } from './ownBan.ts';
+
+const EDITABLE_MS = 900_000;
+
+/** What can still be done to messages that have arrived: new words for an own one, reactions to any. */
+export function createMessageChanges(
+  { clock, isOnline, isMe, hasFeature }: ChatCore,
+  {
+    line,
+    book,
+    coolDown,
+    applyBan,
+  }: { line: ChatLine; book: MessageBook; coolDown(ms: number): void; applyBan: ApplyBan },
+) {
+  const now = () => new Date(clock.now()).toISOString();
+  const applyReactions = (id: string, counts: unknown, mine: unknown) => {
+    const message = book.find(id);
+    if (!message) return;
+    book.patch(id, {
+      reactions: parseReactionCounts(counts),
+      myReactions: Array.isArray(mine) ? parseMyReactions(mine) : message.myReactions,
+    } as Partial<ChatMessage>);
+  };
+
+  return {
+    forPages: {
+      canReact: () => hasFeature('reactions') && isOnline(),
+      canEdit: ({ userId, at, local }: ChatMessage) =>
+        !local && isMe(userId) && hasFeature('edit') && clock.now() - Date.parse(at) < EDITABLE_MS,
+
+      async edit(id: string, raw: string): Promise<Outcome> {
+        if (!hasFeature('edit')) return { ok: false, code: 'unsupported' };
+        const text = cleanChatText(raw);
+        if (text === '') return { ok: false, code: 'empty' };
+        if (codePointLength(text) > CHAT_MAX_CHARS) return { ok: false, code: 'too-long' };
+        const answer = await line.request('chat:edit', { id, text });
+        if (answer.ok) {
+          if (answer.unchanged !== true)
+            book.edit(id, clipField(answer.text, 1000) || text, isoTimeOr(answer.editedAt, now()));
+          return { ok: true };
+        }
+        const failed = failure(answer);
+        const { retryAfterMs = 0 } = failed;
+        if (failed.code === 'rate' && retryAfterMs > 0) coolDown(retryAfterMs);
+        if (failed.code === 'banned') applyBan(parseBan(answer));
+        return failed;
+      },
+      async react(id: string, key: ReactionKey): Promise<Outcome> {
+        if (!Object.hasOwn(CHAT_REACTIONS, key) || !hasFeature('reactions') || !isOnline()) {
+          return { ok: false, code: 'unsupported' };
+        }
+        const message = book.find(id);
+        if (!message) return { ok: false, code: 'not-found' };
+        const { reactions, myReactions } = message;
+        const isOn = !myReactions?.includes(key);
+        const mine = isOn ? [...(myReactions ?? []), key] : myReactions?.filter((own) => own !== key);
+        const count = Math.max(0, (reactions?.[key] ?? 0) + (isOn ? 1 : -1));
+        applyReactions(id, { ...reactions, [key]: count }, mine);
+        const answer = await line.request('chat:react', { id, emoji: key, on: isOn });
+        if (answer.ok) {
+          applyReactions(id, answer.counts, answer.mine);
+          return { ok: true };
+        }
+        book.patch(id, { reactions, myReactions } as Partial<ChatMessage>);
+        if (answer.code === 'banned') applyBan(parseBan(answer));
+        return failure(answer);
+      },
+    },
+    events: {
+      'chat:edited'(raw: unknown) {
+        const { id: rawId, text: rawText, editedAt } = fieldsOf(raw);
+        const [id, text] = [clipField(rawId, 100), clipField(rawText, 1000)];
+        if (id && text) book.edit(id, text, isoTimeOr(editedAt, now()));
+      },
+      'chat:reactions'(raw: unknown) {
+        const { id, counts, mine } = fieldsOf(raw);
+        applyReactions(clipField(id, 100), counts, mine);
+      },
+    },
+  };
+}
