@@ -10,6 +10,8 @@ let seen: Set<string>;
 let frames: Map<string, PageFrame>;
 /** What was copied of each element */
 let copied: Map<string, unknown>;
+/** The address of a page that lacks a part */
+let broken: string;
 let timers: { ms: number; step: () => void }[];
 
 const wordOf = (message: HostMessage) => {
@@ -18,7 +20,7 @@ const wordOf = (message: HostMessage) => {
 };
 
 beforeEach(() => {
-  [said, seen, frames, copied, timers] = [[], new Set(), new Map(), new Map(), []];
+  [said, seen, frames, copied, timers, broken] = [[], new Set(), new Map(), new Map(), [], ''];
   pages = createFramePages(
     (_, address, isSeen) => {
       const frame: PageFrame = {
@@ -31,7 +33,7 @@ beforeEach(() => {
           seen.delete(address);
           frames.delete(address);
         },
-        isWhole: () => true,
+        isWhole: () => address !== broken,
       };
       if (isSeen) seen.add(address);
       frames.set(address, frame);
@@ -69,6 +71,10 @@ test('a page goes on from the one before it, hears what came in between, and is 
   event('3');
   // The streamer types on, before the second page has begun.
   show({ goal: 'c' });
+  broken = 'c';
+  counts('c');
+  // It has loaded once more.
+  broken = '';
   counts('c');
   event('4');
   expect([...seen]).toEqual(['a']);

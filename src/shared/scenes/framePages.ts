@@ -30,7 +30,7 @@ export interface PageFrame {
   /** Whether viewers see it. One that they don't draws all the same */
   show(isSeen: boolean): void;
   remove(): void;
-  /** Whether what has loaded is the page, and not the browser's word that it couldn't be had */
+  /** Whether all of the page has come: neither a part of it, nor the browser's word that it couldn't be had */
   isWhole(): boolean;
 }
 
@@ -296,7 +296,8 @@ export function createFramePages(
         else takeTotals(id, element, page, { totals, underWay });
       }
       if (data.__zl === 'counting' && page.state === 'plays') page.state = 'counts';
-      if (data.__zl === 'counting' && page.state === 'loads') {
+      // One that lacks something loads again, and what it had been given would be gone.
+      if (data.__zl === 'counting' && page.state === 'loads' && frame.isWhole()) {
         begin(element, page, 'counts');
         page.frame.tell({ __zl: 'askDrawn' });
         later(DRAWS_MS, () => draw(page));

@@ -6,6 +6,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { systemClock } from '../../clock.ts';
 import { openStores } from '../../stores/stores.ts';
+import type { SurfaceTotals } from '../overlayTotals.ts';
 import { openStudioLink } from './linkIdentity.ts';
 import { createOverlayServer } from './overlayServer.ts';
 import { rewriteUrl } from './scenePayload.ts';
@@ -39,7 +40,7 @@ afterEach(() => {
   rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
 });
 
-const open = (hasPathToken = false) => {
+const open = (hasPathToken = false, totals?: SurfaceTotals) => {
   const stores = openStores(folder);
   const server = createOverlayServer({
     identity: openStudioLink(stores),
@@ -48,14 +49,15 @@ const open = (hasPathToken = false) => {
     readGameAsset: async (path) => (path === 'lightning.html' ? Buffer.from('<head>meter') : null),
     receive: received,
     hasPathToken,
+    ...(totals && { totals }),
     clock: systemClock,
   });
   opened.push(server.stop);
   return { server, stores };
 };
 
-async function start(hasPathToken = false) {
-  const { server, stores } = open(hasPathToken);
+async function start(hasPathToken = false, totals?: SurfaceTotals) {
+  const { server, stores } = open(hasPathToken, totals);
   await server.start();
   const { port, url } = server.status();
   const token = url.split('t=')[1] ?? '';
@@ -182,6 +184,21 @@ test('widgets may send what is on the list, in any letters', async () => {
   const invoke = (method: string) => ask('/api/invoke', { method: 'POST', body: JSON.stringify({ method }) });
   expect(await invoke('bindings:get-images')).toEqual([200, '{"ok":true,"result":{}}']);
   expect(await invoke('eval')).toEqual([200, '{"ok":false,"error":"unknown invoke: eval"}']);
+});
+
+test('a game’s page hands over what its boards have counted, however many viewers that are, and no other page may', async () => {
+  const kept = new Map<unknown, unknown>();
+  const totals = { keep: (id: unknown, copy: unknown) => kept.set(id, copy), forget() {}, onRoom() {} };
+  const crowd = 'mia '.repeat(100_000);
+  const copy = { method: 'POST', body: JSON.stringify({ id: 'board', totals: crowd }) };
+  const inGame = await start(true, totals as unknown as SurfaceTotals);
+  expect(await inGame.ask('/api/totals', copy)).toEqual([200, '{"ok":true}']);
+  expect(kept).toEqual(new Map([['board', crowd]]));
+  const link = await start();
+  expect(await link.ask('/api/totals', copy)).toEqual([404, 'not found']);
+  const asWidget = JSON.stringify({ channel: 'studio:keep-totals', args: ['board', 0] });
+  await inGame.ask('/api/emit', { method: 'POST', body: asWidget });
+  expect([received.mock.calls, kept.size]).toEqual([[], 1]);
 });
 
 test('a new event stream gets the retry, the scene, and what it has missed, in order', async () => {
