@@ -198,7 +198,7 @@ test('a browser source keeps its frames while the scene is arranged, and finds t
 
   await showScene(first, 'link', [one, { ...two, url: two.url.replace('Two', 'Three') }]);
   await frameOf(source, 'text=Three');
-  expect((await titles()).filter((title) => title === 'kept')).toHaveLength(1);
+  await expect.poll(async () => (await titles()).filter((title) => title === 'kept')).toHaveLength(1);
 
   // The streaming software runs on while the launcher is started again.
   await first.launcher.close();
