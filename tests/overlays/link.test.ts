@@ -77,6 +77,10 @@ test('a browser source shows the scene, hears the stream and answers it', async 
   expect(await page.locator('.el').count()).toBe(2);
   // One event stream for the whole scene.
   expect(server.streams.size).toBe(1);
+  // What viewers see of a link that stops: nothing.
+  server.show([]);
+  await expect.poll(() => page.locator('.el').count()).toBe(0);
+  expect(await page.getByText('Zanderloop overlay connected').isVisible()).toBe(false);
   await page.close();
   await expect.poll(() => server.streams.size).toBe(0);
 });

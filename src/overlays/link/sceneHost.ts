@@ -125,7 +125,8 @@ export function openSceneHost(road: FrameHostRoad, keep?: KeepTotals): SceneHost
       document.body.style.background = canvas.background || 'transparent';
       fit();
     }
-    hint.classList.toggle('gone', items.length > 0 || anchored);
+    // For whoever sets the source up: a link that stops, or an empty scene in mid-stream, tells viewers nothing.
+    if (items.length > 0 || anchored) hint.classList.add('gone');
     pages.show(new Map(items.map(({ id, src }) => [id, src])), scene.gameId);
     place();
   };
