@@ -36,7 +36,8 @@ test('a newcomer gets from the first start to a game on the stream, led by nothi
     await press(page, 'Kite Loop');
     await press(page, 'Start the tour');
     const tour = page.getByRole('region', { name: 'Set up Kite Loop' });
-    const show = (step: string) => tour.getByRole('button', { name: `Show me — ${step}` }).click();
+    // In a hurry: the second click meets the next step's button, or a text that the first has opened.
+    const show = (step: string) => tour.getByRole('button', { name: `Show me — ${step}` }).dblclick();
     await press(page, 'Download — Kite Loop');
     await tour.getByText('1 of 6 done').waitFor();
     await press(page, 'Home');
@@ -56,6 +57,7 @@ test('a newcomer gets from the first start to a game on the stream, led by nothi
     await page.keyboard.press('Escape');
     await show('Go live and connect your LIVE in Studio');
     await tour.getByText('All set. Go live!').waitFor();
+    expect(await page.evaluate(() => getSelection()?.toString())).toBe('');
     world.control.actInRoom({ do: 'start' });
     await studio.getByLabel('Your TikTok username').fill('mia.plays');
     await press(studio, 'Connect');

@@ -6,6 +6,7 @@ import logo from '../assets/logo.webp';
 import { useTranslator } from '../i18n/index.ts';
 import { TitleBar } from '../ui/TitleBar.tsx';
 import { installMcpBridge, SIGNED_OUT_MCP_HANDLERS } from './assistants/mcpBridge.ts';
+import { keepTextsFromDoubleClicks } from './keepTextsFromDoubleClicks.ts';
 import { LoadingScreen } from './LoadingScreen.tsx';
 import { readWindowRoute } from './windowRoute.ts';
 
@@ -28,6 +29,7 @@ export function AppShell() {
     void startSettingsSync(userId);
     return stopSettingsSync;
   }, [userId]);
+  useEffect(keepTextsFromDoubleClicks, []);
   const isSignedOut = !isStudio && !isLoading && !session;
   useEffect(() => (isSignedOut ? installMcpBridge(SIGNED_OUT_MCP_HANDLERS) : undefined), [isSignedOut]);
   return (

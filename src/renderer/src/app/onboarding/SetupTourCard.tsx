@@ -141,7 +141,8 @@ function Step({ text, isDone, isCurrent, onShow }: StepProps) {
           size="sm"
           variant={isCurrent ? 'primary' : 'ghost'}
           aria-label={`${t('onboarding.tour.show')} — ${text}`}
-          onClick={onShow}
+          // The next step's button takes its place: the second click of a double click spares it.
+          onClick={({ detail }) => detail < 2 && onShow()}
         >
           {t('onboarding.tour.show')}
         </Button>

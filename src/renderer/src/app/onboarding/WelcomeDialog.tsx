@@ -102,7 +102,11 @@ function Steps({ first, streak, onClose }: StepsProps) {
               <Button variant="ghost" onClick={leave(() => goToPage('learn'))}>
                 {t('onboarding.welcome.ready.learn')}
               </Button>
-              <Button variant="primary" onClick={leave(() => runLearnAction({ kind: 'games' }))}>
+              <Button
+                variant="primary"
+                // "Next" was here: the second click of a double click would leave before this is read.
+                onClick={({ detail }) => detail < 2 && leave(() => runLearnAction({ kind: 'games' }))()}
+              >
                 {t('onboarding.welcome.ready.play')}
                 <Icon name="chevronRight" strokeWidth={2.5} className="size-3.5 shrink-0" />
               </Button>

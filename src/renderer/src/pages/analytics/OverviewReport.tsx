@@ -90,7 +90,7 @@ function Highlights({ overview }: PartProps) {
   return (
     <div className={`grid grid-cols-2 gap-4 empty:hidden ${HIGHLIGHT_COLUMNS[highlights.length]}`}>
       {highlights.map(({ icon, label, value, note, isName }) => (
-        <AnalyticsPanel key={label} className="flex items-start gap-3 p-4">
+        <AnalyticsPanel key={label} className="flex items-start gap-3 p-4 only:col-span-full">
           <IconTile icon={icon} />
           <div className="min-w-0">
             <h3 className="text-[11px] text-gray-400">{t(label)}</h3>

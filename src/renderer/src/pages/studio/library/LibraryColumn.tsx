@@ -91,7 +91,7 @@ function Found() {
   return (
     <>
       <div className="flex flex-wrap gap-1 px-3 py-2.5">
-        {groups.map((id) => (
+        {(entries ? groups : []).map((id) => (
           <button
             key={id}
             type="button"
