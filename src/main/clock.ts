@@ -20,10 +20,13 @@ export function createSteadyTime(read: () => number): () => number {
   };
 }
 
+/** What is to wait for longer would run at once: a server may ask for any pause. */
+const LONGEST_WAIT_MS = 2 ** 31 - 1;
+
 export const systemClock: Clock = {
   now: createSteadyTime(() => Date.now()),
   after(ms, run) {
-    const timer = setTimeout(run, ms);
+    const timer = setTimeout(run, Math.min(ms, LONGEST_WAIT_MS));
     timer.unref();
     return () => clearTimeout(timer);
   },
