@@ -7,6 +7,22 @@ export const isRecord = (raw: unknown): raw is Fields =>
 /** No fields for anything but an object. */
 export const fieldsOf = (raw: unknown): Fields => (isRecord(raw) ? raw : {});
 
+/** No entries for anything but a list. */
+export const listOf = (raw: unknown): readonly unknown[] => (Array.isArray(raw) ? raw : []);
+
+/** The entries of a list that are objects. */
+export const recordsOf = (raw: unknown): readonly Fields[] => listOf(raw).filter(isRecord);
+
+/** Texts are no numbers, and neither are NaN and Infinity. */
+export const numberOf = (raw: unknown, otherwise = 0): number =>
+  typeof raw === 'number' && Number.isFinite(raw) ? raw : otherwise;
+
+/** 0 or more. */
+export const amountOf = (raw: unknown): number => Math.max(0, numberOf(raw));
+
+/** How many: whole, and 0 or more. */
+export const countOf = (raw: unknown): number => Math.floor(amountOf(raw));
+
 /** Null for anything but a text with something in it. */
 export const textOf = (raw: unknown): string | null => (typeof raw === 'string' && raw !== '' ? raw : null);
 

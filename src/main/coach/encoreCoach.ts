@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
+import { fieldsOf, textOf } from '../../shared/fields.ts';
 import type { EncoreCue } from '../../shared/records/cohost.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import { every } from '../clock.ts';
@@ -49,7 +49,7 @@ export function readCue(raw: unknown): EncoreCue | null {
   const { id: rawId, kind: rawKind, vars, ttlMs } = fieldsOf(raw);
   const [id, kind] = [textOf(rawId), textOf(rawKind)];
   if (id === null || kind === null) return null;
-  const numbers = Object.entries(isRecord(vars) ? vars : {}).filter(([, value]) => Number.isFinite(value));
+  const numbers = Object.entries(fieldsOf(vars)).filter(([, value]) => Number.isFinite(value));
   const ms = Number(ttlMs) || CUE_MS.usual;
   return {
     id: id.slice(0, 64),

@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../shared/fields.ts';
+import { fieldsOf, listOf } from '../../shared/fields.ts';
 import type { GiftCatalogEntry } from '../../shared/records/bindings.ts';
 import { TIKTOK_IMAGE_HOSTS } from '../services.ts';
 import type { Stores } from '../stores/stores.ts';
@@ -59,7 +59,7 @@ export function normaliseCatalogEntry(raw: unknown, hosts = TIKTOK_IMAGE_HOSTS):
 /** The first entry of each id; nothing of what is no list. */
 export function normaliseGiftList(raw: unknown, hosts = TIKTOK_IMAGE_HOSTS): GiftCatalogEntry[] {
   const gifts = new Map<number, GiftCatalogEntry>();
-  for (const record of Array.isArray(raw) ? raw : []) {
+  for (const record of listOf(raw)) {
     const gift = normaliseCatalogEntry(record, hosts);
     if (gift && !gifts.has(gift.id)) gifts.set(gift.id, gift);
   }

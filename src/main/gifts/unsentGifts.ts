@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { fieldsOf, textOf } from '../../shared/fields.ts';
+import { fieldsOf, listOf, textOf } from '../../shared/fields.ts';
 import { type Clock, every, within } from '../clock.ts';
 import { isAlive } from '../isAlive.ts';
 import type { StandingStreak } from '../live/streakEnds.ts';
@@ -90,7 +90,6 @@ export interface GiftParcel {
   forbid(token: string): boolean;
 }
 
-const listOf = (raw: unknown): unknown[] => (Array.isArray(raw) ? raw : []);
 const isGift = (raw: unknown): raw is IngestedGift => textOf(fieldsOf(raw).msgId) !== null;
 const isOrigin = (raw: unknown): raw is GiftOrigin => textOf(fieldsOf(raw).id) !== null;
 

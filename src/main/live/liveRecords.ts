@@ -10,11 +10,11 @@ export const readText = (raw: unknown) =>
   typeof raw === 'string' || typeof raw === 'number' ? String(raw).slice(0, MAX_TEXT) : '';
 
 /** NaN for what is none; not every object can even be asked. */
-export const numberOf = (raw: unknown) => (typeof raw === 'object' ? Number.NaN : Number(raw));
+export const parsedNumber = (raw: unknown) => (typeof raw === 'object' ? Number.NaN : Number(raw));
 
 /** 0 counts as missing. */
 export const readNumber = (raw: unknown, fallback: number) => {
-  const number = numberOf(raw);
+  const number = parsedNumber(raw);
   return Number.isFinite(number) && number !== 0 ? number : fallback;
 };
 
@@ -83,4 +83,4 @@ export function readChat(raw: unknown): ChatEvent | null {
 }
 
 /** NaN when the record doesn't say. */
-export const readViewerCount = (raw: unknown): number => numberOf(fieldsOf(raw).total);
+export const readViewerCount = (raw: unknown): number => parsedNumber(fieldsOf(raw).total);

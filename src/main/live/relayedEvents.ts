@@ -3,7 +3,7 @@ import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import type { RunningGame } from '../games/runningGame.ts';
 import type { AdmissionGate } from './admissionGate.ts';
-import { numberOf, readNumber, readText } from './liveRecords.ts';
+import { parsedNumber, readNumber, readText } from './liveRecords.ts';
 import type { LiveRouting } from './liveRouting.ts';
 import type { RelayedEvent } from './serverRelay.ts';
 
@@ -74,7 +74,7 @@ export function createRelayedEvents({
         return comment === '' ? undefined : routing.routeChat(chat, 'server');
       }
       case 'tiktok:viewers':
-        return routing.routeViewers(numberOf(raw.viewers), 'server');
+        return routing.routeViewers(parsedNumber(raw.viewers), 'server');
       case 'actions:test-fire':
         return fire(raw);
     }

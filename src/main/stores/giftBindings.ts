@@ -1,5 +1,5 @@
 import { toGameBindings, toStoredBinding } from '../../shared/bindingValue.ts';
-import { isRecord, textOf } from '../../shared/fields.ts';
+import { fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
 import type { GiftBindings } from '../../shared/records/bindings.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { TellGame } from './gameSettings.ts';
@@ -8,7 +8,7 @@ import type { GameStore, Stores } from './stores.ts';
 
 const readBindings = (raw: unknown): GiftBindings =>
   Object.fromEntries(
-    Object.entries(isRecord(raw) ? raw : {}).flatMap(([actionId, value]) => {
+    Object.entries(fieldsOf(raw)).flatMap(([actionId, value]) => {
       const binding = toStoredBinding(value);
       return binding ? [[actionId, binding]] : [];
     }),

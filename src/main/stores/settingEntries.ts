@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { entryOf, type Fields, fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
+import { entryOf, type Fields, fieldsOf, isRecord, listOf, textOf } from '../../shared/fields.ts';
 import type { SettingKey } from '../../shared/records/launcher.ts';
 
 /** How a document falls into what the streamer sets at a time. */
@@ -48,7 +48,7 @@ export function printOf(value: unknown): string {
 
 function listed(list: unknown): [id: string, item: unknown][] {
   const taken = new Set<string>();
-  return (Array.isArray(list) ? list : []).map((item: unknown) => {
+  return listOf(list).map((item: unknown) => {
     const own = textOf(fieldsOf(item).id) ?? printOf(item);
     let id = own;
     for (let count = 2; taken.has(id); count++) id = `${own} ${count}`;

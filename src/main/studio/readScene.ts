@@ -2,12 +2,12 @@ import { fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
 import type { CaptureMode, LayoutKey, SceneCanvas, SceneElement } from '../../shared/records/studio.ts';
 import type { LiveScene } from '../windows/surfaces.ts';
 
-const numberOf = (raw: unknown): number => {
+const parsedNumber = (raw: unknown): number => {
   const number = Number(raw);
   return Number.isFinite(number) ? number : 0;
 };
 
-export const wholeOf = (raw: unknown): number => Math.round(numberOf(raw));
+export const wholeOf = (raw: unknown): number => Math.round(parsedNumber(raw));
 
 const readMode = (raw: unknown): CaptureMode => (raw === 'link' || raw === 'game' ? raw : 'window');
 
@@ -29,12 +29,12 @@ function readElement(raw: unknown): SceneElement[] {
       id,
       name: textOf(name) ?? '',
       url: typeof url === 'string' && PAGE_ADDRESS.test(url) ? url : '',
-      x: numberOf(x),
-      y: numberOf(y),
-      width: numberOf(width),
-      height: numberOf(height),
-      nativeWidth: numberOf(nativeWidth) || numberOf(width),
-      nativeHeight: numberOf(nativeHeight) || numberOf(height),
+      x: parsedNumber(x),
+      y: parsedNumber(y),
+      width: parsedNumber(width),
+      height: parsedNumber(height),
+      nativeWidth: parsedNumber(nativeWidth) || parsedNumber(width),
+      nativeHeight: parsedNumber(nativeHeight) || parsedNumber(height),
       enabled: enabled !== false,
     },
   ];

@@ -3,7 +3,7 @@ import { pathToFileURL } from 'node:url';
 import { currentTrigger } from '../../shared/actions/currentTrigger.ts';
 import { defaultGiftIdOf } from '../../shared/actions/builtInActions.ts';
 import { isDynamicActionId } from '../../shared/actions/playgroundActions.ts';
-import { fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
+import { amountOf, fieldsOf, isRecord, numberOf, textOf } from '../../shared/fields.ts';
 import type { DynamicActionSet } from '../../shared/records/actions.ts';
 import type { SoundConfig, SoundEngineRule, SoundTrigger } from '../../shared/records/sounds.ts';
 import type { GameSettings } from '../stores/gameSettings.ts';
@@ -35,12 +35,9 @@ export function soundSource(
   };
 }
 
-const numberOr = (raw: unknown, otherwise: number) =>
-  typeof raw === 'number' && Number.isFinite(raw) ? raw : otherwise;
-
 /** From percent, as rules are stored, to 0 to 1. */
-export const readVolume = (raw: unknown): number => Math.min(100, Math.max(0, numberOr(raw, 100))) / 100;
-export const readCooldown = (raw: unknown): number => Math.max(0, numberOr(raw, 0));
+export const readVolume = (raw: unknown): number => Math.min(100, Math.max(0, numberOf(raw, 100))) / 100;
+export const readCooldown = (raw: unknown): number => amountOf(raw);
 
 /**
  * What has the surface's pages play the sound of an action: the gift that fires it now. Likes and follows are counted

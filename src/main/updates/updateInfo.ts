@@ -1,4 +1,4 @@
-import { fieldsOf, textOf } from '../../shared/fields.ts';
+import { fieldsOf, listOf, textOf } from '../../shared/fields.ts';
 import { openSecurely, readBody } from './secureRequest.ts';
 import { NothingThereError, UpdateError } from './updateError.ts';
 
@@ -25,7 +25,7 @@ export function readUpdateInfo(raw: unknown): UpdateInfo {
     version,
     path: textOf(path),
     sha512: textOf(sha512),
-    files: (Array.isArray(files) ? files : []).flatMap((file) => {
+    files: listOf(files).flatMap((file) => {
       const url = textOf(fieldsOf(file).url);
       return url === null ? [] : [{ url, sha512: textOf(fieldsOf(file).sha512) }];
     }),

@@ -7,7 +7,7 @@ import {
   type SendChannel,
   stickyChannels,
 } from '../../../shared/channels.ts';
-import { textOf } from '../../../shared/fields.ts';
+import { listOf, textOf } from '../../../shared/fields.ts';
 import type { LanguageCode } from '../../../shared/languages.ts';
 import type { LinkStatus, SceneCanvas, SceneElement } from '../../../shared/records/studio.ts';
 import { withLangQuery } from '../../../shared/scenes/langQuery.ts';
@@ -67,8 +67,6 @@ const AT_ONCE: ReadonlySet<EventChannel> = new Set<EventChannel>(['sounds:play',
 const NO_PAGE = '<!doctype html><title>not found</title>';
 
 const MAX_TOTALS = 16 * 1024 * 1024;
-
-const listsOr = (raw: unknown): unknown[] => (Array.isArray(raw) ? raw : []);
 
 /**
  * Shows a scene to any browser of this computer: the host page, the widget pages that it frames, and one stream of
@@ -180,7 +178,7 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
     if (route !== 'emit' && route !== 'invoke') return sendText(response, 404, 'not found');
     const body = await readJsonBody(request);
     if (!body) return;
-    const args = listsOr(body.args);
+    const args = [...listOf(body.args)];
     if (route === 'emit') {
       const channel = textOf(body.channel) ?? '';
       if (isAllowed(channel)) parts.receive(channel, args);

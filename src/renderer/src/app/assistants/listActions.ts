@@ -17,7 +17,7 @@ import {
   dynamicDefaultGiftId,
   isDynamicActionsGame,
 } from '../../../../shared/actions/playgroundActions.ts';
-import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { fieldsOf, isRecord, listOf, textOf } from '../../../../shared/fields.ts';
 import type { CustomAction, DynamicAction, DynamicActionSet } from '../../../../shared/records/actions.ts';
 import type { BindingValue, GiftBindings, GiftCatalogEntry } from '../../../../shared/records/bindings.ts';
 import { describeDynamicAction, dynamicActionLabel } from '../../data/gifts/dynamicActionTexts.ts';
@@ -107,7 +107,7 @@ export async function listActions(
     );
   }
   const { customs } = fieldsOf(record);
-  const own = (Array.isArray(customs) ? customs : []).filter(
+  const own = listOf(customs).filter(
     (action): action is CustomAction => isRecord(action) && typeof action.id === 'string',
   );
   return [

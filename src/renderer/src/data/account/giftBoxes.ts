@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { fieldsOf, recordsOf, textOf } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { createAccountRecord, useAccountRecord } from './accountRecord.ts';
 import { askAsStreamer } from './askAsStreamer.ts';
@@ -25,11 +25,9 @@ export type GiftOpenResult =
   | { ok: true; rewards: readonly GiftBoxReward[] }
   | { ok: false; code: 'expired' | 'error' };
 
-const entriesOf = (list: unknown) => (Array.isArray(list) ? list.filter(isRecord) : []);
-
 /** Only whole tokens count. */
 export const normalizeGiftRewards = (list: unknown): GiftBoxReward[] =>
-  entriesOf(list).flatMap<GiftBoxReward>(({ kind, amount, id }) => {
+  recordsOf(list).flatMap<GiftBoxReward>(({ kind, amount, id }) => {
     const tokens = kind === 'tokens' && Number.isFinite(amount) ? Math.floor(Number(amount)) : 0;
     if (tokens > 0) return [{ kind: 'tokens', amount: tokens }];
     const item = kind === 'item' ? textOf(id) : null;
@@ -39,7 +37,7 @@ export const normalizeGiftRewards = (list: unknown): GiftBoxReward[] =>
 function readGiftBoxes(reply: unknown): GiftBox[] | null {
   const { ok, boxes } = fieldsOf(reply);
   if (ok !== true || !Array.isArray(boxes)) return null;
-  return entriesOf(boxes)
+  return recordsOf(boxes)
     .map(({ id, title, message, rewards }) => ({
       id: textOf(id) ?? '',
       title: textOf(title) ?? '',

@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { countOf, fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
 import { createAccountRecord, useAccountRecord, type PostResult } from './accountRecord.ts';
 import { askAsStreamer } from './askAsStreamer.ts';
 
@@ -34,8 +34,6 @@ export type RoomListName = 'live' | 'top';
 
 const MOST_LISTED = 200;
 
-const countOf = (raw: unknown) =>
-  typeof raw === 'number' && raw > 0 && Number.isFinite(raw) ? Math.floor(raw) : 0;
 const levelOf = (raw: unknown): RoomLevel => ROOM_LEVELS.find((level) => level === raw) ?? 'bedroom';
 
 const readEntry = ({ handle, level, likes, live, mine }: Record<string, unknown>): RoomListEntry => ({

@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { amountOf, fieldsOf, numberOf, recordsOf, textOf } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { writeStored } from '../storedText.ts';
 import { createAccountRecord, useAccountRecord, type PostResult } from './accountRecord.ts';
@@ -49,9 +49,6 @@ export interface Reward {
 
 const KINDS: readonly string[] = ['name', 'title', 'frame', 'theme', 'skin', 'room'] satisfies ItemKind[];
 const isKind = (kind: unknown): kind is ItemKind => typeof kind === 'string' && KINDS.includes(kind);
-const numberOf = (raw: unknown, otherwise = 0) =>
-  typeof raw === 'number' && Number.isFinite(raw) ? raw : otherwise;
-const entriesOf = (list: unknown) => (Array.isArray(list) ? list.filter(isRecord) : []);
 
 function readItem(raw: Record<string, unknown>): ShopItem[] {
   const { id, kind, price, consumable, earnedOnly, slot, isDefault } = raw;
@@ -79,7 +76,7 @@ export function readWallet(reply: unknown): Wallet | 'closed' | null {
   const { day, week, firstStream, goalSet } = fieldsOf(earn);
   return {
     balance,
-    catalog: entriesOf(catalog).flatMap(readItem),
+    catalog: recordsOf(catalog).flatMap(readItem),
     owned: new Map(
       Object.entries(fieldsOf(inventory))
         .map(([id, count]) => [id, numberOf(count)] as const)
@@ -97,7 +94,7 @@ export function readWallet(reply: unknown): Wallet | 'closed' | null {
       firstStream: numberOf(firstStream, 100),
       goalSet: numberOf(goalSet, 25),
     },
-    history: entriesOf(history).map(({ delta, reason }) => ({
+    history: recordsOf(history).map(({ delta, reason }) => ({
       delta: numberOf(delta),
       reason: textOf(reason) ?? '',
     })),
@@ -105,8 +102,8 @@ export function readWallet(reply: unknown): Wallet | 'closed' | null {
 }
 
 const readRewards = (list: unknown): Reward[] =>
-  entriesOf(list)
-    .map(({ tokens, item }) => ({ tokens: Math.max(0, numberOf(tokens)), item: textOf(item) }))
+  recordsOf(list)
+    .map(({ tokens, item }) => ({ tokens: amountOf(tokens), item: textOf(item) }))
     .filter(({ tokens, item }) => tokens > 0 || item !== null);
 
 const rewards = createStore<readonly Reward[]>([]);

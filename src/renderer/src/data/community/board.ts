@@ -1,8 +1,7 @@
-import { isRecord } from '../../../../shared/fields.ts';
+import { fieldsOf, isRecord, listOf, numberOf } from '../../../../shared/fields.ts';
 import { createStore } from '../createStore.ts';
 import { failure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
-import { listOf } from './chatWire.ts';
 import type { BoardEvent } from './boardLine.ts';
 import type { CommunityClient } from './communityClient.ts';
 import { createAsking } from './createAsking.ts';
@@ -40,7 +39,6 @@ export interface BoardReply extends BoardAuthor {
   at: string;
 }
 
-const toCount = (raw: unknown) => (typeof raw === 'number' && Number.isFinite(raw) ? raw : 0);
 const isStatus = (raw: unknown): raw is BoardPostStatus => boardPostStatuses.includes(raw as BoardPostStatus);
 
 const parseAuthor = ({ userId, name, admin, badges }: Record<string, unknown>): BoardAuthor => ({
@@ -58,9 +56,9 @@ export function parseBoardPost(raw: unknown): BoardPost | null {
     title: clipText(raw.title, 200),
     body: clipText(raw.body, 8_000),
     status: isStatus(raw.status) ? raw.status : 'open',
-    votes: toCount(raw.votes),
+    votes: numberOf(raw.votes),
     voted: raw.voted === true,
-    replies: toCount(raw.replies),
+    replies: numberOf(raw.replies),
     pinned: raw.pinned === true,
     at: clipText(raw.at, 40),
     lastAt: clipText(raw.lastAt, 40),
@@ -201,7 +199,7 @@ export function createBoard(client: CommunityClient) {
   };
 
   const hear = (event: BoardEvent, raw: unknown) => {
-    const told = isRecord(raw) ? raw : {};
+    const told = fieldsOf(raw);
     const { sort, filter, opened } = state.get();
     if (event === 'post:new') {
       const post = parseBoardPost(raw);
@@ -210,8 +208,8 @@ export function createBoard(client: CommunityClient) {
         changePosts((posts) => (posts.some(({ id }) => id === post.id) ? posts : [post, ...posts]));
     } else if (event === 'post:updated' && typeof told.id === 'string') {
       changePost(told.id, {
-        ...(typeof told.votes === 'number' && { votes: toCount(told.votes) }),
-        ...(typeof told.replies === 'number' && { replies: toCount(told.replies) }),
+        ...(typeof told.votes === 'number' && { votes: numberOf(told.votes) }),
+        ...(typeof told.replies === 'number' && { replies: numberOf(told.replies) }),
         ...(isStatus(told.status) && { status: told.status }),
         ...(typeof told.pinned === 'boolean' && { pinned: told.pinned }),
       });
@@ -270,7 +268,7 @@ export function createBoard(client: CommunityClient) {
       underWay.presses++;
       changePost(id, { voted, votes: Math.max(0, post.votes + (voted ? 1 : -1)) });
       const answer = await boardCall('post:vote', { id, on: voted });
-      if (answer.ok) underWay.sure = { voted, votes: toCount(answer.votes) };
+      if (answer.ok) underWay.sure = { voted, votes: numberOf(answer.votes) };
       fail(answer.ok ? null : failure(answer));
       // The last press shows what it wants until it is answered too.
       if (--underWay.presses > 0) return;

@@ -1,6 +1,7 @@
+import { listOf } from '../../../../shared/fields.ts';
 import { type ChannelView, type ChatCore } from './chatState.ts';
 import { quotePreview } from './chatText.ts';
-import { type ChatMessage, type ChatReply, listOf } from './chatWire.ts';
+import type { ChatMessage, ChatReply } from './chatWire.ts';
 
 const MOST_SETTLED = 1_000;
 const PAGE = 50;

@@ -6,7 +6,6 @@ import {
   type AckResult,
   clipField,
   type FilterLists,
-  listOf,
   parseBannedUser,
   parseFilterLists,
   parsePlaygroundRecent,
@@ -14,7 +13,7 @@ import {
   type PlaygroundRecent,
   type ReportReason,
 } from './chatWire.ts';
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { fieldsOf, listOf } from '../../../../shared/fields.ts';
 
 const MOST_BLOCKED = 500;
 const FORMER_KEY = 'zl-community-blocked';

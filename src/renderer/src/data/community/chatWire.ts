@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord } from '../../../../shared/fields.ts';
+import { countOf, fieldsOf, isRecord, listOf } from '../../../../shared/fields.ts';
 import { type Cosmetics, sanitizeCosmetics } from '../account/cosmetics.ts';
 
 /* What the community's server says, read field by field. */
@@ -166,9 +166,6 @@ export function isoTimeOr<Fallback>(raw: unknown, fallback: Fallback): string | 
   const time = typeof raw === 'string' ? Date.parse(raw) : NaN;
   return Number.isNaN(time) ? fallback : new Date(time).toISOString();
 }
-export const listOf = (raw: unknown): readonly unknown[] => (Array.isArray(raw) ? raw : []);
-const countOf = (raw: unknown) =>
-  typeof raw === 'number' && Number.isFinite(raw) && raw > 0 ? Math.floor(raw) : 0;
 
 /** Null for an id that isn't one of the server's numbers: such a message never counts as unread. */
 export const numericMessageId = (id: string): number | null => (/^\d{1,15}$/.test(id) ? Number(id) : null);

@@ -1,4 +1,4 @@
-import { isRecord } from '../../../../shared/fields.ts';
+import { fieldsOf } from '../../../../shared/fields.ts';
 import { createStore } from '../createStore.ts';
 import type { CommunityClient } from './communityClient.ts';
 import { onOnline } from './onOnline.ts';
@@ -17,7 +17,7 @@ export function createTicketBadge(client: CommunityClient) {
       ),
       client.subscribe(recount),
       client.onBoardEvent((event, raw) => {
-        const told = isRecord(raw) ? raw : {};
+        const told = fieldsOf(raw);
         if (event === 'ticket:count' && typeof told.open === 'number') waiting = told.open;
         const ticket = event === 'ticket:updated' ? parseSupportTicket(told.ticket) : null;
         const isOwn = ticket?.userId === undefined || ticket.userId === client.getState().me?.id;

@@ -1,9 +1,9 @@
-import { isRecord } from '../../../../shared/fields.ts';
+import { fieldsOf, isRecord, listOf } from '../../../../shared/fields.ts';
 import { createStore } from '../createStore.ts';
 import { withEntry, withoutId } from './board.ts';
 import { failure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
-import { type AckResult, listOf } from './chatWire.ts';
+import type { AckResult } from './chatWire.ts';
 import type { BoardEvent } from './boardLine.ts';
 import type { CommunityClient } from './communityClient.ts';
 import { createAsking } from './createAsking.ts';
@@ -261,7 +261,7 @@ export function createTickets(client: CommunityClient, now = Date.now) {
   };
 
   const hear = (event: BoardEvent, raw: unknown) => {
-    const told = isRecord(raw) ? raw : {};
+    const told = fieldsOf(raw);
     const { opened } = state.get();
     if (event === 'ticket:message' && told.ticketId === opened?.id) {
       const message = parseTicketMessage(told.message);

@@ -1,9 +1,9 @@
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { fieldsOf, listOf } from '../../../../shared/fields.ts';
 import type { ChatLine } from './chatLine.ts';
 import { type ChatCore, isJoinableChannel, type UnreadCounts } from './chatState.ts';
 import { settledOf } from './channelViews.ts';
 import { createListeners } from './createListeners.ts';
-import { clipField, isoTimeOr, listOf, numericMessageId } from './chatWire.ts';
+import { clipField, isoTimeOr, numericMessageId } from './chatWire.ts';
 
 export interface MentionNotice {
   channel: string;

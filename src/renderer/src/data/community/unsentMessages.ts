@@ -1,6 +1,6 @@
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { fieldsOf, listOf } from '../../../../shared/fields.ts';
 import type { ChatCore } from './chatState.ts';
-import { type ChatMessage, clipField, listOf, parseChatMessage } from './chatWire.ts';
+import { type ChatMessage, clipField, parseChatMessage } from './chatWire.ts';
 
 const keyOf = (userId: string) => `zl-community-unsent:${userId}`;
 

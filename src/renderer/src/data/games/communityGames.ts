@@ -1,4 +1,4 @@
-import { isRecord } from '../../../../shared/fields.ts';
+import { isRecord, listOf } from '../../../../shared/fields.ts';
 import type { CommunityListingRequest, RemixOf } from '../../../../shared/records/playground.ts';
 import { forgetWithAccount } from '../account/forgetWithAccount.ts';
 import { getStreamer } from '../account/accountSession.ts';
@@ -36,7 +36,7 @@ function readRemixOf(raw: unknown): RemixOf | null {
 }
 
 export function readCommunityGames(raw: unknown): CommunityGame[] {
-  return (Array.isArray(raw) ? raw : []).flatMap((entry: unknown): CommunityGame[] => {
+  return listOf(raw).flatMap((entry: unknown): CommunityGame[] => {
     if (!isRecord(entry) || typeof entry.id !== 'string' || !/^g-[a-z0-9]{10}$/.test(entry.id)) return [];
     const publishedAt = cut(entry.publishedAt, 40);
     const thumb = typeof entry.thumb === 'string' && THUMB.test(entry.thumb) ? entry.thumb : null;

@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { fieldsOf, isRecord, listOf, textOf } from '../../../../shared/fields.ts';
 import { BUILT_IN_GAMES } from '../../../../shared/games/gameLists.ts';
 import { GAMES, GAMES_BY_ID, type Game } from '../../../../shared/games/games.ts';
 import { gameArt } from '../../assets/gameArt.ts';
@@ -92,7 +92,7 @@ export function buildGameList(
 ): StoreGame[] {
   const { games } = fieldsOf(reply);
   const served = new Map<string, Record<string, unknown>>();
-  for (const entry of Array.isArray(games) ? games : []) {
+  for (const entry of listOf(games)) {
     if (isRecord(entry) && typeof entry.id === 'string' && !served.has(entry.id)) served.set(entry.id, entry);
   }
   const listed = [...served.keys()].map((id) => GAMES_BY_ID.get(id)).filter((game) => game !== undefined);
@@ -105,7 +105,7 @@ export function buildGameList(
 /** Studio offers the games that the web service listed last. */
 function saveServedGames(reply: unknown) {
   const { games } = fieldsOf(reply);
-  const ids = (Array.isArray(games) ? games : [])
+  const ids = listOf(games)
     .map((game: unknown) => fieldsOf(game).id)
     .filter((id) => typeof id === 'string');
   writeStored(SERVED_KEY, JSON.stringify(ids));
@@ -151,7 +151,7 @@ forgetWithAccount(() => list.set(EMPTY));
 /** The games that the spotlight names come first, in its order. */
 export function putInSpotlight(games: readonly StoreGame[], spotlight: unknown): readonly StoreGame[] {
   const places = new Map(
-    (Array.isArray(spotlight) ? spotlight : [])
+    listOf(spotlight)
       .map((id: unknown, place) => [id, place] as const)
       .filter(([id]) => typeof id === 'string'),
   );

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { fieldsOf, listOf } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { useStoreGames } from './gameList.ts';
 import { useLauncherStatus } from '../launcher/launcherStatus.ts';
@@ -32,7 +32,7 @@ const wholeNumber = (raw: unknown) => Math.max(0, Math.trunc(Number(raw)) || 0);
 export function readTrendingGames(answer: unknown): TrendingGame[] {
   const { games } = fieldsOf(answer);
   const read = new Map<string, TrendingGame>();
-  for (const entry of Array.isArray(games) ? games : []) {
+  for (const entry of listOf(games)) {
     const { id, rank, streams, streamers } = fieldsOf(entry);
     if (!isGameId(id) || read.has(id)) continue;
     read.set(id, {
@@ -76,7 +76,7 @@ export function buildTrendingList(
     );
     return { list: live.slice(0, most), source: 'live', streamers };
   }
-  const lit = pick(Array.isArray(spotlight) ? spotlight : []);
+  const lit = pick(listOf(spotlight));
   return {
     list: [...new Set([...lit, ...games])].slice(0, most),
     source: lit.length > 0 ? 'spotlight' : 'catalog',

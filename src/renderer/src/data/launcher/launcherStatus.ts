@@ -1,4 +1,4 @@
-import { isRecord, textOf, type Fields } from '../../../../shared/fields.ts';
+import { type Fields, fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
 import { isHigherVersion } from '../../../../shared/versions.ts';
 import { useStreamer } from '../account/accountSession.ts';
 import { createStore, useStore } from '../createStore.ts';
@@ -67,7 +67,7 @@ function readNotice(raw: unknown): LauncherNotice | null {
 }
 
 const readGame = (raw: unknown): GameStatus => {
-  const { status: named, message } = isRecord(raw) ? raw : {};
+  const { status: named, message } = fieldsOf(raw);
   return {
     status: named === 'maintenance' || named === 'hidden' ? named : 'active',
     message: textOf(message),

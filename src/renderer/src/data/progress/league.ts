@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { amountOf, fieldsOf, isRecord, listOf, recordsOf, textOf } from '../../../../shared/fields.ts';
 import type { TextKey, Translator } from '../../i18n/index.ts';
 import { createAccountRecord, useAccountRecord } from '../account/accountRecord.ts';
 
@@ -50,8 +50,6 @@ const STATUSES = ['joined', 'not-yet', 'unverified', 'optout'] as const;
 const RESULTS = ['promoted', 'demoted', 'stayed'] as const;
 const oneOf = <Word extends string>(words: readonly Word[], raw: unknown) =>
   words.find((word) => word === raw);
-const count = (raw: unknown) => (typeof raw === 'number' && Number.isFinite(raw) ? Math.max(0, raw) : 0);
-const recordsOf = (raw: unknown) => (Array.isArray(raw) ? raw.filter(isRecord) : []);
 
 function readResult(raw: unknown): LeagueResult | null {
   const { week, result, rank, tier, newTier, xp, tokens } = fieldsOf(raw);
@@ -61,11 +59,11 @@ function readResult(raw: unknown): LeagueResult | null {
   return {
     week: name,
     result: outcome,
-    rank: count(rank),
-    tier: count(tier),
-    newTier: count(newTier),
-    xp: count(xp),
-    tokens: count(tokens),
+    rank: amountOf(rank),
+    tier: amountOf(tier),
+    newTier: amountOf(newTier),
+    xp: amountOf(xp),
+    tokens: amountOf(tokens),
   };
 }
 
@@ -76,30 +74,30 @@ export function readLeague(reply: unknown): LeagueRecord | null {
   const { qualifyMinutes, dayCap, dayBonus, tokens, placeTokens, promoteTokens } = fieldsOf(rules);
   return {
     status: oneOf(STATUSES, status) ?? 'not-yet',
-    tier: count(tier),
+    tier: amountOf(tier),
     tiers: tiers.filter((name) => typeof name === 'string'),
     endsAt: Date.parse(textOf(week.endsAt) ?? '') || 0,
     group: isRecord(group)
       ? {
-          size: count(group.size),
-          promote: count(group.promote),
-          demote: count(group.demote),
+          size: amountOf(group.size),
+          promote: amountOf(group.promote),
+          demote: amountOf(group.demote),
           members: recordsOf(group.members).map(({ handle, rank, you, xp, days }) => ({
             handle: textOf(handle) ?? '',
-            rank: count(rank),
+            rank: amountOf(rank),
             you: you === true,
-            xp: count(xp),
-            days: count(days),
+            xp: amountOf(xp),
+            days: amountOf(days),
           })),
         }
       : null,
     rules: {
-      qualifyMinutes: count(qualifyMinutes),
-      dayCap: count(dayCap),
-      dayBonus: count(dayBonus),
+      qualifyMinutes: amountOf(qualifyMinutes),
+      dayCap: amountOf(dayCap),
+      dayBonus: amountOf(dayBonus),
       tokens: tokens === true,
-      placeTokens: Array.isArray(placeTokens) ? placeTokens.map(count) : [],
-      promoteTokens: count(promoteTokens),
+      placeTokens: listOf(placeTokens).map(amountOf),
+      promoteTokens: amountOf(promoteTokens),
     },
     last: readResult(last),
   };

@@ -1,5 +1,5 @@
 import { isDay, localDay, mondayOf } from '../../../../shared/days.ts';
-import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { amountOf, fieldsOf, isRecord, recordsOf, textOf } from '../../../../shared/fields.ts';
 import { createAccountRecord, useAccountRecord, type PostResult } from '../account/accountRecord.ts';
 import { loadWallet } from '../account/wallet.ts';
 
@@ -49,9 +49,6 @@ export interface StreakRecord {
   rewards: readonly StreakReward[];
 }
 
-const count = (raw: unknown) => (typeof raw === 'number' && Number.isFinite(raw) ? Math.max(0, raw) : 0);
-const recordsOf = (raw: unknown) => (Array.isArray(raw) ? raw.filter(isRecord) : []);
-
 /** Null for a reply that is no record. */
 export function readStreak(reply: unknown): StreakRecord | null {
   const raw = fieldsOf(reply);
@@ -62,38 +59,38 @@ export function readStreak(reply: unknown): StreakRecord | null {
   const rank = fieldsOf(raw.rank);
   const { enabled, items } = fieldsOf(raw.rewards);
   return {
-    streak: count(raw.streak),
-    best: count(raw.best),
-    savers: count(raw.savers),
-    goal: count(raw.goal),
+    streak: amountOf(raw.streak),
+    best: amountOf(raw.best),
+    savers: amountOf(raw.savers),
+    goal: amountOf(raw.goal),
     goalSet: raw.goalSet === true,
     atRisk: raw.atRisk === true,
     today,
-    qualifyMinutes: count(raw.qualifyMinutes),
-    totalDays: count(raw.totalDays),
+    qualifyMinutes: amountOf(raw.qualifyMinutes),
+    totalDays: amountOf(raw.totalDays),
     calendar: new Map(
-      recordsOf(raw.calendar).flatMap(({ d, minutes }) => (isDay(d) ? [[d, count(minutes)]] : [])),
+      recordsOf(raw.calendar).flatMap(({ d, minutes }) => (isDay(d) ? [[d, amountOf(minutes)]] : [])),
     ),
     week: {
       start: isDay(week.start) ? week.start : mondayOf(today),
-      days: count(week.days),
-      goal: count(week.goal),
+      days: amountOf(week.days),
+      goal: amountOf(week.goal),
       met: week.met === true,
-      daysLeft: count(week.daysLeft),
+      daysLeft: amountOf(week.daysLeft),
       liveToday: week.liveToday === true,
-      todayMinutes: count(week.todayMinutes),
+      todayMinutes: amountOf(week.todayMinutes),
     },
     rank: {
       id: textOf(rank.id) ?? '',
-      index: count(rank.index),
-      days: count(rank.days),
-      next: isRecord(rank.next) ? { id: textOf(rank.next.id) ?? '', at: count(rank.next.at) } : null,
+      index: amountOf(rank.index),
+      days: amountOf(rank.days),
+      next: isRecord(rank.next) ? { id: textOf(rank.next.id) ?? '', at: amountOf(rank.next.at) } : null,
     },
     rewards:
       enabled === true
         ? recordsOf(items).map(({ weeks, tokens, item, reached }) => ({
-            weeks: count(weeks),
-            tokens: count(tokens),
+            weeks: amountOf(weeks),
+            tokens: amountOf(tokens),
             item: textOf(item),
             reached: reached === true,
           }))

@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { fieldsOf, isRecord, numberOf, recordsOf, textOf } from '../../../../shared/fields.ts';
 import { askAsStreamer } from '../../data/account/askAsStreamer.ts';
 import { localeInfo, type TextKey, type Translator } from '../../i18n/index.ts';
 
@@ -29,9 +29,7 @@ export interface CoachReport {
   games: readonly { gameId: string; lift: number }[];
 }
 
-const numberOf = (raw: unknown) => (typeof raw === 'number' && Number.isFinite(raw) ? raw : 0);
 const ratioOf = (raw: unknown) => (typeof raw === 'number' && Number.isFinite(raw) ? raw : null);
-const listOf = (raw: unknown) => (Array.isArray(raw) ? raw.filter(isRecord) : []);
 const slotOf = ({ weekday, hour }: Record<string, unknown>): Slot => ({
   weekday: numberOf(weekday),
   hour: numberOf(hour),
@@ -55,7 +53,7 @@ export function readCoachReport(reply: unknown): CoachReport | 'missing' | null 
       number
     >,
     tip: { kind: textOf(fieldsOf(tip).kind) ?? '', vars: fieldsOf(fieldsOf(tip).vars) },
-    moments: listOf(moments).map(({ minute, coins, note }) => ({
+    moments: recordsOf(moments).map(({ minute, coins, note }) => ({
       minute: numberOf(minute),
       coins: numberOf(coins),
       note: NOTES.find((known) => known === note) ?? null,
@@ -66,8 +64,11 @@ export function readCoachReport(reply: unknown): CoachReport | 'missing' | null 
     vsUsual: isRecord(vsUsual)
       ? { coinsPerHour: ratioOf(vsUsual.coinsPerHour), avgViewers: ratioOf(vsUsual.avgViewers) }
       : null,
-    slots: listOf(slots).map((slot) => ({ ...slotOf(slot), score: numberOf(slot.score) })),
-    games: listOf(games).map(({ gameId, lift }) => ({ gameId: textOf(gameId) ?? '', lift: numberOf(lift) })),
+    slots: recordsOf(slots).map((slot) => ({ ...slotOf(slot), score: numberOf(slot.score) })),
+    games: recordsOf(games).map(({ gameId, lift }) => ({
+      gameId: textOf(gameId) ?? '',
+      lift: numberOf(lift),
+    })),
   };
 }
 

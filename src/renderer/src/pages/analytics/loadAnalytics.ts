@@ -75,16 +75,16 @@ export interface AnalyticsOverview extends Earnings {
 
 export type Loaded<Data> = { ok: true; data: Data } | Failure;
 
-const numberOf = (raw: unknown) => Number(raw) || 0;
+const parsedNumber = (raw: unknown) => Number(raw) || 0;
 const timeOf = (raw: unknown) => Date.parse(textOf(raw) ?? '') || null;
 const earnedOf = (row: unknown): Earned => {
   const { total_coins, gift_count } = fieldsOf(row);
-  return { coins: numberOf(total_coins), gifts: numberOf(gift_count) };
+  return { coins: parsedNumber(total_coins), gifts: parsedNumber(gift_count) };
 };
 
 const readSummary = (row: unknown): EarningsSummary => {
   const { unique_gifters, last_at } = fieldsOf(row);
-  return { ...earnedOf(row), gifters: numberOf(unique_gifters), lastAt: timeOf(last_at) };
+  return { ...earnedOf(row), gifters: parsedNumber(unique_gifters), lastAt: timeOf(last_at) };
 };
 const readSender = (row: unknown): TopSender => {
   const { sender, last_at } = fieldsOf(row);
@@ -102,15 +102,15 @@ const readStats = (row: unknown): GameStats => {
   const { game_id, plays, wins, best_score } = fieldsOf(row);
   return {
     gameId: textOf(game_id) ?? '',
-    plays: numberOf(plays),
-    wins: numberOf(wins),
-    bestScore: numberOf(best_score),
+    plays: parsedNumber(plays),
+    wins: parsedNumber(wins),
+    bestScore: parsedNumber(best_score),
   };
 };
 const readBucket = (row: unknown): ViewerBucket[] => {
   const { bucket, peak_viewers } = fieldsOf(row);
   const at = timeOf(bucket);
-  return at === null ? [] : [{ at, peakViewers: numberOf(peak_viewers) }];
+  return at === null ? [] : [{ at, peakViewers: parsedNumber(peak_viewers) }];
 };
 
 interface Amounts {

@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord } from '../../../../shared/fields.ts';
+import { countOf, fieldsOf, isRecord } from '../../../../shared/fields.ts';
 import { forgetWithAccount } from '../../data/account/forgetWithAccount.ts';
 import { getStreamer } from '../../data/account/accountSession.ts';
 import { PAST_STREAMS, type PastStream, readPastStream } from '../../data/account/pastStreams.ts';
@@ -17,17 +17,14 @@ export interface LivePulse {
 
 const PULSE_MS = 60_000;
 
-const count = (raw: unknown) =>
-  typeof raw === 'number' && Number.isFinite(raw) ? Math.max(0, Math.floor(raw)) : 0;
-
 export function readLivePulse(answer: unknown): LivePulse | null {
   const { today, windowHours } = fieldsOf(answer);
   if (!isRecord(today)) return null;
   return {
-    windowHours: count(windowHours) || 24,
-    streamers: count(today.streamers),
-    gifters: count(today.gifters),
-    hoursWatched: count(today.hoursWatched),
+    windowHours: countOf(windowHours) || 24,
+    streamers: countOf(today.streamers),
+    gifters: countOf(today.gifters),
+    hoursWatched: countOf(today.hoursWatched),
   };
 }
 
