@@ -51,7 +51,7 @@ export const LIDS = [
   'expression/units/caucasian/eye-right-closure',
 ];
 /** Points of the skin itself; what follows helps clothes and eyes along */
-const SKIN = 13380;
+export const SKIN = 13380;
 
 export const unitOf = (race: string, name: string) => `expression/units/${race}/${name}`;
 export const unitsOf = (race: string, units: Weights) =>
@@ -81,6 +81,10 @@ function lowerArm(human: Human, body: Points, side: 'L' | 'R') {
     body[3 * i + 1] = jy + x * Math.sin(angle) + y * Math.cos(angle);
   }
 }
+
+/** Of something that moves with the head alone */
+export const headOnly = (count: number): Field =>
+  Float64Array.from({ length: 4 * count }, (_, i) => (i % 4 === 2 ? 1 : 0));
 
 export interface Body {
   points: Points;

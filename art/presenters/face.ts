@@ -1,4 +1,4 @@
-import { type Body, LIDS, LIPS, mix, reachOf, step } from './body.ts';
+import { type Body, headOnly, LIDS, LIPS, mix, reachOf, step } from './body.ts';
 import type { Face, Field, Human, Points } from './human.ts';
 import { normalsOf, type Surface, surface, type Triangle, trianglesOf } from './mesh.ts';
 import { type Model, uvsOf } from './model.ts';
@@ -128,6 +128,5 @@ function buildWall({ fine, base, points: skin }: Skin): Surface & { shares: Fiel
       const at = column * (rows + 1) + row;
       triangles.push([at, at + rows + 1, at + 1], [at + 1, at + rows + 1, at + rows + 2]);
     }
-  const shares = Float64Array.from({ length: (points.length / 3) * 4 }, (_, i) => (i % 4 === 2 ? 1 : 0));
-  return { ...surface(Float64Array.from(points), triangles), shares };
+  return { ...surface(Float64Array.from(points), triangles), shares: headOnly(points.length / 3) };
 }

@@ -157,9 +157,13 @@ export function createGlb() {
         }),
       });
     },
-    async picture(image: ImageData, quality: number) {
-      const canvas = new OffscreenCanvas(image.width, image.height);
-      canvas.getContext('2d')?.putImageData(image, 0, 0);
+    /** No wider than `widest`: each pixel costs time before the first picture. */
+    async picture(image: ImageData, quality: number, widest = image.width) {
+      const whole = new OffscreenCanvas(image.width, image.height);
+      whole.getContext('2d')?.putImageData(image, 0, 0);
+      const size = Math.min(image.width, widest);
+      const canvas = new OffscreenCanvas(size, size);
+      canvas.getContext('2d')?.drawImage(whole, 0, 0, size, size);
       const file = await canvas.convertToBlob({ type: 'image/webp', quality });
       const source = push(json.images, {
         bufferView: view(new Uint8Array(await file.arrayBuffer())),

@@ -1,4 +1,4 @@
-import { type Body, clamp, mix, step } from './body.ts';
+import { type Body, clamp, headOnly, mix, SKIN, step } from './body.ts';
 import { type Face, type Field, follow, type Human, type Place, type Points } from './human.ts';
 import { normalsOf, type Surface, trianglesOf } from './mesh.ts';
 import { type Model, uvsOf } from './model.ts';
@@ -82,12 +82,7 @@ export async function addHair(
     ...hair,
     uvs: uvsOf(hair.faces),
     light: light.map((value) => 0.3 + 0.7 * value ** 0.8),
-    materials: [
-      // Cut out for its body, and once more blended for soft edges. What is blended has one side: two would be drawn one
-      // after the other, each by a program of its own.
-      model.material('hair', { ...look, mode: 'MASK', cutoff: 0.6, isTwoSided: true }),
-      model.material('hair_soft', { ...look, mode: 'BLEND' }),
-    ],
+    materials: [model.material('hair', { ...look, mode: 'MASK', cutoff: 0.5, isTwoSided: true })],
   });
 }
 
@@ -97,16 +92,16 @@ function paintStrands(): ImageData {
   const image = new ImageData(size, size);
   for (let x = 0; x < size; x++) {
     // A lock has a length and a tone, and so has each strand in it.
-    const lock = noise(x / 26, 3, 0) + 0.5;
+    const lock = noise(x / 26, 3) + 0.5;
     const tone = 0.5 * noise(x / 40, 7) + 0.6 * noise(x / 9, 11) + 0.7 * noise(x / 2.2, 17);
-    const end = 0.95 - 0.1 * lock - 0.05 * (noise(x / 5, 23) + 0.5) - 0.04 * (noise(x / 1.7, 29) + 0.5);
+    const end = 0.95 - 0.1 * lock - 0.05 * (noise(x / 5, 23) + 0.5) - 0.03 * (noise(x / 3, 29) + 0.5);
     for (let y = 0; y < size; y++) {
       const along = 1 - (y + 0.5) / size;
       const wave = 0.25 * noise(x / 3, along * 9);
       // The light of the room lies round the head like a ring.
       const ring = 0.5 * Math.exp(-(((along - 0.34 - 0.05 * tone) / 0.1) ** 2));
       const light = 110 * (1 + 0.6 * (tone + wave) + ring);
-      const alpha = 255 * step(end + 0.012, end - 0.012, along);
+      const alpha = 255 * step(end + 0.03, end - 0.03, along);
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }
   }
@@ -118,7 +113,7 @@ function skullOf(human: Human, { points, joints }: Body) {
   const centre = [0, joints['eye.L'][1] + 0.32, joints.head[2] + 0.12] as const;
   const base = human.points;
   const places: [number, number, number, number][] = [];
-  for (let i = 0; i < 13380; i++) {
+  for (let i = 0; i < SKIN; i++) {
     const [x, y, z] = [base[3 * i], base[3 * i + 1], base[3 * i + 2]];
     const isEar = Math.abs(x) > 0.68 && y < 7.6 && z < 0.75;
     if (y < 7.25 || isEar || z > 1.5) continue;
@@ -236,6 +231,5 @@ function growBob(human: Human, body: Body) {
       shift: shift + 0.13,
     });
   }
-  const shares = Float64Array.from({ length: (points.length / 3) * 4 }, (_, i) => (i % 4 === 2 ? 1 : 0));
-  return { points: Float64Array.from(points), faces, shares };
+  return { points: Float64Array.from(points), faces, shares: headOnly(points.length / 3) };
 }

@@ -140,10 +140,9 @@ export async function addTop(
   const look = {
     picture: await model.picture(paintYarn(), 0.9),
     repeat: 12,
-    bumps: { picture: await model.picture(await human.picture(garment.style), 0.9), strength: 1.4 },
-    roughness: 0.93,
+    bumps: { picture: await model.picture(await human.picture(garment.style), 0.9, 256), strength: 2 },
+    roughness: 1,
     isTwoSided: true,
-    gloss: 0.25,
   };
   const add = (name: string, colour: string, share: number, piece: Surface & Pick<Piece, 'light' | 'uvs'>) =>
     model.add(name, {
@@ -155,8 +154,8 @@ export async function addTop(
         model.material(name, { ...look, colour: linear(hex(colour)).map((value) => value * share) }),
       ],
     });
-  if (garment.tee) add('tee', garment.tee, 0.5, buildTee(body, skin, bottom));
-  if (garment.isRound) add('collar', garment.colour, 0.38, buildCollar(top, body));
+  if (garment.tee) add('tee', garment.tee, 0.42, buildTee(body, skin, bottom));
+  if (garment.isRound) add('collar', garment.colour, 0.32, buildCollar(top, body));
   const nape = body.joints.neck01[1] - 0.2;
   const seen = top.faces.filter(({ at }) =>
     at.some((i) => top.normals[3 * i + 2] > -0.35 || top.points[3 * i + 1] > nape),
@@ -168,7 +167,7 @@ export async function addTop(
   ] as const) {
     const faces = seen.filter((face) => face.isShirt === isShirt);
     if (colour)
-      add(name, colour, 0.5, { ...top, triangles: trianglesOf(faces), uvs: uvsOf(faces), light: folded });
+      add(name, colour, 0.41, { ...top, triangles: trianglesOf(faces), uvs: uvsOf(faces), light: folded });
   }
 }
 

@@ -1,4 +1,4 @@
-import { type Body, clamp, mix, step } from './body.ts';
+import { type Body, clamp, headOnly, mix, step } from './body.ts';
 import { type Field, follow, type Follower, type Human, type Place, type Points } from './human.ts';
 import { surface, type Triangle, trianglesOf } from './mesh.ts';
 import { type Model, uvsOf } from './model.ts';
@@ -61,12 +61,12 @@ export async function addMouth(model: Model, human: Human, body: Body) {
     points: teeth.points.map((value, i) => value - (i % 3 === 1 ? 0.036 : 0)),
     triangles: teeth.triangles.filter((_, i) => isSeen[i]),
     uvs: teeth.uvs.filter((_, i) => isSeen[i]),
-    shares: shares.map((_, i) => (i % 4 === 2 ? 1 : 0)),
+    shares: headOnly(teeth.thing.count),
     light: shadeBack(teeth.points, front, 0.24, [0.12, 0.95]),
     materials: [
       model.material('teeth', {
         colour: [0.86, 0.8, 0.72],
-        picture: await model.picture(await human.picture('teeth'), 0.85),
+        picture: await model.picture(await human.picture('teeth'), 0.85, 128),
         roughness: 0.4,
       }),
     ],
@@ -116,7 +116,7 @@ export async function addBrowsAndLashes(model: Model, human: Human, body: Body, 
       ) as Body['moves'],
       materials: [
         model.material(name, {
-          picture: await model.picture(picture, 0.9),
+          picture: await model.picture(picture, 0.9, 256),
           alpha: strength,
           mode: 'BLEND',
           roughness: 1,
