@@ -28,7 +28,8 @@ async function film(page: Page) {
   const line = await page.context().newCDPSession(page);
   line.on('Page.screencastFrame', ({ data, sessionId }) => {
     pictures.push(data);
-    void line.send('Page.screencastFrameAck', { sessionId });
+    // The last one may come when the page has closed.
+    line.send('Page.screencastFrameAck', { sessionId }).catch(() => {});
   });
   // Something moves all the time, or a page that rests would make no pictures.
   await page.evaluate(() => {
