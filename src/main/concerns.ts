@@ -14,7 +14,7 @@ import type { Launcher } from './launcher.ts';
 import { createGameRelays } from './live/gameRelays.ts';
 import { createLiveHandlers } from './live/liveHandlers.ts';
 import { createLocaleHandlers } from './locale/localeHandlers.ts';
-import { createCommunityHandlers } from './playground/communityGames.ts';
+import { createPublishedGamesHandlers } from './playground/publishedGames.ts';
 import { createApplicationHandlers } from './roles/applicationHandlers.ts';
 import { onLastMoment } from './roles/lastMoment.ts';
 import { createAccountCopy } from './stores/accountCopy.ts';
@@ -108,7 +108,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     ),
 
     // Games
-    ...createCommunityHandlers(launcher),
+    ...createPublishedGamesHandlers(launcher),
     ...createGameHandlers(launcher, gamesFolder, {
       gameSettings,
       updates,

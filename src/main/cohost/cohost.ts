@@ -15,7 +15,7 @@ import { COHOST_WINDOW_ID } from './cohostWindow.ts';
 import { createHostBridge, type HostMessage } from './hostBridge.ts';
 import { isCohostOffered } from './isCohostOffered.ts';
 import { puddleCamUrl } from './puddleCam.ts';
-import { openLauncherPuddle, type PuddleWindow, spawnPuddleWindow } from './puddleWindow.ts';
+import { openCohostWindow, type CohostWindow, spawnCohostWindow } from './openCohostWindow.ts';
 
 type CohostChannel =
   | 'puddle:get'
@@ -57,7 +57,7 @@ export function createCohost(
     const { lang } = prefs();
     return lang === 'auto' ? locale.value : lang;
   };
-  let window: PuddleWindow | null = null;
+  let window: CohostWindow | null = null;
 
   const isAvailable = () => isCohostOffered(launcher);
   const isLive = () => stream.value?.at === 'connected';
@@ -106,14 +106,14 @@ export function createCohost(
     if (surfaces.studio) surfaces.toStudio('puddle:state', await pageState());
   };
 
-  const forget = (closed: PuddleWindow) => {
+  const forget = (closed: CohostWindow) => {
     if (window !== closed) return;
     window = null;
     bridge.bye('window');
     void tellState();
   };
   const windowAddress = () => puddleCamUrl('window', prefs(), language());
-  const openHere = () => openLauncherPuddle(windowAddress(), resourcesDir, forget);
+  const openHere = () => openCohostWindow(windowAddress(), resourcesDir, forget);
   let isOpening = false;
   const openWindow = async () => {
     if (window) return window.focus();
@@ -124,7 +124,7 @@ export function createCohost(
     const child =
       executable === null
         ? null
-        : spawnPuddleWindow(executable, windowAddress(), {
+        : spawnCohostWindow(executable, windowAddress(), {
             spawn,
             environment: process.env,
             fromChild: launcher.receive,

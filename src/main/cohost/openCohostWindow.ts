@@ -8,7 +8,7 @@ import { tellPage } from '../windows/tellPage.ts';
 import { COHOST_WINDOW_ID, createCohostWindow, showCohostPage } from './cohostWindow.ts';
 
 /** The launcher's hold on the co-host's own window, wherever it lives. One that is closed hears nothing. */
-export interface PuddleWindow {
+export interface CohostWindow {
   send<C extends EventChannel>(channel: C, ...args: Events[C]): void;
   navigate(address: string): void;
   focus(): void;
@@ -17,21 +17,21 @@ export interface PuddleWindow {
 
 const isRelayed = relayOf('cohost-child');
 
-export interface PuddleChildHooks {
+export interface CohostChildHooks {
   spawn: typeof spawn;
   environment: NodeJS.ProcessEnv;
   fromChild(sender: Sender, channel: SendChannel, args: unknown[]): void;
   /** `hasFailed`: its process never came to be. */
-  ended(window: PuddleWindow, hasFailed: boolean): void;
+  ended(window: CohostWindow, hasFailed: boolean): void;
 }
 
 /** In a process of its own. Null when there can be none. */
-export function spawnPuddleWindow(
+export function spawnCohostWindow(
   executable: string,
   address: string,
-  hooks: PuddleChildHooks,
+  hooks: CohostChildHooks,
   pipe: ChildPipe = openChildPipe('puddle'),
-): PuddleWindow | null {
+): CohostWindow | null {
   const inherited = { ...hooks.environment };
   // Either would make the copy something else than this window.
   delete inherited.ELECTRON_RUN_AS_NODE;
@@ -40,7 +40,7 @@ export function spawnPuddleWindow(
   const control = (command: { cmd: 'quit' | 'focus' } | { cmd: 'puddleUrl'; url: string }) => {
     if (isAlive) pipe.send('__control__', command);
   };
-  const handle: PuddleWindow = {
+  const handle: CohostWindow = {
     send(channel, ...args) {
       if (isAlive) pipe.send(channel, ...args);
     },
@@ -83,16 +83,16 @@ export function spawnPuddleWindow(
 }
 
 /** In the launcher's own process. */
-export function openLauncherPuddle(
+export function openCohostWindow(
   address: string,
   resourcesDir: string,
-  ended: (window: PuddleWindow) => void,
-): PuddleWindow {
+  ended: (window: CohostWindow) => void,
+): CohostWindow {
   const window = createCohostWindow(resourcesDir);
   const whileOpen = (act: () => void) => {
     if (!window.isDestroyed()) act();
   };
-  const handle: PuddleWindow = {
+  const handle: CohostWindow = {
     send: (channel, ...args) => whileOpen(() => tellPage(window.webContents, channel, args)),
     navigate: (url) => whileOpen(() => showCohostPage(window, url)),
     focus: () => bringForward(window),

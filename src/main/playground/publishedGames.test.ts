@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fetchCommunityGames, readListingQuery } from './communityGames.ts';
+import { fetchCommunityGames, readListingQuery } from './publishedGames.ts';
 
 test.for([
   [{}, 'sort=popular&limit=12'],

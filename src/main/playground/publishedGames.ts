@@ -43,7 +43,7 @@ export async function fetchCommunityGames(
   return { ok: false, code: answer.status === 404 ? 'not-deployed' : 'unavailable' };
 }
 
-export const createCommunityHandlers = ({
+export const createPublishedGamesHandlers = ({
   session,
   services,
 }: Launcher): Pick<Handlers, 'playground:community'> => ({
