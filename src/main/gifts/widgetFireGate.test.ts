@@ -291,6 +291,23 @@ test('for strangers on the web link the game plays 30 at once, and then five a s
   expect(playedOf(100)).toBe(30);
 });
 
+test('a stranger on the web link who is quicker than the wheel takes no prize away', () => {
+  const gate = createWidgetFireGate(
+    () => 'cube-meld',
+    () => null,
+    createTestClock(),
+  );
+  const said = [
+    gate(wheel('gift', { actionId: 'dud' }), true),
+    gate(wheel('gift', { actionId: 'dud' }), true),
+    gate(wheel('gift'), true),
+    gate(wheel('gift')),
+    gate(wheel('other')),
+    gate(wheel('other', { actionId: 'dud' }), true),
+  ];
+  expect(said.map(({ reason }) => reason)).toEqual(['', 'duplicate', '', 'duplicate', '', 'duplicate']);
+});
+
 test('no fire is forgotten too early, however many there are', () => {
   const clock = createTestClock();
   const gate = createWidgetFireGate(

@@ -103,8 +103,12 @@ export function createWidgetFireGate(
     // One widget's numbered outcomes have other keys in each copy: the pause between them tells repeats apart.
     const group = cool > 0 && event.length > 0 ? `${widget}|${gameId}|${actionId}` : null;
     const plain = `${gameId}:${actionId}`;
+    // A stranger hears of each gift as soon as the widgets do: he must not put another prize in the place of its own.
+    const keyOnWeb = `${key}\n${actionId}`;
+    const keyMs = fields.once === true ? ONCE_MS : KEY_MS;
     const isRepeat = key
-      ? isRecent(fired, key, fields.once === true ? ONCE_MS : KEY_MS) ||
+      ? isRecent(fired, key, keyMs) ||
+        isRecent(fired, keyOnWeb, keyMs) ||
         (group !== null && isRecent(cooling, group, cool))
       : isRecent(unkeyed, plain, UNKEYED_MS);
     if (isRepeat) {
@@ -117,7 +121,7 @@ export function createWidgetFireGate(
     if (reply) return refused('not-now', running, reply);
 
     if (isFromWeb) webRestsAt = Math.max(webRestsAt, at) + WEB_EVERY_MS;
-    if (key) noteAt(fired, key, at, ONCE_MS);
+    if (key) noteAt(fired, isFromWeb ? keyOnWeb : key, at, ONCE_MS);
     else noteAt(unkeyed, plain, at, UNKEYED_MS);
     if (group !== null) noteAt(cooling, group, at, MAX_COOL_MS);
     return { ok: true, reason: '', ...request, sendId: resolveActionId(gameId, actionId) || actionId };

@@ -5,6 +5,7 @@ import type { Launcher } from '../launcher.ts';
 import { createGameRelays } from './gameRelays.ts';
 
 const sender: Sender = { page: null, isGone: () => true, reply() {} };
+const fromWeb: Sender = { ...sender, isFromWeb: true };
 let time = 0;
 let runningGame = '';
 let isShown = true;
@@ -27,9 +28,9 @@ const relays = createGameRelays(
   () => time,
 );
 /** How many times it was passed on. */
-const send = (channel: keyof GameRelays, payload?: unknown) => {
+const send = (channel: keyof GameRelays, payload?: unknown, by = sender) => {
   heard = [];
-  relays[channel](sender, payload);
+  relays[channel](by, payload);
   return heard.length / 3;
 };
 
@@ -76,5 +77,18 @@ test('a round timer that has not heard of the fall wins nothing, until the tower
   time += 1_500;
   send('tower:goalLost');
   runningGame = 'halo-stairs';
+  expect(send('tower:win')).toBe(1);
+});
+
+test('from the web link, a round ends only where the game has told of a tower that stands', () => {
+  const endRound = () => {
+    time += 1_500;
+    return [send('tower:win', {}, fromWeb), send('tower:reset', {}, fromWeb)];
+  };
+  runningGame = 'pixie-climb';
+  expect(endRound()).toEqual([0, 0]);
+  send('tower:goal');
+  expect(endRound()).toEqual([1, 1]);
+  expect(endRound()).toEqual([0, 0]);
   expect(send('tower:win')).toBe(1);
 });

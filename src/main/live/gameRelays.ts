@@ -1,7 +1,7 @@
 import type { GameRelays } from '../../shared/channels.ts';
 import { isRecord } from '../../shared/fields.ts';
 import { GAMES_BY_ID } from '../../shared/games/games.ts';
-import type { Handlers } from '../hub/handlers.ts';
+import type { Handlers, Sender } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { forwardToOverlays } from '../windows/forwardToOverlays.ts';
 
@@ -34,17 +34,22 @@ export function createGameRelays(
     return false;
   };
 
-  /** The game whose tower has fallen again. A round timer whose line was down goes on counting, and books its win. */
-  let fallenIn: string | null = null;
+  /** The game that has last told of its tower. A round timer whose line was down goes on counting, and books its win. */
+  let tower: { gameId: string | null; stands: boolean } | null = null;
   const ofTower =
-    (channel: 'tower:goal' | 'tower:goalLost', isLost: boolean) => (_sender: unknown, payload: unknown) => {
-      fallenIn = isLost ? game.id : null;
+    (channel: 'tower:goal' | 'tower:goalLost', stands: boolean) => (_sender: unknown, payload: unknown) => {
+      tower = { gameId: game.id, stands };
       if (surfaces.isOverlayActive()) relay(channel, payload);
     };
-  const ofRound = (channel: 'tower:win' | 'tower:reset') => (_sender: unknown, payload: unknown) => {
-    const hasFallen = fallenIn !== null && fallenIn === game.id;
-    if (!hasFallen && surfaces.isOverlayActive() && !isRepeat(channel)) relay(channel, payload);
-  };
+  const ofRound =
+    (channel: 'tower:win' | 'tower:reset') =>
+    ({ isFromWeb }: Sender, payload: unknown) => {
+      // A stranger on the web link would have the game tear down one that viewers are still building.
+      const mayStand = tower?.gameId === game.id ? tower?.stands : !isFromWeb;
+      if (!mayStand || !surfaces.isOverlayActive() || isRepeat(channel)) return;
+      if (channel === 'tower:reset') tower = null;
+      relay(channel, payload);
+    };
 
   return {
     'lightning:strike'() {
@@ -65,8 +70,8 @@ export function createGameRelays(
       // It is kept for surfaces that open later.
       if (typeof volume === 'number' && Number.isFinite(volume)) relay('audio:sfxVolume', volume);
     },
-    'tower:goal': ofTower('tower:goal', false),
-    'tower:goalLost': ofTower('tower:goalLost', true),
+    'tower:goal': ofTower('tower:goal', true),
+    'tower:goalLost': ofTower('tower:goalLost', false),
     'tower:timer': whileShown('tower:timer'),
     'duel:nuked': whileShown('duel:nuked'),
     'duel:saved': whileShown('duel:saved'),
