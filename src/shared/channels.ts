@@ -19,9 +19,8 @@ import type {
   GiftImagesMessage,
   LightningMode,
 } from './records/bindings.ts';
+import type { CoachAnswer, EncoreCue } from './records/coach.ts';
 import type {
-  CoachAnswer,
-  EncoreCue,
   HostAck,
   HostDone,
   HostHello,

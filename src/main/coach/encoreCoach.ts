@@ -1,5 +1,5 @@
 import { fieldsOf, textOf } from '../../shared/fields.ts';
-import type { EncoreCue } from '../../shared/records/cohost.ts';
+import type { EncoreCue } from '../../shared/records/coach.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import { every } from '../clock.ts';
 import { openServiceLine, type ServiceLine, type ServiceLineParts } from '../realtime/serviceLine.ts';

@@ -1,4 +1,4 @@
-import type { EncoreCue } from '../../../../shared/records/cohost.ts';
+import type { EncoreCue } from '../../../../shared/records/coach.ts';
 import { areCoachCuesOn } from '../settings/coachCues.ts';
 import { createStore, useStore } from '../createStore.ts';
 
