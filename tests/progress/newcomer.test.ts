@@ -43,7 +43,7 @@ test('a newcomer gets from the first start to a game on the stream, led by nothi
     await press(page, 'Home');
     expect(await steps.count()).toBe(0);
     await show('Open Kite Loop');
-    await press(page, 'Open game — Kite Loop');
+    await page.getByRole('button', { name: 'Open game — Kite Loop' }).dblclick();
     await tour.getByText('2 of 6 done').waitFor();
 
     const opened = launcher.app.waitForEvent('window');

@@ -73,7 +73,9 @@ test('the capture window survives its own process, and never Studio', async () =
   await press(studio, 'Stop overlay');
   await capture.getByText('waiting for the layout').waitFor();
   expect(captures()).toHaveLength(1);
-  await press(studio, 'Start overlay');
+  // In a hurry: "Stop overlay" takes its place at once.
+  await studio.getByRole('button', { name: 'Start overlay' }).first().dblclick();
+  await studio.getByRole('button', { name: 'Stop overlay' }).first().waitFor();
   await launcher.app.evaluate(({ BrowserWindow }) =>
     BrowserWindow.getAllWindows()
       .find((window) => window.getTitle() === 'Zanderloop Capture')
@@ -134,7 +136,7 @@ test('the link on the web starts again after a refusal, comes back with a new to
   await say('Found');
   await showsText(source, 'Found', 'text=Found');
   await press(studio, 'Stop link');
-  await source.getByText('add elements on the Overlay page').waitFor();
+  await expect.poll(() => source.locator('.el').count()).toBe(0);
 
   const isHosted = () => page.evaluate(async () => (await window.api?.linkOverlayStatus())?.hosted);
   const use = (token: string | null) =>

@@ -8,6 +8,7 @@ import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
 import { CornerCard } from '../../ui/CornerCard.tsx';
+import { firstClick } from '../../ui/firstClick.ts';
 import { IconButton } from '../../ui/IconButton.tsx';
 import { ProgressBar } from '../../ui/ProgressBar.tsx';
 import { goToPage } from '../navigation.ts';
@@ -141,8 +142,7 @@ function Step({ text, isDone, isCurrent, onShow }: StepProps) {
           size="sm"
           variant={isCurrent ? 'primary' : 'ghost'}
           aria-label={`${t('onboarding.tour.show')} — ${text}`}
-          // The next step's button takes its place: the second click of a double click spares it.
-          onClick={({ detail }) => detail < 2 && onShow()}
+          onClick={firstClick(onShow)}
         >
           {t('onboarding.tour.show')}
         </Button>

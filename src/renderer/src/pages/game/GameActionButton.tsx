@@ -4,6 +4,7 @@ import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useTranslator, type Translator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
+import { firstClick } from '../../ui/firstClick.ts';
 
 interface Step {
   text: string;
@@ -51,7 +52,7 @@ export function GameActionButton({ game }: { game: StoreGame }) {
       variant={variant}
       aria-disabled={!press}
       aria-label={`${text} — ${game.title}`}
-      onClick={press}
+      onClick={press && firstClick(press)}
       className={classes(
         'relative min-h-12! w-full overflow-hidden text-sm! tabular-nums',
         !press && 'cursor-default!',
