@@ -71,7 +71,9 @@ test('the capture window survives its own process, and never Studio', async () =
   expect(await label.title()).toBe('kept');
 
   await press(studio, 'Stop overlay');
-  await capture.getByText('waiting for the layout').waitFor();
+  await expect.poll(() => capture.locator('iframe[src*="text_label"]').count()).toBe(0);
+  // The streaming software may still show the window.
+  expect(await capture.getByText('waiting for the layout').count()).toBe(0);
   expect(captures()).toHaveLength(1);
   // In a hurry: "Stop overlay" takes its place at once.
   await studio.getByRole('button', { name: 'Start overlay' }).first().dblclick();

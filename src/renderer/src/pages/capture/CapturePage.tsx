@@ -4,7 +4,7 @@ import { setFrame, type ShownPage, STAGE, useCapture } from './captureState.ts';
 
 /** All that the capture window shows: the scene, over nothing. */
 export function CapturePage() {
-  const { gameId, scene, pages, locale, scale } = useCapture();
+  const { gameId, hasShown, pages, locale, scale } = useCapture();
   const t = createTranslator(isSupportedLocale(locale) ? locale : DEFAULT_LOCALE);
   return (
     <div className="drag-region fixed inset-0 overflow-hidden select-none">
@@ -16,7 +16,7 @@ export function CapturePage() {
         {pages.map((page) => (
           <Widget key={page.key} page={page} />
         ))}
-        {scene.length === 0 && (
+        {!hasShown && (
           <p
             lang={t.locale}
             className="pointer-events-none absolute inset-0 grid place-items-center text-center text-2xl font-bold tracking-[2px] text-white/15 uppercase"

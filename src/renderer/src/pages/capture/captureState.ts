@@ -28,6 +28,8 @@ interface Capture {
   /** "" while nothing is to be shown. */
   gameId: string;
   scene: readonly SceneElement[];
+  /** The window has been on a stream: from then on an empty one tells viewers nothing. */
+  hasShown: boolean;
   /** In an order that never changes: a frame that moves within the document loads anew, and its counters with it. */
   pages: readonly ShownPage[];
   /** Of the widgets. */
@@ -39,7 +41,7 @@ interface Capture {
 const fitStage = () => Math.min(window.innerWidth / STAGE.width, window.innerHeight / STAGE.height);
 
 const capture = createStore<Capture>(
-  { gameId: '', scene: [], pages: [], locale: 'en', scale: fitStage() },
+  { gameId: '', scene: [], hasShown: false, pages: [], locale: 'en', scale: fitStage() },
   follow,
 );
 export const useCapture = () => useStore(capture);
@@ -99,6 +101,7 @@ let sceneGame: string | undefined;
 /** Gives each element its page, and each page its place. */
 function arrange(change: Partial<Pick<Capture, 'scene' | 'locale'>>) {
   capture.change(change);
+  if (change.scene?.length) capture.change({ hasShown: true });
   const { scene, locale, gameId } = capture.get();
   if (change.scene) sceneGame = gameId || undefined;
   const enabled = scene.filter((element) => element.enabled !== false);
