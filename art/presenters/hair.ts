@@ -82,7 +82,12 @@ export async function addHair(
     ...hair,
     uvs: uvsOf(hair.faces),
     light: light.map((value) => 0.3 + 0.7 * value ** 0.8),
-    materials: [model.material('hair', { ...look, mode: 'MASK', cutoff: 0.5, isTwoSided: true })],
+    materials: [
+      // Cut out for its body, and once more blended for soft edges. What is blended has one side: two would be drawn one
+      // after the other, each by a program of its own.
+      model.material('hair', { ...look, mode: 'MASK', cutoff: 0.6, isTwoSided: true }),
+      model.material('hair_soft', { ...look, mode: 'BLEND' }),
+    ],
   });
 }
 

@@ -70,8 +70,6 @@ function tuneOne(material: Material): Material {
     return material;
   }
   const { name, color } = material;
-  // Soft edges without a second, blended drawing of all strands
-  if (name === 'hair') material.alphaToCoverage = true;
   const matte = {
     mouth_cavity: () => new MeshBasicMaterial({ color: new Color('#1b0c0e'), side: DoubleSide }),
     // Glossy, it would mirror the room at flat angles and look washed out.
