@@ -102,17 +102,21 @@ const mountSmallDisk = () => {
   return spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=64m', 'tmpfs', disk]).status === 0 ? disk : null;
 };
 
-test('a full disk costs no settings, and has the newest once there is room', async ({ skip }) => {
+test('a full disk costs no settings and no sign-in, and has the newest once there is room', async ({
+  skip,
+}) => {
   const disk = mountSmallDisk();
   if (!disk) return skip('Only root can mount a small disk.');
   try {
     const { page, launcher } = await open(disk);
     await bindAll(page, 1);
     await expect.poll(() => kept(disk)).toEqual(all(1));
+    await page.evaluate(() => localStorage.setItem('sign-in', 'kept'));
     const filler = join(disk, 'filler');
-    expect(() => {
+    const fill = () => {
       for (;;) writeFileSync(filler, Buffer.alloc(4096), { flag: 'a' });
-    }).toThrow('ENOSPC');
+    };
+    expect(fill).toThrow('ENOSPC');
     await bindAll(page, 2);
     const said = () =>
       page.evaluate(() => window.api?.cloudApply('gift-bindings', { 'cube-meld': { jump: 7 } }));
@@ -122,6 +126,12 @@ test('a full disk costs no settings, and has the newest once there is room', asy
     rmSync(filler);
     await expect.poll(() => kept(disk)).toMatchObject(all(3));
     await launcher.app.close();
+
+    // The browser engine would throw away what its pages have stored.
+    expect(fill).toThrow('ENOSPC');
+    const next = await open(disk);
+    expect(await next.page.evaluate(() => localStorage.getItem('sign-in'))).toBe('kept');
+    await next.launcher.app.close();
   } finally {
     spawnSync('umount', ['-l', disk]);
   }

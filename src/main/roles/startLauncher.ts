@@ -4,6 +4,7 @@ import { createLauncher } from '../launcher.ts';
 import type { EventLog } from '../log/eventLog.ts';
 import { openMainWindow } from '../windows/mainWindow.ts';
 import { watchWindowShortcuts } from '../windows/shortcuts.ts';
+import { keepDiskReserve } from './diskReserve.ts';
 import { removeOldExecutableCopies } from './oldExecutables.ts';
 
 /** The launcher's start, once the shell is ready. */
@@ -20,6 +21,7 @@ export async function startLauncher(app: App, log: EventLog, resourcesDir: strin
   // A page that found no settings would save them without those that a virus scanner holds just now.
   await launcher.stores.whenRead();
   openMainWindow(launcher);
+  void keepDiskReserve(launcher.userDataDir);
   app.on('activate', () => {
     if (BrowserWindow.getAllWindows().length === 0) openMainWindow(launcher);
   });
