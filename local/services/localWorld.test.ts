@@ -385,15 +385,19 @@ test('pages keep the scene of a launcher that loses its line a second time', asy
   await heard(page, 'scene');
 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const waits = vi.spyOn(globalThis, 'setTimeout');
-  const isPatient = (call: unknown[]) => Number(call[1]) > 60_000;
+  // No spy: Vitest would bring back this clock once more when the file has ended.
+  const wait = globalThis.setTimeout;
+  let patient = 0;
+  globalThis.setTimeout = ((step: () => void, ms?: number) => {
+    if (Number(ms) > 60_000) patient++;
+    return wait(step, ms);
+  }) as typeof setTimeout;
   for (const [before, { publisher }] of [first, second].entries()) {
     publisher.io.engine.close();
-    while (waits.mock.calls.filter(isPatient).length === before) await new Promise(setImmediate);
+    while (patient === before) await new Promise(setImmediate);
     vi.advanceTimersByTime(110_000);
   }
-  // In this order: the spy brings back the clock that it found.
-  waits.mockRestore();
+  globalThis.setTimeout = wait;
   vi.useRealTimers();
   const { publisher } = await open();
   publisher.emit('forward', { channel: 'tiktok:viewers', args: [] });
