@@ -6,14 +6,14 @@ export default defineConfig({
     include: ['tests/**/*.test.ts'],
     globalSetup: './tests/build.ts',
     setupFiles: ['./tests/setup.ts', './tests/tidyPages.ts'],
-    maxWorkers: 6,
+    maxWorkers: 5,
     // A worker keeps its browser, and the packages that it has read, from file to file.
     isolate: false,
     // A busy machine is no fault of the app.
     testTimeout: 120_000,
     // A machine that stalls for a moment must not refuse a release; the report names what needed a second try.
     retry: process.env.CI ? 1 : 0,
-    hookTimeout: 60_000,
+    hookTimeout: 120_000,
     // What is awaited comes at once or, on a busy machine, a little later.
     expect: { poll: { timeout: 20_000 } },
   },

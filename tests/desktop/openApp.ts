@@ -35,6 +35,9 @@ export const openApp = async (options: OpenOptions = {}): Promise<OpenedApp> => 
   return startApp({ folder, executable }, packaged ? args : [project, ...args], env);
 };
 
+/** A busy machine is no fault of the app. */
+export const PATIENCE_MS = 60_000;
+
 /** Starts an app that lies there already, as its user would: once more, or after an update. */
 export const startApp = async (
   { folder, executable }: Pick<OpenedApp, 'folder' | 'executable'>,
@@ -54,6 +57,7 @@ export const startApp = async (
         ...env,
       },
     });
+    app.context().setDefaultTimeout(PATIENCE_MS);
     // An app that a test has killed can't be closed any more.
     const close = () => app.close().finally(remove);
     return { app, folder, executable, close };

@@ -14,13 +14,13 @@ const FOLDER = 'src/overlays/widgets';
 const KINDS = readdirSync(FOLDER).filter(
   (kind) => !kind.startsWith('_') && existsSync(`${FOLDER}/${kind}/page.html`),
 );
-const AT_ONCE = 5;
+const AT_ONCE = 7;
 const GAME = 'ollies-stack';
 /** Longer than the longest vote: then nothing more is decided. */
-const QUIET_MS = 14_000;
+const QUIET_MS = 12_000;
 /** Whatever can be decided is decided within the test. The first of two that share a name wins. */
 const QUICK = {
-  secs: 12,
+  secs: 10,
   gap: 4,
   hold: 1500,
   spin: 1500,

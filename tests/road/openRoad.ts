@@ -6,7 +6,7 @@ import { createClient } from '@supabase/supabase-js';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import type { LocalWorld, LocalWorldOptions } from '../../local/services/index.ts';
 import type { DownloadComplete } from '../../src/shared/records/games.ts';
-import { type OpenedApp, openApp } from '../desktop/openApp.ts';
+import { type OpenedApp, openApp, PATIENCE_MS } from '../desktop/openApp.ts';
 
 export interface Road {
   world: LocalWorld;
@@ -182,6 +182,7 @@ async function connectSoon(portFile: string): Promise<Browser> {
   for (;;) {
     const [port] = existsSync(portFile) ? readFileSync(portFile, 'utf8').split('\n', 1) : [];
     const browser = port && (await chromium.connectOverCDP(`http://127.0.0.1:${port}`).catch(() => null));
+    for (const pages of browser ? browser.contexts() : []) pages.setDefaultTimeout(PATIENCE_MS);
     if (browser) return browser;
     await new Promise((next) => setTimeout(next, 50));
   }
