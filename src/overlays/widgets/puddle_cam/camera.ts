@@ -6,12 +6,10 @@ import {
   NoToneMapping,
   type Object3D,
   PerspectiveCamera,
-  PMREMGenerator,
   Scene,
-  type Texture,
   type WebGLRenderer,
 } from 'three';
-import { RoomEnvironment } from 'three/addons/environments/RoomEnvironment.js';
+import { createRoomLight } from './roomLight.ts';
 
 const HUMAN = { view: 0.74, fov: 24 };
 
@@ -26,7 +24,7 @@ export function createCameraView() {
   rim.position.set(1.5, 1, -1.5);
   scene.add(lights.add(key, rim));
   let isHuman = false;
-  let room: Texture | null = null;
+  const room = createRoomLight();
 
   return {
     scene,
@@ -47,9 +45,6 @@ export function createCameraView() {
       camera.lookAt(0, aim, 0);
     },
     draw(renderer: WebGLRenderer, aspect: number): void {
-      if (isHuman) {
-        room ??= new PMREMGenerator(renderer).fromScene(new RoomEnvironment(), 0.04).texture;
-      }
       scene.environment = isHuman ? room : null;
       lights.visible = isHuman;
       renderer.toneMapping = isHuman ? ACESFilmicToneMapping : NoToneMapping;
