@@ -1,6 +1,7 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
 import type { Field, Human, Place, Points } from './human.ts';
 import { neighboursOf, smooth } from './mesh.ts';
+import { add, MOVES, SMILE } from './moves.ts';
 import type { Person } from './people.ts';
 
 export const clamp = (value: number, least = 0, most = 1) => Math.min(most, Math.max(least, value));
@@ -21,27 +22,8 @@ export const bothSides = (targets: Weights): [string, number][] =>
     return sides.map((side) => [name.replace('*', side), weight]);
   });
 
-/** What the page's moves of a face are made from: see README.md. */
-export const MOVES: Readonly<Record<Morph, Weights>> = {
-  blink_L: { 'eye-left-closure': 1 },
-  blink_R: { 'eye-right-closure': 1 },
-  squint_L: { 'eye-left-slit': 1 },
-  squint_R: { 'eye-right-slit': 1 },
-  eyeWide_L: { 'eye-left-opened-up': 1.2 },
-  eyeWide_R: { 'eye-right-opened-up': 1.2 },
-  browUp: { 'eyebrows-*-up': 1, 'eyebrows-*-inner-up': 1 },
-  browDown: { 'eyebrows-*-down': 0.8 },
-  browInnerUp: { 'eyebrows-*-inner-up': 1.3 },
-  smile_L: { 'mouth-corner-puller': 1.45 },
-  smile_R: { 'mouth-corner-puller': 1.45 },
-  frown: { 'mouth-depression': 0.8 },
-  wide: { 'mouth-retraction': 1 },
-  pucker: { 'mouth-pursing': 0.85 },
-  upperLipUp: { 'mouth-elevation': 0.5 },
-  lowerLipDown: { 'mouth-depression-retraction': 0.7 },
-};
-const SMILE = 'mouth-corner-puller';
-const MOUTH_MOVES: Morph[] = ['smile_L', 'smile_R', 'frown', 'wide', 'pucker', 'upperLipUp', 'lowerLipDown'];
+/** Of targets that crease the skin */
+const BY_THE_MOUTH = /mouth|cheek/;
 export const LIPS = {
   upper: 'mouth/mouth-upperlip-volume-inflate',
   lower: 'mouth/mouth-lowerlip-volume-inflate',
@@ -50,10 +32,14 @@ export const LIDS = [
   'expression/units/caucasian/eye-left-closure',
   'expression/units/caucasian/eye-right-closure',
 ];
+/** Their height on the free model */
+const EYES = 7.285;
 /** Points of the skin itself; what follows helps clothes and eyes along */
 export const SKIN = 13380;
 
-export const unitOf = (race: string, name: string) => `expression/units/${race}/${name}`;
+/** Of the race's own units; a name with a folder is a target for everybody. */
+export const unitOf = (race: string, name: string) =>
+  name.includes('/') ? name : `expression/units/${race}/${name}`;
 export const unitsOf = (race: string, units: Weights) =>
   bothSides(Object.fromEntries(Object.entries(units).map(([name, weight]) => [unitOf(race, name), weight])));
 
@@ -155,11 +141,14 @@ function buildMoves(
   const base = human.points;
   const isLeft = (i: number) => step(-0.12, 0.12, base[3 * i]);
   const isLow = (i: number) => step(0.05, 0.45, jaw[i]);
-  const parts: Partial<Record<Morph, (i: number) => number>> = {
-    smile_L: isLeft,
-    smile_R: (i) => 1 - isLeft(i),
-    upperLipUp: (i) => 1 - isLow(i),
-    lowerLipDown: isLow,
+  const isUnderEye = (i: number) => step(EYES + 0.02, EYES - 0.04, base[3 * i + 1]);
+  const parts: Readonly<Record<string, (i: number) => number>> = {
+    L: isLeft,
+    R: (i) => 1 - isLeft(i),
+    upper: (i) => 1 - isLow(i),
+    lower: isLow,
+    underEye: isUnderEye,
+    overEye: (i) => 1 - isUnderEye(i),
   };
   const neighbours = neighboursOf(human.faces('body'), SKIN);
   // They crease like old skin on so coarse a mesh.
@@ -169,15 +158,17 @@ function buildMoves(
       : 0.6 * (1 - Math.min(1, 3 * Math.max(upper[i], lower[i])));
   return Object.fromEntries(
     MORPHS.map((name): [Morph, Points] => {
-      const units: Weights = {
-        ...MOVES[name],
-        // Whoever is sad isn't glad as well: half of it is the most that the page asks for.
-        ...(name === 'frown' && { [SMILE]: -1.8 * (rest[SMILE] ?? 0) }),
-      };
-      const moves = human.move(new Float64Array(base.length), unitsOf(race, units));
-      const part = parts[name];
-      if (part) for (let i = 0; i < moves.length; i++) moves[i] *= part(Math.floor(i / 3));
-      return [name, MOUTH_MOVES.includes(name) ? smooth(moves, neighbours, 4, softness) : moves];
+      // Whoever is sad isn't glad as well: half of it is the most that the page asks for.
+      const units = name === 'frown' ? add(MOVES.frown, { [SMILE]: rest[SMILE] ?? 0 }, -1.8) : MOVES[name];
+      const [soft, firm] = [new Float64Array(base.length), new Float64Array(base.length)];
+      for (const [unit, weight] of unitsOf(race, units)) {
+        const [target, part] = unit.split('@');
+        const moves = human.move(new Float64Array(base.length), [[target, weight]]);
+        const to = BY_THE_MOUTH.test(target) ? soft : firm;
+        for (let i = 0; i < moves.length; i++) to[i] += moves[i] * (parts[part]?.(Math.floor(i / 3)) ?? 1);
+      }
+      const smoothed = smooth(soft, neighbours, 6, softness);
+      return [name, smoothed.map((value, i) => value + firm[i])];
     }),
   ) as Record<Morph, Points>;
 }

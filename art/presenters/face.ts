@@ -87,7 +87,7 @@ export async function addSkin(
   // What lies behind lips and lids. The mouth's bag is a little smaller than its skin, or it would show through at the
   // corners. A look like the skin's is drawn by the same program: each program costs time before the first picture.
   const inner = seen.filter(
-    ({ kind, at }) => kind === 'socket' || (kind === 'mouth' && at.some((i) => base[3 * i + 2] >= 1.34)),
+    ({ kind, at }) => kind === 'socket' || (kind === 'mouth' && at.every((i) => base[3 * i + 2] >= 1.44)),
   );
   const [lips, tone] = [person.skin.lips.map((value) => value * 0.45), person.skin.tone].map(linear);
   model.add('lip_inner', {

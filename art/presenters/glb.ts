@@ -132,19 +132,18 @@ export function createGlb() {
         type: 'VEC3',
       });
     },
-    /** Moves between -1 and 1: only those longer than `least` */
+    /** Only those longer than `least`; in short numbers, if they lie between -1 and 1 */
     moves(data: ArrayLike<number>, least: number) {
       const at: number[] = [];
       for (let i = 0; i < data.length / 3; i++)
         if (Math.hypot(data[3 * i], data[3 * i + 1], data[3 * i + 2]) > least) at.push(i);
-      const by = Int16Array.from(
-        at.flatMap((i) =>
-          [0, 1, 2].map((k) => Math.round(SHORT * Math.min(1, Math.max(-1, data[3 * i + k])))),
-        ),
-      );
+      const long = at.flatMap((i) => [data[3 * i], data[3 * i + 1], data[3 * i + 2]]);
+      const isShort = long.every((value) => Math.abs(value) <= 1);
+      const by = isShort
+        ? Int16Array.from(long, (value) => Math.round(SHORT * value))
+        : Float32Array.from(long);
       return push(json.accessors, {
-        componentType: 5122,
-        normalized: true,
+        ...(isShort ? { componentType: 5122, normalized: true } : { componentType: 5126 }),
         count: data.length / 3,
         type: 'VEC3',
         ...range([0, 0, 0, ...by]),

@@ -81,14 +81,16 @@ export function createModel(
       const targets =
         still &&
         MORPHS.map((morph) => {
-          const moved = piece.points.map((value, i) => value + moves[morph][i]);
+          // A blink is whole. Feelings add small shares of moves that partly undo each other, and so must their light.
+          const share = morph.startsWith('blink') ? 1 : 0.05;
+          const moved = piece.points.map((value, i) => value + share * moves[morph][i]);
           return {
             POSITION: glb.moves(
               pick(moves[morph]).map((value) => value * scale),
               2e-5,
             ),
             NORMAL: glb.moves(
-              pick(normalsOf(moved, whole)).map((value, i) => value - still[i]),
+              pick(normalsOf(moved, whole)).map((value, i) => (value - still[i]) / share),
               0.02,
             ),
           };

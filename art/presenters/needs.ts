@@ -1,5 +1,6 @@
-import { bothSides, LIDS, LIPS, MOVES, unitOf, unitsOf } from './body.ts';
+import { bothSides, LIDS, LIPS, unitOf, unitsOf } from './body.ts';
 import { OWN_STYLE } from './hair.ts';
+import { MOVES, targetOf } from './moves.ts';
 import { people } from './people.ts';
 
 const everybody = Object.values(people);
@@ -21,7 +22,9 @@ export const needs = {
     ...LIDS,
     ...everybody.flatMap(({ race, shape, rest }) => [
       ...bothSides(shape).map(([name]) => name),
-      ...[rest, ...Object.values(MOVES)].flatMap((units) => unitsOf(race, units).map(([name]) => name)),
+      ...[rest, ...Object.values(MOVES)].flatMap((units) =>
+        unitsOf(race, units).map(([name]) => targetOf(name)),
+      ),
       unitOf(race, 'mouth-open'),
     ]),
   ]),

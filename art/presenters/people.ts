@@ -59,7 +59,7 @@ export const people: Readonly<Record<string, Person>> = {
       'nose/nose-width2-min': 0.25,
       'eyebrows/eyebrows-angle-up': 0.4,
     },
-    rest: { 'mouth-corner-puller': 0.6, 'eye-*-slit': 0.12, 'eyebrows-*-inner-up': 0.25 },
+    rest: { 'mouth-corner-puller': 0.25, 'eyebrows-*-inner-up': 0.25 },
     skin: {
       picture: 'skin-maya',
       tone: [150, 100, 77],
@@ -98,7 +98,7 @@ export const people: Readonly<Record<string, Person>> = {
       'eyebrows/eyebrows-trans-vert-more': 0.4,
       'eyes/*-eye-height2-max': 0.35,
     },
-    rest: { 'mouth-corner-puller': 0.4, 'eyebrows-*-inner-up': 0.3, 'eye-*-slit': 0.1 },
+    rest: { 'mouth-corner-puller': 0.2, 'eyebrows-*-inner-up': 0.45, 'eye-*-slit': 0.1 },
     skin: {
       picture: 'skin-leo',
       tone: [198, 149, 119],
@@ -108,7 +108,7 @@ export const people: Readonly<Record<string, Person>> = {
       beard: 0.8,
     },
     hair: { style: 'short01', low: 0.17, colour: [58, 42, 31], contrast: 0.9 },
-    brows: { style: 'eyebrow008', colour: [44, 29, 20], strength: 0.7 },
+    brows: { style: 'eyebrow004', colour: [44, 29, 20], strength: 0.8 },
     lashes: { style: 'Eyelashes01', strength: 0.5 },
     iris: [60, 40, 25],
     top: {
@@ -131,7 +131,7 @@ export const people: Readonly<Record<string, Person>> = {
       'eyebrows/eyebrows-angle-up': 0.6,
       'eyes/*-eye-size-big': 0.4,
     },
-    rest: { 'mouth-corner-puller': 0.5, 'eye-*-slit': 0.12, 'eyebrows-*-inner-up': 0.15 },
+    rest: { 'mouth-corner-puller': 0.2, 'eyebrows-*-inner-up': 0.15 },
     skin: {
       picture: 'skin-hana',
       tone: [222, 168, 136],
@@ -141,7 +141,7 @@ export const people: Readonly<Record<string, Person>> = {
       beard: 0,
     },
     hair: { style: 'bob', colour: [46, 33, 30], contrast: 1.3 },
-    brows: { style: 'eyebrow008', colour: [36, 25, 21], strength: 0.7 },
+    brows: { style: 'eyebrow007', colour: [36, 25, 21], strength: 0.8 },
     lashes: { style: 'eyelashes02', strength: 0.8 },
     iris: [38, 24, 16],
     top: {

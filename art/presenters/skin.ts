@@ -169,8 +169,10 @@ function colourAt(person: Person, spot: Spot): Rgb {
   tint(0.45, 0.32, 0.3, 0.55 * step(0.72, 0.95, spot.lid) * onFace);
   const scalp = 0.85 * spot.cover * step(7.2, 7.5, y + 0.5 * step(1.1, 0.7, z)) * onFace;
   colour = colour.map((value, k) => mix(value, person.hair.colour[k] * 0.7 * (1 + pores), scalp)) as Rgb;
+  // The corners of the mouth lie in the dark while it is closed: drawn out, they would be stains.
+  const corner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * onFace;
   // Light that has passed through skin is red.
-  const shade = 0.3 + 0.7 * light;
+  const shade = 0.3 + 0.7 * mix(light, Math.max(light, 0.85), corner);
   return [colour[0] * shade ** 0.82, colour[1] * shade ** 1.05, colour[2] * shade ** 1.08];
 }
 

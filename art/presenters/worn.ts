@@ -33,12 +33,13 @@ export function sharesOf({ refs, weights, count }: Follower, { shares }: Body, i
   return all;
 }
 
-const wear = (human: Human, { points: body }: Body, name: string) => {
+const wear = (human: Human, { points: body }: Body, name: string, size = 1) => {
   const thing = human.follower(name);
+  const [x, y, z] = fittingScale(body);
   return {
     thing,
     uvs: uvsOf(thing.faces),
-    ...surface(follow(thing, body, fittingScale(body)), trianglesOf(thing.faces)),
+    ...surface(follow(thing, body, [size * x, size * y, size * z]), trianglesOf(thing.faces)),
   };
 };
 
@@ -56,13 +57,22 @@ export async function addMouth(model: Model, human: Human, body: Body) {
         shares[4 * i + 3] <= 0.4 && teeth.points[3 * i + 2] > front - 0.15 && teeth.normals[3 * i + 2] > -0.2,
     ),
   );
+  const edge = Math.min(
+    ...teeth.triangles.flatMap((triangle, at) =>
+      isSeen[at] ? triangle.map((i) => teeth.points[3 * i + 1]) : [],
+    ),
+  );
+  // The gums stay in the shade of the lip.
+  const light = shadeBack(teeth.points, front, 0.14, [0.03, 0.9]).map(
+    (value, i) => value * mix(0.12, 1, step(edge + 0.14, edge + 0.07, teeth.points[3 * i + 1])),
+  );
   model.add('teeth', {
     ...teeth,
     points: teeth.points.map((value, i) => value - (i % 3 === 1 ? 0.036 : 0)),
     triangles: teeth.triangles.filter((_, i) => isSeen[i]),
     uvs: teeth.uvs.filter((_, i) => isSeen[i]),
     shares: headOnly(teeth.thing.count),
-    light: shadeBack(teeth.points, front, 0.24, [0.12, 0.95]),
+    light,
     materials: [
       model.material('teeth', {
         colour: [0.86, 0.8, 0.72],
@@ -90,13 +100,17 @@ const shadeBack = (points: Points, front: number, depth: number, [dark, light]: 
   );
 
 export async function addBrowsAndLashes(model: Model, human: Human, body: Body, { brows, lashes }: Person) {
-  for (const [name, { style, strength, colour }, lift] of [
-    ['lashes', { colour: [18, 13, 12], ...lashes }, 0],
+  for (const [name, { style, strength, colour }, size, lift] of [
+    // As long as they come, they reach the brows.
+    ['lashes', { colour: [18, 13, 12], ...lashes }, 0.65, 0],
     // Their strands lie on the skin, not in it.
-    ['brows', brows, 0.012],
+    ['brows', brows, 1, 0.012],
   ] as const) {
-    const strands = wear(human, body, style);
+    const strands = wear(human, body, style, size);
     const picture = recolour(await human.picture(style), colour, 0);
+    // Single hairs are thinner than the picture's dots: as they are, all is a grey haze.
+    for (let at = 3; at < picture.data.length; at += 4)
+      picture.data[at] = 255 * (picture.data[at] / 255) ** 0.65;
     model.add(name, {
       ...strands,
       // Both sides, in one go
@@ -116,6 +130,7 @@ export async function addBrowsAndLashes(model: Model, human: Human, body: Body, 
       ) as Body['moves'],
       materials: [
         model.material(name, {
+          colour: [0.4, 0.4, 0.4],
           picture: await model.picture(picture, 0.9, 256),
           alpha: strength,
           mode: 'BLEND',

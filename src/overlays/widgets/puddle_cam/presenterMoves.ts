@@ -89,8 +89,8 @@ export const FEELINGS = {
     headPitch: -0.06,
     headYaw: 0.11,
     headRoll: -0.06,
-    gazePitch: -0.2,
-    gazeYaw: 0.24,
+    gazePitch: -0.34,
+    gazeYaw: 0.42,
   },
   sad: {
     ...NEUTRAL,
