@@ -59,7 +59,7 @@ export async function addSkin(
     faces: fine.faces.filter(({ kind }) => kind === 'skin'),
     base,
     light: light.bare.map((value, i) => mix(value, light.hairy[i], 0.6)),
-    cover: light.bare.map((value, i) => step(0.55, 0.9, 1 - light.hairy[i] / (value || 1))),
+    cover: light.bare.map((value, i) => 1 - light.hairy[i] / (value || 1)),
     lip: reach([LIPS.upper, LIPS.lower]),
     lid: reach(LIDS),
   });

@@ -24,9 +24,13 @@ export function buildHair(human: Human, body: Body, hair: Person['hair']): Hair 
   return { points, faces, shares, triangles, normals };
 }
 
-function wearHair(human: Human, body: Body, { style, low = 0, flat = 0 }: Person['hair']) {
+function wearHair(human: Human, body: Body, { style, low = 0, flat = 0, without = [] }: Person['hair']) {
   const worn = human.follower(style);
-  const fine = subdivide(worn.faces);
+  const isWorn = ({ uv }: Face) =>
+    !without.some(([left, bottom, right, top]) =>
+      uv.every(([u, v]) => u >= left && u <= right && v >= bottom && v <= top),
+    );
+  const fine = subdivide(worn.faces.filter(isWorn));
   const points = fine.spread(follow(worn, body.points, fittingScale(body.points)));
   const eyes = body.joints['eye.L'][1];
   const crown = eyes + 0.9;
@@ -54,7 +58,7 @@ function rounded(points: Points, normals: Points, centre: Place): Points {
   for (let i = 0; i < points.length; i += 3) {
     const out = [0, 1, 2].map((k) => points[i + k] - centre[k]);
     const far = Math.hypot(...out);
-    const side = Math.sign(out.reduce((sum, value, k) => sum + value * normals[i + k], 0)) || 1;
+    const side = clamp((5 / far) * out.reduce((sum, value, k) => sum + value * normals[i + k], 0), -1, 1);
     const mixed = out.map((value, k) => 0.3 * side * normals[i + k] + (0.7 * value) / far);
     soft.set(
       mixed.map((value) => value / Math.hypot(...mixed)),
@@ -81,7 +85,7 @@ export async function addHair(
   model.add('hair', {
     ...hair,
     uvs: uvsOf(hair.faces),
-    light: light.map((value) => 0.3 + 0.7 * value ** 0.8),
+    light: light.map((value) => 0.42 + 0.58 * value ** 0.8),
     materials: [
       // Cut out for its body, and once more blended for soft edges. What is blended has one side: two would be drawn one
       // after the other, each by a program of its own.

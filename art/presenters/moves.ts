@@ -36,10 +36,16 @@ export const MOVES: Readonly<Record<Morph, Weights>> = {
   blink_R: { 'eye-right-closure': 1 },
   squint_L: squintOf('left'),
   squint_R: squintOf('right'),
-  eyeWide_L: { 'eye-left-opened-up': 1.5 },
-  eyeWide_R: { 'eye-right-opened-up': 1.5 },
-  // The lips part as well: an emote's jaw closes after a moment.
-  browUp: { 'eyebrows-*-up': 1.2, 'eyebrows-*-inner-up': 0.7, 'mouth-open': 0.16, 'mouth-protusion': 0.25 },
+  eyeWide_L: { 'eye-left-opened-up': 1.8 },
+  eyeWide_R: { 'eye-right-opened-up': 1.8 },
+  // The lips part a little: an emote's jaw closes after a moment. More of it would open an "m" in a stressed word.
+  browUp: {
+    'eyebrows-*-up': 1.1,
+    'eyebrows-*-inner-up': 1.4,
+    'eyebrows/eyebrows-angle-up': 0.3,
+    'mouth-open': 0.1,
+    'mouth-protusion': 0.12,
+  },
   // Whoever thinks does it with one brow, and the mouth aside.
   browDown: {
     'eyebrows-right-down': 1.3,

@@ -36,8 +36,19 @@ export interface Person {
   /** Units that the face rests in: it is glad to see you */
   rest: Weights;
   skin: { picture: string; tone: Colour; contrast: number; lips: Colour; blush: number; beard: number };
-  /** `low` brings the hairline down over the forehead, in radians; `flat` takes that share off a high crown. */
-  hair: { style: string; colour: Colour; contrast: number; low?: number; flat?: number };
+  /**
+   * `low` brings the hairline down over the forehead, in radians; `flat` takes that share off a high crown. `without`
+   * leaves loose strands away that would stand off like wires: parts of the picture, from left and bottom to right and
+   * top.
+   */
+  hair: {
+    style: string;
+    colour: Colour;
+    contrast: number;
+    low?: number;
+    flat?: number;
+    without?: readonly (readonly [left: number, bottom: number, right: number, top: number])[];
+  };
   brows: Strands & { colour: Colour };
   lashes: Strands;
   iris: Colour;
@@ -59,7 +70,7 @@ export const people: Readonly<Record<string, Person>> = {
       'nose/nose-width2-min': 0.25,
       'eyebrows/eyebrows-angle-up': 0.4,
     },
-    rest: { 'mouth-corner-puller': 0.25, 'eyebrows-*-inner-up': 0.25 },
+    rest: { 'mouth-corner-puller': 0.42, 'eye-*-slit': 0.1, 'eyebrows-*-inner-up': 0.2 },
     skin: {
       picture: 'skin-maya',
       tone: [150, 100, 77],
@@ -68,7 +79,13 @@ export const people: Readonly<Record<string, Person>> = {
       blush: 0.4,
       beard: 0,
     },
-    hair: { style: 'long01', flat: 0.25, colour: [50, 33, 26], contrast: 0.7 },
+    hair: {
+      style: 'long01',
+      flat: 0.25,
+      without: [[0.61, 0, 1, 1]],
+      colour: [50, 33, 26],
+      contrast: 0.7,
+    },
     brows: { style: 'eyebrow006', colour: [24, 16, 13], strength: 0.85 },
     lashes: { style: 'eyelashes02', strength: 0.8 },
     iris: [42, 25, 15],
@@ -89,7 +106,7 @@ export const people: Readonly<Record<string, Person>> = {
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.2,
       'mouth/mouth-angles-up': 0.3,
-      'eyebrows/eyebrows-angle-up': 0.7,
+      'eyebrows/eyebrows-angle-up': 1,
       'nose/nose-scale-vert-decr': 0.3,
       'nose/nose-scale-depth-decr': 0.3,
       'head/head-scale-vert-less': 0.2,
@@ -98,7 +115,7 @@ export const people: Readonly<Record<string, Person>> = {
       'eyebrows/eyebrows-trans-vert-more': 0.4,
       'eyes/*-eye-height2-max': 0.35,
     },
-    rest: { 'mouth-corner-puller': 0.2, 'eyebrows-*-inner-up': 0.45, 'eye-*-slit': 0.1 },
+    rest: { 'mouth-corner-puller': 0.3, 'eyebrows-*-inner-up': 0.6, 'eye-*-slit': 0.1 },
     skin: {
       picture: 'skin-leo',
       tone: [198, 149, 119],
@@ -107,8 +124,17 @@ export const people: Readonly<Record<string, Person>> = {
       blush: 0.8,
       beard: 0.8,
     },
-    hair: { style: 'short01', low: 0.17, colour: [58, 42, 31], contrast: 0.9 },
-    brows: { style: 'eyebrow004', colour: [44, 29, 20], strength: 0.8 },
+    hair: {
+      style: 'short01',
+      low: 0.17,
+      without: [
+        [0.48, 0.45, 0.69, 0.56],
+        [0, 0.41, 0.2, 0.53],
+      ],
+      colour: [58, 42, 31],
+      contrast: 0.9,
+    },
+    brows: { style: 'eyebrow004', colour: [66, 45, 32], strength: 0.65 },
     lashes: { style: 'Eyelashes01', strength: 0.5 },
     iris: [60, 40, 25],
     top: {
@@ -128,10 +154,10 @@ export const people: Readonly<Record<string, Person>> = {
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.3,
       'mouth/mouth-angles-up': 0.3,
-      'eyebrows/eyebrows-angle-up': 0.6,
+      'eyebrows/eyebrows-angle-up': 1,
       'eyes/*-eye-size-big': 0.4,
     },
-    rest: { 'mouth-corner-puller': 0.2, 'eyebrows-*-inner-up': 0.15 },
+    rest: { 'mouth-corner-puller': 0.35, 'eyebrows-*-inner-up': 0.35 },
     skin: {
       picture: 'skin-hana',
       tone: [222, 168, 136],

@@ -42,7 +42,7 @@ export interface SkinPoints {
   light: Field;
   lip: Field;
   lid: Field;
-  /** How much hair lies over it */
+  /** How much of its light the hair takes */
   cover: Field;
 }
 
@@ -167,7 +167,13 @@ function colourAt(person: Person, spot: Spot): Rgb {
     tint(0.74, 0.75, 0.79, beard * chin * grain);
   }
   tint(0.45, 0.32, 0.3, 0.55 * step(0.72, 0.95, spot.lid) * onFace);
-  const scalp = 0.85 * spot.cover * step(7.2, 7.5, y + 0.5 * step(1.1, 0.7, z)) * onFace;
+  // Hair begins with single strands, not with an edge.
+  const strands = 0.25 * noise(px / 9, py / 50) + 0.12 * noise(px / 40, py / 40);
+  const scalp =
+    0.9 *
+    Math.max(step(0.22, 0.55, spot.cover + strands), step(8.1, 8.2, y)) *
+    step(7.62, 7.78, y + 0.62 * step(1.1, 0.7, z)) *
+    onFace;
   colour = colour.map((value, k) => mix(value, person.hair.colour[k] * 0.7 * (1 + pores), scalp)) as Rgb;
   // The corners of the mouth lie in the dark while it is closed: drawn out, they would be stains.
   const corner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * onFace;

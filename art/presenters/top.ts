@@ -138,7 +138,7 @@ export async function addTop(
 ) {
   // All of one look, which one program draws: each costs time before the first picture.
   const look = {
-    picture: await model.picture(paintYarn(), 0.9),
+    picture: await model.picture(paintYarn(garment.isRound === true), 0.9),
     repeat: 12,
     bumps: { picture: await model.picture(await human.picture(garment.style), 0.9, 256), strength: 2 },
     roughness: 1,
@@ -171,13 +171,17 @@ export async function addTop(
   }
 }
 
-/** It isn't quite of one colour. */
-function paintYarn(): ImageData {
+/** Stitches of a jumper, or a twill's slanted threads; none of it is quite of one colour. */
+function paintYarn(isKnit: boolean): ImageData {
   const SIZE = 128;
   const image = new ImageData(SIZE, SIZE);
   for (let at = 0; at < SIZE * SIZE; at++) {
     const [x, y] = [at % SIZE, Math.floor(at / SIZE)];
-    const value = 240 + 14 * noise(x, y, SIZE) + 12 * noise(x / 4, y / 4, SIZE / 4);
+    const aside = Math.abs((x % 8) - 3.5);
+    const thread = isKnit
+      ? 10 * Math.sin((2 * Math.PI * (y + aside)) / 8) - 5 * aside
+      : 11 * Math.sin((2 * Math.PI * (x + y)) / 4 + 0.8);
+    const value = 228 + thread + 14 * noise(x, y, SIZE) + 12 * noise(x / 4, y / 4, SIZE / 4);
     image.data.set([value, value, value, 255], 4 * at);
   }
   return image;
