@@ -60,14 +60,12 @@ export const photographHosts = async (names) => {
         width: 480,
         height: 640,
       });
-      // Nobody looks about, and all blink after two seconds.
-      await page.evaluate(() => (Math.random = () => 0.5));
       await say('onHostState', { on: true });
       for (let wait = 0; wait < 1200 && (await page.locator('body.host-human').count()) === 0; wait++) {
         await new Promise((next) => setTimeout(next, 100));
       }
-      // The first frame makes the room's light. Then long enough for a smile: without a graphics card each frame takes
-      // a second, so only the last is drawn.
+      // The first frame makes the room's light. Then long enough for a smile, and not for a blink: without a graphics
+      // card each frame takes a second, so only the last is drawn.
       await pass(20);
       await page.evaluate(skipDrawing);
       await pass(600);

@@ -46,20 +46,20 @@ export const MOVES: Readonly<Record<Morph, Weights>> = {
     'mouth-open': 0.1,
     'mouth-protusion': 0.12,
   },
-  // Whoever thinks does it with one brow, and the mouth aside.
+  // Whoever thinks does it with one brow, the mouth aside, and lids that follow the eyes up.
   browDown: {
     'eyebrows-right-down': 1.3,
     'eyebrows-left-up': 0.6,
-    'eye-*-closure': -0.4,
+    'eye-*-opened-up': 0.9,
     'mouth-pursing': 0.7,
     'mouth/mouth-trans-out': 2,
   },
   // Tender, until a frown takes the smile back
   browInnerUp: {
-    'eyebrows-*-inner-up': 1.6,
+    'eyebrows-*-inner-up': 2.2,
     [SMILE]: 1.3,
     'mouth-retraction': 1.2,
-    'eye-*-closure': 0.2,
+    'eye-*-opened-up': 0.7,
     [`${slit('*')}@underEye`]: 1,
   },
   smile_L: add(smileOf('L'), SMIRK),
@@ -68,11 +68,12 @@ export const MOVES: Readonly<Record<Morph, Weights>> = {
     'mouth-depression': 1.3,
     [SMILE]: -2.1,
     'mouth-retraction': -1.9,
-    'eye-*-closure': -0.4,
+    'eyebrows-*-inner-up': -0.9,
+    'eye-*-opened-up': -1,
     [`${slit('*')}@underEye`]: -1.6,
   },
   wide: { 'mouth-retraction': 1 },
-  pucker: { 'mouth-pursing': 0.85 },
+  pucker: { 'mouth-pursing': 1.05 },
   upperLipUp: { 'mouth-upward-retraction@upper': 1.9, 'mouth-upward-retraction@lower': 0.9 },
   lowerLipDown: { 'mouth-depression-retraction@lower': 0.7 },
 };

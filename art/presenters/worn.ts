@@ -54,7 +54,9 @@ export async function addMouth(model: Model, human: Human, body: Body) {
   const isSeen = teeth.triangles.map((triangle) =>
     triangle.every(
       (i) =>
-        shares[4 * i + 3] <= 0.4 && teeth.points[3 * i + 2] > front - 0.15 && teeth.normals[3 * i + 2] > -0.2,
+        shares[4 * i + 3] <= 0.4 &&
+        teeth.points[3 * i + 2] > front - 0.115 &&
+        teeth.normals[3 * i + 2] > -0.2,
     ),
   );
   const edge = Math.min(
@@ -63,7 +65,7 @@ export async function addMouth(model: Model, human: Human, body: Body) {
     ),
   );
   // The gums stay in the shade of the lip.
-  const light = shadeBack(teeth.points, front, 0.14, [0.03, 0.9]).map(
+  const light = shadeBack(teeth.points, front, 0.105, [0.02, 0.9]).map(
     (value, i) => value * mix(0.12, 1, step(edge + 0.14, edge + 0.07, teeth.points[3 * i + 1])),
   );
   model.add('teeth', {
