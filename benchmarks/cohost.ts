@@ -5,6 +5,7 @@ import { giftDelays } from './cohost/giftDelays.ts';
 import { inBuiltPage, middleOf } from './measure/builtPage.ts';
 
 const ROUNDS = 9;
+const PERSON_ROUNDS = 5;
 const WATCH_MS = 1_500;
 const CHANGES = 50;
 const OVERLAYS = 'http://overlays.test';
@@ -47,6 +48,17 @@ const firstPicture = async (page: Page) => {
   await page.waitForFunction(() => (window as unknown as Watched).drawn.times > 0);
   return page.evaluate(() => (window as unknown as Watched).drawn.first);
 };
+/** Until the picture is finished, also where the processor draws it */
+const finishedPicture = async (page: Page, canvas: string) => {
+  await page.reload();
+  await page.waitForSelector(canvas);
+  return page.locator(canvas).evaluate(async (element) => {
+    for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
+    const gl = (element as HTMLCanvasElement).getContext('webgl2');
+    gl?.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, new Uint8Array(4));
+    return performance.now();
+  });
+};
 
 await inBuiltPage(resolve('benchmarks/cohost'), async (ball) => {
   const browser = ball.context().browser();
@@ -72,6 +84,18 @@ await inBuiltPage(resolve('benchmarks/cohost'), async (ball) => {
   console.log(
     `cohost: Puddle is there after ${ours.toFixed(0)} ms, a ball on a bare page after ${bare.toFixed(0)} ms: ${(ours / bare).toFixed(2)} times`,
   );
+
+  await puddle.goto(`${OVERLAYS}/puddle_cam.html?surface=window&host=maya`);
+  const finished = { person: [] as number[], ball: [] as number[] };
+  for (let round = 0; round < PERSON_ROUNDS; round++) {
+    finished.ball.push(await finishedPicture(ball, 'canvas'));
+    finished.person.push(await finishedPicture(puddle, '.host-human canvas'));
+  }
+  const [person, sphere] = [middleOf(finished.person), middleOf(finished.ball)];
+  console.log(
+    `cohost: Maya's first picture is finished after ${person.toFixed(0)} ms, the ball's after ${sphere.toFixed(0)} ms: ${(person / sphere).toFixed(2)} times`,
+  );
+  await puddle.goto(`${OVERLAYS}/puddle_cam.html?surface=window`);
 
   /** The textures that the page holds, each time that this one is on screen */
   const held: number[] = [];
