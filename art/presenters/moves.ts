@@ -72,10 +72,10 @@ export const MOVES: Readonly<Record<Morph, Weights>> = {
     'eye-*-opened-up': -1,
     [`${slit('*')}@underEye`]: -1.6,
   },
-  wide: { 'mouth-retraction': 1 },
-  pucker: { 'mouth-pursing': 1.05 },
+  wide: { 'mouth-retraction': 1.2 },
+  pucker: { 'mouth-pursing': 1.15 },
   upperLipUp: { 'mouth-upward-retraction@upper': 1.9, 'mouth-upward-retraction@lower': 0.9 },
-  lowerLipDown: { 'mouth-depression-retraction@lower': 0.7 },
+  lowerLipDown: { 'mouth-depression-retraction@lower': 0.35 },
 };
 
 /** Without the part of it that is taken */

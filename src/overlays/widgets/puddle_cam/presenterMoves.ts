@@ -89,7 +89,7 @@ export const FEELINGS = {
     headPitch: -0.06,
     headYaw: 0.11,
     headRoll: -0.06,
-    gazePitch: -0.28,
+    gazePitch: -0.21,
     gazeYaw: 0.42,
   },
   sad: {
