@@ -136,7 +136,7 @@ export const people: Readonly<Record<string, Person>> = {
     },
     brows: { style: 'eyebrow004', colour: [66, 45, 32], strength: 0.65 },
     lashes: { style: 'Eyelashes01', strength: 0.5 },
-    iris: [60, 40, 25],
+    iris: [38, 27, 18],
     top: {
       style: 'male_casualsuit05',
       colour: '#2f5566',
