@@ -37,6 +37,10 @@ const EYES = 7.285;
 /** Points of the skin itself; what follows helps clothes and eyes along */
 export const SKIN = 13380;
 
+/** On the free model itself */
+export const isEar = (x: number, y: number, z: number) =>
+  Math.abs(x) > 0.68 && y > 6.6 && y < 7.6 && z < 0.75;
+
 /** Of the race's own units; a name with a folder is a target for everybody. */
 export const unitOf = (race: string, name: string) =>
   name.includes('/') ? name : `expression/units/${race}/${name}`;
@@ -88,6 +92,14 @@ export function buildBody(human: Human, person: Person): Body {
   human.move(points, unitsOf(race, person.rest));
   lowerArm(human, points, 'L');
   lowerArm(human, points, 'R');
+
+  // Under hair, ears lie flat, or they would show through.
+  const stand = person.hair.isOverEars ? 0.15 : 0.75;
+  for (let i = 0; i < SKIN; i++) {
+    const x = points[3 * i];
+    if (isEar(base[3 * i], base[3 * i + 1], base[3 * i + 2]))
+      points[3 * i] = Math.sign(x) * mix(0.69, Math.abs(x), stand);
+  }
 
   // The finer mesh rounds the lips' inner edges off: each lip goes towards the other, so that they meet again.
   const [upper, lower] = [reachOf(human, [LIPS.upper]), reachOf(human, [LIPS.lower])];

@@ -1,4 +1,5 @@
 import { buildBody } from './body.ts';
+import { addBrows } from './brows.ts';
 import { addEyes } from './eyes.ts';
 import { addSkin, buildSkin } from './face.ts';
 import { addHair, buildHair } from './hair.ts';
@@ -7,7 +8,7 @@ import { createModel } from './model.ts';
 import type { Person } from './people.ts';
 import { lightOn } from './shade.ts';
 import { addTop, buildTop, necklineOf } from './top.ts';
-import { addBrowsAndLashes, addMouth } from './worn.ts';
+import { addLashes, addMouth } from './worn.ts';
 
 /** From the eyes down to the model's lower edge, which no camera sees; in decimetres */
 const BELOW_EYES = 3.6;
@@ -26,7 +27,7 @@ export async function bust(person: Person): Promise<Uint8Array<ArrayBuffer>> {
   const eyes = joints['eye.L'][1];
   const bottom = eyes - BELOW_EYES;
 
-  const hair = buildHair(human, body, person.hair);
+  const hair = buildHair(human, body, person.hair.style);
   const skin = buildSkin(human, body, necklineOf(body, person.top.neck));
   const top = buildTop(human, body, person.top, bottom);
 
@@ -44,9 +45,10 @@ export async function bust(person: Person): Promise<Uint8Array<ArrayBuffer>> {
 
   await addSkin(model, human, body, person, skin, { bare, hairy });
   await addMouth(model, human, body);
-  await addBrowsAndLashes(model, human, body, person);
+  await addLashes(model, human, body, person);
+  await addBrows(model, human, body, person);
   await addTop(model, human, body, person.top, { top, skin, light: topLight, bottom });
-  await addHair(model, human, hair, person.hair, hairLight);
+  await addHair(model, hair, person.hair, hairLight);
   await addEyes(model, human, body, person.iris);
   return model.finish();
 }

@@ -1,10 +1,11 @@
-import { type Body, headOnly, LIDS, LIPS, mix, reachOf, step } from './body.ts';
+import { type Body, headOnly, isEar, LIDS, LIPS, mix, reachOf, step } from './body.ts';
 import type { Face, Field, Human, Points } from './human.ts';
 import { normalsOf, type Surface, surface, type Triangle, trianglesOf } from './mesh.ts';
 import { type Model, uvsOf } from './model.ts';
 import { bumpsOf, linear, noise } from './paint.ts';
 import type { Person } from './people.ts';
 import { isChestFace, onSkin, paintSkin, PLAIN } from './skin.ts';
+import { withinHair } from './styles.ts';
 import { subdivide } from './subdivide.ts';
 import type { Neckline } from './top.ts';
 
@@ -59,7 +60,11 @@ export async function addSkin(
     faces: fine.faces.filter(({ kind }) => kind === 'skin'),
     base,
     light: light.bare.map((value, i) => mix(value, light.hairy[i], 0.6)),
-    cover: light.bare.map((value, i) => 1 - light.hairy[i] / (value || 1)),
+    scalp: light.bare.map((_, i) =>
+      person.hair.isOverEars && isEar(base[3 * i], base[3 * i + 1], base[3 * i + 2])
+        ? 1
+        : withinHair(body, [skin.points[3 * i], skin.points[3 * i + 1], skin.points[3 * i + 2]]),
+    ),
     lip: reach([LIPS.upper, LIPS.lower]),
     lid: reach(LIDS),
   });

@@ -160,9 +160,9 @@ export function createGlb() {
     async picture(image: ImageData, quality: number, widest = image.width) {
       const whole = new OffscreenCanvas(image.width, image.height);
       whole.getContext('2d')?.putImageData(image, 0, 0);
-      const size = Math.min(image.width, widest);
-      const canvas = new OffscreenCanvas(size, size);
-      canvas.getContext('2d')?.drawImage(whole, 0, 0, size, size);
+      const share = Math.min(1, widest / image.width);
+      const canvas = new OffscreenCanvas(image.width * share, image.height * share);
+      canvas.getContext('2d')?.drawImage(whole, 0, 0, canvas.width, canvas.height);
       const file = await canvas.convertToBlob({ type: 'image/webp', quality });
       const source = push(json.images, {
         bufferView: view(new Uint8Array(await file.arrayBuffer())),

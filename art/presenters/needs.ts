@@ -1,5 +1,4 @@
 import { bothSides, LIDS, LIPS, unitOf, unitsOf } from './body.ts';
-import { OWN_STYLE } from './hair.ts';
 import { MOVES, targetOf } from './moves.ts';
 import { people } from './people.ts';
 
@@ -31,9 +30,8 @@ export const needs = {
   proxies: unique([
     'teeth/Teeth_Base/Teeth_Base',
     'tongue/tongue01/tongue01',
-    ...everybody.flatMap(({ hair, brows, lashes, top }) => [
+    ...everybody.flatMap(({ brows, lashes, top }) => [
       `clothes/${top.style}/${top.style}`,
-      ...(hair.style === OWN_STYLE ? [] : [`hair/${hair.style}/${hair.style}`]),
       `eyebrows/${brows.style}/${brows.style}`,
       `eyelashes/${lashes.style}/${lashes.style}`,
     ]),
@@ -46,11 +44,8 @@ export const needs = {
     teeth: 'proxies/teeth/Teeth_Base/textures/teeth.png',
     eye: 'proxies/eyes/HighPolyEyes/textures/brownlight_eye.png',
     ...Object.fromEntries(
-      everybody.flatMap(({ hair, brows, lashes, top }) => [
+      everybody.flatMap(({ brows, lashes, top }) => [
         [top.style, `proxies/clothes/${top.style}/textures/${top.style}_normal.png`],
-        ...(hair.style === OWN_STYLE
-          ? []
-          : [[hair.style, `proxies/hair/${hair.style}/textures/${hair.style}_diffuse.png`]]),
         [brows.style, `proxies/eyebrows/${brows.style}/textures/${brows.style}.png`],
         [lashes.style, `proxies/eyelashes/${lashes.style}/textures/${lashes.style.toLowerCase()}.png`],
       ]),

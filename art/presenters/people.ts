@@ -1,4 +1,5 @@
 import type { Weights } from './body.ts';
+import type { Style } from './styles.ts';
 
 type Colour = readonly [red: number, green: number, blue: number];
 
@@ -36,20 +37,9 @@ export interface Person {
   /** Units that the face rests in: it is glad to see you */
   rest: Weights;
   skin: { picture: string; tone: Colour; contrast: number; lips: Colour; blush: number; beard: number };
-  /**
-   * `low` brings the hairline down over the forehead, in radians; `flat` takes that share off a high crown. `without`
-   * leaves loose strands away that would stand off like wires: parts of the picture, from left and bottom to right and
-   * top.
-   */
-  hair: {
-    style: string;
-    colour: Colour;
-    contrast: number;
-    low?: number;
-    flat?: number;
-    without?: readonly (readonly [left: number, bottom: number, right: number, top: number])[];
-  };
-  brows: Strands & { colour: Colour };
+  hair: { style: Style; colour: Colour; contrast: number; isOverEars?: boolean };
+  /** `tone` is that of the hair, darker or lighter; `slim` takes that share off their height. */
+  brows: Strands & { tone: number; slim?: number };
   lashes: Strands;
   iris: Colour;
   top: Garment;
@@ -79,14 +69,8 @@ export const people: Readonly<Record<string, Person>> = {
       blush: 0.4,
       beard: 0,
     },
-    hair: {
-      style: 'long01',
-      flat: 0.25,
-      without: [[0.61, 0, 1, 1]],
-      colour: [50, 33, 26],
-      contrast: 0.7,
-    },
-    brows: { style: 'eyebrow006', colour: [24, 16, 13], strength: 0.85 },
+    hair: { style: 'waves', colour: [58, 37, 28], contrast: 1.1, isOverEars: true },
+    brows: { style: 'eyebrow006', tone: 0.7, strength: 0.9 },
     lashes: { style: 'eyelashes02', strength: 0.8 },
     iris: [42, 25, 15],
     top: {
@@ -124,17 +108,8 @@ export const people: Readonly<Record<string, Person>> = {
       blush: 0.8,
       beard: 0.8,
     },
-    hair: {
-      style: 'short01',
-      low: 0.17,
-      without: [
-        [0.48, 0.45, 0.69, 0.56],
-        [0, 0.41, 0.2, 0.53],
-      ],
-      colour: [58, 42, 31],
-      contrast: 0.9,
-    },
-    brows: { style: 'eyebrow004', colour: [66, 45, 32], strength: 0.65 },
+    hair: { style: 'crop', colour: [62, 44, 32], contrast: 1 },
+    brows: { style: 'eyebrow004', tone: 0.9, strength: 0.8, slim: 0.3 },
     lashes: { style: 'Eyelashes01', strength: 0.5 },
     iris: [38, 27, 18],
     top: {
@@ -166,15 +141,15 @@ export const people: Readonly<Record<string, Person>> = {
       blush: 1,
       beard: 0,
     },
-    hair: { style: 'bob', colour: [46, 33, 30], contrast: 1.3 },
-    brows: { style: 'eyebrow007', colour: [36, 25, 21], strength: 0.8 },
+    hair: { style: 'bob', colour: [46, 33, 30], contrast: 1.3, isOverEars: true },
+    brows: { style: 'eyebrow007', tone: 0.9, strength: 0.85 },
     lashes: { style: 'eyelashes02', strength: 0.8 },
     iris: [38, 24, 16],
     top: {
       style: 'male_casualsuit06',
       isRound: true,
       colour: '#a58fd0',
-      neck: { front: 0, back: 0.1, wide: 0.72, slope: 0.3 },
+      neck: { front: 0.5, back: 0.2, wide: 0.72, slope: 0.3 },
     },
   },
 };

@@ -42,8 +42,8 @@ export interface SkinPoints {
   light: Field;
   lip: Field;
   lid: Field;
-  /** How much of its light the hair takes */
-  cover: Field;
+  /** How far it lies within the hair, in decimetres */
+  scalp: Field;
 }
 
 export function paintSkin(picture: ImageData, person: Person, skin: SkinPoints): ImageData {
@@ -89,7 +89,7 @@ export function paintSkin(picture: ImageData, person: Person, skin: SkinPoints):
             light: clamp(of(skin.light)),
             lip: of(skin.lip),
             lid: of(skin.lid),
-            cover: of(skin.cover),
+            scalp: of(skin.scalp),
             ofChest,
           });
           data.set([...colour, isInside ? 255 : 1], at);
@@ -119,7 +119,7 @@ interface Spot {
   light: number;
   lip: number;
   lid: number;
-  cover: number;
+  scalp: number;
   ofChest: boolean;
 }
 
@@ -161,20 +161,17 @@ function colourAt(person: Person, spot: Spot): Rgb {
     colour[2] * (1 + pores - mottle),
   ];
   if (beard && !ofChest) {
-    const chin =
-      step(6.98, 6.8, y + 0.32 * (aside - 0.35)) * step(6.0, 6.2, y) * step(0.55, 0.8, z) * (1 - mouth);
-    const grain = clamp(0.75 + 1.1 * noise(px / 4.5, py / 6) + 0.3 * noise(px / 45, py / 45));
+    // A shadow with soft edges, in which single hairs can hardly be told
+    const cheek = step(7.05, 6.72, y + 0.32 * (aside - 0.35)) * step(0.55, 0.95, z);
+    const chin = cheek * step(6.0, 6.2, y) * (1 - mouth);
+    const grain = 0.7 + 0.7 * noise(px / 3, py / 4);
     tint(0.74, 0.75, 0.79, beard * chin * grain);
   }
   tint(0.45, 0.32, 0.3, 0.55 * step(0.72, 0.95, spot.lid) * onFace);
   // Hair begins with single strands, not with an edge.
   const strands = 0.25 * noise(px / 9, py / 50) + 0.12 * noise(px / 40, py / 40);
-  const scalp =
-    0.9 *
-    Math.max(step(0.22, 0.55, spot.cover + strands), step(8.1, 8.2, y)) *
-    step(7.62, 7.78, y + 0.62 * step(1.1, 0.7, z)) *
-    onFace;
-  colour = colour.map((value, k) => mix(value, person.hair.colour[k] * 0.7 * (1 + pores), scalp)) as Rgb;
+  const scalp = 0.85 * step(-0.03, 0.12, spot.scalp + 0.35 * strands) * onFace;
+  colour = colour.map((value, k) => mix(value, person.hair.colour[k] * 0.85 * (1 + pores), scalp)) as Rgb;
   // The corners of the mouth lie in the dark while it is closed: drawn out, they would be stains.
   const corner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * onFace;
   // Light that has passed through skin is red.

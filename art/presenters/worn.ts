@@ -1,6 +1,6 @@
 import { type Body, clamp, headOnly, mix, step } from './body.ts';
 import { type Field, follow, type Follower, type Human, type Place, type Points } from './human.ts';
-import { surface, type Triangle, trianglesOf } from './mesh.ts';
+import { surface, trianglesOf } from './mesh.ts';
 import { type Model, uvsOf } from './model.ts';
 import { linear, recolour } from './paint.ts';
 import type { Person } from './people.ts';
@@ -33,7 +33,7 @@ export function sharesOf({ refs, weights, count }: Follower, { shares }: Body, i
   return all;
 }
 
-const wear = (human: Human, { points: body }: Body, name: string, size = 1) => {
+export const wear = (human: Human, { points: body }: Body, name: string, size = 1) => {
   const thing = human.follower(name);
   const [x, y, z] = fittingScale(body);
   return {
@@ -101,45 +101,41 @@ const shadeBack = (points: Points, front: number, depth: number, [dark, light]: 
     mix(dark, light, step(front - depth, front - 0.05, points[3 * i + 2])),
   );
 
-export async function addBrowsAndLashes(model: Model, human: Human, body: Body, { brows, lashes }: Person) {
-  for (const [name, { style, strength, colour }, size, lift] of [
-    // As long as they come, they reach the brows.
-    ['lashes', { colour: [18, 13, 12], ...lashes }, 0.65, 0],
-    // Their strands lie on the skin, not in it.
-    ['brows', brows, 1, 0.012],
-  ] as const) {
-    const strands = wear(human, body, style, size);
-    const picture = recolour(await human.picture(style), colour, 0);
-    // Single hairs are thinner than the picture's dots: as they are, all is a grey haze.
-    for (let at = 3; at < picture.data.length; at += 4)
-      picture.data[at] = 255 * (picture.data[at] / 255) ** 0.65;
-    model.add(name, {
-      ...strands,
-      // Both sides, in one go
-      triangles: strands.triangles.flatMap(([a, b, c]): Triangle[] => [
-        [a, b, c],
-        [a, c, b],
-      ]),
-      uvs: strands.uvs.flatMap(([a, b, c]) => [
-        [a, b, c],
-        [a, c, b],
-      ]),
-      whole: strands.triangles,
-      points: strands.points.map((value, i) => value + lift * strands.normals[i]),
-      shares: sharesOf(strands.thing, body, true),
-      moves: Object.fromEntries(
-        Object.entries(body.moves).map(([morph, by]) => [morph, follow(strands.thing, by, UNSCALED)]),
-      ) as Body['moves'],
-      materials: [
-        model.material(name, {
-          colour: [0.4, 0.4, 0.4],
-          picture: await model.picture(picture, 0.9, 256),
-          alpha: strength,
-          mode: 'BLEND',
-          roughness: 1,
-          gloss: 0,
-        }),
-      ],
-    });
-  }
+/** Both sides, in one go */
+export const twoSided = <T>(triangles: readonly (readonly T[])[]) =>
+  triangles.flatMap(([a, b, c]): [T, T, T][] => [
+    [a, b, c],
+    [a, c, b],
+  ]);
+
+export const movesOf = (thing: Follower, { moves }: Body) =>
+  Object.fromEntries(
+    Object.entries(moves).map(([morph, by]) => [morph, follow(thing, by, UNSCALED)]),
+  ) as Body['moves'];
+
+export async function addLashes(model: Model, human: Human, body: Body, { lashes }: Person) {
+  // As long as they come, they reach the brows.
+  const strands = wear(human, body, lashes.style, 0.65);
+  const picture = recolour(await human.picture(lashes.style), [18, 13, 12], 0);
+  // Single hairs are thinner than the picture's dots: as they are, all is a grey haze.
+  for (let at = 3; at < picture.data.length; at += 4)
+    picture.data[at] = 255 * (picture.data[at] / 255) ** 0.65;
+  model.add('lashes', {
+    ...strands,
+    triangles: twoSided(strands.triangles),
+    uvs: twoSided(strands.uvs),
+    whole: strands.triangles,
+    shares: sharesOf(strands.thing, body, true),
+    moves: movesOf(strands.thing, body),
+    materials: [
+      model.material('lashes', {
+        colour: [0.4, 0.4, 0.4],
+        picture: await model.picture(picture, 0.9, 256),
+        alpha: lashes.strength,
+        mode: 'BLEND',
+        roughness: 1,
+        gloss: 0,
+      }),
+    ],
+  });
 }

@@ -1,0 +1,296 @@
+import { type Body, clamp, headOnly, isEar, mix, SKIN, step } from './body.ts';
+import type { Face, Field, Human, Place, Points } from './human.ts';
+import { noise } from './paint.ts';
+
+/** Hair as it grows: its faces lie on a picture of strands, from the root at the bottom to the tips at the top. */
+export interface Grown {
+  points: Points;
+  faces: Face[];
+  shares: Field;
+}
+
+const DEGREE = Math.PI / 180;
+const plus = (a: Place, b: Place, share = 1): Place => [
+  a[0] + share * b[0],
+  a[1] + share * b[1],
+  a[2] + share * b[2],
+];
+const unit = (a: Place): Place => {
+  const length = Math.hypot(...a) || 1;
+  return [a[0] / length, a[1] / length, a[2] / length];
+};
+const dot = (a: Place, b: Place) => a[0] * b[0] + a[1] * b[1] + a[2] * b[2];
+const cross = (a: Place, b: Place): Place => [
+  a[1] * b[2] - a[2] * b[1],
+  a[2] * b[0] - a[0] * b[2],
+  a[0] * b[1] - a[1] * b[0],
+];
+
+/** Round the head from the forehead, in degrees, and how high over the eyes hair begins there, in decimetres */
+const HAIRLINE = [
+  [0, 0.66],
+  [20, 0.68],
+  [38, 0.64],
+  [50, 0.52],
+  [60, 0.42],
+  [69, 0.26],
+  [75, -0.08],
+  [83, -0.12],
+  [86, 0.08],
+  [112, 0.08],
+  [118, -0.3],
+  [150, -0.8],
+  [181, -0.9],
+] as const;
+const MIDDLE = 0.32;
+
+/** How far a place on the head lies within its hair: less than 0 is bare. */
+export function withinHair({ joints }: Body, [x, y, z]: Place): number {
+  const round = Math.abs(Math.atan2(x, z - joints.head[2] - 0.12)) / DEGREE;
+  const next = HAIRLINE.findIndex(([at]) => at > round);
+  const [[from, low], [to, high]] = [HAIRLINE[next - 1], HAIRLINE[next]];
+  return y - joints['eye.L'][1] - mix(low, high, (round - from) / (to - from));
+}
+
+/** How far the skull reaches from its middle, in any direction: ears and nose don't count. */
+function skullOf(human: Human, { points, joints }: Body) {
+  const eyes = joints['eye.L'][1];
+  const centre: Place = [0, eyes + MIDDLE, joints.head[2] + 0.12];
+  const base = human.points;
+  const places: [Place, number][] = [];
+  for (let i = 0; i < SKIN; i++) {
+    const [x, y, z] = [base[3 * i], base[3 * i + 1], base[3 * i + 2]];
+    if (y < 7.25 || isEar(x, y, z) || z > 1.5) continue;
+    const out = [0, 1, 2].map((k) => points[3 * i + k] - centre[k]) as unknown as Place;
+    places.push([unit(out), Math.hypot(...out)]);
+  }
+  /** The place over the skull in this direction */
+  const over = (direction: Place, lift: number): Place => {
+    const to = unit(direction);
+    let [sum, weight] = [0, 1e-9];
+    for (const [place, far] of places) {
+      const near = dot(place, to);
+      if (near < 0.93) continue;
+      const part = Math.exp((near - 1) * 90);
+      sum += part * far;
+      weight += part;
+    }
+    return plus(centre, to, sum / weight + lift);
+  };
+  return { centre, eyes, over };
+}
+type Skull = ReturnType<typeof skullOf>;
+
+/** As many places as wanted along a path: evenly, or closer to each other at its beginning */
+function spaced(path: readonly Place[], count: number, slope = 1): Place[] {
+  const lengths = [0];
+  for (let i = 1; i < path.length; i++)
+    lengths.push(lengths[i - 1] + Math.hypot(...plus(path[i], path[i - 1], -1)));
+  const whole = lengths[lengths.length - 1];
+  return Array.from({ length: count }, (_, i) => {
+    const want = (i / (count - 1)) ** slope * whole;
+    const next = Math.max(
+      1,
+      lengths.findIndex((length) => length >= want - 1e-9),
+    );
+    const share = clamp((want - lengths[next - 1]) / (lengths[next] - lengths[next - 1] || 1));
+    return plus(path[next - 1], plus(path[next], path[next - 1], -1), share);
+  });
+}
+
+function createHair() {
+  const points: number[] = [];
+  const faces: Face[] = [];
+  return {
+    /** Strands side by side, all of one number of places; `left` and `right` are its edges on the picture. */
+    weave(strands: readonly (readonly Place[])[], left: number, right: number) {
+      const first = points.length / 3;
+      const rows = strands[0].length;
+      for (const strand of strands) for (const place of strand) points.push(...place);
+      for (let column = 0; column < strands.length - 1; column++)
+        for (let row = 0; row < rows - 1; row++) {
+          const corners = [
+            [0, 0],
+            [0, 1],
+            [1, 1],
+            [1, 0],
+          ].map(([c, r]) => [column + c, row + r]);
+          faces.push({
+            at: corners.map(([c, r]) => first + c * rows + r),
+            uv: corners.map(
+              ([c, r]) =>
+                [mix(left, right, c / (strands.length - 1)), 0.02 + (0.95 * r) / (rows - 1)] as const,
+            ),
+          });
+        }
+    },
+    finish: (): Grown => ({
+      points: Float64Array.from(points),
+      faces,
+      shares: headOnly(points.length / 3),
+    }),
+  };
+}
+
+/** Down over the skull from the crown, and from its widest place straight down to `low` */
+function fall({ centre, over }: Skull, degrees: number, low: number, lift: readonly number[], turn: number) {
+  const [x, z] = [Math.sin(degrees * DEGREE), Math.cos(degrees * DEGREE)];
+  const path: Place[] = [];
+  for (let at = 0; at <= 24; at++) {
+    const rise = mix(Math.PI / 2, turn, at / 24);
+    const flat = Math.cos(rise);
+    path.push(over([x * flat, Math.sin(rise), z * flat], mix(lift[0], lift[1], step(0, 0.8, flat))));
+  }
+  const end = path[path.length - 1];
+  for (let at = 1; at <= 10; at++) {
+    // The tips turn in a little.
+    const inward = 1 + 0.05 * Math.sin((at / 10) * Math.PI) - 0.13 * (at / 10) ** 2;
+    path.push([end[0] * inward, mix(end[1], low, at / 10), centre[2] + (end[2] - centre[2]) * inward]);
+  }
+  return path.filter(([, y], i) => i === 0 || y >= low);
+}
+
+/** A smooth bob with a fringe, in layers that grow from the crown */
+function growBob(skull: Skull): Grown {
+  const hair = createHair();
+  const { eyes } = skull;
+  const ring = (
+    from: number,
+    to: number,
+    columns: number,
+    strand: (degrees: number) => Place[],
+    shift: number,
+  ) =>
+    hair.weave(
+      Array.from({ length: columns + 1 }, (_, at) => spaced(strand(mix(from, to, at / columns)), 23)),
+      shift,
+      shift + ((to - from) / 360) * 3,
+    );
+  for (const [lift, shift] of [
+    [0.05, 0],
+    [0.11, 0.37],
+    [0.16, 0.71],
+  ]) {
+    const side = 47 - 60 * (lift - 0.05);
+    const length = (degrees: number) => eyes - 1.22 - 0.04 * step(180, 60, Math.abs(degrees));
+    ring(
+      side,
+      360 - side,
+      84,
+      (at) => fall(skull, at, length(at > 180 ? at - 360 : at), [lift + 0.03, lift + 0.04], 0.12),
+      shift,
+    );
+    ring(
+      -54,
+      54,
+      40,
+      (at) => {
+        const tip = eyes + 0.27 - 0.12 * step(25, 54, Math.abs(at)) - lift * 0.3;
+        return fall(skull, at, tip, [lift + 0.04, lift * 0.55 + 0.02], -0.25);
+      },
+      shift + 0.13,
+    );
+  }
+  return hair.finish();
+}
+
+/** To the shoulders in soft waves, from a parting at the side */
+function growWaves(skull: Skull): Grown {
+  const hair = createHair();
+  const { centre, eyes, over } = skull;
+  const COLUMNS = 24;
+  for (const [layer, lift] of [0.05, 0.11, 0.18].entries())
+    for (const side of [1, -1]) {
+      const strands = Array.from({ length: COLUMNS + 1 }, (_, column) => {
+        // From the forehead along the parting to the crown, and round to the nape
+        const at = (column / COLUMNS) ** 1.4;
+        const rise = mix(1.16 - 0.05 * layer, -0.35, Math.min(1, at * 1.7));
+        const root = unit([0.2 * (1 - at), Math.cos(rise), Math.sin(rise)]);
+        const round = mix(55 - 2 * layer, 180, at ** 0.85) * DEGREE;
+        const end = unit([side * Math.sin(round), -0.12, Math.cos(round)]);
+        const apart = Math.acos(clamp(dot(root, end), -1, 1));
+        const path: Place[] = [];
+        for (let i = 0; i <= 16; i++) {
+          const part = i / 16;
+          const direction = [0, 1, 2].map(
+            (k) =>
+              Math.sin((1 - part) * apart) * root[k] +
+              Math.sin(part * apart) * end[k] +
+              (k === 1 ? 0.22 * Math.sin(part * Math.PI) * step(0.5, 0, at) : 0),
+          ) as unknown as Place;
+          // Close to the face, fuller behind it
+          const full = mix(0.2, 1, step(0, 0.3, at)) + 0.6 * part * noise(at * 14 + 5 * side, layer * 2.3);
+          path.push(over(direction, 0.015 + full * mix(0.8 * lift, 0.04 + lift, step(0, 0.4, part))));
+        }
+        const start = path[path.length - 1];
+        const out = unit([start[0], 0, start[2] - centre[2]]);
+        const low = eyes - 1.72 + 0.1 * layer + 0.1 * at;
+        for (let i = 1; i <= 18; i++) {
+          const part = i / 18;
+          const y = mix(start[1], low, part);
+          const bend =
+            0.075 *
+            step(0, 0.4, part) *
+            Math.sin(5.2 * (start[1] - y) + 7 * noise(at * 5 + 9 * side, layer * 3.7) + layer);
+          path.push([
+            start[0] + out[0] * (bend + 0.1 * Math.sin(part * Math.PI) - 0.1 * part * part),
+            y,
+            start[2] + out[2] * bend - 0.12 * part * step(0.6, 0, at),
+          ]);
+        }
+        return spaced(path, 26, 1.25);
+      });
+      const from = 0.31 * layer + (side > 0 ? 0 : 0.53);
+      hair.weave(side > 0 ? strands : strands.toReversed(), from, from + 1.5);
+    }
+  return hair.finish();
+}
+
+/** Locks on the picture of a short cut */
+export const LOCKS = 8;
+
+/** Short at the sides, longer and brushed up from the forehead on top: lock by lock */
+function growCrop(skull: Skull, body: Body): Grown {
+  const hair = createHair();
+  const { over } = skull;
+  const COUNT = 2700;
+  let random = 7;
+  const next = () => (random = (random * 16807) % 2147483647) / 2147483647;
+  for (let i = 0; i < COUNT; i++) {
+    // Evenly over a ball
+    const y = 1 - (1.35 * (i + 0.5)) / COUNT;
+    const angle = i * 2.399963;
+    const flat = Math.sqrt(1 - y * y);
+    const root = unit([flat * Math.sin(angle) + 0.03 * (next() - 0.5), y, flat * Math.cos(angle)]);
+    if (withinHair(body, over(root, 0)) < 0.06 * next()) continue;
+    const side = Math.max(step(0.5, 0.75, Math.abs(root[0])), step(0.2, -0.2, root[2]));
+    const top = 1 - side * step(0.8, 0.5, root[1]);
+    const front = step(0.1, 0.7, root[2]);
+    const way: Place = [
+      mix(0, 0.35, top) + 0.5 * (next() - 0.5),
+      mix(-1, 0.1, top),
+      mix(-0.4, -1, top) + 0.3 * (next() - 0.5),
+    ];
+    const along = unit(plus(way, root, -dot(way, root)));
+    const length = mix(0.17, mix(0.34, 0.42, front), top) * (0.8 + 0.4 * next());
+    const high = mix(0.035, mix(0.13, 0.23, front), top) * (0.75 + 0.5 * next());
+    const aside = unit(cross(root, along));
+    const wide = mix(0.045, 0.06, top);
+    const spine = [0, 1, 2, 3].map((at) => {
+      const part = at / 3;
+      return over(plus(root, along, length * part), 0.005 + high * Math.sin(1.35 * part));
+    });
+    const lock = Math.floor(next() * LOCKS);
+    hair.weave(
+      [-1, 1].map((edge) => spine.map((place) => plus(place, aside, edge * wide))),
+      lock / LOCKS,
+      (lock + 1) / LOCKS,
+    );
+  }
+  return hair.finish();
+}
+
+const STYLES = { bob: growBob, waves: growWaves, crop: growCrop };
+export type Style = keyof typeof STYLES;
+export const growHair = (human: Human, body: Body, style: Style): Grown =>
+  STYLES[style](skullOf(human, body), body);
