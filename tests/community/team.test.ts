@@ -51,7 +51,7 @@ test('the team deletes and bans, with a reason that the other reads, and only th
   const spam = rowsWith(team, 'cheap followers');
   // A pointer would lose the message if the list still moves up to it.
   await spam.focus();
-  await spam.getByRole('button', { name: 'Ban tom_live from the chat' }).click();
+  await spam.getByRole('button', { name: 'Ban tom_live from the chat' }).press('Enter');
   await team.getByLabel('Reason').fill('Spam');
   // It is done, and the line breaks before anybody says so.
   home.world.control.addFault({ on: '/community chat:ban', cut: 'answer' });
