@@ -53,7 +53,8 @@ export const startApp = async (
         ...definedEnvironment(),
         XDG_CONFIG_HOME: join(folder, 'config'),
         ZANDERLOOP_HEADLESS: '1',
-        ZANDERLOOP_DRAW: 'little',
+        // For a picture of the app: `little`.
+        ZANDERLOOP_DRAW: process.env.ZANDERLOOP_DRAW ?? 'nothing',
         ...env,
       },
     });

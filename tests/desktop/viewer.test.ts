@@ -8,7 +8,10 @@ let viewer: Page;
 let address: string;
 
 beforeAll(async () => {
-  opened = await openApp({ project: 'tests/desktop/fixture', env: { ZANDERLOOP_VIEW: '1' } });
+  opened = await openApp({
+    project: 'tests/desktop/fixture',
+    env: { ZANDERLOOP_VIEW: '1', ZANDERLOOP_DRAW: 'little' },
+  });
   address = await opened.app.evaluate(async (electron) => {
     await electron.app.whenReady();
     return (electron as unknown as { recorded: { viewerAddress: string } }).recorded.viewerAddress;

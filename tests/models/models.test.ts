@@ -62,7 +62,7 @@ test('a model shows on a page of the launcher, and under a dialog that shows ano
 
 test('a widget page shows a model on a web host, in the oldest browser', async () => {
   const overlays = await openOverlays('_model');
-  const { page, pass, errors } = await overlays.open('_model', { bridge: false });
+  const { page, pass, errors } = await overlays.open('_model', { bridge: false, isSeen: true });
   await expect
     .poll(async () => {
       await pass(50);
@@ -73,7 +73,7 @@ test('a widget page shows a model on a web host, in the oldest browser', async (
 });
 
 test('and in the app’s windows, from disk and from the games’ own scheme', async () => {
-  opened = await openApp({ project: 'tests/desktop/fixture' });
+  opened = await openApp({ project: 'tests/desktop/fixture', env: { ZANDERLOOP_DRAW: 'little' } });
   const page = await opened.app.firstWindow();
   const folder = resolve('out/renderer/overlays');
   await opened.app.evaluate(

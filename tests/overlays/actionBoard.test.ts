@@ -51,8 +51,8 @@ test('pictures that were lost with the line are there once the line is back', as
   const first = await overlays.open('action_board', { query: card(1, 1) });
   const { page } = first;
   const pictures = /\.png$/;
-  await page.context().route(pictures, (route) => route.abort());
-  await page.reload();
+  await page.route(pictures, (route) => route.abort());
+  await first.reload();
   const shown = () =>
     page
       .locator('.card img')
@@ -60,7 +60,7 @@ test('pictures that were lost with the line are there once the line is back', as
         all.map((one) => getComputedStyle(one).visibility === 'visible' && one.clientWidth > 0),
       );
   await expect.poll(shown).toEqual([false, false, false, false]);
-  await page.context().unroute(pictures);
+  await page.unroute(pictures);
   await expect.poll(() => first.pass(1000).then(shown)).toEqual([true, true, true, true]);
 });
 

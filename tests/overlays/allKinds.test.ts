@@ -6,7 +6,7 @@ import { instanceOf } from '../../src/overlays/kit/page/identity.ts';
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { SceneItem } from '../../src/shared/records/studio.ts';
 import { widgets } from '../../src/shared/widgets/widgets.ts';
-import { closePages, openBrowser } from '../browser.ts';
+import { closePages, openUnseen } from '../browser.ts';
 import { gift, streak } from './gifts.ts';
 import { openLinkServer } from './openLinkServer.ts';
 
@@ -73,11 +73,10 @@ const twinOf = (kind: string): string => instanceOf(new URLSearchParams(queryOf(
 type Link = { server: Awaited<ReturnType<typeof openLinkServer>>; page: Page; lagMs: number; heard: number };
 let links: Link[];
 beforeAll(async () => {
-  const browser = await openBrowser();
   links = await Promise.all(
     [0, 300].map(async (lagMs) => {
       const server = await openLinkServer('out/renderer/overlays');
-      const page = await browser.newPage({ viewport: { width: 800, height: 600 }, reducedMotion: 'reduce' });
+      const page = await openUnseen({ viewport: { width: 800, height: 600 }, reducedMotion: 'reduce' });
       // Dozens of widgets that move would keep each other from loading.
       await page.addInitScript(() => {
         window.requestAnimationFrame = (step) => window.setTimeout(() => step(performance.now()), 200);

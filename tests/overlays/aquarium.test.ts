@@ -94,7 +94,7 @@ test('the preview is a busy tank, whose pops stay inside in every language', asy
     );
     expect([lang, outside, (await look(tank)).pops.length]).toEqual([lang, 0, 5]);
     expect(tank.errors).toEqual([]);
-    await tank.page.context().close();
+    await tank.close();
   }
 });
 

@@ -108,13 +108,13 @@ test('what comes during a knockout is hit once the next boss stands there', asyn
 test('a boss whose picture was lost with the line has it once the line is back', async () => {
   const widget = await overlays.open('boss_battle', { query });
   const pictures = /boss\/dragon/;
-  await widget.page.context().route(pictures, (route) => route.abort());
+  await widget.page.route(pictures, (route) => route.abort());
   await widget.pass(ENTER_MS);
   const isLost = widget.page.waitForEvent('requestfailed');
   await widget.say('onTiktokGift', gift({ coins: 100 }));
   await widget.pass(5000);
   await isLost;
-  await widget.page.context().unroute(pictures);
+  await widget.page.unroute(pictures);
   const dragon = widget.page.locator('.fit:not(.plain)[style*="dragon"]');
   await expect.poll(() => widget.pass(1000).then(() => dragon.count())).toBe(1);
 });

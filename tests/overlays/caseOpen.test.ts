@@ -90,5 +90,5 @@ test.each(LANGUAGE_CODES)('in %s every text has its place, at every size', async
     expect({ width, flaws: await page.page.evaluate(flaws) }).toEqual({ width, flaws: [] });
   }
   expect(page.errors).toEqual([]);
-  await page.page.context().close();
+  await page.close();
 });

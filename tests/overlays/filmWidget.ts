@@ -65,12 +65,17 @@ export const filmWidget = async (
   const strips = [];
   for (const scene of [...own, ...SCENES]) {
     const { name, width = size.width, height = size.height, play, moments, backdrop } = scene;
-    const widget = await overlays.open(kind, { width, height, query: { ...scene.query, ...query } });
+    const widget = await overlays.open(kind, {
+      isSeen: true,
+      width,
+      height,
+      query: { ...scene.query, ...query },
+    });
     await play(widget);
     const frames = await film(widget, moments, backdrop);
     strips.push(frames.map((frame) => ({ ...frame, label: `${kind}: ${name}, ${frame.label}` })));
     if (widget.errors.length > 0) console.error(kind, widget.errors);
-    await widget.page.context().close();
+    await widget.close();
   }
   return strips;
 };

@@ -69,7 +69,7 @@ test('a picture that can’t be had leaves its place empty, until it shows anoth
 
 test("a contrast theme on the streamer's computer changes nothing that viewers see", async () => {
   for (const kind of ['text_label', 'hype_meter']) {
-    const { page } = await overlays.open(kind, { isStill: true });
+    const { page } = await overlays.open(kind, { isStill: true, isSeen: true });
     const picture = async () => (await page.screenshot({ omitBackground: true })).toString('base64');
     const plain = await picture();
     await page.emulateMedia({ forcedColors: 'active' });
@@ -471,7 +471,11 @@ test.each([
   ['gift_list', 'text1'],
   ['hype_meter', 'label'],
 ])('on %s a line of text keeps its accents and what hangs below it', async (kind, setting) => {
-  const { page } = await overlays.open(kind, { query: { [setting]: 'ÅЙ Şgjpq' }, isStill: true });
+  const { page } = await overlays.open(kind, {
+    query: { [setting]: 'ÅЙ Şgjpq' },
+    isStill: true,
+    isSeen: true,
+  });
   await page.waitForLoadState('networkidle');
   const shown = await page.screenshot();
   await page.addStyleTag({

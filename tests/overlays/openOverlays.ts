@@ -2,10 +2,11 @@ import { existsSync } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import type { Page } from 'playwright-core';
+import { drawNothing } from '../../local/desktop/worlds/drawNothing.ts';
 import youngNames from '../../scripts/build/youngNames.json' with { type: 'json' };
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { GameApi } from '../../src/shared/pageBridge.ts';
-import { closePages, openBrowser } from '../browser.ts';
+import { closePage, closePages, openBrowser, type SharedPage, takePage } from '../browser.ts';
 
 const ORIGIN = 'http://overlays.test';
 
@@ -23,6 +24,8 @@ export interface WidgetOptions {
   /** Screen pixels to one of the page's */
   ratio?: number;
   isStill?: boolean;
+  /** For those who photograph it */
+  isSeen?: boolean;
   /** No picture and no sound can be had */
   isBare?: boolean;
 }
@@ -39,8 +42,12 @@ export interface WidgetPage {
   pass(ms: number): Promise<void>;
   /** Lets it run on, and answers the display frames it asked for meanwhile, and the looping styles that run at the end */
   costOf(ms: number): Promise<{ frames: number; loops: number }>;
-  /** Sends the page on to other settings, an hour later: a new page would take several times as long. */
+  /** Sends the page on to other settings, as if it had just been opened */
   reopen(query: Record<string, string | number>): Promise<void>;
+  /** As her browser would: what the page has stored is still there, and the time goes on */
+  reload(): Promise<void>;
+  /** Before its test ends, where that opens many */
+  close(): Promise<void>;
   /** Drags the frame, and waits until the page has heard of it */
   resize(width: number, height: number): Promise<void>;
   /** Whatever went wrong in the page; missing pictures and sounds don't count */
@@ -104,6 +111,35 @@ const forgetYoung = (names: readonly string[]): void => {
   }
 };
 
+interface Clock {
+  controller: {
+    _log: unknown[];
+    log(type: 'install' | 'pauseAt', at: number, time: number): void;
+    pauseAt(time: number): Promise<number>;
+    runFor(ms: number): Promise<void>;
+  };
+  builtins: { Date: typeof Date };
+}
+type Clocked = typeof globalThis & { __pwClock: Clock };
+
+/** Left alone, the clock would go on from page to page. It does so only in one that is loaded again, whose name is the time. */
+const setClock = (): void => {
+  const { controller, builtins } = (globalThis as Clocked).__pwClock;
+  controller._log = [];
+  controller.log('install', builtins.Date.now(), Number(window.name));
+  if (window.name) controller.log('pauseAt', builtins.Date.now(), Number(window.name));
+};
+
+/** Told through Playwright, the clock leaves a script for each step in every page to come. */
+const pauseAt = (page: Page, time: number) =>
+  page.evaluate((at) => (globalThis as Clocked).__pwClock.controller.pauseAt(at), time);
+const runFor = (page: Page, ms: number) =>
+  page.evaluate((step) => (globalThis as Clocked).__pwClock.controller.runFor(step), ms);
+
+interface SharedWidget extends SharedPage {
+  errors: string[];
+}
+
 /** Opens the named widgets, as they are built, in a real browser, over a stub of the launcher's bridge. */
 export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
   const folder = resolve('out/renderer/overlays');
@@ -122,38 +158,59 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
         bridge = true,
         ratio = 1,
         isStill = false,
+        isSeen = false,
         isBare = false,
       } = {},
     ) {
-      const context = await browser.newContext({
-        viewport: { width, height },
-        deviceScaleFactor: ratio,
-        reducedMotion: isStill ? 'reduce' : 'no-preference',
-      });
-      await context.route(`${ORIGIN}/**`, (route) => {
-        const { pathname } = new URL(route.request().url());
-        // Models lie beside the folder of the widget pages.
-        const path = join(pathname.endsWith('.glb') ? dirname(folder) : folder, pathname);
-        return route.fulfill({ path }).catch(() => route.abort());
-      });
-      if (isBare) await context.route(/\.(png|webp|mp3)$/, (route) => route.fulfill({ status: 404 }));
-      const page = await context.newPage();
-      const errors: string[] = [];
-      page.on('pageerror', (error) => errors.push(String(error)));
-      page.on('console', (line) => {
-        if (line.type() === 'error' && !line.text().includes('Failed to load resource'))
-          errors.push(line.text());
-      });
-      await page.clock.install({ time: 0 });
-      await page.addInitScript(forgetYoung, youngNames.script);
-      await page.addInitScript(stubSurface, bridge);
+      const make = async (): Promise<SharedWidget> => {
+        const context = await browser.newContext({ deviceScaleFactor: ratio });
+        await context.route(`${ORIGIN}/**`, (route) => {
+          const { pathname } = new URL(route.request().url());
+          // Models lie beside the folder of the widget pages.
+          const path = join(pathname.endsWith('.glb') ? dirname(folder) : folder, pathname);
+          return route.fulfill({ path }).catch(() => route.abort());
+        });
+        if (isBare) await context.route(/\.(png|webp|mp3)$/, (route) => route.fulfill({ status: 404 }));
+        const page = await context.newPage();
+        await page.clock.install({ time: 0 });
+        await page.addInitScript(setClock);
+        await page.addInitScript(forgetYoung, youngNames.script);
+        await page.addInitScript(stubSurface, bridge);
+        if (!isSeen) {
+          await page.addInitScript(drawNothing);
+          page.screenshot = () => Promise.reject(new Error('Nothing to see: open the widget with `isSeen`'));
+        }
+        const line = await context.newCDPSession(page);
+        const made: SharedWidget = {
+          page,
+          errors: [],
+          async clear() {
+            await page.unrouteAll({ behavior: 'ignoreErrors' });
+            await page.goto('about:blank');
+            // A page saves as it goes.
+            const origin = from === 'disk' ? 'file://' : ORIGIN;
+            await line.send('Storage.clearDataForOrigin', { origin, storageTypes: 'all' });
+          },
+        };
+        page.on('pageerror', (error) => made.errors.push(String(error)));
+        page.on('console', (line) => {
+          if (line.type() === 'error' && !line.text().includes('Failed to load resource'))
+            made.errors.push(line.text());
+        });
+        return made;
+      };
+      const widget = await takePage(`widget ${from} ${bridge} ${ratio} ${isBare} ${isSeen}`, make);
+      const { page } = widget;
+      const errors: string[] = (widget.errors = []);
+      await page.setViewportSize({ width, height });
+      await page.emulateMedia({ reducedMotion: isStill ? 'reduce' : 'no-preference', forcedColors: null });
       const base = from === 'disk' ? pathToFileURL(folder).href : ORIGIN;
-      let opened = 0;
       const reopen: WidgetPage['reopen'] = async (wanted) => {
         const settings = Object.entries(wanted).map(([key, value]) => [key, String(value)]);
+        await page.evaluate(() => (window.name = ''));
         await page.goto(`${base}/${kind}.html?${new URLSearchParams(settings)}`);
         await page.evaluate(() => document.fonts.ready);
-        await page.clock.pauseAt(60_000 + 3_600_000 * opened++);
+        await pauseAt(page, 60_000);
       };
       await reopen(query);
 
@@ -181,7 +238,12 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
           // Without an answer, a widget asks again.
           return asked.filter(({ key }, i) => !key || asked.findIndex((other) => other.key === key) === i);
         },
-        pass: (ms) => page.clock.runFor(ms),
+        pass: (ms) => runFor(page, ms),
+        async reload() {
+          await page.evaluate(() => (window.name = String(Date.now())));
+          await page.reload();
+        },
+        close: () => closePage(page.context()),
         async resize(width, height) {
           const resized = page.evaluate(
             () =>
@@ -192,7 +254,7 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
         },
         async costOf(ms) {
           const before = await page.evaluate(costSoFar);
-          await page.clock.runFor(ms);
+          await runFor(page, ms);
           const { frames, loops } = await page.evaluate(costSoFar);
           return { frames: frames - before.frames, loops };
         },

@@ -61,6 +61,7 @@ export const photographWidget = async (
   const frame = widgets.get(kind) ?? { width: 640, height: 480 };
   const [width, height] = widgetThumbSizes[name] ?? [frame.width, frame.height];
   const widget = await overlays.open(kind, {
+    isSeen: true,
     width: frame.width,
     height: frame.height,
     query: { frame: 1, ...query },
@@ -75,6 +76,6 @@ export const photographWidget = async (
     height,
     MARGIN,
   ] as const);
-  await widget.page.context().close();
+  await widget.close();
   return palettePng(Uint8ClampedArray.from(pixels), width, height, 256);
 };

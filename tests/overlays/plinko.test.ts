@@ -73,7 +73,7 @@ test.each(LANGUAGE_CODES)('in %s every bucket names its prize', async (lang) => 
     await plinko.pass(PLAY_MS);
     expect({ n, flaws: await plinko.page.evaluate(flaws) }).toEqual({ n, flaws: [] });
     expect(plinko.errors).toEqual([]);
-    await plinko.page.context().close();
+    await plinko.close();
   });
   await Promise.all(shown);
 });

@@ -7,12 +7,6 @@ afterAll(() => closePages());
 test('whoever is chosen comes, is loaded once however often the service speaks, and gives way to Puddle when missing', async () => {
   const overlays = await openOverlays('puddle_cam');
   const { page, say, pass, errors } = await overlays.open('puddle_cam', { width: 200, height: 270 });
-  // Who is there shows without a picture, and drawing people without a graphics card takes a busy machine minutes.
-  await page.evaluate(() => {
-    for (const draw of ['drawElements', 'drawArrays', 'drawElementsInstanced'] as const) {
-      WebGL2RenderingContext.prototype[draw] = () => {};
-    }
-  });
   const asked: string[] = [];
   page.on('request', (request) => {
     if (request.url().endsWith('.glb')) asked.push(request.url().split('/').at(-1) ?? '');

@@ -89,5 +89,5 @@ test.each(LANGUAGE_CODES)('in %s the jackpot has its place, at every size', asyn
     if (width > 1) expect({ width, flaws: await slots.page.evaluate(flaws) }).toEqual({ width, flaws: [] });
   }
   expect(slots.errors).toEqual([]);
-  await slots.page.context().close();
+  await slots.close();
 });

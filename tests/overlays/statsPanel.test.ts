@@ -71,7 +71,7 @@ test.each([
     await panel.pass(3000);
     expect([lang, await cut(panel)]).toEqual([lang, []]);
     expect(panel.errors).toEqual([]);
-    await panel.page.context().close();
+    await panel.close();
   }
 });
 

@@ -12,7 +12,7 @@ afterAll(() => overlays.close());
 
 const frame = { width: 520, height: 200 };
 /** Opened anew, now that the stub's clock stands still: every surface begins at the same moment. */
-const restart = (widgets: readonly WidgetPage[]) => Promise.all(widgets.map(({ page }) => page.reload()));
+const restart = (widgets: readonly WidgetPage[]) => Promise.all(widgets.map((widget) => widget.reload()));
 const fires = { wg: 'ollies-stack', ea: 'tnt' };
 
 const look = ({ page }: WidgetPage) =>
@@ -69,7 +69,7 @@ test.each([
       }
     });
   }, ago);
-  await widget.page.reload();
+  await widget.reload();
   await widget.pass(400);
   expect((await look(widget)).slice(0, 3)).toEqual(state);
   expect(await widget.fires()).toHaveLength(count);

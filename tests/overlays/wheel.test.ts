@@ -156,7 +156,7 @@ test.each(LANGUAGE_CODES)('in %s every text has its place, at every size', async
       expect({ width, flaws: await wheel.page.evaluate(flaws) }).toEqual({ width, flaws: [] });
     }
     expect(wheel.errors).toEqual([]);
-    await wheel.page.context().close();
+    await wheel.close();
   });
   await Promise.all(scenes);
 });

@@ -4,7 +4,7 @@ import type {} from '../../local/games/page/main.ts';
 import type { RoomCommand } from '../../local/room/roomEvents.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import type { SoundRule, SoundTrigger } from '../../src/shared/records/sounds.ts';
-import { openBrowser } from '../browser.ts';
+import { openUnseen } from '../browser.ts';
 import { childCapturePage, childGamePage, install, launch, openRoad, type Road } from '../road/openRoad.ts';
 import { frameOf } from './frameOf.ts';
 
@@ -98,7 +98,7 @@ async function openSurfaces(): Promise<Page[]> {
   }, RULES);
   const capture = await childCapturePage(road, 'pixie-climb');
   children.push(capture.browser);
-  const source = await (await openBrowser()).newPage({ viewport: { width: 960, height: 1008 } });
+  const source = await openUnseen({ viewport: { width: 960, height: 1008 } });
   await source.goto(url);
   await page.evaluate(async (rosa) => {
     const library = await window.desktop?.ipc.invoke('studio:get-asset-library');

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type { LinkStartReply, SceneElement } from '../../src/shared/records/studio.ts';
-import { openBrowser } from '../browser.ts';
+import { openUnseen } from '../browser.ts';
 import { install, launch, openRoad, type Road } from '../road/openRoad.ts';
 import { type BadLine, openBadLine } from './badLine.ts';
 import { frameOf } from './frameOf.ts';
@@ -65,7 +65,6 @@ export async function openOnBadLines(scene: Scene): Promise<OnBadLines> {
     ) as Promise<LinkStartReply>;
   const links = { local: await start({}), web: await start({ hosted: true, token }) };
   await showScene(road, scene);
-  const browser = await openBrowser();
   const sources: Page[] = [];
 
   return {
@@ -76,7 +75,7 @@ export async function openOnBadLines(scene: Scene): Promise<OnBadLines> {
     async openSource(kind) {
       const line = await openBadLine();
       lines.push(line);
-      const source = await browser.newPage({
+      const source = await openUnseen({
         viewport: { width: 270, height: 480 },
         reducedMotion: 'reduce',
       });

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
-import { openBrowser } from '../browser.ts';
+import { openUnseen } from '../browser.ts';
 import { enterStore, install, launch, openRoad, type Road } from '../road/openRoad.ts';
 import { frameOf } from './frameOf.ts';
 
@@ -71,8 +71,7 @@ test(
     const capture = await captured;
     await addCoin(studio, 'Link');
     await press(studio, 'Start link');
-    const browser = await openBrowser();
-    const source = await browser.newPage({ viewport: { width: 800, height: 600 } });
+    const source = await openUnseen({ viewport: { width: 800, height: 600 } });
     await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
     const coins = await Promise.all([capture, source].map((surface) => frameOf(surface, 'coin_flip')));
 

@@ -1,6 +1,6 @@
 import type { Frame, Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
-import { openBrowser } from '../browser.ts';
+import { openUnseen } from '../browser.ts';
 import {
   childCapturePage,
   childGamePage,
@@ -99,8 +99,7 @@ test('a scene made by hand reaches viewers in each of the three ways, and their 
   await choose(studio, 'Link');
   await add(studio, ALERT);
   await press(studio, 'Start link');
-  const browser = await openBrowser();
-  const source = await browser.newPage({ viewport: { width: 800, height: 600 } });
+  const source = await openUnseen({ viewport: { width: 800, height: 600 } });
   await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
 
   await launch(road, GAME);

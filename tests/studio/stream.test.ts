@@ -6,7 +6,7 @@ import { afterEach, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type * as Kit from '../../src/overlays/kit/kit.ts';
 import type { LinkStartReply, LinkStartRequest, SceneElement } from '../../src/shared/records/studio.ts';
-import { openBrowser } from '../browser.ts';
+import { openUnseen } from '../browser.ts';
 import { openApp, type OpenedApp } from '../desktop/openApp.ts';
 import {
   childCapturePage,
@@ -73,8 +73,7 @@ const startLink = ({ page }: Pick<Road, 'page'>, request: LinkStartRequest = {})
   ) as Promise<LinkStartReply>;
 
 async function openSource({ url = '' }: LinkStartReply): Promise<Page> {
-  const browser = await openBrowser();
-  const source = await browser.newPage({ viewport: { width: 960, height: 1008 } });
+  const source = await openUnseen({ viewport: { width: 960, height: 1008 } });
   await source.goto(url);
   return source;
 }

@@ -2,11 +2,13 @@ import { randomUUID } from 'node:crypto';
 import { type BytesAsText, createMessageCodec } from './codec.ts';
 import { createCrossing } from './crossing.ts';
 import { drawLittle } from './drawLittle.ts';
+import { drawNothing } from './drawNothing.ts';
 import { declaredSchemes } from '../scheme/addresses.ts';
 import { guardPage } from './guards.ts';
 import { leadFrames } from './leadFrames.ts';
 import { enterPageWorld } from './pageWorld.ts';
 import { type PreloadSetup, enterPreloadWorld } from './preloadWorld.ts';
+import { standStill } from './standStill.ts';
 
 export const PRELOAD_WORLD = 'preload';
 export const BINDING = 'toHost';
@@ -53,10 +55,12 @@ export const worldScripts = (preload: PreloadChoice): { page: string; preload: s
     source(createCrossing),
     body,
   ];
-  const isSeen = process.env['ZANDERLOOP_DRAW'] !== 'little';
+  const { ZANDERLOOP_DRAW: draw } = process.env;
+  const sparing = [...(draw ? [drawLittle] : []), ...(draw === 'nothing' ? [drawNothing, standStill] : [])];
   return {
     page: `${source(enterPageWorld)}(${pageArguments.join(', ')});
-${source(leadFrames)}(${JSON.stringify(declaredSchemes())});${isSeen ? '' : `\n${source(drawLittle)}();`}`,
+${source(leadFrames)}(${JSON.stringify(declaredSchemes())});
+${sparing.map((spare) => `${source(spare)}();`).join('\n')}`,
     preload: `${source(enterPreloadWorld)}(${preloadArguments.join(', ')});
 //# sourceURL=${preload.path || 'preload'}`,
   };
