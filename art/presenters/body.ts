@@ -1,17 +1,11 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
+import { clamp, mix, step } from './curves.ts';
 import type { Field, Human, Place, Points } from './human.ts';
-import { neighboursOf, smooth } from './mesh.ts';
-import { add, MOVES, SMILE } from './moves.ts';
+import { MOVES } from './moves.ts';
+import { fastAt, muscleMove, restingMouth } from './muscles.ts';
 import type { Person } from './people.ts';
 
-export const clamp = (value: number, least = 0, most = 1) => Math.min(most, Math.max(least, value));
-/** From 0 at `from` to 1 at `to`, softly; also downwards */
-export const step = (from: number, to: number, value: number) => {
-  const share = clamp((value - from) / (to - from));
-  return share * share * (3 - 2 * share);
-};
-export const mix = (from: number, to: number, share: number) => from + (to - from) * share;
-export const bell = (value: number, width: number) => Math.exp(-((value / width) ** 2));
+export { bell, clamp, mix, step } from './curves.ts';
 
 export type Weights = Readonly<Record<string, number>>;
 /** `*` stands for either side. */
@@ -22,17 +16,7 @@ export const bothSides = (targets: Weights): [string, number][] =>
     return sides.map((side) => [name.replace('*', side), weight]);
   });
 
-/** Of targets that crease the skin */
-const BY_THE_MOUTH = /mouth|cheek/;
-export const LIPS = {
-  upper: 'mouth/mouth-upperlip-volume-inflate',
-  lower: 'mouth/mouth-lowerlip-volume-inflate',
-};
-export const LIDS = [
-  'expression/units/caucasian/eye-left-closure',
-  'expression/units/caucasian/eye-right-closure',
-];
-/** Their height on the free model */
+/** The eyes' height on the free model */
 const EYES = 7.285;
 /** Points of the skin itself; what follows helps clothes and eyes along */
 export const SKIN = 13380;
@@ -46,18 +30,6 @@ export const unitOf = (race: string, name: string) =>
   name.includes('/') ? name : `expression/units/${race}/${name}`;
 export const unitsOf = (race: string, units: Weights) =>
   bothSides(Object.fromEntries(Object.entries(units).map(([name, weight]) => [unitOf(race, name), weight])));
-
-/** How much targets move each point, from 0 to 1: they know where lips and lids are, on every face. */
-export function reachOf(human: Human, targets: readonly string[]): Field {
-  const moves = human.move(
-    new Float64Array(human.points.length),
-    targets.map((name) => [name, 1]),
-  );
-  const reach = new Float64Array(human.count);
-  for (let i = 0; i < SKIN; i++) reach[i] = Math.hypot(moves[3 * i], moves[3 * i + 1], moves[3 * i + 2]);
-  const most = reach.reduce((a, b) => Math.max(a, b));
-  return reach.map((value) => value / most);
-}
 
 /** Turns the points of one arm about its shoulder, in radians. */
 function lowerArm(human: Human, body: Points, side: 'L' | 'R') {
@@ -101,12 +73,6 @@ export function buildBody(human: Human, person: Person): Body {
       points[3 * i] = Math.sign(x) * mix(0.69, Math.abs(x), stand);
   }
 
-  // The finer mesh rounds the lips' inner edges off: each lip goes towards the other, so that they meet again.
-  const [upper, lower] = [reachOf(human, [LIPS.upper]), reachOf(human, [LIPS.lower])];
-  for (let i = 0; i < SKIN; i++) {
-    points[3 * i + 1] +=
-      0.019 * Math.sqrt(lower[i]) * (1 - upper[i]) - 0.011 * Math.sqrt(upper[i]) * (1 - lower[i]);
-  }
   const joint = (name: string) => human.joint(name, points);
   const joints = {
     neck01: joint('neck01'),
@@ -118,15 +84,17 @@ export function buildBody(human: Human, person: Person): Body {
     'eye.R': joint('eye.R'),
   };
 
-  const hinge: Place = [0, joints.jaw[1] + 0.02, joints.jaw[2] - 0.22];
+  const hinge: Place = [0, joints.jaw[1] + 0.02, joints.jaw[2] - 1.35];
   const jaw = jawShare(human, points, hinge, race);
+  for (let i = 0; i < SKIN; i++)
+    restingMouth(spotAt(base, jaw, i), person.smile).forEach((by, k) => (points[3 * i + k] += by));
   const [head, neck, neckLow] = ['head', 'neck', 'neckLow'].map((name) => human.share(name));
   const shares = new Float64Array(human.count * 4);
   for (let i = 0; i < human.count; i++) {
     const ofNeck = neck[i] + 0.5 * neckLow[i];
     shares.set([Math.max(0, 1 - ofNeck - head[i]), ofNeck, head[i] * (1 - jaw[i]), head[i] * jaw[i]], 4 * i);
   }
-  return { points, joints, hinge, shares, moves: buildMoves(human, person, jaw, upper, lower) };
+  return { points, joints, hinge, shares, moves: buildMoves(human, person, jaw) };
 }
 
 /** An open mouth turns each point about the hinge: by how much, compared with the chin. */
@@ -140,47 +108,41 @@ function jawShare(human: Human, points: Points, hinge: Place, race: string): Fie
     if (i < SKIN && human.points[3 * i + 1] < 6.35 && human.points[3 * i + 2] > 1.2)
       most = Math.max(most, turns[i]);
   }
-  return turns.map((turn) => clamp(turn / (0.9 * most)));
+  // The lips part like a lens: at its corners the mouth stays shut.
+  return turns.map((turn, i) => {
+    const fast = i < SKIN ? fastAt(human.points[3 * i], human.points[3 * i + 1], human.points[3 * i + 2]) : 0;
+    return mix(clamp(turn / (0.9 * most)), 0.42, fast);
+  });
 }
 
-function buildMoves(
-  human: Human,
-  { race, rest }: Person,
-  jaw: Field,
-  upper: Field,
-  lower: Field,
-): Record<Morph, Points> {
+const spotAt = (base: Points, jaw: Field, i: number) => ({
+  x: base[3 * i],
+  y: base[3 * i + 1],
+  z: base[3 * i + 2],
+  low: step(0.05, 0.45, jaw[i]),
+});
+
+function buildMoves(human: Human, { race }: Person, jaw: Field): Record<Morph, Points> {
   const base = human.points;
   const isLeft = (i: number) => step(-0.12, 0.12, base[3 * i]);
-  const isLow = (i: number) => step(0.05, 0.45, jaw[i]);
   const isUnderEye = (i: number) => step(EYES + 0.02, EYES - 0.04, base[3 * i + 1]);
   const parts: Readonly<Record<string, (i: number) => number>> = {
     L: isLeft,
     R: (i) => 1 - isLeft(i),
-    upper: (i) => 1 - isLow(i),
-    lower: isLow,
     underEye: isUnderEye,
     overEye: (i) => 1 - isUnderEye(i),
   };
-  const neighbours = neighboursOf(human.faces('body'), SKIN);
-  // They crease like old skin on so coarse a mesh.
-  const softness = (i: number) =>
-    base[3 * i + 1] < 5.9 || base[3 * i + 2] < 0.9
-      ? 0
-      : 0.6 * (1 - Math.min(1, 3 * Math.max(upper[i], lower[i])));
   return Object.fromEntries(
     MORPHS.map((name): [Morph, Points] => {
-      // Whoever is sad isn't glad as well: half of it is the most that the page asks for.
-      const units = name === 'frown' ? add(MOVES.frown, { [SMILE]: rest[SMILE] ?? 0 }, -1.8) : MOVES[name];
-      const [soft, firm] = [new Float64Array(base.length), new Float64Array(base.length)];
-      for (const [unit, weight] of unitsOf(race, units)) {
+      const sum = new Float64Array(base.length);
+      for (const [unit, weight] of unitsOf(race, MOVES[name])) {
         const [target, part] = unit.split('@');
         const moves = human.move(new Float64Array(base.length), [[target, weight]]);
-        const to = BY_THE_MOUTH.test(target) ? soft : firm;
-        for (let i = 0; i < moves.length; i++) to[i] += moves[i] * (parts[part]?.(Math.floor(i / 3)) ?? 1);
+        for (let i = 0; i < moves.length; i++) sum[i] += moves[i] * (parts[part]?.(Math.floor(i / 3)) ?? 1);
       }
-      const smoothed = smooth(soft, neighbours, 6, softness);
-      return [name, smoothed.map((value, i) => value + firm[i])];
+      for (let i = 0; i < SKIN; i++)
+        muscleMove(name, spotAt(base, jaw, i)).forEach((by, k) => (sum[3 * i + k] += by));
+      return [name, sum];
     }),
   ) as Record<Morph, Points>;
 }

@@ -101,14 +101,14 @@ function paintEye({ data, width }: ImageData, colour: readonly number[]): ImageD
       const at = 4 * (sy * width + sx);
       const isIris = 1 - step(IRIS - 0.03, IRIS + 0.03, away);
       // The upper lid and its lashes throw a shadow.
-      const shade = mix(0.95, 0.45, step(0.12, -0.42, dy)) * (1 - 0.4 * step(0.45, 0.85, Math.abs(dx)));
+      const shade = mix(0.95, 0.45, step(0.12, -0.42, dy)) * (1 - 0.5 * step(0.42, 0.85, Math.abs(dx)));
       const grey = 0.3 * data[at] + 0.59 * data[at + 1] + 0.11 * data[at + 2];
       const light =
         clamp(0.55 + grey / 75, 0.4, 2) *
         mix(0.1, 1, step(0.36, 0.44, away / IRIS)) *
         (1 - 0.6 * step(0.86, 1, away / IRIS)) *
         mix(0.6, 1.15, step(-0.2, 0.6, dy / IRIS));
-      const rgb = [196, 186, 178].map(
+      const rgb = [182, 170, 162].map(
         (white, k) => shade * mix(mix(white, data[at + k], 0.35), colour[k] * light, isIris),
       );
       image.data.set([...rgb, 255], 4 * (y * SIZE + x));

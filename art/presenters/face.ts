@@ -1,4 +1,4 @@
-import { type Body, headOnly, isEar, LIDS, LIPS, mix, reachOf, step } from './body.ts';
+import { type Body, headOnly, isEar, mix, step } from './body.ts';
 import type { Face, Field, Human, Points } from './human.ts';
 import { normalsOf, type Surface, surface, type Triangle, trianglesOf } from './mesh.ts';
 import { type Model, uvsOf } from './model.ts';
@@ -55,7 +55,6 @@ export async function addSkin(
   light: SkinLight,
 ) {
   const { fine, base } = skin;
-  const reach = (targets: readonly string[]) => fine.spread(reachOf(human, targets), 1);
   const picture = paintSkin(await human.picture(person.skin.picture), person, {
     faces: fine.faces.filter(({ kind }) => kind === 'skin'),
     base,
@@ -65,8 +64,6 @@ export async function addSkin(
         ? 1
         : withinHair(body, [skin.points[3 * i], skin.points[3 * i + 1], skin.points[3 * i + 2]]),
     ),
-    lip: reach([LIPS.upper, LIPS.lower]),
-    lid: reach(LIDS),
   });
   const pores = bumpsOf(128, (x, y) => 0.9 * noise(x / 2, y / 2, 64) + 0.7 * noise(x / 4, y / 4, 32));
   const moves = Object.fromEntries(

@@ -1,4 +1,4 @@
-import { bothSides, LIDS, LIPS, unitOf, unitsOf } from './body.ts';
+import { bothSides, unitOf, unitsOf } from './body.ts';
 import { MOVES, targetOf } from './moves.ts';
 import { people } from './people.ts';
 
@@ -16,19 +16,16 @@ export const needs = {
     'arm.L': /^(upperarm|lowerarm|wrist|finger|metacarpal).*\.L$/,
     'arm.R': /^(upperarm|lowerarm|wrist|finger|metacarpal).*\.R$/,
   },
-  targets: unique([
-    ...Object.values(LIPS),
-    ...LIDS,
-    ...everybody.flatMap(({ race, shape, rest }) => [
+  targets: unique(
+    everybody.flatMap(({ race, shape, rest }) => [
       ...bothSides(shape).map(([name]) => name),
       ...[rest, ...Object.values(MOVES)].flatMap((units) =>
         unitsOf(race, units).map(([name]) => targetOf(name)),
       ),
       unitOf(race, 'mouth-open'),
     ]),
-  ]),
+  ),
   proxies: unique([
-    'teeth/Teeth_Base/Teeth_Base',
     'tongue/tongue01/tongue01',
     ...everybody.flatMap(({ brows, lashes, top }) => [
       `clothes/${top.style}/${top.style}`,
@@ -41,7 +38,6 @@ export const needs = {
     'skin-maya': 'skins/young_african_female/textures/young_darkskinned_female_diffuse.png',
     'skin-leo': 'skins/young_caucasian_male/textures/young_lightskinned_male_diffuse2.png',
     'skin-hana': 'skins/young_asian_female/textures/young_lightskinned_female_diffuse3.png',
-    teeth: 'proxies/teeth/Teeth_Base/textures/teeth.png',
     eye: 'proxies/eyes/HighPolyEyes/textures/brownlight_eye.png',
     ...Object.fromEntries(
       everybody.flatMap(({ brows, lashes, top }) => [

@@ -36,6 +36,8 @@ export interface Person {
   shape: Weights;
   /** Units that the face rests in: it is glad to see you */
   rest: Weights;
+  /** How much of a smile stays on it at rest */
+  smile: number;
   skin: { picture: string; tone: Colour; contrast: number; lips: Colour; blush: number; beard: number };
   hair: { style: Style; colour: Colour; contrast: number; isOverEars?: boolean };
   /** `tone` is that of the hair, darker or lighter; `slim` takes that share off their height. */
@@ -60,7 +62,8 @@ export const people: Readonly<Record<string, Person>> = {
       'nose/nose-width2-min': 0.25,
       'eyebrows/eyebrows-angle-up': 0.4,
     },
-    rest: { 'mouth-corner-puller': 0.42, 'eye-*-slit': 0.1, 'eyebrows-*-inner-up': 0.2 },
+    rest: { 'eye-*-slit': 0.1, 'eyebrows-*-inner-up': 0.2 },
+    smile: 0.35,
     skin: {
       picture: 'skin-maya',
       tone: [150, 100, 77],
@@ -99,7 +102,8 @@ export const people: Readonly<Record<string, Person>> = {
       'eyebrows/eyebrows-trans-vert-more': 0.4,
       'eyes/*-eye-height2-max': 0.35,
     },
-    rest: { 'mouth-corner-puller': 0.3, 'eyebrows-*-inner-up': 0.6, 'eye-*-slit': 0.1 },
+    rest: { 'eyebrows-*-inner-up': 0.6, 'eye-*-slit': 0.1 },
+    smile: 0.3,
     skin: {
       picture: 'skin-leo',
       tone: [198, 149, 119],
@@ -110,7 +114,7 @@ export const people: Readonly<Record<string, Person>> = {
     },
     hair: { style: 'crop', colour: [62, 44, 32], contrast: 1 },
     brows: { style: 'eyebrow004', tone: 0.9, strength: 0.8, slim: 0.3 },
-    lashes: { style: 'Eyelashes01', strength: 0.5 },
+    lashes: { style: 'eyelashes02', strength: 0.4 },
     iris: [38, 27, 18],
     top: {
       style: 'male_casualsuit05',
@@ -132,7 +136,8 @@ export const people: Readonly<Record<string, Person>> = {
       'eyebrows/eyebrows-angle-up': 1,
       'eyes/*-eye-size-big': 0.4,
     },
-    rest: { 'mouth-corner-puller': 0.35, 'eyebrows-*-inner-up': 0.35 },
+    rest: { 'eyebrows-*-inner-up': 0.35 },
+    smile: 0.35,
     skin: {
       picture: 'skin-hana',
       tone: [222, 168, 136],

@@ -1,6 +1,7 @@
 import { bell, clamp, mix, step } from './body.ts';
 import type { Face, Field, Points } from './human.ts';
 import { halvesOf } from './mesh.ts';
+import { lipColour } from './muscles.ts';
 import { noise, type Rgb, sample } from './paint.ts';
 import type { Person } from './people.ts';
 
@@ -40,8 +41,6 @@ export interface SkinPoints {
   /** Where each point is on the free model itself: there, everybody's nose is in one place. */
   base: Points;
   light: Field;
-  lip: Field;
-  lid: Field;
   /** How far it lies within the hair, in decimetres */
   scalp: Field;
 }
@@ -87,8 +86,6 @@ export function paintSkin(picture: ImageData, person: Person, skin: SkinPoints):
             cheeks,
             place: [of(skin.base, 0, 3), of(skin.base, 1, 3), of(skin.base, 2, 3)],
             light: clamp(of(skin.light)),
-            lip: of(skin.lip),
-            lid: of(skin.lid),
             scalp: of(skin.scalp),
             ofChest,
           });
@@ -117,8 +114,6 @@ interface Spot {
   cheeks: Rgb;
   place: Rgb;
   light: number;
-  lip: number;
-  lid: number;
   scalp: number;
   ofChest: boolean;
 }
@@ -148,7 +143,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   tint(1.03, 0.86, 0.84, 0.6 * blush * bell(x, 0.16) * bell(y - 6.95, 0.14) * step(1.4, 1.6, z));
   // Ears
   tint(1.02, 0.9, 0.88, 0.3 * step(0.7, 0.78, aside) * step(7.6, 7.4, y) * onFace);
-  const mouth = step(0.3, 0.55, spot.lip) * onFace;
+  const mouth = lipColour(x, y) * onFace;
   if (mouth > 0) {
     const crease = 1 + 0.1 * noise(x * 70, y * 9) + 0.06 * noise(x * 30, y * 30);
     colour = colour.map((value, k) => mix(value, mix(lips[k], value, 0.25) * crease, 0.8 * mouth)) as Rgb;
@@ -167,7 +162,14 @@ function colourAt(person: Person, spot: Spot): Rgb {
     const grain = 0.7 + 0.7 * noise(px / 3, py / 4);
     tint(0.74, 0.75, 0.79, beard * chin * grain);
   }
-  tint(0.45, 0.32, 0.3, 0.55 * step(0.72, 0.95, spot.lid) * onFace);
+  // Where the lashes grow
+  const lid = 7.333 - 2.3 * (aside - 0.325) ** 2;
+  tint(
+    0.42,
+    0.32,
+    0.3,
+    0.45 * bell(y - lid, 0.007) * step(0.19, 0.22, aside) * step(0.45, 0.42, aside) * onFace,
+  );
   // Hair begins with single strands, not with an edge.
   const strands = 0.25 * noise(px / 9, py / 50) + 0.12 * noise(px / 40, py / 40);
   const scalp = 0.85 * step(-0.03, 0.12, spot.scalp + 0.35 * strands) * onFace;

@@ -1,9 +1,11 @@
-import { type Body, clamp, headOnly, mix, step } from './body.ts';
+import type { Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
+import { type Body, clamp, headOnly, mix, SKIN, step } from './body.ts';
 import { type Field, follow, type Follower, type Human, type Place, type Points } from './human.ts';
 import { surface, trianglesOf } from './mesh.ts';
 import { type Model, uvsOf } from './model.ts';
 import { linear, recolour } from './paint.ts';
 import type { Person } from './people.ts';
+import { upperTeeth } from './teeth.ts';
 
 /** Sizes of the head that things were made for: in the free model's fitting files, and the same for all that is used */
 const FITTING = [1.398, 2.2048, 1.8461] as const;
@@ -43,53 +45,26 @@ export const wear = (human: Human, { points: body }: Body, name: string, size = 
   };
 };
 
-/**
- * What shows between the lips. They stand too high for an opening as small as the page's, and of the lower teeth and
- * the back ones it would show no more than specks.
- */
+/** In the middle of the upper lip's edge */
+const UPPER_LIP = 474;
+
+/** What shows between the lips: of the lower teeth an opening as small as the page's would show no more than specks. */
 export async function addMouth(model: Model, human: Human, body: Body) {
-  const teeth = wear(human, body, 'Teeth_Base');
-  const shares = sharesOf(teeth.thing, body, false);
-  const front = frontOf(teeth.points);
-  const isSeen = teeth.triangles.map((triangle) =>
-    triangle.every(
-      (i) =>
-        shares[4 * i + 3] <= 0.4 &&
-        teeth.points[3 * i + 2] > front - 0.115 &&
-        teeth.normals[3 * i + 2] > -0.2,
-    ),
-  );
-  const edge = Math.min(
-    ...teeth.triangles.flatMap((triangle, at) =>
-      isSeen[at] ? triangle.map((i) => teeth.points[3 * i + 1]) : [],
-    ),
-  );
-  // The gums stay in the shade of the lip.
-  const light = shadeBack(teeth.points, front, 0.105, [0.02, 0.9]).map(
-    (value, i) => value * mix(0.12, 1, step(edge + 0.14, edge + 0.07, teeth.points[3 * i + 1])),
-  );
+  // A word shows hardly any of them, a laugh does.
+  const [, edge, front] = body.points.subarray(3 * UPPER_LIP, 3 * UPPER_LIP + 3);
+  const teeth = upperTeeth(edge + 0.006, front - 0.084);
   model.add('teeth', {
     ...teeth,
-    points: teeth.points.map((value, i) => value - (i % 3 === 1 ? 0.036 : 0)),
-    triangles: teeth.triangles.filter((_, i) => isSeen[i]),
-    uvs: teeth.uvs.filter((_, i) => isSeen[i]),
-    shares: headOnly(teeth.thing.count),
-    light,
-    materials: [
-      model.material('teeth', {
-        colour: [0.86, 0.8, 0.72],
-        picture: await model.picture(await human.picture('teeth'), 0.85, 128),
-        roughness: 0.4,
-      }),
-    ],
+    shares: headOnly(teeth.points.length / 3),
+    materials: [model.material('teeth', { colour: [0.86, 0.8, 0.72], roughness: 0.4 })],
   });
   const tongue = wear(human, body, 'tongue01');
   model.add('tongue', {
     ...tongue,
-    points: tongue.points.map((value, i) => value - [0, 0.15, 0.14][i % 3]),
+    points: tongue.points.map((value, i) => value - [0, 0.15, 0.12][i % 3]),
     uvs: undefined,
     shares: sharesOf(tongue.thing, body, false),
-    light: shadeBack(tongue.points, frontOf(tongue.points), 0.5, [0.03, 0.8]),
+    light: shadeBack(tongue.points, frontOf(tongue.points), 0.5, [0.01, 0.5]),
     materials: [model.material('tongue', { colour: linear([120, 58, 56]) })],
   });
 }
@@ -113,6 +88,18 @@ export const movesOf = (thing: Follower, { moves }: Body) =>
     Object.entries(moves).map(([morph, by]) => [morph, follow(thing, by, UNSCALED)]),
   ) as Body['moves'];
 
+/** For each point, the nearest one of the skin */
+function onSkin(points: Points, body: Points): number[] {
+  return Array.from({ length: points.length / 3 }, (_, at) => {
+    let [nearest, least] = [0, Infinity];
+    for (let i = 0; i < SKIN; i++) {
+      const away = [0, 1, 2].reduce((sum, k) => sum + (points[3 * at + k] - body[3 * i + k]) ** 2, 0);
+      if (away < least) [nearest, least] = [i, away];
+    }
+    return nearest;
+  });
+}
+
 export async function addLashes(model: Model, human: Human, body: Body, { lashes }: Person) {
   // As long as they come, they reach the brows.
   const strands = wear(human, body, lashes.style, 0.65);
@@ -120,13 +107,22 @@ export async function addLashes(model: Model, human: Human, body: Body, { lashes
   // Single hairs are thinner than the picture's dots: as they are, all is a grey haze.
   for (let at = 3; at < picture.data.length; at += 4)
     picture.data[at] = 255 * (picture.data[at] / 255) ** 0.65;
+  const skin = onSkin(strands.points, body.points);
   model.add('lashes', {
     ...strands,
     triangles: twoSided(strands.triangles),
     uvs: twoSided(strands.uvs),
     whole: strands.triangles,
     shares: sharesOf(strands.thing, body, true),
-    moves: movesOf(strands.thing, body),
+    moves: Object.fromEntries(
+      Object.entries(movesOf(strands.thing, body)).map(([morph, by]) => [
+        morph,
+        // What they follow sinks behind the lids, but for a blink.
+        morph.startsWith('blink')
+          ? by
+          : by.map((_, i) => body.moves[morph as Morph][3 * skin[Math.floor(i / 3)] + (i % 3)]),
+      ]),
+    ) as Body['moves'],
     materials: [
       model.material('lashes', {
         colour: [0.4, 0.4, 0.4],

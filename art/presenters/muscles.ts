@@ -1,0 +1,159 @@
+import type { Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
+import { bell, clamp, step } from './curves.ts';
+import type { Place } from './human.ts';
+
+/** Left corner of the closed mouth on the free model, where everybody's is in one place */
+const CORNER = { x: 0.262, y: 6.612 };
+
+/** The lips' colour, from 0 to 1: it reaches the corners. */
+export function lipColour(x: number, y: number): number {
+  const aside = clamp(Math.abs(x) / 0.272);
+  // The upper one dips in its middle.
+  const top = 0.08 * (1 - aside ** 2) ** 0.8 - 0.012 * bell(x, 0.035);
+  const bottom = 0.122 * (1 - aside ** 2.2) ** 0.85;
+  const [over, under] = [y - CORNER.y - top, CORNER.y - bottom - y];
+  return step(0.014, -0.01, Math.max(over, under)) * step(0.278, 0.255, Math.abs(x));
+}
+
+interface Spot {
+  /** On the free model; for what has two sides, x grows towards its own. */
+  x: number;
+  y: number;
+  z: number;
+  /** 1 on the lower lip, 0 on the upper one */
+  low: number;
+}
+type Unit = (spot: Spot) => Place;
+
+/** 0 in the middle, 1 at the corner, and out into the cheek */
+const aside = (x: number, power: number, reach = 0.2) =>
+  x <= 0 ? 0 : x < CORNER.x ? (x / CORNER.x) ** power : bell(x - CORNER.x, reach);
+/** Of what lies before the teeth: 1 at the lips, 0 at nose and chin */
+const near = (y: number, above: number, below: number) => bell(y - CORNER.y, y > CORNER.y ? above : below);
+/** Lips are fast to each other at the corners. */
+const between = (x: number) => 1 - clamp(Math.abs(x) / CORNER.x) ** 2;
+/** How much of what the upper and the lower lip do is the same, 0 to 1 */
+export const fastAt = (x: number, y: number, z: number) =>
+  (1 - between(x)) * bell(Math.max(0, Math.abs(x) - CORNER.x), 0.1) * near(y, 0.09, 0.09) * step(1.1, 1.3, z);
+/** Skin that goes outwards follows the teeth back. */
+const BACK = -0.62;
+
+const smile: Unit = ({ x, y, z }) => {
+  const face = step(0.75, 1.15, z);
+  const out = 0.066 * aside(x, 1.15, 0.17) * near(y, 0.17, 0.16) * face;
+  const up = 0.078 * aside(x, 2, 0.17) * near(y, 0.2, 0.15) * face;
+  const cheek = bell(x - 0.42, 0.17) * bell(y - 6.87, 0.17) * face;
+  return [out + 0.004 * cheek, up + 0.035 * cheek, BACK * out + 0.034 * cheek];
+};
+const UNITS = {
+  smile,
+  frown: ({ x, y, z }) => {
+    const face = step(0.75, 1.15, z);
+    const down = 0.05 * aside(Math.abs(x), 2, 0.12) * near(y, 0.12, 0.16) * face;
+    const lift = 0.016 * bell(x, 0.16) * near(y, 0.06, 0.2) * face;
+    return [0, lift - down, 0.4 * lift];
+  },
+  wide: ({ x, y, z }) => {
+    const out = 0.11 * aside(Math.abs(x), 1, 0.16) * near(y, 0.14, 0.16) * step(0.75, 1.15, z);
+    return [Math.sign(x) * out, 0, BACK * out];
+  },
+  pucker: ({ x, y, z, low }) => {
+    const inwards = 0.15 * aside(Math.abs(x), 1, 0.14) * near(y, 0.14, 0.15) * step(0.9, 1.2, z);
+    const forward = 0.12 * bell(x, 0.2) * near(y, 0.1, 0.11) * step(1.2, 1.45, z);
+    return [
+      -Math.sign(x) * inwards,
+      (0.25 * (y - CORNER.y) - 0.035 * (1 - low)) * bell(x, 0.2) * near(y, 0.1, 0.12),
+      forward - BACK * inwards * 0.6,
+    ];
+  },
+  upperUp: ({ x, y, z, low }) => {
+    const up = 0.1 * between(x) * (1 - low) * near(y, 0.12, 0.2) * step(1.2, 1.4, z);
+    return [0, up, -0.2 * up];
+  },
+  lowerDown: ({ x, y, z, low }) => {
+    const down = 0.15 * between(x) * low * near(y, 0.2, 0.16) * step(1.2, 1.4, z);
+    return [0, -down, -0.2 * down];
+  },
+  // A laugh lifts the lower lid to an arch.
+  lid: ({ x, y, z }) => {
+    const up = 0.011 * bell(x - 0.315, 0.075) * bell(y - 7.235, 0.045) * step(1.1, 1.3, z);
+    return [0, up, 0.3 * up];
+  },
+  // A closed lid lies on the eye, not in it.
+  lidOut: ({ x, y, z }) => [0, 0, 0.03 * bell(x - 0.33, 0.12) * bell(y - 7.34, 0.06) * step(1.1, 1.3, z)],
+} as const satisfies Record<string, Unit>;
+
+/** The finer mesh rounds the lips off, and would leave a hole at either corner. */
+const shutCorner = (x: number, y: number) =>
+  0.014 *
+  (1 - 2 * step(CORNER.y - 0.009, CORNER.y + 0.007, y)) *
+  bell(y - CORNER.y, 0.035) *
+  step(0.14, 0.2, Math.abs(x)) *
+  step(0.275, 0.255, Math.abs(x));
+
+type Side = 'L' | 'R';
+type Moves = readonly (readonly [unit: keyof typeof UNITS, weight: number, side?: Side])[];
+
+/** What they do in each of the page's moves, beside those of `moves.ts` */
+const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
+  // Right takes back what left adds, so only a crooked smile has one corner up.
+  smile_L: [
+    ['smile', 4.2, 'L'],
+    ['smile', -1.5, 'R'],
+    ['upperUp', 0.4],
+  ],
+  smile_R: [
+    ['smile', -2.9, 'L'],
+    ['smile', 2.8, 'R'],
+    ['upperUp', 0.4],
+  ],
+  blink_L: [['lidOut', 1, 'L']],
+  blink_R: [['lidOut', 1, 'R']],
+  squint_L: [['lid', 1, 'L']],
+  squint_R: [['lid', 1, 'R']],
+  eyeWide_L: [['lowerDown', 0.25]],
+  eyeWide_R: [['lowerDown', 0.25]],
+  browDown: [['pucker', 0.5]],
+  browInnerUp: [['smile', 0.4]],
+  frown: [
+    ['smile', -1.7],
+    ['frown', 1.6],
+  ],
+  // Who stretches the lips opens them less.
+  wide: [
+    ['wide', 1],
+    ['lowerDown', -0.5],
+  ],
+  pucker: [['pucker', 1]],
+  upperLipUp: [['upperUp', 1]],
+  lowerLipDown: [['lowerDown', 0.7]],
+};
+
+function moved(moves: Moves, spot: Spot): Place {
+  const sum = [0, 0, 0];
+  for (const [unit, weight, side] of moves) {
+    const of = UNITS[unit];
+    const isSided = unit === 'smile' || unit.startsWith('lid');
+    for (const to of isSided ? [1, -1] : [1]) {
+      if (side && (side === 'L') !== to > 0) continue;
+      const [x, y, z] = of({ ...spot, x: to * spot.x });
+      sum[0] += weight * to * x;
+      sum[1] += weight * y;
+      sum[2] += weight * z;
+    }
+  }
+  return [sum[0], sum[1], sum[2]];
+}
+export const muscleMove = (name: Morph, spot: Spot): Place => moved(MUSCLES[name] ?? [], spot);
+
+/**
+ * The upper lip lies over the lower one, or the jaw, which never quite closes within a sentence, would keep them apart at
+ * an "m".
+ */
+export function restingMouth(spot: Spot, share: number): Place {
+  const [x, y, z] = moved([['smile', share]], spot);
+  const by = between(spot.x) * step(1.2, 1.4, spot.z);
+  const up = 0.053 * by * spot.low * near(spot.y, 0.2, 0.14);
+  const down = 0.016 * by * (1 - spot.low) * near(spot.y, 0.08, 0.2);
+  return [x, y + up - down + (spot.z > 1.2 ? shutCorner(spot.x, spot.y) : 0), z - 0.3 * up];
+}
