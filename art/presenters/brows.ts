@@ -15,7 +15,7 @@ function trim(picture: ImageData, [low, high]: readonly [number, number]) {
   for (let at = 3; at < image.data.length; at += 4) {
     const along = ((at >> 2) % WIDE) / WIDE;
     // Full where hairs lie close together, and thin towards the nose
-    const full = clamp(1.5 * (image.data[at] / 255) ** 0.8);
+    const full = clamp(1.7 * (image.data[at] / 255) ** 0.75);
     image.data[at] = 255 * full * (0.25 + 0.75 * step(0.03, 0.28, along));
   }
   return image;

@@ -29,7 +29,7 @@ function rounded(points: Points, normals: Points, centre: Place): Points {
     out[1] = Math.max(out[1], 0.2 * out[1]);
     const far = Math.hypot(...out);
     const side = clamp((5 / far) * out.reduce((sum, value, k) => sum + value * normals[i + k], 0), -1, 1);
-    const mixed = out.map((value, k) => 0.4 * side * normals[i + k] + (0.6 * value) / far);
+    const mixed = out.map((value, k) => 0.5 * side * normals[i + k] + (0.5 * value) / far);
     soft.set(
       mixed.map((value) => value / Math.hypot(...mixed)),
       i,
@@ -49,7 +49,7 @@ export async function addHair(
     colour: [0.42, 0.42, 0.42],
     picture: await model.picture(recolour(strands, colour, contrast), 0.9),
     roughness: 0.7,
-    gloss: 0.25,
+    gloss: 0.14,
   };
   model.add('hair', {
     ...hair,
@@ -72,14 +72,16 @@ function paintStrands(): ImageData {
     // A lock has a length and a tone, and so has each strand in it.
     const lock = noise(x / 26, 3);
     const strand = noise(x / 1.7, 29);
-    const tone = 0.4 * noise(x / 40, 7) + 0.5 * noise(x / 9, 11) + 0.7 * noise(x / 2.2, 17);
-    const end = 0.9 - 0.05 * lock - 0.04 * noise(x / 7, 23);
+    const tone = 0.35 * noise(x / 40, 7) + 0.35 * noise(x / 9, 11) + 0.7 * noise(x / 2.2, 17);
+    const end = 0.91 - 0.03 * lock - 0.02 * noise(x / 7, 23);
     for (let y = 0; y < size; y++) {
       const along = 1 - (y + 0.5) / size;
       const wave = 0.25 * noise(x / 3, along * 9);
       // The light of the room lies round the head like a ring.
       const ring = 0.5 * Math.exp(-(((along - 0.34 - 0.05 * tone) / 0.1) ** 2));
-      const light = 110 * (1 + 0.6 * (tone + wave) + ring);
+      // Where it parts, it lies in its own shade.
+      const root = 0.65 + 0.35 * step(0.01, 0.06, along);
+      const light = 110 * root * (1 + 0.6 * (tone + wave) + ring);
       const alpha = 255 * step(0.05, -0.05, along - end - 0.05 * strand);
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }

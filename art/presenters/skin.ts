@@ -126,8 +126,9 @@ function colourAt(person: Person, spot: Spot): Rgb {
   const [px, py] = [1000 * Math.atan2(x, z + 0.2) * 1.1, 1000 * y];
   const aside = Math.abs(x);
   const onFace = ofChest ? 0 : 1;
-  // The neck fades into one colour: the picture has a seam there.
-  const far = ofChest ? 1 : step(6.5, 6.1, y - 0.25 * Math.max(0, 0.9 - z));
+  // The neck fades into one colour: the picture has a seam there, which rises from the throat to the jaw's corner.
+  const seam = Math.min(6.66, 6.98 - 0.72 * z);
+  const far = ofChest ? 1 : step(0.28, 0.03, y - seam);
   let colour = tone.map((value, k) => {
     const share = mix(photo[k], cheeks[k] * 0.97, far) / cheeks[k] - 1;
     return value * (1 + share * contrast);
@@ -158,7 +159,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   if (beard && !ofChest) {
     // A shadow with soft edges, in which single hairs can hardly be told
     const cheek = step(7.05, 6.72, y + 0.32 * (aside - 0.35)) * step(0.55, 0.95, z);
-    const chin = cheek * step(6.0, 6.2, y) * (1 - mouth);
+    const chin = cheek * (1 - far) * (1 - mouth);
     const grain = 0.7 + 0.7 * noise(px / 3, py / 4);
     tint(0.74, 0.75, 0.79, beard * chin * grain);
   }
@@ -172,7 +173,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   );
   // Hair begins with single strands, not with an edge.
   const strands = 0.25 * noise(px / 9, py / 50) + 0.12 * noise(px / 40, py / 40);
-  const scalp = 0.85 * step(-0.03, 0.12, spot.scalp + 0.35 * strands) * onFace;
+  const scalp = 0.85 * step(-0.03, 0.12, spot.scalp + 0.25 * strands) * onFace;
   colour = colour.map((value, k) => mix(value, person.hair.colour[k] * 0.85 * (1 + pores), scalp)) as Rgb;
   // The corners of the mouth lie in the dark while it is closed: drawn out, they would be stains.
   const corner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * onFace;

@@ -28,11 +28,11 @@ const cross = (a: Place, b: Place): Place => [
 
 /** Round the head from the forehead, in degrees, and how high over the eyes hair begins there, in decimetres */
 const HAIRLINE = [
-  [0, 0.66],
-  [20, 0.68],
-  [38, 0.64],
-  [50, 0.52],
-  [60, 0.42],
+  [0, 0.62],
+  [20, 0.63],
+  [38, 0.58],
+  [50, 0.46],
+  [60, 0.36],
   [69, 0.26],
   [75, -0.08],
   [83, -0.12],
@@ -172,7 +172,7 @@ function growBob(skull: Skull): Grown {
     [0.16, 0.71],
   ]) {
     const side = 47 - 60 * (lift - 0.05);
-    const length = (degrees: number) => eyes - 1.22 - 0.04 * step(180, 60, Math.abs(degrees));
+    const length = (degrees: number) => eyes - 1.26 - 0.2 * step(75, 130, Math.abs(degrees));
     ring(
       side,
       360 - side,
@@ -185,7 +185,7 @@ function growBob(skull: Skull): Grown {
       54,
       40,
       (at) => {
-        const tip = eyes + 0.27 - 0.12 * step(25, 54, Math.abs(at)) - lift * 0.3;
+        const tip = eyes + 0.27 - 0.12 * step(25, 54, Math.abs(at)) + (lift - 0.16) * 0.4;
         return fall(skull, at, tip, [lift + 0.04, lift * 0.55 + 0.02], -0.25);
       },
       shift + 0.13,
@@ -204,7 +204,7 @@ function growWaves(skull: Skull): Grown {
       const strands = Array.from({ length: COLUMNS + 1 }, (_, column) => {
         // From the forehead along the parting to the crown, and round to the nape
         const at = (column / COLUMNS) ** 1.4;
-        const rise = mix(1.16 - 0.05 * layer, -0.35, Math.min(1, at * 1.7));
+        const rise = mix(1.2 - 0.05 * layer, -0.35, Math.min(1, at * 1.7));
         const root = unit([0.2 * (1 - at), Math.cos(rise), Math.sin(rise)]);
         const round = mix(55 - 2 * layer, 180, at ** 0.85) * DEGREE;
         const end = unit([side * Math.sin(round), -0.12, Math.cos(round)]);
@@ -216,7 +216,7 @@ function growWaves(skull: Skull): Grown {
             (k) =>
               Math.sin((1 - part) * apart) * root[k] +
               Math.sin(part * apart) * end[k] +
-              (k === 1 ? 0.22 * Math.sin(part * Math.PI) * step(0.5, 0, at) : 0),
+              [0, 0.14, -0.04][k] * Math.sin(part * Math.PI) * step(0.5, 0, at),
           ) as unknown as Place;
           // Close to the face, fuller behind it
           const full = mix(0.2, 1, step(0, 0.3, at)) + 0.6 * part * noise(at * 14 + 5 * side, layer * 2.3);
@@ -229,9 +229,9 @@ function growWaves(skull: Skull): Grown {
           const part = i / 18;
           const y = mix(start[1], low, part);
           const bend =
-            0.075 *
+            0.085 *
             step(0, 0.4, part) *
-            Math.sin(5.2 * (start[1] - y) + 7 * noise(at * 5 + 9 * side, layer * 3.7) + layer);
+            Math.sin(6.2 * (start[1] - y) + 5 * noise(at * 6 + 9 * side, layer * 3.7) + layer);
           path.push([
             start[0] + out[0] * (bend + 0.1 * Math.sin(part * Math.PI) - 0.1 * part * part),
             y,
@@ -241,7 +241,7 @@ function growWaves(skull: Skull): Grown {
         return spaced(path, 26, 1.25);
       });
       const from = 0.31 * layer + (side > 0 ? 0 : 0.53);
-      hair.weave(side > 0 ? strands : strands.toReversed(), from, from + 1.5);
+      hair.weave(side > 0 ? strands : strands.toReversed(), from, from + 2.4);
     }
   return hair.finish();
 }
@@ -262,24 +262,27 @@ function growCrop(skull: Skull, body: Body): Grown {
     const angle = i * 2.399963;
     const flat = Math.sqrt(1 - y * y);
     const root = unit([flat * Math.sin(angle) + 0.03 * (next() - 0.5), y, flat * Math.cos(angle)]);
-    if (withinHair(body, over(root, 0)) < 0.06 * next()) continue;
+    if (withinHair(body, over(root, 0)) < 0.05 * next() - 0.02) continue;
     const side = Math.max(step(0.5, 0.75, Math.abs(root[0])), step(0.2, -0.2, root[2]));
     const top = 1 - side * step(0.8, 0.5, root[1]);
     const front = step(0.1, 0.7, root[2]);
     const way: Place = [
       mix(0, 0.35, top) + 0.5 * (next() - 0.5),
-      mix(-1, 0.1, top),
+      mix(-1, 0.5, top),
       mix(-0.4, -1, top) + 0.3 * (next() - 0.5),
     ];
     const along = unit(plus(way, root, -dot(way, root)));
     const length = mix(0.17, mix(0.34, 0.42, front), top) * (0.8 + 0.4 * next());
-    const high = mix(0.035, mix(0.13, 0.23, front), top) * (0.75 + 0.5 * next());
+    const high =
+      mix(0.035, mix(0.13, 0.24, front) * step(1, 0.5, Math.abs(root[0])), top) * (0.75 + 0.5 * next());
     const aside = unit(cross(root, along));
     const wide = mix(0.045, 0.06, top);
     const spine = [0, 1, 2, 3].map((at) => {
       const part = at / 3;
       return over(plus(root, along, length * part), 0.005 + high * Math.sin(1.35 * part));
     });
+    // None hangs over an ear or the forehead.
+    if (withinHair(body, spine[3]) < -0.07) continue;
     const lock = Math.floor(next() * LOCKS);
     hair.weave(
       [-1, 1].map((edge) => spine.map((place) => plus(place, aside, edge * wide))),
