@@ -176,7 +176,7 @@ function growBob(skull: Skull): Grown {
     ring(
       side,
       360 - side,
-      84,
+      82,
       (at) => fall(skull, at, length(at > 180 ? at - 360 : at), [lift + 0.03, lift + 0.04], 0.12),
       shift,
     );
@@ -198,7 +198,7 @@ function growBob(skull: Skull): Grown {
 function growWaves(skull: Skull): Grown {
   const hair = createHair();
   const { centre, eyes, over } = skull;
-  const COLUMNS = 24;
+  const COLUMNS = 23;
   for (const [layer, lift] of [0.05, 0.11, 0.18].entries())
     for (const side of [1, -1]) {
       const strands = Array.from({ length: COLUMNS + 1 }, (_, column) => {
