@@ -30,6 +30,8 @@ export function connectPanel(
       find('status').textContent = status === 'error' ? (next.error ?? 'That did not work.') : '';
     }),
   );
+  // Until somebody listened, a name that was typed would have been lost, and the button would have loaded the page again.
+  username.disabled = button.disabled = false;
 
   const sendToWindow = (channel: 'close-window' | 'minimize-window') => () =>
     window.desktop?.ipc.send(channel);
