@@ -5,10 +5,11 @@ import { drawBlockScene } from './blockScene.ts';
 import type { PublishedGame } from './publishedGames.ts';
 
 const MOST = 24;
+/** By seed: the worlds of one process share them. */
+const thumbs = new Map<number, string>();
 
 /** The listing of published Playground games. */
 export function communityListing({ signedIn, publishedGames }: Ground) {
-  const thumbs = new Map<number, string>();
   const withThumb = ({ seed, ...game }: PublishedGame): CommunityGameEntry => {
     const thumb = thumbs.get(seed) ?? drawBlockScene(seed);
     thumbs.set(seed, thumb);
