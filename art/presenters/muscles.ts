@@ -40,10 +40,18 @@ const BACK = -0.62;
 
 const smile: Unit = ({ x, y, z }) => {
   const face = step(0.75, 1.15, z);
-  const out = 0.066 * aside(x, 1.15, 0.17) * near(y, 0.17, 0.16) * face;
-  const up = 0.078 * aside(x, 2, 0.17) * near(y, 0.2, 0.15) * face;
-  const cheek = bell(x - 0.42, 0.17) * bell(y - 6.87, 0.17) * face;
-  return [out + 0.004 * cheek, up + 0.035 * cheek, BACK * out + 0.034 * cheek];
+  const out = 0.08 * aside(x, 1.15, 0.17) * near(y, 0.17, 0.16) * face;
+  const up = 0.08 * aside(x, 2, 0.17) * near(y, 0.2, 0.15) * face;
+  // Lips that are stretched are thinner, and lie on the teeth.
+  const thin = step(-0.12, 0.12, x) * bell(Math.max(0, x - 0.1), 0.16) * near(y, 0.1, 0.12) * face;
+  const cheek = bell(x - 0.42, 0.15) * bell(y - 6.88, 0.15) * face;
+  // From the nose's wing down beside the mouth
+  const fold = bell(x - 0.2 - 0.55 * (6.9 - y), 0.035) * step(6.58, 6.68, y) * step(6.95, 6.85, y) * face;
+  return [
+    out + 0.004 * cheek,
+    up + 0.035 * cheek - 0.25 * (y - CORNER.y) * thin,
+    BACK * out + 0.045 * cheek - 0.012 * fold - 0.015 * thin,
+  ];
 };
 const UNITS = {
   smile,
@@ -60,11 +68,11 @@ const UNITS = {
   pucker: ({ x, y, z, low }) => {
     const inwards = 0.15 * aside(Math.abs(x), 1, 0.14) * near(y, 0.14, 0.15) * step(0.9, 1.2, z);
     const forward = 0.12 * bell(x, 0.2) * near(y, 0.1, 0.11) * step(1.2, 1.45, z);
-    return [
-      -Math.sign(x) * inwards,
-      (0.25 * (y - CORNER.y) - 0.035 * (1 - low)) * bell(x, 0.2) * near(y, 0.1, 0.12),
-      forward - BACK * inwards * 0.6,
-    ];
+    // A smile's corners come down, or the opening would be a wedge.
+    const down = 0.06 * aside(Math.abs(x), 2, 0.1) * near(y, 0.1, 0.12) * step(0.9, 1.2, z);
+    const thicker = 0.25 * (y - CORNER.y) * bell(x, 0.2) * near(y, 0.1, 0.12);
+    const open = 0.02 * bell(x, 0.12) * (1 - low) * near(y, 0.1, 0.2) * step(1.2, 1.4, z);
+    return [-Math.sign(x) * inwards, thicker + open - down, forward - BACK * inwards * 0.6];
   },
   upperUp: ({ x, y, z, low }) => {
     const up = 0.1 * between(x) * (1 - low) * near(y, 0.12, 0.2) * step(1.2, 1.4, z);
@@ -100,12 +108,12 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   smile_L: [
     ['smile', 4.2, 'L'],
     ['smile', -1.5, 'R'],
-    ['upperUp', 0.4],
+    ['upperUp', 0.5],
   ],
   smile_R: [
     ['smile', -2.9, 'L'],
     ['smile', 2.8, 'R'],
-    ['upperUp', 0.4],
+    ['upperUp', 0.5],
   ],
   blink_L: [['lidOut', 1, 'L']],
   blink_R: [['lidOut', 1, 'R']],

@@ -63,7 +63,7 @@ export const people: Readonly<Record<string, Person>> = {
       'eyebrows/eyebrows-angle-up': 0.4,
     },
     rest: { 'eye-*-slit': 0.1, 'eyebrows-*-inner-up': 0.2 },
-    smile: 0.35,
+    smile: 0.5,
     skin: {
       picture: 'skin-maya',
       tone: [150, 100, 77],
@@ -103,7 +103,7 @@ export const people: Readonly<Record<string, Person>> = {
       'eyes/*-eye-height2-max': 0.35,
     },
     rest: { 'eyebrows-*-inner-up': 0.6, 'eye-*-slit': 0.1 },
-    smile: 0.3,
+    smile: 0.42,
     skin: {
       picture: 'skin-leo',
       tone: [198, 149, 119],
@@ -114,7 +114,7 @@ export const people: Readonly<Record<string, Person>> = {
     },
     hair: { style: 'crop', colour: [62, 44, 32], contrast: 1 },
     brows: { style: 'eyebrow004', tone: 0.9, strength: 0.8, slim: 0.2 },
-    lashes: { style: 'eyelashes02', strength: 0.4 },
+    lashes: { style: 'eyelashes02', strength: 0.32 },
     iris: [38, 27, 18],
     top: {
       style: 'male_casualsuit05',
@@ -137,7 +137,7 @@ export const people: Readonly<Record<string, Person>> = {
       'eyes/*-eye-size-big': 0.4,
     },
     rest: { 'eyebrows-*-inner-up': 0.35 },
-    smile: 0.35,
+    smile: 0.5,
     skin: {
       picture: 'skin-hana',
       tone: [222, 168, 136],

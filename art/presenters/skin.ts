@@ -169,7 +169,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
     0.42,
     0.32,
     0.3,
-    0.45 * bell(y - lid, 0.007) * step(0.19, 0.22, aside) * step(0.45, 0.42, aside) * onFace,
+    0.3 * bell(y - lid, 0.007) * step(0.19, 0.22, aside) * step(0.45, 0.42, aside) * onFace,
   );
   // Hair begins with single strands, not with an edge.
   const strands = 0.25 * noise(px / 9, py / 50) + 0.12 * noise(px / 40, py / 40);
@@ -177,8 +177,10 @@ function colourAt(person: Person, spot: Spot): Rgb {
   colour = colour.map((value, k) => mix(value, person.hair.colour[k] * 0.85 * (1 + pores), scalp)) as Rgb;
   // The corners of the mouth lie in the dark while it is closed: drawn out, they would be stains.
   const corner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * onFace;
+  // So do lids, folded while the eyes are open.
+  const folded = 0.7 * bell(aside - 0.325, 0.13) * bell(y - 7.345, 0.04) * onFace;
   // Light that has passed through skin is red.
-  const shade = 0.3 + 0.7 * mix(light, Math.max(light, 0.85), corner);
+  const shade = 0.3 + 0.7 * mix(light, Math.max(light, 0.85), Math.max(corner, folded));
   return [colour[0] * shade ** 0.82, colour[1] * shade ** 1.05, colour[2] * shade ** 1.08];
 }
 

@@ -5,11 +5,11 @@ import { type Surface, surface, type Triangle } from './mesh.ts';
 /** Half of the upper row, from the middle: how wide each tooth is, and how far its edge ends above the first one's */
 const TEETH = [
   [0.088, 0],
-  [0.068, 0.008],
-  [0.074, 0.014],
-  [0.07, 0.032],
-  [0.07, 0.042],
-  [0.09, 0.05],
+  [0.068, 0.007],
+  [0.074, 0.011],
+  [0.07, 0.024],
+  [0.07, 0.033],
+  [0.09, 0.042],
 ] as const;
 const [COLUMNS, ROWS, HEIGHT] = [8, 4, 0.13];
 
@@ -24,7 +24,7 @@ export function upperTeeth(edge: number, front: number): Surface & { light: Fiel
       for (let column = 0; column <= COLUMNS; column++) {
         const across = (2 * column) / COLUMNS - 1;
         // The arch turns back ever faster.
-        const turn = 1.45 * step(-0.06, 0.36, along);
+        const turn = 1.4 * step(-0.04, 0.44, along);
         if (column > 0) {
           x += (wide / COLUMNS) * Math.cos(turn);
           z -= (wide / COLUMNS) * Math.sin(turn);
@@ -41,7 +41,7 @@ export function upperTeeth(edge: number, front: number): Surface & { light: Fiel
           );
           // The lips' shade lies on the back ones and on the gums.
           light.push(
-            mix(0.95, 0.05, step(0.1, 0.36, along)) * (1 - 0.32 * gap) * mix(1, 0.35, step(0.5, 1, up)),
+            mix(0.95, 0.12, step(0.12, 0.42, along)) * (1 - 0.32 * gap) * mix(1, 0.35, step(0.5, 1, up)),
           );
           if (column === COLUMNS || row === ROWS) continue;
           const at = points.length / 3 - 1;

@@ -52,7 +52,7 @@ const UPPER_LIP = 474;
 export async function addMouth(model: Model, human: Human, body: Body) {
   // A word shows hardly any of them, a laugh does.
   const [, edge, front] = body.points.subarray(3 * UPPER_LIP, 3 * UPPER_LIP + 3);
-  const teeth = upperTeeth(edge + 0.006, front - 0.084);
+  const teeth = upperTeeth(edge + 0.013, front - 0.084);
   model.add('teeth', {
     ...teeth,
     shares: headOnly(teeth.points.length / 3),
@@ -102,7 +102,7 @@ function onSkin(points: Points, body: Points): number[] {
 
 export async function addLashes(model: Model, human: Human, body: Body, { lashes }: Person) {
   // As long as they come, they reach the brows.
-  const strands = wear(human, body, lashes.style, 0.65);
+  const strands = wear(human, body, lashes.style, 0.5);
   const picture = recolour(await human.picture(lashes.style), [18, 13, 12], 0);
   // Single hairs are thinner than the picture's dots: as they are, all is a grey haze.
   for (let at = 3; at < picture.data.length; at += 4)
