@@ -56,6 +56,7 @@ export const photographHosts = async (names) => {
     for (const name of names) {
       const host = name.slice('portraits/'.length);
       const { page, say, pass } = await overlays.open('puddle_cam', {
+        isSeen: true,
         query: { host, bg: 'clear', caps: 'off' },
         width: 480,
         height: 640,
