@@ -154,7 +154,7 @@ export const people: Readonly<Record<string, Person>> = {
       style: 'male_casualsuit06',
       isRound: true,
       colour: '#a58fd0',
-      neck: { front: 0.5, back: 0.2, wide: 0.72, slope: 0.3 },
+      neck: { front: 0.5, back: 0.165, wide: 0.72, slope: 0.3 },
     },
   },
 };

@@ -112,7 +112,7 @@ function buildCollar({ points, faces }: ReturnType<typeof buildTop>, { joints }:
       const angle = (turn / CROSS) * 2 * Math.PI;
       // It stands on the rim, and leans towards the neck.
       const high = 0.09 * Math.sin(angle) + 0.02;
-      const wide = 0.03 * Math.cos(angle) - 0.25 * high + 0.06;
+      const wide = 0.03 * Math.cos(angle) - 0.35 * high + 0.06;
       band.push(place[0] + (wide * out[0]) / far, place[1] + high, place[2] + (wide * out[2]) / far);
       const at = (a: number, b: number) => ((part + a) % AROUND) * CROSS + ((turn + b) % CROSS);
       triangles.push([at(0, 0), at(1, 0), at(1, 1)], [at(0, 0), at(1, 1), at(0, 1)]);
