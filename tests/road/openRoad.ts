@@ -179,11 +179,15 @@ export const isAlive = (pid: number): boolean => {
 
 /** The file of a game that was killed stays behind, and its port is closed: then the next one is still to come. */
 async function connectSoon(portFile: string): Promise<Browser> {
-  for (;;) {
+  const until = Date.now() + PATIENCE_MS;
+  let trouble: unknown;
+  while (Date.now() < until) {
     const [port] = existsSync(portFile) ? readFileSync(portFile, 'utf8').split('\n', 1) : [];
-    const browser = port && (await chromium.connectOverCDP(`http://127.0.0.1:${port}`).catch(() => null));
+    const address = `http://127.0.0.1:${port}`;
+    const browser = port && (await chromium.connectOverCDP(address).catch((error) => void (trouble = error)));
     for (const pages of browser ? browser.contexts() : []) pages.setDefaultTimeout(PATIENCE_MS);
     if (browser) return browser;
     await new Promise((next) => setTimeout(next, 50));
   }
+  throw new Error(`No window answers: ${portFile} ${String(trouble ?? 'is missing')}`);
 }
