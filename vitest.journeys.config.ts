@@ -36,7 +36,7 @@ export default defineConfig({
     globalSetup: './tests/build.ts',
     setupFiles: ['./tests/setup.ts', './tests/tidyPages.ts'],
     sequence: { sequencer: LongestFirst },
-    maxWorkers: 7,
+    maxWorkers: 6,
     // A worker keeps its browser, and the packages that it has read, from file to file.
     isolate: false,
     // A busy machine is no fault of the app.

@@ -180,14 +180,15 @@ export const isAlive = (pid: number): boolean => {
 /** The file of a game that was killed stays behind, and its port is closed: then the next one is still to come. */
 async function connectSoon(portFile: string): Promise<Browser> {
   const until = Date.now() + PATIENCE_MS;
-  let trouble: unknown;
+  let trouble = 'is missing';
   while (Date.now() < until) {
     const [port] = existsSync(portFile) ? readFileSync(portFile, 'utf8').split('\n', 1) : [];
     const address = `http://127.0.0.1:${port}`;
-    const browser = port && (await chromium.connectOverCDP(address).catch((error) => void (trouble = error)));
+    const browser =
+      port && (await chromium.connectOverCDP(address).catch((error) => void (trouble = String(error))));
     for (const pages of browser ? browser.contexts() : []) pages.setDefaultTimeout(PATIENCE_MS);
     if (browser) return browser;
     await new Promise((next) => setTimeout(next, 50));
   }
-  throw new Error(`No window answers: ${portFile} ${String(trouble ?? 'is missing')}`);
+  throw new Error(`No window answers: ${portFile} ${trouble}`);
 }
