@@ -58,7 +58,7 @@ export async function addSkin(
   const picture = paintSkin(await human.picture(person.skin.picture), person, {
     faces: fine.faces.filter(({ kind }) => kind === 'skin'),
     base,
-    light: light.bare.map((value, i) => mix(value, light.hairy[i], 0.6)),
+    light: light.bare.map((value, i) => mix(value, light.hairy[i], person.hair.shade ?? 0.6)),
     scalp: light.bare.map((_, i) =>
       person.hair.isOverEars && isEar(base[3 * i], base[3 * i + 1], base[3 * i + 2])
         ? 1

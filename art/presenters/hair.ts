@@ -44,7 +44,7 @@ export async function addHair(
   { style, colour, contrast }: Person['hair'],
   light: Field,
 ) {
-  const strands = style === 'crop' ? paintLocks() : paintStrands();
+  const strands = PICTURES[style]();
   const look = {
     colour: [0.42, 0.42, 0.42],
     picture: await model.picture(recolour(strands, colour, contrast), 0.9),
@@ -108,3 +108,28 @@ function paintLocks(): ImageData {
   }
   return image;
 }
+
+/** Locks side by side that wind round themselves, lighter towards their tips */
+function paintCurls(): ImageData {
+  const [size, high] = [512, 256];
+  const image = new ImageData(size, high);
+  for (let x = 0; x < size; x++) {
+    const lock = Math.floor((x * LOCKS) / size);
+    const across = 2 * ((x * LOCKS) / size - lock) - 1;
+    for (let y = 0; y < high; y++) {
+      const along = (1 - (y + 0.5) / high) / 0.96;
+      const turn = 2 * Math.PI * (3 + 0.3 * (lock % 4)) * along ** 0.9 + 2.4 * lock;
+      const aside = across - 0.36 * Math.sin(turn);
+      const wide = 0.56 * Math.min(1, 0.45 + 4 * along) * (1 - along ** 5) + 0.08 * Math.cos(2 * turn);
+      // Each turn comes forward into the light, and goes back into the shade of the one above.
+      const bow = Math.cos(turn + 2.2 * aside);
+      const strand = noise(3 * along + 13 * lock, 3 + 9 * aside + 2 * along);
+      const light = 110 * (0.75 + 0.5 * along + 0.25 * bow + 0.6 * strand - 0.15 * (aside / 0.7) ** 2);
+      const alpha = 255 * step(0.05, -0.15, Math.abs(aside) - wide + 0.2 * strand);
+      image.data.set([light, light, light, alpha], 4 * (y * size + x));
+    }
+  }
+  return image;
+}
+
+const PICTURES = { bob: paintStrands, crop: paintLocks, curls: paintCurls };

@@ -39,7 +39,8 @@ export interface Person {
   /** How much of a smile stays on it at rest */
   smile: number;
   skin: { picture: string; tone: Colour; contrast: number; lips: Colour; blush: number; beard: number };
-  hair: { style: Style; colour: Colour; contrast: number; isOverEars?: boolean };
+  /** `shade` is how much of its shadow falls on the face. */
+  hair: { style: Style; colour: Colour; contrast: number; isOverEars?: boolean; shade?: number };
   /** `tone` is that of the hair, darker or lighter; `slim` takes that share off their height. */
   brows: Strands & { tone: number; slim?: number };
   lashes: Strands;
@@ -72,7 +73,7 @@ export const people: Readonly<Record<string, Person>> = {
       blush: 0.4,
       beard: 0,
     },
-    hair: { style: 'waves', colour: [66, 42, 31], contrast: 1.1, isOverEars: true },
+    hair: { style: 'curls', colour: [74, 49, 37], contrast: 1, isOverEars: true, shade: 0.3 },
     brows: { style: 'eyebrow006', tone: 0.7, strength: 0.9 },
     lashes: { style: 'eyelashes02', strength: 0.8 },
     iris: [42, 25, 15],

@@ -1,6 +1,5 @@
 import { type Body, clamp, headOnly, isEar, mix, SKIN, step } from './body.ts';
 import type { Face, Field, Human, Place, Points } from './human.ts';
-import { noise } from './paint.ts';
 
 /** Hair as it grows: its faces lie on a picture of strands, from the root at the bottom to the tips at the top. */
 export interface Grown {
@@ -194,59 +193,7 @@ function growBob(skull: Skull): Grown {
   return hair.finish();
 }
 
-/** To the shoulders in soft waves, from a parting at the side */
-function growWaves(skull: Skull): Grown {
-  const hair = createHair();
-  const { centre, eyes, over } = skull;
-  const COLUMNS = 23;
-  for (const [layer, lift] of [0.05, 0.11, 0.18].entries())
-    for (const side of [1, -1]) {
-      const strands = Array.from({ length: COLUMNS + 1 }, (_, column) => {
-        // From the forehead along the parting to the crown, and round to the nape
-        const at = (column / COLUMNS) ** 1.4;
-        const rise = mix(1.2 - 0.05 * layer, -0.35, Math.min(1, at * 1.7));
-        const root = unit([0.2 * (1 - at), Math.cos(rise), Math.sin(rise)]);
-        const round = mix(55 - 2 * layer, 180, at ** 0.85) * DEGREE;
-        const end = unit([side * Math.sin(round), -0.12, Math.cos(round)]);
-        const apart = Math.acos(clamp(dot(root, end), -1, 1));
-        const path: Place[] = [];
-        for (let i = 0; i <= 16; i++) {
-          const part = i / 16;
-          const direction = [0, 1, 2].map(
-            (k) =>
-              Math.sin((1 - part) * apart) * root[k] +
-              Math.sin(part * apart) * end[k] +
-              [0, 0.14, -0.04][k] * Math.sin(part * Math.PI) * step(0.5, 0, at),
-          ) as unknown as Place;
-          // Close to the face, fuller behind it
-          const full = mix(0.2, 1, step(0, 0.3, at)) + 0.6 * part * noise(at * 14 + 5 * side, layer * 2.3);
-          path.push(over(direction, 0.015 + full * mix(0.8 * lift, 0.04 + lift, step(0, 0.4, part))));
-        }
-        const start = path[path.length - 1];
-        const out = unit([start[0], 0, start[2] - centre[2]]);
-        const low = eyes - 1.72 + 0.1 * layer + 0.1 * at;
-        for (let i = 1; i <= 18; i++) {
-          const part = i / 18;
-          const y = mix(start[1], low, part);
-          const bend =
-            0.085 *
-            step(0, 0.4, part) *
-            Math.sin(6.2 * (start[1] - y) + 5 * noise(at * 6 + 9 * side, layer * 3.7) + layer);
-          path.push([
-            start[0] + out[0] * (bend + 0.1 * Math.sin(part * Math.PI) - 0.1 * part * part),
-            y,
-            start[2] + out[2] * bend - 0.12 * part * step(0.6, 0, at),
-          ]);
-        }
-        return spaced(path, 26, 1.25);
-      });
-      const from = 0.31 * layer + (side > 0 ? 0 : 0.53);
-      hair.weave(side > 0 ? strands : strands.toReversed(), from, from + 2.4);
-    }
-  return hair.finish();
-}
-
-/** Locks on the picture of a short cut */
+/** Locks on the pictures of a short cut and of curls */
 export const LOCKS = 8;
 
 /** Short at the sides, longer and brushed up from the forehead on top: lock by lock */
@@ -293,7 +240,64 @@ function growCrop(skull: Skull, body: Body): Grown {
   return hair.finish();
 }
 
-const STYLES = { bob: growBob, waves: growWaves, crop: growCrop };
+/** Full curls to the shoulders, from a parting at the side: lock by lock, the outer ones shorter */
+function growCurls(skull: Skull): Grown {
+  const hair = createHair();
+  const { centre, eyes } = skull;
+  const COUNT = 1140;
+  const PARTING = 8;
+  let random = 11;
+  const next = () => (random = (random * 16807) % 2147483647) / 2147483647;
+  for (let i = 0; i < COUNT; i++) {
+    const degrees = 165 * (2 * next() - 1);
+    const full = next() ** 0.7;
+    const longer = 0.3 * (next() - 0.5);
+    const top = 0.09 + 0.16 * full;
+    const round = Math.abs(degrees);
+    const isFringe = round < 50;
+    // Over the hairline, and beside the face down to the shoulders
+    const path = isFringe
+      ? fall(
+          skull,
+          degrees,
+          eyes + 0.59 - 0.36 * step(8, 55, Math.abs(degrees - PARTING)) + 0.8 * longer,
+          [top, 0.02 + 0.12 * full],
+          -0.35,
+        )
+      : fall(
+          skull,
+          degrees,
+          eyes - 1.62 + 0.5 * full + longer,
+          [top, 0.04 + mix(0.2, 0.32, step(50, 80, round)) * full],
+          -0.1,
+        );
+    const share = mix(0.28, 0.45, next()) * (isFringe ? 1.7 : 1);
+    const places = spaced(path, 40);
+    // Of those behind, only what hangs beside the neck is seen.
+    const start = Math.floor(40 * (1 - share) * next() ** (round > 105 ? 0.15 : 0.6));
+    const spine = spaced(places.slice(start, start + Math.round(40 * share)), 4);
+
+    const out = unit(plus(spine[2], centre, -1));
+    const across = unit(cross(out, plus(spine[3], spine[0], -1)));
+    const sway = 0.3 * (next() - 0.5) + (isFringe ? 0.14 * Math.sign(degrees - PARTING) : 0);
+    const lift = (isFringe ? 0.08 : 0.2) * next() ** 2;
+    const lock = spine.map((place, at) =>
+      plus(plus(place, across, (sway * at) / 3), out, lift * (at / 3) ** 2),
+    );
+    // Those at the sides turn to the camera.
+    const aside = unit(plus(across, out, 0.6 * (next() - 0.5) - 0.8 * across[2]));
+    const wide = mix(0.11, 0.19, next());
+    const picture = Math.floor(next() * LOCKS);
+    hair.weave(
+      [-1, 1].map((edge) => lock.map((place) => plus(place, aside, edge * wide))),
+      picture / LOCKS,
+      (picture + 1) / LOCKS,
+    );
+  }
+  return hair.finish();
+}
+
+const STYLES = { bob: growBob, curls: growCurls, crop: growCrop };
 export type Style = keyof typeof STYLES;
 export const growHair = (human: Human, body: Body, style: Style): Grown =>
   STYLES[style](skullOf(human, body), body);
