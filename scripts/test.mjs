@@ -32,13 +32,10 @@ const checks = await Promise.all([
   run('types', bin('typescript/bin/tsc'), ['-b']),
   run('texts', 'scripts/catalogue.mjs', ['--check']),
   run('build', 'scripts/build.mjs', []),
+  run('rules', bin('vitest/vitest.mjs'), ['run'], { quiet: false }),
 ]);
 if (checks.includes(false)) process.exit(1);
 
 // The journeys come last and alone: they start browsers, and compete with nothing for the cores.
-const isWell =
-  (await run('rules', bin('vitest/vitest.mjs'), ['run'], { quiet: false })) &&
-  (await run('journeys', bin('vitest/vitest.mjs'), ['run', '--config', 'vitest.journeys.config.ts'], {
-    quiet: false,
-  }));
-process.exit(isWell ? 0 : 1);
+const journeys = ['run', '--config', 'vitest.journeys.config.ts'];
+process.exit((await run('journeys', bin('vitest/vitest.mjs'), journeys, { quiet: false })) ? 0 : 1);
