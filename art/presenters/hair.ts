@@ -64,25 +64,25 @@ export async function addHair(
   });
 }
 
-/** Strands along the picture's height: their roots are at the bottom, their tips end one by one. */
+/** Smooth locks side by side, from root to tip: their strands end one by one */
 function paintStrands(): ImageData {
   const size = 512;
   const image = new ImageData(size, size);
   for (let x = 0; x < size; x++) {
-    // A lock has a length and a tone, and so has each strand in it.
-    const lock = noise(x / 26, 3);
-    const strand = noise(x / 1.7, 29);
-    const tone = 0.35 * noise(x / 40, 7) + 0.35 * noise(x / 9, 11) + 0.7 * noise(x / 2.2, 17);
-    const end = 0.91 - 0.03 * lock - 0.02 * noise(x / 7, 23);
+    const lock = Math.floor((x * LOCKS) / size);
+    const aside = Math.abs(2 * ((x * LOCKS) / size - lock) - 1);
+    const strand = noise(x / 2.6, 29);
+    const tone = 0.2 * noise(lock * 3.3, 7) + 0.3 * noise(x / 9, 11) + 0.6 * noise(x / 2.6, 17);
     for (let y = 0; y < size; y++) {
-      const along = 1 - (y + 0.5) / size;
+      const along = (1 - (y + 0.5) / size) / 0.97;
       const wave = 0.25 * noise(x / 3, along * 9);
       // The light of the room lies round the head like a ring.
-      const ring = 0.5 * Math.exp(-(((along - 0.34 - 0.05 * tone) / 0.1) ** 2));
+      const ring = 0.9 * Math.exp(-(((along - 0.42 - 0.08 * tone) / 0.17) ** 2));
       // Where it parts, it lies in its own shade.
       const root = 0.65 + 0.35 * step(0.01, 0.06, along);
-      const light = 110 * root * (1 + 0.6 * (tone + wave) + ring);
-      const alpha = 255 * step(0.05, -0.05, along - end - 0.05 * strand);
+      const light = 110 * root * (0.9 + 0.5 * along + 0.6 * (tone + wave) + ring);
+      const wide = 0.95 - 0.9 * step(0.74, 1.04, along) - 0.25 * (strand + 0.5) * step(0.5, 1, along);
+      const alpha = 255 * step(0.04, -0.16, aside - wide);
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }
   }

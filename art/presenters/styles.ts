@@ -149,52 +149,59 @@ function fall({ centre, over }: Skull, degrees: number, low: number, lift: reado
   return path.filter(([, y], i) => i === 0 || y >= low);
 }
 
-/** A smooth bob with a fringe, in layers that grow from the crown */
+/** Locks side by side on the picture of each style */
+export const LOCKS = 8;
+
+/** A smooth bob: thin locks from the crown, whose airy fringe grows longer towards the temples */
 function growBob(skull: Skull): Grown {
   const hair = createHair();
   const { eyes } = skull;
-  const ring = (
-    from: number,
-    to: number,
-    columns: number,
-    strand: (degrees: number) => Place[],
-    shift: number,
-  ) =>
+  const COUNT = 570;
+  let random = 5;
+  const next = () => (random = (random * 16807) % 2147483647) / 2147483647;
+  for (let i = 0; i < COUNT; i++) {
+    // All round the head, closer to each other in front
+    const turn = 2 * ((i * 0.618034) % 1) - 1;
+    const degrees = 180 * turn * Math.abs(turn) ** 0.2;
+    const round = Math.abs(degrees);
+    const side = step(32, 62, round);
+    const fringe = 1 - side;
+    const full = next();
+    // The tips lean together, a few at a time.
+    const bunch = Math.round(degrees / 9);
+    const middle = 9 * bunch + 4 * Math.sin(7 * bunch);
+    const uneven = 0.05 * Math.sin(5 * bunch) + mix(0.3, 0.18, side) * (next() - 0.5);
+    const low = mix(0.27 - 0.16 * step(12, 42, round), -1.3 - 0.2 * step(75, 130, round), side ** 1.3);
+    const path = fall(
+      skull,
+      degrees,
+      eyes + low + uneven,
+      [0.03 + 0.16 * full, mix(0.04, 0.07, side) + mix(0.08, 0.13, side) * full],
+      mix(-0.25, 0.12, side),
+    );
+    const across: Place = [Math.cos(degrees * DEGREE), 0, -Math.sin(degrees * DEGREE)];
+    const sway =
+      0.08 * (next() - 0.5) +
+      0.005 * (middle - degrees) +
+      0.12 * fringe * step(15, 45, round) * Math.sign(degrees);
+    const aside = plus(across, [-across[2], 0, across[0]], 0.4 * (next() - 0.5));
+    const wide = mix(0.05, 0.09, next()) * (1 + 0.3 * side);
+    const spine = spaced(path, 15, 1.15);
+    const lock = Math.floor(next() * LOCKS);
     hair.weave(
-      Array.from({ length: columns + 1 }, (_, at) => spaced(strand(mix(from, to, at / columns)), 23)),
-      shift,
-      shift + ((to - from) / 360) * 3,
-    );
-  for (const [lift, shift] of [
-    [0.05, 0],
-    [0.11, 0.37],
-    [0.16, 0.71],
-  ]) {
-    const side = 47 - 60 * (lift - 0.05);
-    const length = (degrees: number) => eyes - 1.26 - 0.2 * step(75, 130, Math.abs(degrees));
-    ring(
-      side,
-      360 - side,
-      82,
-      (at) => fall(skull, at, length(at > 180 ? at - 360 : at), [lift + 0.03, lift + 0.04], 0.12),
-      shift,
-    );
-    ring(
-      -54,
-      54,
-      40,
-      (at) => {
-        const tip = eyes + 0.27 - 0.12 * step(25, 54, Math.abs(at)) + (lift - 0.16) * 0.4;
-        return fall(skull, at, tip, [lift + 0.04, lift * 0.55 + 0.02], -0.25);
-      },
-      shift + 0.13,
+      [-1, 1].map((edge) =>
+        spine.map((place, at) => {
+          const part = (at / 14) ** 2;
+          const half = wide * Math.min(1, 0.4 + at / 5) * (1 - 0.8 * fringe * part);
+          return plus(plus(place, across, sway * part), aside, edge * half);
+        }),
+      ),
+      lock / LOCKS,
+      (lock + 1) / LOCKS,
     );
   }
   return hair.finish();
 }
-
-/** Locks on the pictures of a short cut and of curls */
-export const LOCKS = 8;
 
 /** Short at the sides, longer and brushed up from the forehead on top: lock by lock */
 function growCrop(skull: Skull, body: Body): Grown {
