@@ -60,7 +60,10 @@ export async function addBrows(model: Model, human: Human, body: Body, { brows, 
     uvs: twoSided(marks),
     whole: strands.triangles,
     // They lie on the skin, not in it.
-    points: strands.points.map((value, i) => value + 0.012 * strands.normals[i]),
+    points: strands.points.map((value, i, all) => {
+      const raised = i % 3 === 1 ? (brows.lift ?? 0) * step(0.3, 0.1, Math.abs(all[i - 1])) : 0;
+      return value + raised + 0.012 * strands.normals[i];
+    }),
     shares: sharesOf(strands.thing, body, true),
     moves: Object.fromEntries(
       Object.entries(movesOf(strands.thing, body)).map(([morph, by]) => [morph, stiff(strands.points, by)]),

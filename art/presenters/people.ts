@@ -41,8 +41,11 @@ export interface Person {
   skin: { picture: string; tone: Colour; contrast: number; lips: Colour; blush: number; beard: number };
   /** `shade` is how much of its shadow falls on the face. */
   hair: { style: Style; colour: Colour; contrast: number; isOverEars?: boolean; shade?: number };
-  /** `tone` is that of the hair, darker or lighter; `slim` takes that share off their height. */
-  brows: Strands & { tone: number; slim?: number };
+  /**
+   * `tone` is that of the hair, darker or lighter; `slim` takes that share off their height; `lift` raises the ends at the
+   * nose, in decimetres.
+   */
+  brows: Strands & { tone: number; slim?: number; lift?: number };
   lashes: Strands;
   iris: Colour;
   top: Garment;
@@ -136,20 +139,22 @@ export const people: Readonly<Record<string, Person>> = {
       'mouth/mouth-angles-up': 0.3,
       'eyebrows/eyebrows-angle-up': 1,
       'eyes/*-eye-size-big': 0.4,
+      'eyes/*-eye-height2-max': 0.45,
     },
-    rest: { 'eyebrows-*-inner-up': 0.35 },
-    smile: 0.5,
+    rest: { 'eyebrows-*-inner-up': 0.2, 'eyebrows-*-up': 0.5 },
+    smile: 0.7,
     skin: {
       picture: 'skin-hana',
-      tone: [222, 168, 136],
-      contrast: 0.6,
-      lips: [196, 100, 98],
+      tone: [228, 175, 143],
+      // One half of the photograph is darker beside the mouth, which makes a smile crooked.
+      contrast: 0.25,
+      lips: [200, 102, 99],
       blush: 1,
       beard: 0,
     },
     hair: { style: 'bob', colour: [54, 39, 35], contrast: 1.2, isOverEars: true },
-    brows: { style: 'eyebrow007', tone: 0.9, strength: 0.85 },
-    lashes: { style: 'eyelashes02', strength: 0.8 },
+    brows: { style: 'eyebrow007', tone: 0.9, strength: 0.8, slim: 0.1, lift: 0.034 },
+    lashes: { style: 'eyelashes02', strength: 0.6 },
     iris: [38, 24, 16],
     top: {
       style: 'male_casualsuit06',
