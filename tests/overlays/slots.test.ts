@@ -20,6 +20,8 @@ const reels = ({ page }: WidgetPage) =>
 
 test('two surfaces that have seen the same stand on the same symbols', async () => {
   const stream = await openOnStream(overlays, 'slots', { query: QUICK });
+  // The symbols' pictures are there.
+  await Promise.all(stream.surfaces.map(({ page }) => page.waitForLoadState('networkidle')));
   for (let pull = 0; pull < 2; pull++) {
     await stream.give([gift()]);
     await stream.pass(PLAY_MS + 400);
