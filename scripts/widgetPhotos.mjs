@@ -65,7 +65,7 @@ export const photographHosts = async (names) => {
       for (let wait = 0; wait < 1200 && (await page.locator('body.host-human').count()) === 0; wait++) {
         await new Promise((next) => setTimeout(next, 100));
       }
-      // The first frame makes the room's light. Then long enough for a smile, and not for a blink: without a graphics
+      // The first frame draws everything once. Then long enough for a smile, and not for a blink: without a graphics
       // card each frame takes a second, so only the last is drawn.
       await pass(20);
       await page.evaluate(skipDrawing);

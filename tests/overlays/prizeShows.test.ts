@@ -2,6 +2,7 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { QUICK_PRIZES } from './quickPrizes.ts';
 
 /** What the widgets that draw a prize must all do. */
 const SHOWS = [
@@ -10,18 +11,7 @@ const SHOWS = [
   { kind: 'plinko', up: '.winner.up', who: '.credit bdi', playMs: 380 + 540 + 1200 + 260 },
   { kind: 'case_open', up: '.banner.up', who: '.who bdi', playMs: 340 + 1000 + 1500 + 480 },
 ];
-const HOLD_MS = 1500;
-/** Whatever wins, the game hears of it. */
-const QUICK = {
-  wg: 'ollies-stack',
-  n: 3,
-  a1: 'one',
-  a2: 'two',
-  a3: 'three',
-  spin: 1500,
-  drop: 1200,
-  hold: HOLD_MS,
-};
+const HOLD_MS = QUICK_PRIZES.hold;
 
 let overlays: Overlays;
 beforeAll(async () => {
@@ -45,7 +35,7 @@ describe.each(SHOWS)('$kind', ({ kind, up, who, playMs }) => {
     );
 
   test('every surface shows one prize, also one opened late, and the game runs it once', async () => {
-    const stream = await openOnStream(overlays, kind, { query: QUICK });
+    const stream = await openOnStream(overlays, kind, { query: QUICK_PRIZES });
     for (const [i, sender] of ['<b>kayla</b>', 'mia'].entries()) {
       if (i > 0) await stream.openLate();
       await stream.give([gift({ sender })]);
@@ -62,7 +52,7 @@ describe.each(SHOWS)('$kind', ({ kind, up, who, playMs }) => {
   });
 
   test('without a running game the same show plays, and no chip promises anything', async () => {
-    const stream = await openOnStream(overlays, kind, { count: 1, query: QUICK, game: null });
+    const stream = await openOnStream(overlays, kind, { count: 1, query: QUICK_PRIZES, game: null });
     await stream.give([gift()]);
     await stream.pass(playMs + 400);
     expect(await look(stream.surfaces[0]!)).toMatchObject({
@@ -80,7 +70,7 @@ describe.each(SHOWS)('$kind', ({ kind, up, who, playMs }) => {
     ['a test gift', {}, [gift({ test: true })], 0],
     ['a gift on Studio’s canvas', { frame: 1 }, [gift()], 0],
   ])('%s', async (_, more, events, fires) => {
-    const widget = await overlays.open(kind, { query: { ...QUICK, ...more }, isBare: true });
+    const widget = await overlays.open(kind, { query: { ...QUICK_PRIZES, ...more }, isBare: true });
     for (const event of events) await widget.say('onTiktokGift', event);
     await widget.pass(playMs + 50);
     expect((await look(widget)).prize).toMatch(/\w/);
@@ -91,7 +81,7 @@ describe.each(SHOWS)('$kind', ({ kind, up, who, playMs }) => {
   });
 
   test('a surface that draws no frame still pays out', async () => {
-    const widget = await overlays.open(kind, { query: QUICK });
+    const widget = await overlays.open(kind, { query: QUICK_PRIZES });
     await widget.page.evaluate(() => {
       window.requestAnimationFrame = () => 1;
     });
@@ -101,7 +91,7 @@ describe.each(SHOWS)('$kind', ({ kind, up, who, playMs }) => {
   });
 
   test('a surface that lags by minutes shows the same prize, and asks for no second one', async () => {
-    const widget = await overlays.open(kind, { query: QUICK });
+    const widget = await overlays.open(kind, { query: QUICK_PRIZES });
     const first = gift();
     await widget.say('onTiktokGift', first);
     await widget.pass(playMs + HOLD_MS + 1000);
@@ -117,7 +107,7 @@ describe.each(SHOWS)('$kind', ({ kind, up, who, playMs }) => {
   });
 
   test('between its moments it costs nothing', async () => {
-    const { say, costOf } = await overlays.open(kind, { query: QUICK });
+    const { say, costOf } = await overlays.open(kind, { query: QUICK_PRIZES });
     expect((await costOf(5000)).frames).toBe(0);
     await say('onTiktokGift', gift());
     expect((await costOf(playMs + HOLD_MS + 3000)).frames).toBeGreaterThan(80);
@@ -125,7 +115,11 @@ describe.each(SHOWS)('$kind', ({ kind, up, who, playMs }) => {
   });
 
   test('a frame of one pixel breaks nothing', async () => {
-    const widget = await overlays.open(kind, { query: { ...QUICK, title: 'Win' }, width: 1, height: 1 });
+    const widget = await overlays.open(kind, {
+      query: { ...QUICK_PRIZES, title: 'Win' },
+      width: 1,
+      height: 1,
+    });
     await widget.say('onTiktokGift', gift());
     await widget.pass(playMs);
     expect(await widget.fires()).toHaveLength(1);

@@ -4,18 +4,9 @@ import { gift } from './gifts.ts';
 import { handOver } from './handOver.ts';
 import { openOnStream, type OnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { QUICK_PRIZES } from './quickPrizes.ts';
 
 const KINDS = ['wheel', 'slots', 'plinko', 'case_open', 'coin_flip'];
-const QUERY = {
-  wg: 'ollies-stack',
-  n: 3,
-  a1: 'one',
-  a2: 'two',
-  a3: 'three',
-  spin: 1500,
-  drop: 1200,
-  hold: 1500,
-};
 
 let overlays: Overlays;
 beforeAll(async () => {
@@ -41,7 +32,7 @@ const every = (seconds: number, until: number, given: Partial<GiftEvent> = {}): 
 
 const play = async (kind: string, evening: Evening, options: object): Promise<OnStream> => {
   const stream = await openOnStream(overlays, kind, {
-    query: QUERY,
+    query: QUICK_PRIZES,
     isBare: true,
     answerMs: 4000,
     ...options,
@@ -94,7 +85,7 @@ describe.each(KINDS)('%s', { timeout: 120_000 }, (kind) => {
         [5, cut],
         [30, mend],
       ],
-      { count: 1, query: { ...QUERY, per: 'gift' } },
+      { count: 1, query: { ...QUICK_PRIZES, per: 'gift' } },
     ],
   ])('the game runs the same prizes when %s', async (_, gifts, trouble, options) => {
     const [calm, troubled] = await Promise.all([
@@ -125,7 +116,7 @@ describe.each(KINDS)('%s', { timeout: 120_000 }, (kind) => {
   );
 
   test('with another setting, what runs or waits is played there, and each prize runs once', async () => {
-    const stream = await openOnStream(overlays, kind, { query: QUERY, isStill: true, isBare: true });
+    const stream = await openOnStream(overlays, kind, { query: QUICK_PRIZES, isStill: true, isBare: true });
     const gifts = [gift(), gift(), gift()];
     await stream.give(gifts, 500);
     const second = stream.surfaces[1]!;
@@ -133,7 +124,11 @@ describe.each(KINDS)('%s', { timeout: 120_000 }, (kind) => {
     stream.cut(second);
     while (stream.ran.length === 0) await stream.pass(400);
     for (const [i, old] of [...stream.surfaces].entries()) {
-      const next = await overlays.open(kind, { query: { ...QUERY, vol: 10 }, isStill: true, isBare: true });
+      const next = await overlays.open(kind, {
+        query: { ...QUICK_PRIZES, vol: 10 },
+        isStill: true,
+        isBare: true,
+      });
       await handOver(old, next);
       stream.surfaces[i] = next;
     }
@@ -147,7 +142,7 @@ describe.each(KINDS)('%s', { timeout: 120_000 }, (kind) => {
 
   test('every winner that a source shows has run, also one that opens late in a rush', async () => {
     const stream = await play(kind, [...every(1, 15, { count: 9 }), [8, openLate]], {
-      query: { ...QUERY, per: 'gift' },
+      query: { ...QUICK_PRIZES, per: 'gift' },
     });
     const ran = keysOf(stream);
     for (const { fires } of stream.surfaces)

@@ -1,0 +1,71 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { ConnectionStatus, GiftEvent } from '../../shared/records/live.ts';
+import { createSession } from '../account/session.ts';
+import { createRunningGame, type GameHandle } from '../games/runningGame.ts';
+import { createUiLocale } from '../locale/uiLocale.ts';
+import { readServices } from '../services.ts';
+import { settle } from '../testClock.ts';
+import { createLiveHandlers } from './liveHandlers.ts';
+import { type Live, openLive } from './testLive.ts';
+
+let live: Live;
+beforeEach(() => void (live = openLive()));
+
+test('the stream stays connected for the next game, while a game moves between processes and after a crash, until the last one is closed', async () => {
+  const game = createRunningGame();
+  const told: unknown[] = [];
+  const handle = (gameId: string) =>
+    ({
+      gameId,
+      hasCrashed: gameId === 'crashed',
+      send: (_channel: string, { status, count }: ConnectionStatus & GiftEvent) =>
+        told.push(`${gameId}: ${status ?? count}`),
+    }) as unknown as GameHandle;
+  const handlers = createLiveHandlers(
+    {
+      game,
+      stream: live.stream,
+      streamRoom: live.streamRoom,
+      locale: createUiLocale(),
+      session: createSession(() => {}),
+      services: readServices({}),
+      flags: async () => ({}),
+      surfaces: {
+        toStudio: (_channel: string, status: { status: string }) => live.statuses.push(status.status),
+        toOverlays() {},
+      } as never,
+      log: { log() {}, flush() {} },
+    },
+    { gifts: live.gifts, gameSettings: { onBindings() {} }, listeners: [] },
+    async () => live.client,
+  );
+  const isOpenAfter = async (change: (playing: GameHandle) => void) => {
+    const playing = handle('cube-meld');
+    game.set(playing);
+    handlers['tiktok:connect']({} as never, 'mia');
+    await settle();
+    change(playing);
+    return live.connections.at(-1)?.isOpen;
+  };
+  const give = (repeatCount: number) =>
+    live.connections
+      .at(-1)
+      ?.emit('gift', { common: { msgId: String(repeatCount) }, repeatCount, gift: { type: 1 } });
+  expect(await isOpenAfter(() => (give(2), game.set(handle('cube-meld'))))).toBe(true);
+  // What moves has played nothing yet.
+  give(3);
+  expect(told.at(-1)).toBe('cube-meld: 3');
+  expect(await isOpenAfter(() => game.set(handle('kite-loop')))).toBe(true);
+  // The next game needs no "Connect", and a press on it doesn't leave the room.
+  expect(told.at(-1)).toBe('kite-loop: connected');
+  give(7);
+  expect(told.pop()).toBe('kite-loop: 4');
+  const before = live.connections.length;
+  handlers['tiktok:connect']({} as never, '@Mia');
+  expect([live.connections.length, told.at(-1)]).toEqual([before, 'kite-loop: connected']);
+  const crashed = handle('crashed');
+  game.set(crashed);
+  expect(await isOpenAfter(() => (game.set(crashed), game.clear(crashed)))).toBe(true);
+  expect(await isOpenAfter(game.clear)).toBe(false);
+  expect(live.statuses.at(-1)).toBe('disconnected');
+});
