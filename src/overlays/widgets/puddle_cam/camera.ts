@@ -1,6 +1,7 @@
 import {
   ACESFilmicToneMapping,
   Box3,
+  type CubeTexture,
   DirectionalLight,
   Group,
   NoToneMapping,
@@ -24,7 +25,7 @@ export function createCameraView() {
   rim.position.set(1.5, 1, -1.5);
   scene.add(lights.add(key, rim));
   let isHuman = false;
-  const room = createRoomLight();
+  let room: CubeTexture | null = null;
 
   return {
     scene,
@@ -45,6 +46,7 @@ export function createCameraView() {
       camera.lookAt(0, aim, 0);
     },
     draw(renderer: WebGLRenderer, aspect: number): void {
+      if (isHuman) room ??= createRoomLight();
       scene.environment = isHuman ? room : null;
       lights.visible = isHuman;
       renderer.toneMapping = isHuman ? ACESFilmicToneMapping : NoToneMapping;
