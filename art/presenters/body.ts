@@ -1,5 +1,6 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
 import { clamp, mix, step } from './curves.ts';
+import { featured } from './features.ts';
 import type { Field, Human, Place, Points } from './human.ts';
 import { MOVES } from './moves.ts';
 import { fastAt, muscleMove, restingMouth } from './muscles.ts';
@@ -62,6 +63,10 @@ export function buildBody(human: Human, person: Person): Body {
   const base = human.points;
   const points = human.move(base.slice(), bothSides(person.shape));
   human.move(points, unitsOf(race, person.rest));
+  for (let i = 0; i < SKIN; i++)
+    featured(person.features ?? {}, base[3 * i], base[3 * i + 1], base[3 * i + 2]).forEach(
+      (by, k) => (points[3 * i + k] += by),
+    );
   lowerArm(human, points, 'L');
   lowerArm(human, points, 'R');
 

@@ -12,16 +12,13 @@ export function buildHair(human: Human, body: Body, style: Style): Hair {
   const grown = growHair(human, body, style);
   const triangles = trianglesOf(grown.faces);
   const { head } = body.joints;
-  const normals = rounded(grown.points, normalsOf(grown.points, triangles), [
-    0,
-    head[1] + 0.55,
-    head[2] - 0.1,
-  ]);
+  const centre: Place = [0, head[1] + 0.55, head[2] - 0.1];
+  const normals = rounded(grown.points, normalsOf(grown.points, triangles), centre, style === 'bob');
   return { ...grown, triangles, normals };
 }
 
 /** Light falls on hair as on the head below, more than on each strand. */
-function rounded(points: Points, normals: Points, centre: Place): Points {
+function rounded(points: Points, normals: Points, centre: Place, isSmooth: boolean): Points {
   const soft = new Float64Array(points.length);
   for (let i = 0; i < points.length; i += 3) {
     const out = [0, 1, 2].map((k) => points[i + k] - centre[k]);
@@ -29,13 +26,41 @@ function rounded(points: Points, normals: Points, centre: Place): Points {
     out[1] = Math.max(out[1], 0.2 * out[1]);
     const far = Math.hypot(...out);
     const side = clamp((5 / far) * out.reduce((sum, value, k) => sum + value * normals[i + k], 0), -1, 1);
-    const mixed = out.map((value, k) => 0.5 * side * normals[i + k] + (0.5 * value) / far);
+    // What is seen from within faces the other way.
+    const way = isSmooth && side < -0.9 ? -1 : 1;
+    const mixed = out.map((value, k) => way * (0.5 * side * normals[i + k] + (0.5 * value) / far));
     soft.set(
       mixed.map((value) => value / Math.hypot(...mixed)),
       i,
     );
   }
   return soft;
+}
+
+/** Smooth hair is shaded as a whole: locks that dip under their neighbours would be dark specks. */
+function evened(light: Field, points: Points): Field {
+  const REACH = 0.16;
+  const cells = new Map<string, number[]>();
+  const cellOf = (i: number) => [0, 1, 2].map((k) => Math.floor(points[3 * i + k] / REACH));
+  light.forEach((_, i) => {
+    const id = cellOf(i).join(' ');
+    cells.set(id, [...(cells.get(id) ?? []), i]);
+  });
+  const around = [-1, 0, 1];
+  return light.map((_, i) => {
+    const [x, y, z] = cellOf(i);
+    let [sum, weight] = [0, 0];
+    for (const dx of around)
+      for (const dy of around)
+        for (const dz of around)
+          for (const j of cells.get(`${x + dx} ${y + dy} ${z + dz}`) ?? []) {
+            const apart = Math.hypot(...[0, 1, 2].map((k) => points[3 * i + k] - points[3 * j + k]));
+            const share = Math.max(0, 1 - apart / REACH);
+            sum += share * light[j];
+            weight += share;
+          }
+    return sum / weight;
+  });
 }
 
 export async function addHair(
@@ -45,6 +70,8 @@ export async function addHair(
   light: Field,
 ) {
   const strands = PICTURES[style]();
+  const isSmooth = style === 'bob';
+  const shade = isSmooth ? evened(light, hair.points) : light;
   const look = {
     colour: [0.42, 0.42, 0.42],
     picture: await model.picture(recolour(strands, colour, contrast), 0.9),
@@ -54,11 +81,14 @@ export async function addHair(
   model.add('hair', {
     ...hair,
     uvs: uvsOf(hair.faces),
-    light: light.map((value) => 0.56 + 0.44 * value ** 0.8),
+    light: shade.map((value, i) => {
+      const isWithin = isSmooth && hair.points[3 * i + 2] < 0 && hair.normals[3 * i + 2] > 0;
+      return (isWithin ? 0.35 : 1) * (0.56 + 0.44 * value ** 0.8);
+    }),
     materials: [
       // Cut out for its body, and once more blended for soft edges. What is blended has one side: two would be drawn one
       // after the other, each by a program of its own.
-      model.material('hair', { ...look, mode: 'MASK', cutoff: 0.6, isTwoSided: true }),
+      model.material('hair', { ...look, mode: 'MASK', cutoff: 0.6, isTwoSided: !isSmooth }),
       model.material('hair_soft', { ...look, mode: 'BLEND' }),
     ],
   });
@@ -81,8 +111,8 @@ function paintStrands(): ImageData {
       // Where it parts, it lies in its own shade.
       const root = 0.65 + 0.35 * step(0.01, 0.06, along);
       const light = 110 * root * (0.9 + 0.5 * along + 0.6 * (tone + wave) + ring);
-      const wide = 0.95 - 0.9 * step(0.74, 1.04, along) - 0.25 * (strand + 0.5) * step(0.5, 1, along);
-      const alpha = 255 * step(0.04, -0.16, aside - wide);
+      const end = 0.86 + 0.26 * strand - 0.1 * aside;
+      const alpha = 255 * step(0.04, -0.16, aside - 0.95) * step(end + 0.035, end - 0.035, along);
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }
   }

@@ -1,4 +1,5 @@
 import type { Weights } from './body.ts';
+import type { Features } from './features.ts';
 import type { Style } from './styles.ts';
 
 type Colour = readonly [red: number, green: number, blue: number];
@@ -34,6 +35,7 @@ export interface Person {
   race: 'african' | 'asian' | 'caucasian';
   /** Targets of the free model; those of `macrodetails` add up to 1 */
   shape: Weights;
+  features?: Features;
   /** Units that the face rests in: it is glad to see you */
   rest: Weights;
   /** How much of a smile stays on it at rest */
@@ -46,7 +48,8 @@ export interface Person {
    * nose, in decimetres.
    */
   brows: Strands & { tone: number; slim?: number; lift?: number };
-  lashes: Strands;
+  /** `line` darkens the lids' edge. */
+  lashes: Strands & { line?: number };
   iris: Colour;
   top: Garment;
 }
@@ -137,25 +140,34 @@ export const people: Readonly<Record<string, Person>> = {
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.3,
       'mouth/mouth-angles-up': 0.3,
-      'eyebrows/eyebrows-angle-up': 1,
-      'eyes/*-eye-size-big': 0.4,
+      'eyebrows/eyebrows-angle-up': 0.2,
+      'eyes/*-eye-size-big': 1.2,
       'eyes/*-eye-height2-max': 0.45,
     },
-    rest: { 'eyebrows-*-inner-up': 0.2, 'eyebrows-*-up': 0.5 },
-    smile: 0.7,
+    features: {
+      slimJaw: 0.6,
+      shortChin: 0.6,
+      slimNose: 0.55,
+      shortNose: 0.8,
+      highNose: 0.2,
+      fullCheeks: 0.8,
+      fullLips: 0.35,
+    },
+    rest: { 'eyebrows-*-inner-up': 0.4, 'expression/units/caucasian/eye-*-slit': 0.1 },
+    smile: 0.42,
     skin: {
       picture: 'skin-hana',
       tone: [228, 175, 143],
       // One half of the photograph is darker beside the mouth, which makes a smile crooked.
       contrast: 0.25,
-      lips: [200, 102, 99],
-      blush: 1,
+      lips: [188, 80, 86],
+      blush: 1.2,
       beard: 0,
     },
-    hair: { style: 'bob', colour: [54, 39, 35], contrast: 1.2, isOverEars: true },
-    brows: { style: 'eyebrow007', tone: 0.9, strength: 0.8, slim: 0.1, lift: 0.034 },
-    lashes: { style: 'eyelashes02', strength: 0.6 },
-    iris: [38, 24, 16],
+    hair: { style: 'bob', colour: [76, 53, 43], contrast: 1.1, isOverEars: true },
+    brows: { style: 'eyebrow004', tone: 1, strength: 0.62, slim: 0.45, lift: 0.02 },
+    lashes: { style: 'eyelashes02', strength: 0.6, line: 0.8 },
+    iris: [52, 33, 22],
     top: {
       style: 'male_casualsuit06',
       isRound: true,

@@ -169,7 +169,11 @@ function colourAt(person: Person, spot: Spot): Rgb {
     0.42,
     0.32,
     0.3,
-    0.3 * bell(y - lid, 0.007) * step(0.19, 0.22, aside) * step(0.45, 0.42, aside) * onFace,
+    (person.lashes.line ?? 0.3) *
+      bell(y - lid, 0.007) *
+      step(0.19, 0.22, aside) *
+      step(0.45, 0.42, aside) *
+      onFace,
   );
   // Hair begins with single strands, not with an edge.
   const strands = 0.25 * noise(px / 9, py / 50) + 0.12 * noise(px / 40, py / 40);

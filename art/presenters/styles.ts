@@ -132,7 +132,14 @@ function createHair() {
 }
 
 /** Down over the skull from the crown, and from its widest place straight down to `low` */
-function fall({ centre, over }: Skull, degrees: number, low: number, lift: readonly number[], turn: number) {
+function fall(
+  { centre, over }: Skull,
+  degrees: number,
+  low: number,
+  lift: readonly number[],
+  turn: number,
+  turnIn = 0.13,
+) {
   const [x, z] = [Math.sin(degrees * DEGREE), Math.cos(degrees * DEGREE)];
   const path: Place[] = [];
   for (let at = 0; at <= 24; at++) {
@@ -143,7 +150,7 @@ function fall({ centre, over }: Skull, degrees: number, low: number, lift: reado
   const end = path[path.length - 1];
   for (let at = 1; at <= 10; at++) {
     // The tips turn in a little.
-    const inward = 1 + 0.05 * Math.sin((at / 10) * Math.PI) - 0.13 * (at / 10) ** 2;
+    const inward = 1 + 0.05 * Math.sin((at / 10) * Math.PI) - turnIn * (at / 10) ** 2;
     path.push([end[0] * inward, mix(end[1], low, at / 10), centre[2] + (end[2] - centre[2]) * inward]);
   }
   return path.filter(([, y], i) => i === 0 || y >= low);
@@ -152,48 +159,49 @@ function fall({ centre, over }: Skull, degrees: number, low: number, lift: reado
 /** Locks side by side on the picture of each style */
 export const LOCKS = 8;
 
-/** A smooth bob: thin locks from the crown, whose airy fringe grows longer towards the temples */
+/** A smooth bob to the chin: thin locks from the crown, whose soft fringe grows longer towards the temples */
 function growBob(skull: Skull): Grown {
   const hair = createHair();
   const { eyes } = skull;
-  const COUNT = 570;
+  const COUNT = 640;
   let random = 5;
   const next = () => (random = (random * 16807) % 2147483647) / 2147483647;
   for (let i = 0; i < COUNT; i++) {
     // All round the head, closer to each other in front
     const turn = 2 * ((i * 0.618034) % 1) - 1;
-    const degrees = 180 * turn * Math.abs(turn) ** 0.2;
+    const degrees = 180 * turn * Math.abs(turn) ** 0.35;
     const round = Math.abs(degrees);
-    const side = step(32, 62, round);
+    const side = step(34, 58, round);
     const fringe = 1 - side;
     const full = next();
-    // The tips lean together, a few at a time.
-    const bunch = Math.round(degrees / 9);
-    const middle = 9 * bunch + 4 * Math.sin(7 * bunch);
-    const uneven = 0.05 * Math.sin(5 * bunch) + mix(0.3, 0.18, side) * (next() - 0.5);
-    const low = mix(0.27 - 0.16 * step(12, 42, round), -1.3 - 0.2 * step(75, 130, round), side ** 1.3);
+    const low = mix(
+      0.27 - 0.13 * step(6, 42, round) + 0.03 * Math.sin(0.3 * degrees) + 0.13 * (next() + next() - 1),
+      -1.08 - 0.1 * step(60, 120, round) + 0.12 * next(),
+      side ** 1.5,
+    );
     const path = fall(
       skull,
       degrees,
-      eyes + low + uneven,
-      [0.03 + 0.16 * full, mix(0.04, 0.07, side) + mix(0.08, 0.13, side) * full],
-      mix(-0.25, 0.12, side),
+      eyes + low,
+      [0.05 + 0.14 * full, mix(0.05, 0.08, side) + mix(0.07, 0.13, side) * full],
+      mix(-0.25, 0.1, side),
+      0.2,
     );
     const across: Place = [Math.cos(degrees * DEGREE), 0, -Math.sin(degrees * DEGREE)];
-    const sway =
-      0.08 * (next() - 0.5) +
-      0.005 * (middle - degrees) +
-      0.12 * fringe * step(15, 45, round) * Math.sign(degrees);
+    const sway = 0.07 * (next() - 0.5) + 0.1 * fringe * step(8, 45, round) * Math.sign(degrees);
     const aside = plus(across, [-across[2], 0, across[0]], 0.4 * (next() - 0.5));
-    const wide = mix(0.05, 0.09, next()) * (1 + 0.3 * side);
-    const spine = spaced(path, 15, 1.15);
+    const wide = mix(0.05, 0.085, next()) * (1 + 0.3 * side);
+    // Behind, only what hangs beside the neck is seen, from within.
+    const isBehind = round > 115;
+    const rows = isBehind ? 7 : fringe > 0.5 ? 14 : 20;
+    const spine = spaced(isBehind ? path.slice(18) : path, rows, 1.1);
     const lock = Math.floor(next() * LOCKS);
     hair.weave(
-      [-1, 1].map((edge) =>
+      (isBehind ? [1, -1] : [-1, 1]).map((edge) =>
         spine.map((place, at) => {
-          const part = (at / 14) ** 2;
-          const half = wide * Math.min(1, 0.4 + at / 5) * (1 - 0.8 * fringe * part);
-          return plus(plus(place, across, sway * part), aside, edge * half);
+          const part = at / (rows - 1);
+          const half = wide * Math.min(1, 0.4 + 3 * part) * (1 - 0.4 * part ** 3);
+          return plus(plus(place, across, sway * part ** 2), aside, edge * half);
         }),
       ),
       lock / LOCKS,
