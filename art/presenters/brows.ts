@@ -8,7 +8,7 @@ import { movesOf, sharesOf, twoSided, wear } from './worn.ts';
 const WIDE = 512;
 
 /** The picture has both brows with much room between them: one is enough, and fills it. */
-function trim(picture: ImageData, [low, high]: readonly [number, number]) {
+function trim(picture: ImageData, [low, high]: readonly [number, number], inner: number) {
   const [top, bottom] = [Math.floor((1 - high) * picture.height), Math.ceil((1 - low) * picture.height)];
   const image = new ImageData(WIDE, bottom - top);
   image.data.set(picture.data.subarray(4 * WIDE * top, 4 * WIDE * bottom));
@@ -16,7 +16,7 @@ function trim(picture: ImageData, [low, high]: readonly [number, number]) {
     const along = ((at >> 2) % WIDE) / WIDE;
     // Full where hairs lie close together, and thin towards the nose
     const full = clamp(1.7 * (image.data[at] / 255) ** 0.75);
-    image.data[at] = 255 * full * (0.25 + 0.75 * step(0.03, 0.28, along));
+    image.data[at] = 255 * full * (inner + (1 - inner) * step(0.03, 0.28, along));
   }
   return image;
 }
@@ -73,7 +73,7 @@ export async function addBrows(model: Model, human: Human, body: Body, { brows, 
         colour: [0.4, 0.4, 0.4],
         picture: await model.picture(
           recolour(
-            trim(await human.picture(brows.style), [left[0] - room, left[1] + room]),
+            trim(await human.picture(brows.style), [left[0] - room, left[1] + room], brows.inner ?? 0.25),
             hair.colour.map((value) => value * brows.tone),
             0.3,
           ),

@@ -1,3 +1,4 @@
+import { addBlush } from './blush.ts';
 import { buildBody } from './body.ts';
 import { addBrows } from './brows.ts';
 import { addEyes } from './eyes.ts';
@@ -44,6 +45,7 @@ export async function bust(person: Person): Promise<Uint8Array<ArrayBuffer>> {
   const [bare] = lightOn([skin], [skin, top], view);
 
   await addSkin(model, human, body, person, skin, { bare, hairy });
+  await addBlush(model, human, body, person);
   await addMouth(model, human, body);
   await addLashes(model, human, body, person);
   await addBrows(model, human, body, person);

@@ -11,14 +11,17 @@ const IRIS = 0.47;
 /** They turn by themselves. */
 export async function addEyes(model: Model, human: Human, { points }: Body, colour: readonly number[]) {
   const picture = await model.picture(paintEye(await human.picture('eye'), colour), 0.9);
-  const eye = model.material('eye', { picture, roughness: 0.08 });
+  const eye = model.material('eye', { picture, roughness: 0.08, gloss: 0.75 });
   const glint = model.material('glint', { mode: 'BLEND', alpha: 0.8, isUnlit: true });
   const [ball, lamps] = [eyeBall(), glints()];
   for (const side of ['L', 'R']) {
     const { centre, radius } = eyeIn(points, human.faces(`eye-${side}`));
     const sized = (all: Points) => all.map((value) => value * radius);
     model.addToHead(`eye_${side}`, centre, { ...ball, points: sized(ball.points) }, eye);
-    model.addToHead(`glint_${side}`, centre, { ...lamps, points: sized(lamps.points) }, glint);
+    // Narrow eyes mirror less of the room.
+    const narrow = sized(lamps.spread.map((by) => -0.95 * by));
+    const moves = { [`squint_${side}`]: narrow };
+    model.addToHead(`glint_${side}`, centre, { ...lamps, points: sized(lamps.points), moves }, glint);
   }
 }
 
@@ -66,8 +69,10 @@ function eyeBall(): Surface & { uvs: number[] } {
 }
 
 /** The lamps that it mirrors: they stay where they are when the eye turns. */
-function glints(): { points: Points; triangles: Triangle[] } {
+function glints(): { points: Points; spread: Points; triangles: Triangle[] } {
   const points: number[] = [];
+  /** From the middle of each */
+  const spread: number[] = [];
   const triangles: Triangle[] = [];
   const EDGE = 14;
   for (const [x, y, size] of [
@@ -77,13 +82,16 @@ function glints(): { points: Points; triangles: Triangle[] } {
     const middle = points.length / 3;
     const z = Math.sqrt(1.05 ** 2 - x * x - y * y) + 0.03;
     points.push(x, y, z);
+    spread.push(0, 0, 0);
     for (let part = 0; part < EDGE; part++) {
       const angle = (part / EDGE) * 2 * Math.PI;
-      points.push(x + size * Math.cos(angle), y + size * Math.sin(angle), z);
+      const away = [size * Math.cos(angle), size * Math.sin(angle)];
+      points.push(x + away[0], y + away[1], z);
+      spread.push(...away, 0);
       triangles.push([middle, middle + 1 + part, middle + 1 + ((part + 1) % EDGE)]);
     }
   }
-  return { points: Float64Array.from(points), triangles };
+  return { points: Float64Array.from(points), spread: Float64Array.from(spread), triangles };
 }
 
 /** One eye of the free picture, its iris at 361 and 152, 61 pixels wide: in one's own colours */

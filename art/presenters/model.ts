@@ -1,7 +1,7 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
 import { clamp } from './body.ts';
 import { createGlb } from './glb.ts';
-import type { Face, Field, Place } from './human.ts';
+import type { Face, Field, Place, Points } from './human.ts';
 import { halvesOf, normalsOf, type Surface, type Triangle } from './mesh.ts';
 
 type Mark = readonly [number, number];
@@ -14,6 +14,8 @@ export interface Piece extends Surface {
   /** How much light reaches each point, 0 to 1 */
   light?: Field;
   moves?: Readonly<Record<Morph, ArrayLike<number>>>;
+  /** Its light stays as it is while it moves: half the size. */
+  isSteady?: boolean;
   /** The whole that this is a part of: light falls on it without seams. */
   whole?: readonly Triangle[];
   /** It is drawn once with each. */
@@ -55,7 +57,7 @@ export function createModel(
     picture: glb.picture,
     finish: glb.finish,
     add(name: string, piece: Piece) {
-      const { triangles, uvs, shares, light, moves, materials, whole = triangles } = piece;
+      const { triangles, uvs, shares, light, moves, isSteady, materials, whole = triangles } = piece;
       const { from, marks, index } = split(triangles, uvs);
       const pick = (values: ArrayLike<number>) =>
         from.flatMap((i) => [values[3 * i], values[3 * i + 1], values[3 * i + 2]]);
@@ -87,11 +89,13 @@ export function createModel(
           return {
             POSITION: glb.moves(
               pick(moves[morph]).map((value) => value * scale),
-              2e-5,
+              6e-5,
             ),
             NORMAL: glb.moves(
-              pick(normalsOf(moved, whole)).map((value, i) => (value - still[i]) / share),
-              0.02,
+              isSteady
+                ? still.map(() => 0)
+                : pick(normalsOf(moved, whole)).map((value, i) => (value - still[i]) / share),
+              0.05,
             ),
           };
         });
@@ -117,7 +121,12 @@ export function createModel(
         normals,
         triangles,
         uvs,
-      }: Omit<Surface, 'normals'> & { normals?: ArrayLike<number>; uvs?: number[] },
+        moves,
+      }: Omit<Surface, 'normals'> & {
+        normals?: ArrayLike<number>;
+        uvs?: number[];
+        moves?: Readonly<Partial<Record<Morph, Points>>>;
+      },
       material: number,
     ) {
       const attributes = {
@@ -127,7 +136,22 @@ export function createModel(
       };
       const mesh = glb.mesh({
         name,
-        primitives: [{ attributes, indices: glb.indices(triangles.flat()), material }],
+        primitives: [
+          {
+            attributes,
+            indices: glb.indices(triangles.flat()),
+            material,
+            ...(moves && {
+              targets: Object.values(moves).map((by) => ({
+                POSITION: glb.moves(
+                  Array.from(by, (value) => value * scale),
+                  0,
+                ),
+              })),
+            }),
+          },
+        ],
+        ...(moves && { extras: { targetNames: Object.keys(moves) } }),
       });
       glb.node(
         { name, translation: inFrame(at).map((value, k) => value - head[k]), mesh },

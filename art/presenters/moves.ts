@@ -20,9 +20,14 @@ export const MOVES: Readonly<Record<Morph, Weights>> = {
   blink_R: { 'eye-right-closure': 1 },
   squint_L: squintOf('left'),
   squint_R: squintOf('right'),
-  eyeWide_L: { 'expression/units/caucasian/eye-left-opened-up': 1.3 },
-  eyeWide_R: { 'expression/units/caucasian/eye-right-opened-up': 1.3 },
-  browUp: { 'eyebrows-*-up': 1.1, 'eyebrows-*-inner-up': 1.4, 'eyebrows/eyebrows-angle-up': 0.3 },
+  eyeWide_L: { 'expression/units/caucasian/eye-left-opened-up': 0.55, 'eyebrows-left-up': -0.3 },
+  eyeWide_R: { 'expression/units/caucasian/eye-right-opened-up': 0.55, 'eyebrows-right-up': -0.3 },
+  browUp: {
+    'eyebrows-*-up': 1.4,
+    'eyebrows-*-inner-up': 1.4,
+    'eyebrows/eyebrows-angle-up': 0.3,
+    'expression/units/caucasian/eye-*-opened-up': 0.7,
+  },
   // Whoever thinks does it with one brow, the mouth aside, and lids that follow the eyes up.
   browDown: {
     'eyebrows-right-down': 1.3,
@@ -32,12 +37,12 @@ export const MOVES: Readonly<Record<Morph, Weights>> = {
   },
   browInnerUp: {
     'eyebrows-*-inner-up': 2.2,
-    'eye-*-opened-up': 0.7,
+    'eye-*-closure': 0.4,
     [`${slit('*')}@underEye`]: 1,
   },
   smile_L: SMIRK,
   smile_R: Object.fromEntries(Object.entries(SMIRK).map(([name, weight]) => [name, -weight])),
-  frown: { 'eyebrows-*-inner-up': -0.9, 'eye-*-opened-up': -1, [`${slit('*')}@underEye`]: -1.6 },
+  frown: { 'eyebrows-*-inner-up': -0.9, 'eye-*-closure': -0.75, [`${slit('*')}@underEye`]: -1.6 },
   wide: {},
   pucker: {},
   upperLipUp: {},

@@ -102,6 +102,11 @@ const shutCorner = (x: number, y: number) =>
 type Side = 'L' | 'R';
 type Moves = readonly (readonly [unit: keyof typeof UNITS, weight: number, side?: Side])[];
 
+const EYE_WIDE: Moves = [
+  ['lowerDown', 0.35],
+  ['smile', -0.45],
+  ['upperUp', -0.45],
+];
 /** What they do in each of the page's moves, beside those of `moves.ts` */
 const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   // Right takes back what left adds, so only a crooked smile has one corner up.
@@ -119,22 +124,31 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   blink_R: [['lidOut', 1, 'R']],
   squint_L: [['lid', 1, 'L']],
   squint_R: [['lid', 1, 'R']],
-  eyeWide_L: [['lowerDown', 0.25]],
-  eyeWide_R: [['lowerDown', 0.25]],
+  // Raised brows smile with their teeth; eyes as wide as a surprise's take that back.
+  browUp: [
+    ['smile', 0.9],
+    ['upperUp', 0.9],
+  ],
+  eyeWide_L: EYE_WIDE,
+  eyeWide_R: EYE_WIDE,
   browDown: [['pucker', 0.5]],
-  browInnerUp: [['smile', 0.4]],
+  browInnerUp: [['smile', 1]],
   frown: [
-    ['smile', -1.7],
+    ['smile', -2.66],
     ['frown', 1.6],
   ],
-  // Who stretches the lips opens them less.
+  // Who stretches the lips opens them less, and shows the upper teeth.
   wide: [
     ['wide', 1],
     ['lowerDown', -0.5],
+    ['upperUp', 0.6],
   ],
   pucker: [['pucker', 1]],
   upperLipUp: [['upperUp', 1]],
-  lowerLipDown: [['lowerDown', 0.7]],
+  lowerLipDown: [
+    ['lowerDown', 0.7],
+    ['upperUp', 1.2],
+  ],
 };
 
 function moved(moves: Moves, spot: Spot): Place {

@@ -40,16 +40,25 @@ export interface Person {
   rest: Weights;
   /** How much of a smile stays on it at rest */
   smile: number;
-  skin: { picture: string; tone: Colour; contrast: number; lips: Colour; blush: number; beard: number };
+  /** `glow` is how much the cheeks redden in love. */
+  skin: {
+    picture: string;
+    tone: Colour;
+    contrast: number;
+    lips: Colour;
+    blush: number;
+    glow: number;
+    beard: number;
+  };
   /** `shade` is how much of its shadow falls on the face. */
   hair: { style: Style; colour: Colour; contrast: number; isOverEars?: boolean; shade?: number };
   /**
    * `tone` is that of the hair, darker or lighter; `slim` takes that share off their height; `lift` raises the ends at the
-   * nose, in decimetres.
+   * nose, in decimetres; `inner` is how full they are there, 0 to 1.
    */
-  brows: Strands & { tone: number; slim?: number; lift?: number };
+  brows: Strands & { tone: number; slim?: number; lift?: number; inner?: number };
   /** `line` darkens the lids' edge. */
-  lashes: Strands & { line?: number };
+  lashes: Strands & { line?: number; isUpperOnly?: boolean };
   iris: Colour;
   top: Garment;
 }
@@ -77,6 +86,7 @@ export const people: Readonly<Record<string, Person>> = {
       contrast: 0.6,
       lips: [146, 70, 64],
       blush: 0.4,
+      glow: 0.3,
       beard: 0,
     },
     hair: { style: 'curls', colour: [74, 49, 37], contrast: 1, isOverEars: true, shade: 0.3 },
@@ -117,6 +127,7 @@ export const people: Readonly<Record<string, Person>> = {
       contrast: 0.8,
       lips: [178, 104, 94],
       blush: 0.8,
+      glow: 0.22,
       beard: 0.8,
     },
     hair: { style: 'crop', colour: [62, 44, 32], contrast: 1 },
@@ -152,8 +163,9 @@ export const people: Readonly<Record<string, Person>> = {
       highNose: 0.2,
       fullCheeks: 0.8,
       fullLips: 0.35,
+      roundSmile: 0.4,
     },
-    rest: { 'eyebrows-*-inner-up': 0.4, 'expression/units/caucasian/eye-*-slit': 0.1 },
+    rest: { 'eyebrows-*-inner-up': 0.25, 'expression/units/caucasian/eye-*-slit': 0.1 },
     smile: 0.42,
     skin: {
       picture: 'skin-hana',
@@ -162,11 +174,12 @@ export const people: Readonly<Record<string, Person>> = {
       contrast: 0.25,
       lips: [188, 80, 86],
       blush: 1.2,
+      glow: 0.32,
       beard: 0,
     },
     hair: { style: 'bob', colour: [76, 53, 43], contrast: 1.1, isOverEars: true },
-    brows: { style: 'eyebrow004', tone: 1, strength: 0.62, slim: 0.45, lift: 0.02 },
-    lashes: { style: 'eyelashes02', strength: 0.6, line: 0.8 },
+    brows: { style: 'eyebrow004', tone: 1, strength: 0.62, slim: 0.45, lift: 0.035, inner: 0 },
+    lashes: { style: 'eyelashes02', strength: 0.6, line: 0.8, isUpperOnly: true },
     iris: [52, 33, 22],
     top: {
       style: 'male_casualsuit06',

@@ -191,13 +191,14 @@ function growBob(skull: Skull): Grown {
     const sway = 0.07 * (next() - 0.5) + 0.1 * fringe * step(8, 45, round) * Math.sign(degrees);
     const aside = plus(across, [-across[2], 0, across[0]], 0.4 * (next() - 0.5));
     const wide = mix(0.05, 0.085, next()) * (1 + 0.3 * side);
-    // Behind, only what hangs beside the neck is seen, from within.
+    // Behind, only the crown is seen, and what hangs beside the neck, from within.
     const isBehind = round > 115;
+    const isWithin = isBehind && i % 3 > 0;
     const rows = isBehind ? 7 : fringe > 0.5 ? 14 : 20;
-    const spine = spaced(isBehind ? path.slice(18) : path, rows, 1.1);
+    const spine = spaced(isWithin ? path.slice(18) : isBehind ? path.slice(0, 15) : path, rows, 1.1);
     const lock = Math.floor(next() * LOCKS);
     hair.weave(
-      (isBehind ? [1, -1] : [-1, 1]).map((edge) =>
+      (isWithin ? [1, -1] : [-1, 1]).map((edge) =>
         spine.map((place, at) => {
           const part = at / (rows - 1);
           const half = wide * Math.min(1, 0.4 + 3 * part) * (1 - 0.4 * part ** 3);

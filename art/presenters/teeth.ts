@@ -30,7 +30,7 @@ export function upperTeeth(edge: number, front: number): Surface & { light: Fiel
           z -= (wide / COLUMNS) * Math.sin(turn);
           along += wide / COLUMNS;
         }
-        const gap = Math.abs(across) ** 5;
+        const gap = Math.abs(across) ** 4;
         for (let row = 0; row <= ROWS; row++) {
           const up = row / ROWS;
           const bulge = 0.012 * (1 - gap) * (1 - 0.5 * up) - 0.006 * bell(up, 0.12);
@@ -41,7 +41,7 @@ export function upperTeeth(edge: number, front: number): Surface & { light: Fiel
           );
           // The lips' shade lies on the back ones and on the gums.
           light.push(
-            mix(0.95, 0.12, step(0.12, 0.42, along)) * (1 - 0.32 * gap) * mix(1, 0.35, step(0.5, 1, up)),
+            mix(0.88, 0.1, step(0.1, 0.42, along)) * (1 - 0.6 * gap) * mix(1, 0.35, step(0.5, 1, up)),
           );
           if (column === COLUMNS || row === ROWS) continue;
           const at = points.length / 3 - 1;

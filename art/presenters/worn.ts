@@ -102,7 +102,16 @@ function onSkin(points: Points, body: Points): number[] {
 
 export async function addLashes(model: Model, human: Human, body: Body, { lashes }: Person) {
   // As long as they come, they reach the brows.
-  const strands = wear(human, body, lashes.style, 0.5);
+  const all = wear(human, body, lashes.style, 0.5);
+  const eyes = body.joints['eye.L'][1];
+  const isWorn = all.triangles.map(
+    (at) => !lashes.isUpperOnly || at.some((i) => all.points[3 * i + 1] > eyes),
+  );
+  const strands = {
+    ...all,
+    triangles: all.triangles.filter((_, i) => isWorn[i]),
+    uvs: all.uvs.filter((_, i) => isWorn[i]),
+  };
   const picture = recolour(await human.picture(lashes.style), [18, 13, 12], 0);
   // Single hairs are thinner than the picture's dots: as they are, all is a grey haze.
   for (let at = 3; at < picture.data.length; at += 4)
