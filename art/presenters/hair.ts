@@ -26,8 +26,8 @@ function rounded(points: Points, normals: Points, centre: Place, isSmooth: boole
     out[1] = Math.max(out[1], 0.2 * out[1]);
     const far = Math.hypot(...out);
     const side = clamp((5 / far) * out.reduce((sum, value, k) => sum + value * normals[i + k], 0), -1, 1);
-    // What is seen from within faces the other way.
-    const way = isSmooth && side < -0.9 ? -1 : 1;
+    // What is seen from within, below the ears, faces the other way.
+    const way = isSmooth && side < -0.9 && points[i + 1] < centre[1] ? -1 : 1;
     const mixed = out.map((value, k) => way * (0.5 * side * normals[i + k] + (0.5 * value) / far));
     soft.set(
       mixed.map((value) => value / Math.hypot(...mixed)),

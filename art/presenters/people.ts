@@ -162,14 +162,15 @@ export const people: Readonly<Record<string, Person>> = {
       shortNose: 0.8,
       highNose: 0.2,
       fullCheeks: 0.8,
-      fullLips: 0.35,
-      roundSmile: 0.4,
+      fullLips: 0.1,
+      smallMouth: 0.3,
+      roundSmile: 0.5,
     },
     rest: { 'eyebrows-*-inner-up': 0.25, 'expression/units/caucasian/eye-*-slit': 0.1 },
-    smile: 0.42,
+    smile: 0.52,
     skin: {
       picture: 'skin-hana',
-      tone: [228, 175, 143],
+      tone: [229, 173, 145],
       // One half of the photograph is darker beside the mouth, which makes a smile crooked.
       contrast: 0.25,
       lips: [188, 80, 86],
@@ -178,7 +179,7 @@ export const people: Readonly<Record<string, Person>> = {
       beard: 0,
     },
     hair: { style: 'bob', colour: [76, 53, 43], contrast: 1.1, isOverEars: true },
-    brows: { style: 'eyebrow004', tone: 1, strength: 0.62, slim: 0.45, lift: 0.035, inner: 0 },
+    brows: { style: 'eyebrow004', tone: 1, strength: 0.62, slim: 0.45, lift: 0.03, inner: 0 },
     lashes: { style: 'eyelashes02', strength: 0.6, line: 0.8, isUpperOnly: true },
     iris: [52, 33, 22],
     top: {

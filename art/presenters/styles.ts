@@ -163,7 +163,7 @@ export const LOCKS = 8;
 function growBob(skull: Skull): Grown {
   const hair = createHair();
   const { eyes } = skull;
-  const COUNT = 640;
+  const COUNT = 590;
   let random = 5;
   const next = () => (random = (random * 16807) % 2147483647) / 2147483647;
   for (let i = 0; i < COUNT; i++) {
@@ -175,7 +175,7 @@ function growBob(skull: Skull): Grown {
     const fringe = 1 - side;
     const full = next();
     const low = mix(
-      0.27 - 0.13 * step(6, 42, round) + 0.03 * Math.sin(0.3 * degrees) + 0.13 * (next() + next() - 1),
+      0.27 - 0.13 * step(6, 42, round) + 0.02 * Math.sin(0.3 * degrees) + 0.13 * (next() + next() - 1),
       -1.08 - 0.1 * step(60, 120, round) + 0.12 * next(),
       side ** 1.5,
     );
@@ -190,24 +190,25 @@ function growBob(skull: Skull): Grown {
     const across: Place = [Math.cos(degrees * DEGREE), 0, -Math.sin(degrees * DEGREE)];
     const sway = 0.07 * (next() - 0.5) + 0.1 * fringe * step(8, 45, round) * Math.sign(degrees);
     const aside = plus(across, [-across[2], 0, across[0]], 0.4 * (next() - 0.5));
-    const wide = mix(0.05, 0.085, next()) * (1 + 0.3 * side);
     // Behind, only the crown is seen, and what hangs beside the neck, from within.
     const isBehind = round > 115;
-    const isWithin = isBehind && i % 3 > 0;
-    const rows = isBehind ? 7 : fringe > 0.5 ? 14 : 20;
+    const isWithin = isBehind && i % 2 > 0;
+    const wide = mix(0.05, 0.085, next()) * (isBehind && !isWithin ? 3 : 1 + 0.3 * side);
+    const rows = isBehind ? 7 : fringe > 0.5 ? 13 : 17;
     const spine = spaced(isWithin ? path.slice(18) : isBehind ? path.slice(0, 15) : path, rows, 1.1);
     const lock = Math.floor(next() * LOCKS);
-    hair.weave(
-      (isWithin ? [1, -1] : [-1, 1]).map((edge) =>
-        spine.map((place, at) => {
-          const part = at / (rows - 1);
-          const half = wide * Math.min(1, 0.4 + 3 * part) * (1 - 0.4 * part ** 3);
-          return plus(plus(place, across, sway * part ** 2), aside, edge * half);
-        }),
-      ),
-      lock / LOCKS,
-      (lock + 1) / LOCKS,
+    const edges = [-1, 1].map((edge) =>
+      spine.map((place, at) => {
+        const part = at / (rows - 1);
+        const half = wide * Math.min(1, 0.4 + 3 * part) * (1 - 0.4 * part ** 3);
+        return plus(plus(place, across, sway * part ** 2), aside, edge * half);
+      }),
     );
+    const weave = (strands: readonly (readonly Place[])[]) =>
+      hair.weave(strands, lock / LOCKS, (lock + 1) / LOCKS);
+    weave(isWithin ? edges.toReversed() : edges);
+    // Along the top of the head, some turn their lower side to the camera.
+    if (round > 60 && !isWithin) weave(edges.toReversed().map((strand) => strand.slice(0, 7)));
   }
   return hair.finish();
 }
