@@ -41,7 +41,7 @@ export async function addBlush(model: Model, human: Human, body: Body, { skin: {
     moves: {
       ...body.moves,
       browInnerUp: out(body.moves.browInnerUp, () => 0.16),
-      frown: out(body.moves.frown, () => -0.4),
+      frown: out(body.moves.frown, () => -0.65),
     },
     isSteady: true,
     whole,

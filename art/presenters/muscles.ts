@@ -103,9 +103,9 @@ type Side = 'L' | 'R';
 type Moves = readonly (readonly [unit: keyof typeof UNITS, weight: number, side?: Side])[];
 
 const EYE_WIDE: Moves = [
-  ['lowerDown', 0.35],
+  ['lowerDown', 0.25],
   ['smile', -0.45],
-  ['upperUp', -0.45],
+  ['upperUp', -0.2],
 ];
 /** What they do in each of the page's moves, beside those of `moves.ts` */
 const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
@@ -127,14 +127,15 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   // Raised brows smile with their teeth; eyes as wide as a surprise's take that back.
   browUp: [
     ['smile', 0.9],
-    ['upperUp', 0.9],
+    ['upperUp', 0.4],
   ],
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
   browDown: [['pucker', 0.5]],
-  browInnerUp: [['smile', 1]],
+  browInnerUp: [['smile', 0.55]],
+  // More than half of it is let go while words are spoken.
   frown: [
-    ['smile', -2.66],
+    ['smile', -1.9],
     ['frown', 1.6],
   ],
   // Who stretches the lips opens them less, and shows the upper teeth.
