@@ -149,8 +149,10 @@ function colourAt(person: Person, spot: Spot): Rgb {
     const crease = 1 + 0.1 * noise(x * 70, y * 9) + 0.06 * noise(x * 30, y * 30);
     colour = colour.map((value, k) => mix(value, mix(lips[k], value, 0.25) * crease, 0.8 * mouth)) as Rgb;
   }
-  const mottle = 0.06 * noise(px / 90, py / 90) + 0.05 * noise(px / 35, py / 35);
-  const pores = 0.05 * noise(px / 5, py / 5) + 0.04 * noise(px / 11, py / 11);
+  // On the neck, the picture's dots are long: pores would be streaks.
+  const fine = 1 - 0.85 * far;
+  const mottle = fine * (0.06 * noise(px / 90, py / 90) + 0.05 * noise(px / 35, py / 35));
+  const pores = fine * (0.05 * noise(px / 5, py / 5) + 0.04 * noise(px / 11, py / 11));
   colour = [
     colour[0] * (1 + pores + 0.3 * mottle),
     colour[1] * (1 + pores - mottle),

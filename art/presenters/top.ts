@@ -87,7 +87,12 @@ function buildCollar({ points, faces }: ReturnType<typeof buildTop>, { joints }:
   const rim = [...edges.values()]
     .flat()
     .map((i) => [points[3 * i], points[3 * i + 1], points[3 * i + 2]])
-    .filter(([x, y]) => Math.abs(x) < 1.1 && y > joints['clavicle.L'][1] - 0.5);
+    .filter(([x, y]) => Math.abs(x) < 1.1 && y > joints['clavicle.L'][1] - 0.5)
+    // The garment's own rim is crooked.
+    .flatMap(([x, y, z]) => [
+      [x, y, z],
+      [-x, y, z],
+    ]);
   const middle = [0, 1, 2].map((k) =>
     k === 0 ? 0 : rim.reduce((sum, place) => sum + place[k], 0) / rim.length,
   );
@@ -97,7 +102,7 @@ function buildCollar({ points, faces }: ReturnType<typeof buildTop>, { joints }:
     const sum = [0, 0, 0];
     for (const place of rim) {
       const apart = Math.atan2(place[0], place[2] - middle[2]) - angle;
-      const share = bell(Math.atan2(Math.sin(apart), Math.cos(apart)), 0.12);
+      const share = bell(Math.atan2(Math.sin(apart), Math.cos(apart)), 0.2);
       weight += share;
       for (let k = 0; k < 3; k++) sum[k] += share * place[k];
     }
