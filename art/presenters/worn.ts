@@ -56,7 +56,7 @@ export async function addMouth(model: Model, human: Human, body: Body) {
   model.add('teeth', {
     ...teeth,
     shares: headOnly(teeth.points.length / 3),
-    materials: [model.material('teeth', { colour: [0.86, 0.8, 0.72], roughness: 0.4 })],
+    materials: [model.material('teeth', { colour: [0.79, 0.73, 0.65], roughness: 0.4 })],
   });
   const tongue = wear(human, body, 'tongue01');
   model.add('tongue', {
