@@ -105,7 +105,7 @@ type Moves = readonly (readonly [unit: keyof typeof UNITS, weight: number, side?
 const EYE_WIDE: Moves = [
   ['lowerDown', 0.25],
   ['smile', -0.45],
-  ['upperUp', -0.2],
+  ['upperUp', -0.3],
 ];
 /** What they do in each of the page's moves, beside those of `moves.ts` */
 const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
@@ -142,13 +142,13 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   wide: [
     ['wide', 1],
     ['lowerDown', -0.5],
-    ['upperUp', 0.6],
+    ['upperUp', 0.8],
   ],
   pucker: [['pucker', 1]],
   upperLipUp: [['upperUp', 1]],
   lowerLipDown: [
     ['lowerDown', 0.7],
-    ['upperUp', 1.2],
+    ['upperUp', 1.6],
   ],
 };
 

@@ -166,7 +166,7 @@ export const people: Readonly<Record<string, Person>> = {
       smallMouth: 0.3,
       roundSmile: 0.35,
     },
-    rest: { 'eyebrows-*-inner-up': 0.25, 'expression/units/caucasian/eye-*-slit': 0.1 },
+    rest: { 'eyebrows-*-inner-up': 0.38, 'expression/units/caucasian/eye-*-slit': 0.1 },
     smile: 0.52,
     skin: {
       picture: 'skin-hana',
