@@ -45,6 +45,16 @@ function lowerArm(human: Human, body: Points, side: 'L' | 'R') {
   }
 }
 
+/** Lower and narrower towards the arms: the free model's lift them. */
+function slopeShoulders(human: Human, body: Points) {
+  for (let i = 0; i < human.count; i++) {
+    const [x, y] = [Math.abs(body[3 * i]), body[3 * i + 1]];
+    if (x < 0.7 || y > 6.4) continue;
+    body[3 * i] -= Math.sign(body[3 * i]) * 0.16 * Math.max(0, x - 1);
+    body[3 * i + 1] -= 0.2 * step(0.7, 1.7, x);
+  }
+}
+
 /** Of something that moves with the head alone */
 export const headOnly = (count: number): Field =>
   Float64Array.from({ length: 4 * count }, (_, i) => (i % 4 === 2 ? 1 : 0));
@@ -56,6 +66,8 @@ export interface Body {
   shares: Float64Array;
   moves: Record<Morph, Points>;
   hinge: Place;
+  /** How much lower than others' hair theirs begins over the forehead, in decimetres */
+  lowHair: number;
 }
 
 export function buildBody(human: Human, person: Person): Body {
@@ -69,13 +81,15 @@ export function buildBody(human: Human, person: Person): Body {
     );
   lowerArm(human, points, 'L');
   lowerArm(human, points, 'R');
+  slopeShoulders(human, points);
 
   // Under hair, ears lie flat, or they would show through.
   const stand = person.hair.isOverEars ? 0.15 : 0.75;
   for (let i = 0; i < SKIN; i++) {
-    const x = points[3 * i];
-    if (isEar(base[3 * i], base[3 * i + 1], base[3 * i + 2]))
-      points[3 * i] = Math.sign(x) * mix(0.69, Math.abs(x), stand);
+    const [x, high] = [points[3 * i], base[3 * i + 1]];
+    // Lobes grow narrow towards the jaw.
+    if (isEar(base[3 * i], high, base[3 * i + 2]))
+      points[3 * i] = Math.sign(x) * mix(0.69, Math.abs(x), stand * mix(0.2, 1, step(6.84, 7.05, high)));
   }
 
   const joint = (name: string) => human.joint(name, points);
@@ -92,14 +106,15 @@ export function buildBody(human: Human, person: Person): Body {
   const hinge: Place = [0, joints.jaw[1] + 0.02, joints.jaw[2] - 1.35];
   const jaw = jawShare(human, points, hinge, race);
   for (let i = 0; i < SKIN; i++)
-    restingMouth(spotAt(base, jaw, i), person.smile).forEach((by, k) => (points[3 * i + k] += by));
+    restingMouth(spotAt(base, jaw, i), person).forEach((by, k) => (points[3 * i + k] += by));
   const [head, neck, neckLow] = ['head', 'neck', 'neckLow'].map((name) => human.share(name));
   const shares = new Float64Array(human.count * 4);
   for (let i = 0; i < human.count; i++) {
     const ofNeck = neck[i] + 0.5 * neckLow[i];
     shares.set([Math.max(0, 1 - ofNeck - head[i]), ofNeck, head[i] * (1 - jaw[i]), head[i] * jaw[i]], 4 * i);
   }
-  return { points, joints, hinge, shares, moves: buildMoves(human, person, jaw) };
+  const lowHair = person.hair.low ?? 0;
+  return { points, joints, hinge, shares, lowHair, moves: buildMoves(human, person, jaw) };
 }
 
 /** An open mouth turns each point about the hinge: by how much, compared with the chin. */

@@ -1,81 +1,125 @@
-import { type Body, clamp, step } from './body.ts';
-import type { Face, Human, Points } from './human.ts';
+import { type Body, mix, step } from './body.ts';
+import type { Skin } from './face.ts';
+import type { Points } from './human.ts';
+import type { Triangle } from './mesh.ts';
 import type { Model } from './model.ts';
-import { recolour } from './paint.ts';
 import type { Person } from './people.ts';
-import { movesOf, sharesOf, twoSided, wear } from './worn.ts';
 
-const WIDE = 512;
+const [WIDE, HIGH] = [512, 128];
+/** On the free model: from the nose outwards, and how much higher and lower than its middle the strip reaches */
+const [FROM, TO, REACH] = [0.12, 0.585, 0.075];
+const [COLUMNS, ROWS] = [22, 4];
 
-/** The picture has both brows with much room between them: one is enough, and fills it. */
-function trim(picture: ImageData, [low, high]: readonly [number, number], inner: number) {
-  const [top, bottom] = [Math.floor((1 - high) * picture.height), Math.ceil((1 - low) * picture.height)];
-  const image = new ImageData(WIDE, bottom - top);
-  image.data.set(picture.data.subarray(4 * WIDE * top, 4 * WIDE * bottom));
-  for (let at = 3; at < image.data.length; at += 4) {
-    const along = ((at >> 2) % WIDE) / WIDE;
-    // Full where hairs lie close together, and thin towards the nose
-    const full = clamp(1.7 * (image.data[at] / 255) ** 0.75);
-    image.data[at] = 255 * full * (inner + (1 - inner) * step(0.03, 0.28, along));
+/** Hair by hair, from the nose outwards: upright at first, then along the brow */
+function paintBrow({ full, inner }: Person['brows'], colour: readonly number[]): ImageData {
+  const pen = new OffscreenCanvas(WIDE, HIGH).getContext('2d', { willReadFrequently: true });
+  if (!pen) throw new Error('No canvas can be had');
+  let random = 3;
+  const next = () => (random = (random * 16807) % 2147483647) / 2147483647;
+  pen.lineCap = 'round';
+  for (let hair = 0; hair < 700; hair++) {
+    const along = next() ** 0.9;
+    const half =
+      ((full * HIGH) / REACH / 2) * mix(1, 0.2, step(0.4, 1, along)) * mix(0.7, 1, step(0, 0.2, along));
+    const aside = next() + next() - 1;
+    const [x, y] = [WIDE * (0.04 + 0.84 * along), HIGH / 2 + half * aside];
+    // Those below grow up, those above down: they meet in the middle.
+    const rise = mix(mix(1.1, 0.3, step(0, 0.3, along)), -0.2, step(0.4, -0.9, aside));
+    const length = mix(22, 36, next());
+    const light = mix(0.8, 1.25, next());
+    const strength = mix(inner, 1, step(0, 0.3, along)) * mix(0.3, 0.7, next()) * (1 - 0.4 * Math.abs(aside));
+    pen.strokeStyle = `rgb(${colour.map((value) => value * light).join(' ')} / ${strength})`;
+    pen.lineWidth = mix(1.6, 2.8, next());
+    pen.beginPath();
+    pen.moveTo(x, y);
+    pen.quadraticCurveTo(x + 0.5 * length, y - 0.6 * rise * length, x + length, y - 0.7 * rise * length);
+    pen.stroke();
   }
+  const image = pen.getImageData(0, 0, WIDE, HIGH);
+  // What is blended takes on the colour beside it.
+  for (let at = 0; at < image.data.length; at += 4) if (image.data[at + 3] < 30) image.data.set(colour, at);
   return image;
 }
 
-/** A brow's moves, the same over its whole height: its hairs go up and down, and don't swell. */
-function stiff(points: Points, moves: Points): Points {
-  const stiffened = moves.slice();
-  const count = points.length / 3;
-  for (let i = 0; i < count; i++) {
-    let [sum, weight] = [0, 0];
-    for (let j = 0; j < count; j++) {
-      const apart = (points[3 * j] - points[3 * i]) / 0.04;
-      if (Math.abs(apart) > 3) continue;
-      const share = Math.exp(-apart * apart);
-      sum += share * moves[3 * j + 1];
-      weight += share;
+/** Where a place on the free model's face lies: in which triangle of the skin, and each corner's part in it */
+function findOn({ base, triangles }: Skin) {
+  const near = triangles.filter((corners) =>
+    corners.every((i) => base[3 * i + 2] > 0.9 && Math.abs(base[3 * i + 1] - 7.4) < 0.3),
+  );
+  return (x: number, y: number): { at: Triangle; parts: readonly number[] } => {
+    for (const at of near) {
+      const [[ax, ay], [bx, by], [cx, cy]] = at.map((i) => [base[3 * i], base[3 * i + 1]]);
+      const area = (bx - ax) * (cy - ay) - (by - ay) * (cx - ax);
+      if (area <= 0) continue;
+      const second = ((x - ax) * (cy - ay) - (y - ay) * (cx - ax)) / area;
+      const third = ((bx - ax) * (y - ay) - (by - ay) * (x - ax)) / area;
+      if (Math.min(second, third, 1 - second - third) >= -1e-6)
+        return { at, parts: [1 - second - third, second, third] };
     }
-    stiffened[3 * i + 1] = sum / weight;
-  }
-  return stiffened;
+    throw new Error(`There is no skin at ${x} ${y}`);
+  };
 }
 
-export async function addBrows(model: Model, human: Human, body: Body, { brows, hair }: Person) {
-  const strands = wear(human, body, brows.style);
-  const isLeft = ({ at }: Face) => strands.points[3 * at[0]] > 0;
-  const heightsOf = (faces: readonly Face[]) => {
-    const all = faces.flatMap(({ uv }) => uv.map(([, v]) => v));
-    return [Math.min(...all), Math.max(...all)] as const;
-  };
-  const { faces } = strands.thing;
-  const [left, right] = [true, false].map((side) => heightsOf(faces.filter((face) => isLeft(face) === side)));
-  const marks = strands.uvs.map((corners, i) => {
-    const ofLeft = strands.points[3 * strands.triangles[i][0]] > 0;
-    const [low, high] = ofLeft ? left : right;
-    return corners.map(([u, v]) => [ofLeft ? u : 1 - u, 1 - (1 - v - low) / (high - low)] as const);
-  });
-  const room = (brows.slim ?? 0) * 0.5 * (left[1] - left[0]);
+/** Two strips that lie on the skin and go with it: over their whole height alike, or brows would swell. */
+export async function addBrows(model: Model, body: Body, skin: Skin, { brows, hair }: Person) {
+  const find = findOn(skin);
+  const triangles: Triangle[] = [];
+  const uvs: [number, number][][] = [];
+  const spots: ReturnType<typeof find>[] = [];
+  const [inner, arch, outer] = brows.high;
+  for (const side of [1, -1])
+    for (let column = 0; column <= COLUMNS; column++)
+      for (let row = 0; row <= ROWS; row++) {
+        const along = column / COLUMNS;
+        const middle = mix(inner, outer, along) + arch * Math.sin(Math.PI * along ** 1.25);
+        const up = (2 * row) / ROWS - 1;
+        spots.push(find(side * mix(FROM, TO, along), middle + REACH * up));
+        if (column === COLUMNS || row === ROWS) continue;
+        const at = spots.length - 1;
+        const corners = [
+          [at, 0, 0],
+          [at + ROWS + 1, 1, 0],
+          [at + ROWS + 2, 1, 1],
+          [at + 1, 0, 1],
+        ] as const;
+        for (const half of [
+          [0, 1, 2],
+          [0, 2, 3],
+        ]) {
+          const turned = side > 0 ? half : half.toReversed();
+          triangles.push(turned.map((k) => corners[k][0]) as unknown as Triangle);
+          uvs.push(turned.map((k) => [(column + corners[k][1]) / COLUMNS, 1 - (row + corners[k][2]) / ROWS]));
+        }
+      }
+  const spread = (values: ArrayLike<number>, size = 3) =>
+    Float64Array.from({ length: size * spots.length }, (_, i) => {
+      const { at, parts } = spots[Math.floor(i / size)];
+      return parts.reduce((sum, part, k) => sum + part * values[size * at[k] + (i % size)], 0);
+    });
+  const stiff = (by: Points): Points =>
+    by.map((value, i) => {
+      if (i % 3 === 2) return value;
+      const first = 3 * (ROWS + 1) * Math.floor(i / 3 / (ROWS + 1)) + (i % 3);
+      return (by[first + 3] + by[first + 6] + by[first + 9]) / 3;
+    });
+  const normals = spread(skin.normals);
   model.add('brows', {
-    ...strands,
-    triangles: twoSided(strands.triangles),
-    uvs: twoSided(marks),
-    whole: strands.triangles,
-    // They lie on the skin, not in it.
-    points: strands.points.map((value, i, all) => {
-      const raised = i % 3 === 1 ? (brows.lift ?? 0) * step(0.3, 0.1, Math.abs(all[i - 1])) : 0;
-      return value + raised + 0.012 * strands.normals[i];
-    }),
-    shares: sharesOf(strands.thing, body, true),
+    points: spread(skin.points).map((value, i) => value + 0.012 * normals[i]),
+    normals,
+    triangles,
+    uvs,
+    shares: spread(skin.shares, 4),
     moves: Object.fromEntries(
-      Object.entries(movesOf(strands.thing, body)).map(([morph, by]) => [morph, stiff(strands.points, by)]),
+      Object.entries(body.moves).map(([morph, by]) => [morph, stiff(spread(skin.fine.spread(by)))]),
     ) as Body['moves'],
+    isSteady: true,
     materials: [
       model.material('brows', {
         colour: [0.4, 0.4, 0.4],
         picture: await model.picture(
-          recolour(
-            trim(await human.picture(brows.style), [left[0] - room, left[1] + room], brows.inner ?? 0.25),
+          paintBrow(
+            brows,
             hair.colour.map((value) => value * brows.tone),
-            0.3,
           ),
           0.9,
         ),

@@ -24,6 +24,11 @@ const FEATURES = {
     0.3 * (y - 6.612) * bell(x, 0.17) * bell(y - 6.612, 0.12) * step(1.2, 1.4, z),
     0.03 * bell(x, 0.18) * bell(y - 6.6, 0.08) * step(1.2, 1.4, z),
   ],
+  thinLowerLip: (x, y, z) => [
+    0,
+    0.35 * step(6.612, 6.56, y) * (6.612 - y) * bell(y - 6.56, 0.08) * bell(x, 0.25) * step(1.2, 1.4, z),
+    0,
+  ],
   /** A smile that bends like a bow, and not like a wedge */
   roundSmile: (x, y, z) => {
     const aside = Math.abs(x);

@@ -76,22 +76,29 @@ export async function addHair(
     colour: [0.42, 0.42, 0.42],
     picture: await model.picture(recolour(strands, colour, contrast), 0.9),
     roughness: 0.7,
-    gloss: 0.14,
+    gloss: isSmooth ? 0.06 : 0.14,
   };
-  model.add('hair', {
+  const whole = {
     ...hair,
     uvs: uvsOf(hair.faces),
     light: shade.map((value, i) => {
       const isWithin = isSmooth && hair.points[3 * i + 2] < 0 && hair.normals[3 * i + 2] > 0;
       return (isWithin ? 0.35 : 1) * (0.56 + 0.44 * value ** 0.8);
     }),
-    materials: [
-      // Cut out for its body, and once more blended for soft edges. What is blended has one side: two would be drawn one
-      // after the other, each by a program of its own.
-      model.material('hair', { ...look, mode: 'MASK', cutoff: 0.6, isTwoSided: !isSmooth }),
-      model.material('hair_soft', { ...look, mode: 'BLEND' }),
-    ],
+  };
+  // Cut out for its body, and once more blended for soft edges. What is blended has one side: two would be drawn one
+  // after the other, each by a program of its own.
+  const body = model.material('hair', { ...look, mode: 'MASK', cutoff: 0.6, isTwoSided: !isSmooth });
+  const soft = model.material('hair_soft', { ...look, mode: 'BLEND' });
+  if (!hair.low) return model.add('hair', { ...whole, materials: [body, soft] });
+  const low = trianglesOf(hair.faces.slice(0, hair.low)).length;
+  model.add('hair', {
+    ...whole,
+    triangles: whole.triangles.slice(0, low),
+    uvs: whole.uvs.slice(0, low),
+    materials: [body],
   });
+  model.add('hair_soft', { ...whole, materials: [soft] });
 }
 
 /** Smooth locks side by side, from root to tip: their strands end one by one */

@@ -53,6 +53,7 @@ export async function openHuman() {
     }));
   };
   const points: Points = Float64Array.from(read('points'));
+  const opposite = oppositeOf(points);
 
   return {
     points,
@@ -65,12 +66,18 @@ export async function openHuman() {
       const mean = (axis: number) => around.reduce((sum, at) => sum + body[3 * at + axis], 0) / around.length;
       return [mean(0), mean(1), mean(2)];
     },
-    /** Adds a target's moves, each by its weight. */
+    /** The point on the other side, for each */
+    opposite,
+    /** Adds a target's moves, each by its weight. Right eyes do what left ones do: their own targets are crooked. */
     move(to: Points, targets: Iterable<readonly [name: string, weight: number]>): Points {
       for (const [name, weight] of targets) {
-        const [at, by] = [read(`target/${name}/at`), read(`target/${name}/by`)];
+        const isRight = name.includes('/eye-right-');
+        const left = name.replace('/eye-right-', '/eye-left-');
+        const [at, by] = [read(`target/${left}/at`), read(`target/${left}/by`)];
         for (let i = 0; i < at.length; i++)
-          for (let k = 0; k < 3; k++) to[3 * at[i] + k] += (weight * by[3 * i + k]) / 1000;
+          for (let k = 0; k < 3; k++)
+            to[3 * (isRight ? opposite[at[i]] : at[i]) + k] +=
+              (weight * (isRight && k === 0 ? -1 : 1) * by[3 * i + k]) / 1000;
       }
       return to;
     },
@@ -97,6 +104,16 @@ export async function openHuman() {
   };
 }
 export type Human = Awaited<ReturnType<typeof openHuman>>;
+
+function oppositeOf(points: Points): Int32Array {
+  const idOf = (i: number, side: number) =>
+    [side * points[3 * i], points[3 * i + 1], points[3 * i + 2]]
+      .map((value) => Math.round(500 * value))
+      .join();
+  const known = new Map<string, number>();
+  for (let i = 0; i < points.length / 3; i++) known.set(idOf(i, 1), i);
+  return Int32Array.from({ length: points.length / 3 }, (_, i) => known.get(idOf(i, -1)) ?? i);
+}
 
 /** Offsets grow with the head: `scale` for each axis, and none for the moves of a face. */
 export function follow({ refs, weights, offsets, count }: Follower, body: Points, scale: Place): Points {

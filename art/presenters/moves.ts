@@ -3,11 +3,10 @@ import type { Weights } from './body.ts';
 
 /** The other races' are crooked. */
 const slit = (side: string) => `expression/units/caucasian/eye-${side}-slit`;
-/** Half-closed lids, one brow up: right takes back what left adds, so only a crooked smile has it. */
-const SMIRK = { 'eyebrows-left-up': 4, 'eye-*-closure': 1.9 };
+/** One brow up, and lids a little lower: right takes back what left adds, so only a crooked smile has it. */
+const SMIRK = { 'eyebrows-left-up': 4, 'eye-*-closure': 0.6 };
 const squintOf = (side: 'left' | 'right'): Weights => ({
-  [`${slit(side)}@underEye`]: 1.5,
-  [`${slit(side)}@overEye`]: 0.15,
+  [`${slit(side)}@underEye`]: 1.15,
 });
 
 /**
@@ -26,7 +25,8 @@ export const MOVES: Readonly<Record<Morph, Weights>> = {
     'eyebrows-*-up': 1.4,
     'eyebrows-*-inner-up': 1.4,
     'eyebrows/eyebrows-angle-up': 0.3,
-    'expression/units/caucasian/eye-*-opened-up': 0.7,
+    'expression/units/caucasian/eye-*-opened-up': 1,
+    [`${slit('*')}@underEye`]: -0.5,
   },
   // Whoever thinks does it with one brow, the mouth aside, and lids that follow the eyes up.
   browDown: {
@@ -36,16 +36,17 @@ export const MOVES: Readonly<Record<Morph, Weights>> = {
     'mouth/mouth-trans-out': 2,
   },
   browInnerUp: {
-    'eyebrows-*-inner-up': 2.2,
-    'eye-*-closure': 0.25,
-    [`${slit('*')}@underEye`]: 1,
+    'eyebrows-*-inner-up': 0.9,
+    'eye-*-opened-up': 0.5,
+    [`${slit('*')}@underEye`]: -0.7,
   },
   smile_L: SMIRK,
   smile_R: Object.fromEntries(Object.entries(SMIRK).map(([name, weight]) => [name, -weight])),
-  frown: { 'eyebrows-*-inner-up': -0.9, 'eye-*-closure': -0.6, [`${slit('*')}@underEye`]: -1.6 },
+  frown: { 'eyebrows-*-inner-up': 1.2, 'eye-*-opened-up': -0.9, [`${slit('*')}@underEye`]: 1 },
   wide: {},
   pucker: {},
-  upperLipUp: {},
+  // Of all feelings only a laugh lifts it: its eyes are narrow and happy.
+  upperLipUp: { 'eye-*-closure': 0.7, 'eyebrows-*-up': 0.5 },
   lowerLipDown: {},
 };
 

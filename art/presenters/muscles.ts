@@ -12,7 +12,7 @@ export function lipColour(x: number, y: number): number {
   const top = 0.08 * (1 - aside ** 2) ** 0.8 - 0.012 * bell(x, 0.035);
   const bottom = 0.122 * (1 - aside ** 2.2) ** 0.85;
   const [over, under] = [y - CORNER.y - top, CORNER.y - bottom - y];
-  return step(0.014, -0.01, Math.max(over, under)) * step(0.278, 0.255, Math.abs(x));
+  return step(0.014, -0.01, Math.max(over, under)) * step(0.275, 0.205, Math.abs(x));
 }
 
 interface Spot {
@@ -82,10 +82,15 @@ const UNITS = {
     const down = 0.15 * between(x) * low * near(y, 0.2, 0.16) * step(1.2, 1.4, z);
     return [0, -down, -0.2 * down];
   },
+  /** Cheeks rise towards the eyes, and push the lower lids up. */
+  cheek: ({ x, y, z }) => {
+    const by = bell(x - 0.4, 0.17) * bell(y - 6.96, 0.15) * step(0.75, 1.15, z);
+    return [0, 0.035 * by, 0.04 * by];
+  },
   // A laugh lifts the lower lid to an arch.
   lid: ({ x, y, z }) => {
-    const up = 0.011 * bell(x - 0.315, 0.075) * bell(y - 7.235, 0.045) * step(1.1, 1.3, z);
-    return [0, up, 0.3 * up];
+    const up = 0.011 * bell(x - 0.315, 0.12) * bell(y - 7.235, 0.045) * step(1.1, 1.3, z);
+    return [0, up, 0.9 * up];
   },
   // A closed lid lies on the eye, not in it.
   lidOut: ({ x, y, z }) => [0, 0, 0.03 * bell(x - 0.33, 0.12) * bell(y - 7.34, 0.06) * step(1.1, 1.3, z)],
@@ -122,8 +127,8 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   ],
   blink_L: [['lidOut', 1, 'L']],
   blink_R: [['lidOut', 1, 'R']],
-  squint_L: [['lid', 1, 'L']],
-  squint_R: [['lid', 1, 'R']],
+  squint_L: [['lid', 0.5, 'L']],
+  squint_R: [['lid', 0.5, 'R']],
   // Raised brows smile with their teeth; eyes as wide as a surprise's take that back.
   browUp: [
     ['smile', 0.9],
@@ -132,10 +137,14 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
   browDown: [['pucker', 0.5]],
-  browInnerUp: [['smile', 0.55]],
+  browInnerUp: [
+    ['smile', 0.55],
+    ['cheek', 1],
+  ],
   // More than half of it is let go while words are spoken.
   frown: [
     ['smile', -1.9],
+    ['cheek', -1.6],
     ['frown', 1.6],
   ],
   // Who stretches the lips opens them less, and shows the upper teeth.
@@ -145,7 +154,11 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
     ['upperUp', 0.8],
   ],
   pucker: [['pucker', 1]],
-  upperLipUp: [['upperUp', 1]],
+  upperLipUp: [
+    ['upperUp', 1],
+    ['cheek', 3],
+    ['lid', 0.8],
+  ],
   lowerLipDown: [
     ['lowerDown', 0.7],
     ['upperUp', 1.6],
@@ -156,7 +169,7 @@ function moved(moves: Moves, spot: Spot): Place {
   const sum = [0, 0, 0];
   for (const [unit, weight, side] of moves) {
     const of = UNITS[unit];
-    const isSided = unit === 'smile' || unit.startsWith('lid');
+    const isSided = ['smile', 'cheek', 'lid', 'lidOut'].includes(unit);
     for (const to of isSided ? [1, -1] : [1]) {
       if (side && (side === 'L') !== to > 0) continue;
       const [x, y, z] = of({ ...spot, x: to * spot.x });
@@ -173,8 +186,13 @@ export const muscleMove = (name: Morph, spot: Spot): Place => moved(MUSCLES[name
  * The upper lip lies over the lower one, or the jaw, which never quite closes within a sentence, would keep them apart at
  * an "m".
  */
-export function restingMouth(spot: Spot, share: number): Place {
-  const [x, y, z] = moved([['smile', share]], spot);
+export function restingMouth(spot: Spot, { smile: share, joy }: { smile: number; joy: number }): Place {
+  const joined: Moves = [
+    ['smile', share],
+    ['cheek', joy],
+    ['lid', joy],
+  ];
+  const [x, y, z] = moved(joined, spot);
   const by = between(spot.x) * step(1.2, 1.4, spot.z);
   const up = 0.053 * by * spot.low * near(spot.y, 0.2, 0.14);
   const down = 0.016 * by * (1 - spot.low) * near(spot.y, 0.08, 0.2);

@@ -27,9 +27,8 @@ export const needs = {
   ),
   proxies: unique([
     'tongue/tongue01/tongue01',
-    ...everybody.flatMap(({ brows, lashes, top }) => [
+    ...everybody.flatMap(({ lashes, top }) => [
       `clothes/${top.style}/${top.style}`,
-      `eyebrows/${brows.style}/${brows.style}`,
       `eyelashes/${lashes.style}/${lashes.style}`,
     ]),
   ]),
@@ -40,9 +39,8 @@ export const needs = {
     'skin-hana': 'skins/young_asian_female/textures/young_lightskinned_female_diffuse3.png',
     eye: 'proxies/eyes/HighPolyEyes/textures/brownlight_eye.png',
     ...Object.fromEntries(
-      everybody.flatMap(({ brows, lashes, top }) => [
+      everybody.flatMap(({ lashes, top }) => [
         [top.style, `proxies/clothes/${top.style}/textures/${top.style}_normal.png`],
-        [brows.style, `proxies/eyebrows/${brows.style}/textures/${brows.style}.png`],
         [lashes.style, `proxies/eyelashes/${lashes.style}/textures/${lashes.style.toLowerCase()}.png`],
       ]),
     ),

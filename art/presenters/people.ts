@@ -40,6 +40,8 @@ export interface Person {
   rest: Weights;
   /** How much of a smile stays on it at rest */
   smile: number;
+  /** How much cheeks and lower lids join in */
+  joy: number;
   /** `glow` is how much the cheeks redden in love. */
   skin: {
     picture: string;
@@ -50,13 +52,26 @@ export interface Person {
     glow: number;
     beard: number;
   };
-  /** `shade` is how much of its shadow falls on the face. */
-  hair: { style: Style; colour: Colour; contrast: number; isOverEars?: boolean; shade?: number };
-  /**
-   * `tone` is that of the hair, darker or lighter; `slim` takes that share off their height; `lift` raises the ends at the
-   * nose, in decimetres; `inner` is how full they are there, 0 to 1.
-   */
-  brows: Strands & { tone: number; slim?: number; lift?: number; inner?: number };
+  /** `shade` is how much of its shadow falls on the face, `low` how much lower it begins on the forehead, in decimetres. */
+  hair: {
+    style: Style;
+    colour: Colour;
+    contrast: number;
+    isOverEars?: boolean;
+    shade?: number;
+    low?: number;
+  };
+  brows: {
+    /** That of the hair, darker or lighter */
+    tone: number;
+    strength: number;
+    /** Half of their height, in decimetres */
+    full: number;
+    /** How dense they are at the nose, 0 to 1 */
+    inner: number;
+    /** On the free model: the inner end, how far the arch rises, and the outer end */
+    high: readonly [inner: number, arch: number, outer: number];
+  };
   /** `line` darkens the lids' edge. */
   lashes: Strands & { line?: number; isUpperOnly?: boolean };
   iris: Colour;
@@ -80,17 +95,18 @@ export const people: Readonly<Record<string, Person>> = {
     },
     rest: { 'eye-*-slit': 0.1, 'eyebrows-*-inner-up': 0.2 },
     smile: 0.5,
+    joy: 0,
     skin: {
       picture: 'skin-maya',
       tone: [150, 100, 77],
       contrast: 0.6,
       lips: [146, 70, 64],
       blush: 0.4,
-      glow: 0.26,
+      glow: 0.13,
       beard: 0,
     },
     hair: { style: 'curls', colour: [74, 49, 37], contrast: 1, isOverEars: true, shade: 0.3 },
-    brows: { style: 'eyebrow006', tone: 0.7, strength: 0.9 },
+    brows: { tone: 0.75, strength: 0.9, full: 0.026, inner: 0.4, high: [7.385, 0.07, 7.36] },
     lashes: { style: 'eyelashes02', strength: 0.8 },
     iris: [42, 25, 15],
     top: {
@@ -110,7 +126,7 @@ export const people: Readonly<Record<string, Person>> = {
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.2,
       'mouth/mouth-angles-up': 0.3,
-      'eyebrows/eyebrows-angle-up': 1,
+      'eyebrows/eyebrows-angle-up': 0.4,
       'nose/nose-scale-vert-decr': 0.3,
       'nose/nose-scale-depth-decr': 0.3,
       'head/head-scale-vert-less': 0.2,
@@ -119,20 +135,22 @@ export const people: Readonly<Record<string, Person>> = {
       'eyebrows/eyebrows-trans-vert-more': 0.4,
       'eyes/*-eye-height2-max': 0.35,
     },
-    rest: { 'eyebrows-*-inner-up': 0.6, 'eye-*-slit': 0.1 },
-    smile: 0.42,
+    features: { slimJaw: 0.4, slimNose: 0.6, shortNose: 0.4, shortChin: 0.3, smallMouth: 0.5 },
+    rest: { 'eye-*-opened-up': 0.3 },
+    smile: 0.52,
+    joy: 1,
     skin: {
       picture: 'skin-leo',
       tone: [198, 149, 119],
       contrast: 0.8,
       lips: [178, 104, 94],
       blush: 0.8,
-      glow: 0.22,
-      beard: 0.8,
+      glow: 0.1,
+      beard: 1.2,
     },
-    hair: { style: 'crop', colour: [62, 44, 32], contrast: 1 },
-    brows: { style: 'eyebrow004', tone: 0.9, strength: 0.8, slim: 0.2 },
-    lashes: { style: 'eyelashes02', strength: 0.32 },
+    hair: { style: 'crop', colour: [62, 44, 32], contrast: 1, low: 0.2 },
+    brows: { tone: 0.9, strength: 0.9, full: 0.036, inner: 0.4, high: [7.4, 0.035, 7.39] },
+    lashes: { style: 'eyelashes02', strength: 0.35, isUpperOnly: true },
     iris: [38, 27, 18],
     top: {
       style: 'male_casualsuit05',
@@ -151,7 +169,6 @@ export const people: Readonly<Record<string, Person>> = {
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.3,
       'mouth/mouth-angles-up': 0.3,
-      'eyebrows/eyebrows-angle-up': 0.2,
       'eyes/*-eye-size-big': 1.2,
       'eyes/*-eye-height2-max': 0.45,
     },
@@ -163,23 +180,24 @@ export const people: Readonly<Record<string, Person>> = {
       highNose: 0.2,
       fullCheeks: 0.8,
       fullLips: 0.1,
-      smallMouth: 0.3,
-      roundSmile: 0.35,
+      thinLowerLip: 1,
+      smallMouth: 0.5,
     },
-    rest: { 'eyebrows-*-inner-up': 0.38, 'expression/units/caucasian/eye-*-slit': 0.1 },
-    smile: 0.52,
+    rest: {},
+    smile: 0.42,
+    joy: 0.6,
     skin: {
       picture: 'skin-hana',
       tone: [229, 173, 145],
       // One half of the photograph is darker beside the mouth, which makes a smile crooked.
       contrast: 0.25,
       lips: [188, 80, 86],
-      blush: 1.2,
-      glow: 0.26,
+      blush: 0.95,
+      glow: 0.13,
       beard: 0,
     },
     hair: { style: 'bob', colour: [76, 53, 43], contrast: 1.1, isOverEars: true },
-    brows: { style: 'eyebrow004', tone: 1, strength: 0.62, slim: 0.45, lift: 0.03, inner: 0 },
+    brows: { tone: 0.95, strength: 0.85, full: 0.031, inner: 0.2, high: [7.435, 0.03, 7.4] },
     lashes: { style: 'eyelashes02', strength: 0.6, line: 0.8, isUpperOnly: true },
     iris: [52, 33, 22],
     top: {

@@ -6,6 +6,8 @@ export interface Grown {
   points: Points;
   faces: Face[];
   shares: Field;
+  /** How many of the faces, from the first on, are the lowest layer: it hides what lies behind. */
+  low?: number;
 }
 
 const DEGREE = Math.PI / 180;
@@ -44,11 +46,12 @@ const HAIRLINE = [
 const MIDDLE = 0.32;
 
 /** How far a place on the head lies within its hair: less than 0 is bare. */
-export function withinHair({ joints }: Body, [x, y, z]: Place): number {
+export function withinHair({ joints, lowHair }: Body, [x, y, z]: Place): number {
   const round = Math.abs(Math.atan2(x, z - joints.head[2] - 0.12)) / DEGREE;
   const next = HAIRLINE.findIndex(([at]) => at > round);
   const [[from, low], [to, high]] = [HAIRLINE[next - 1], HAIRLINE[next]];
-  return y - joints['eye.L'][1] - mix(low, high, (round - from) / (to - from));
+  const begins = mix(low, high, (round - from) / (to - from)) - lowHair * step(75, 45, round);
+  return y - joints['eye.L'][1] - begins;
 }
 
 /** How far the skull reaches from its middle, in any direction: ears and nose don't count. */
@@ -123,6 +126,9 @@ function createHair() {
           });
         }
     },
+    get count() {
+      return faces.length;
+    },
     finish: (): Grown => ({
       points: Float64Array.from(points),
       faces,
@@ -163,18 +169,23 @@ export const LOCKS = 8;
 function growBob(skull: Skull): Grown {
   const hair = createHair();
   const { eyes } = skull;
-  const COUNT = 590;
+  const COUNT = 480;
+  let low = 0;
   let random = 5;
   const next = () => (random = (random * 16807) % 2147483647) / 2147483647;
-  for (let i = 0; i < COUNT; i++) {
-    // All round the head, closer to each other in front
-    const turn = 2 * ((i * 0.618034) % 1) - 1;
-    const degrees = 180 * turn * Math.abs(turn) ** 0.35;
+  // All round the head, closer to each other in front. Those behind come first, then one layer over the other: they are
+  // drawn in this order.
+  const turns = Array.from({ length: COUNT }, (_, i) => 2 * ((i * 0.618034) % 1) - 1);
+  const around = turns.map((turn) => 180 * turn * Math.abs(turn) ** 0.35);
+  const isBack = (degrees: number) => Math.abs(degrees) > 115;
+  const order = [...around.filter(isBack), ...around.filter((degrees) => !isBack(degrees))];
+  const behind = around.filter(isBack).length;
+  for (const [i, degrees] of order.entries()) {
     const round = Math.abs(degrees);
     const side = step(34, 58, round);
     const fringe = 1 - side;
-    const full = next();
-    const low = mix(
+    const full = i < behind ? next() : (i - behind) / (COUNT - behind);
+    const end = mix(
       0.27 - 0.13 * step(6, 42, round) + 0.02 * Math.sin(0.3 * degrees) + 0.13 * (next() + next() - 1),
       -1.08 - 0.1 * step(60, 120, round) + 0.12 * next(),
       side ** 1.5,
@@ -182,7 +193,7 @@ function growBob(skull: Skull): Grown {
     const path = fall(
       skull,
       degrees,
-      eyes + low,
+      eyes + end,
       [0.05 + 0.14 * full, mix(0.05, 0.08, side) + mix(0.07, 0.13, side) * full],
       mix(-0.25, 0.1, side),
       0.2,
@@ -191,10 +202,10 @@ function growBob(skull: Skull): Grown {
     const sway = 0.07 * (next() - 0.5) + 0.1 * fringe * step(8, 45, round) * Math.sign(degrees);
     const aside = plus(across, [-across[2], 0, across[0]], 0.4 * (next() - 0.5));
     // Behind, only the crown is seen, and what hangs beside the neck, from within.
-    const isBehind = round > 115;
+    const isBehind = i < behind;
     const isWithin = isBehind && i % 2 > 0;
     const wide = mix(0.05, 0.085, next()) * (isBehind && !isWithin ? 3 : 1 + 0.3 * side);
-    const rows = isBehind ? 7 : fringe > 0.5 ? 13 : 17;
+    const rows = isBehind ? 7 : fringe > 0.5 ? 11 : 13;
     const spine = spaced(isWithin ? path.slice(18) : isBehind ? path.slice(0, 15) : path, rows, 1.1);
     const lock = Math.floor(next() * LOCKS);
     const edges = [-1, 1].map((edge) =>
@@ -207,13 +218,15 @@ function growBob(skull: Skull): Grown {
     const weave = (strands: readonly (readonly Place[])[]) =>
       hair.weave(strands, lock / LOCKS, (lock + 1) / LOCKS);
     weave(isWithin ? edges.toReversed() : edges);
+    if (full >= 0.22 && !isBehind) continue;
     // Along the top of the head, some turn their lower side to the camera.
     if (round > 60 && !isWithin) weave(edges.toReversed().map((strand) => strand.slice(0, 7)));
+    low = hair.count;
   }
-  return hair.finish();
+  return { ...hair.finish(), low };
 }
 
-/** Short at the sides, longer and brushed up from the forehead on top: lock by lock */
+/** Short at the sides, longer on top, where it falls forward and to one side over the hairline: lock by lock */
 function growCrop(skull: Skull, body: Body): Grown {
   const hair = createHair();
   const { over } = skull;
@@ -226,27 +239,28 @@ function growCrop(skull: Skull, body: Body): Grown {
     const angle = i * 2.399963;
     const flat = Math.sqrt(1 - y * y);
     const root = unit([flat * Math.sin(angle) + 0.03 * (next() - 0.5), y, flat * Math.cos(angle)]);
-    if (withinHair(body, over(root, 0)) < 0.05 * next() - 0.02) continue;
+    const within = withinHair(body, over(root, 0));
+    if (within < 0.05 * next() - 0.02) continue;
     const side = Math.max(step(0.5, 0.75, Math.abs(root[0])), step(0.2, -0.2, root[2]));
     const top = 1 - side * step(0.8, 0.5, root[1]);
     const front = step(0.1, 0.7, root[2]);
     const way: Place = [
-      mix(0, 0.35, top) + 0.5 * (next() - 0.5),
-      mix(-1, 0.5, top),
-      mix(-0.4, -1, top) + 0.3 * (next() - 0.5),
+      mix(0, 0.3, top) + 0.9 * (next() - 0.5),
+      mix(-1, 0, top),
+      mix(0.15, 1, top) + 0.3 * (next() - 0.5),
     ];
     const along = unit(plus(way, root, -dot(way, root)));
-    const length = mix(0.17, mix(0.34, 0.42, front), top) * (0.8 + 0.4 * next());
-    const high =
-      mix(0.035, mix(0.13, 0.24, front) * step(1, 0.5, Math.abs(root[0])), top) * (0.75 + 0.5 * next());
+    const length = mix(0.17, mix(0.34, 0.4, front), top) * (0.75 + 0.5 * next());
+    const high = mix(0.035, mix(0.1, 0.15, front), top) * (0.6 + 0.8 * next());
     const aside = unit(cross(root, along));
-    const wide = mix(0.045, 0.06, top);
+    const wide = mix(0.045, 0.055, top);
     const spine = [0, 1, 2, 3].map((at) => {
       const part = at / 3;
-      return over(plus(root, along, length * part), 0.005 + high * Math.sin(1.35 * part));
+      const lift = mix(Math.sin(1.35 * part), Math.sin(2.5 * part), top);
+      return over(plus(root, along, length * part), 0.005 + high * lift);
     });
-    // None hangs over an ear or the forehead.
-    if (withinHair(body, spine[3]) < -0.07) continue;
+    // None hangs over an ear, or far over the forehead.
+    if (withinHair(body, spine[3]) < mix(-0.07, -0.02 - 0.24 * next() ** 1.5, top)) continue;
     const lock = Math.floor(next() * LOCKS);
     hair.weave(
       [-1, 1].map((edge) => spine.map((place) => plus(place, aside, edge * wide))),

@@ -2,15 +2,8 @@ import { bell, mix, step } from './curves.ts';
 import type { Field } from './human.ts';
 import { type Surface, surface, type Triangle } from './mesh.ts';
 
-/** Half of the upper row, from the middle: how wide each tooth is, and how far its edge ends above the first one's */
-const TEETH = [
-  [0.088, 0],
-  [0.068, 0.007],
-  [0.074, 0.011],
-  [0.07, 0.024],
-  [0.07, 0.033],
-  [0.09, 0.042],
-] as const;
+/** How wide each tooth of the upper row's half is, from the middle */
+const TEETH = [0.088, 0.068, 0.074, 0.07, 0.07, 0.09] as const;
 const [COLUMNS, ROWS, HEIGHT] = [8, 4, 0.13];
 
 /** The upper row, on its arch: `edge` and `front` are where its middle ends. In decimetres */
@@ -20,7 +13,7 @@ export function upperTeeth(edge: number, front: number): Surface & { light: Fiel
   const triangles: Triangle[] = [];
   for (const side of [-1, 1]) {
     let [x, z, along] = [0, 0, 0];
-    for (const [wide, short] of TEETH) {
+    for (const wide of TEETH) {
       for (let column = 0; column <= COLUMNS; column++) {
         const across = (2 * column) / COLUMNS - 1;
         // The arch turns back ever faster.
@@ -30,18 +23,20 @@ export function upperTeeth(edge: number, front: number): Surface & { light: Fiel
           z -= (wide / COLUMNS) * Math.sin(turn);
           along += wide / COLUMNS;
         }
-        const gap = Math.abs(across) ** 4;
+        const gap = Math.abs(across) ** 6;
+        // Their edges follow the lower lip.
+        const short = 0.2 * along ** 2;
         for (let row = 0; row <= ROWS; row++) {
           const up = row / ROWS;
           const bulge = 0.012 * (1 - gap) * (1 - 0.5 * up) - 0.006 * bell(up, 0.12);
           points.push(
             side * (x + bulge * Math.sin(turn)),
-            edge + short + mix(0.008 * gap, HEIGHT - short, up),
+            edge + short + mix(0.002 * gap, HEIGHT - short, up),
             front + z + bulge * Math.cos(turn),
           );
-          // The lips' shade lies on the back ones and on the gums.
+          // The lips' shade lies on the back ones, and from above on all.
           light.push(
-            mix(0.88, 0.1, step(0.1, 0.42, along)) * (1 - 0.6 * gap) * mix(1, 0.35, step(0.5, 1, up)),
+            mix(1, 0.12, step(0.06, 0.36, along)) * (1 - 0.25 * gap) * mix(1, 0.4, step(0.1, 0.8, up)),
           );
           if (column === COLUMNS || row === ROWS) continue;
           const at = points.length / 3 - 1;

@@ -52,19 +52,19 @@ const UPPER_LIP = 474;
 export async function addMouth(model: Model, human: Human, body: Body) {
   // A word shows hardly any of them, a laugh does.
   const [, edge, front] = body.points.subarray(3 * UPPER_LIP, 3 * UPPER_LIP + 3);
-  const teeth = upperTeeth(edge + 0.013, front - 0.084);
+  const teeth = upperTeeth(edge - 0.008, front - 0.084);
   model.add('teeth', {
     ...teeth,
     shares: headOnly(teeth.points.length / 3),
-    materials: [model.material('teeth', { colour: [0.79, 0.73, 0.65], roughness: 0.4 })],
+    materials: [model.material('teeth', { colour: [0.45, 0.335, 0.24], roughness: 0.4 })],
   });
   const tongue = wear(human, body, 'tongue01');
   model.add('tongue', {
     ...tongue,
-    points: tongue.points.map((value, i) => value - [0, 0.15, 0.12][i % 3]),
+    points: tongue.points.map((value, i) => value - [0, 0.1, 0.1][i % 3]),
     uvs: undefined,
     shares: sharesOf(tongue.thing, body, false),
-    light: shadeBack(tongue.points, frontOf(tongue.points), 0.5, [0.01, 0.5]),
+    light: shadeBack(tongue.points, frontOf(tongue.points), 0.5, [0.02, 0.45]),
     materials: [model.material('tongue', { colour: linear([120, 58, 56]) })],
   });
 }
