@@ -136,14 +136,14 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   ],
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
-  browDown: [['pucker', 0.5]],
+  browDown: [['pucker', 0.4]],
   browInnerUp: [
-    ['smile', 0.55],
+    ['smile', 0.9],
     ['cheek', 1],
   ],
   // More than half of it is let go while words are spoken.
   frown: [
-    ['smile', -1.9],
+    ['smile', -2.5],
     ['cheek', -1.6],
     ['frown', 1.6],
   ],
@@ -153,14 +153,14 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
     ['lowerDown', -0.5],
     ['upperUp', 0.8],
   ],
-  pucker: [['pucker', 1]],
+  pucker: [['pucker', 1.4]],
   upperLipUp: [
     ['upperUp', 1],
     ['cheek', 3],
     ['lid', 0.8],
   ],
   lowerLipDown: [
-    ['lowerDown', 0.7],
+    ['lowerDown', 0.95],
     ['upperUp', 1.6],
   ],
 };
@@ -194,7 +194,7 @@ export function restingMouth(spot: Spot, { smile: share, joy }: { smile: number;
   ];
   const [x, y, z] = moved(joined, spot);
   const by = between(spot.x) * step(1.2, 1.4, spot.z);
-  const up = 0.053 * by * spot.low * near(spot.y, 0.2, 0.14);
-  const down = 0.016 * by * (1 - spot.low) * near(spot.y, 0.08, 0.2);
+  const up = 0.06 * by * spot.low * near(spot.y, 0.2, 0.14);
+  const down = 0.02 * by * (1 - spot.low) * near(spot.y, 0.08, 0.2);
   return [x, y + up - down + (spot.z > 1.2 ? shutCorner(spot.x, spot.y) : 0), z - 0.3 * up];
 }

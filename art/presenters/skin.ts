@@ -179,7 +179,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   );
   // Hair begins with single strands, not with an edge.
   const strands = 0.25 * noise(px / 9, py / 50) + 0.12 * noise(px / 40, py / 40);
-  const scalp = 0.85 * step(0, 0.2, spot.scalp + 0.25 * strands) * onFace;
+  const scalp = 0.6 * step(0, 0.25, spot.scalp + 0.25 * strands) * onFace;
   colour = colour.map((value, k) => mix(value, person.hair.colour[k] * 0.85 * (1 + pores), scalp)) as Rgb;
   // The corners of the mouth lie in the dark while it is closed: drawn out, they would be stains.
   const corner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * onFace;

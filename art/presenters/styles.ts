@@ -186,7 +186,7 @@ function growBob(skull: Skull): Grown {
     const fringe = 1 - side;
     const full = i < behind ? next() : (i - behind) / (COUNT - behind);
     const end = mix(
-      0.27 - 0.13 * step(6, 42, round) + 0.02 * Math.sin(0.3 * degrees) + 0.13 * (next() + next() - 1),
+      0.27 - 0.13 * step(6, 42, round) + 0.02 * Math.sin(0.3 * degrees) + 0.1 * (next() + next() - 1),
       -1.08 - 0.1 * step(60, 120, round) + 0.12 * next(),
       side ** 1.5,
     );
@@ -230,7 +230,7 @@ function growBob(skull: Skull): Grown {
 function growCrop(skull: Skull, body: Body): Grown {
   const hair = createHair();
   const { over } = skull;
-  const COUNT = 2700;
+  const COUNT = 3700;
   let random = 7;
   const next = () => (random = (random * 16807) % 2147483647) / 2147483647;
   for (let i = 0; i < COUNT; i++) {
@@ -239,28 +239,36 @@ function growCrop(skull: Skull, body: Body): Grown {
     const angle = i * 2.399963;
     const flat = Math.sqrt(1 - y * y);
     const root = unit([flat * Math.sin(angle) + 0.03 * (next() - 0.5), y, flat * Math.cos(angle)]);
+    // Nobody sees the back of the head.
+    if (root[2] < -0.6 && root[1] < 0.75) continue;
     const within = withinHair(body, over(root, 0));
     if (within < 0.05 * next() - 0.02) continue;
     const side = Math.max(step(0.5, 0.75, Math.abs(root[0])), step(0.2, -0.2, root[2]));
     const top = 1 - side * step(0.8, 0.5, root[1]);
     const front = step(0.1, 0.7, root[2]);
+    const temple = step(0.1, 0.3, root[2]);
     const way: Place = [
-      mix(0, 0.3, top) + 0.9 * (next() - 0.5),
+      mix(0, 0.5, top) + 0.7 * (next() - 0.5),
       mix(-1, 0, top),
-      mix(0.15, 1, top) + 0.3 * (next() - 0.5),
+      mix(0.15 + 0.5 * temple, 1, top) + 0.3 * (next() - 0.5),
     ];
     const along = unit(plus(way, root, -dot(way, root)));
     const length = mix(0.17, mix(0.34, 0.4, front), top) * (0.75 + 0.5 * next());
     const high = mix(0.035, mix(0.1, 0.15, front), top) * (0.6 + 0.8 * next());
     const aside = unit(cross(root, along));
-    const wide = mix(0.045, 0.055, top);
-    const spine = [0, 1, 2, 3].map((at) => {
-      const part = at / 3;
-      const lift = mix(Math.sin(1.35 * part), Math.sin(2.5 * part), top);
-      return over(plus(root, along, length * part), 0.005 + high * lift);
-    });
-    // None hangs over an ear, or far over the forehead.
-    if (withinHair(body, spine[3]) < mix(-0.07, -0.02 - 0.24 * next() ** 1.5, top)) continue;
+    const wide = mix(0.042, 0.04, top);
+    // None hangs over an ear, or far over the forehead: there, it is cut shorter.
+    const lowest = mix(-0.07 - 0.25 * temple, -0.04 - 0.16 * next(), top);
+    const spine = [1, 0.75, 0.5]
+      .map((share) =>
+        [0, 1, 2, 3].map((at) => {
+          const part = at / 3;
+          const lift = mix(Math.sin(1.35 * part), Math.sin(2.5 * part), top);
+          return over(plus(root, along, share * length * part), 0.005 + high * lift);
+        }),
+      )
+      .find((places) => withinHair(body, places[3]) > lowest);
+    if (!spine) continue;
     const lock = Math.floor(next() * LOCKS);
     hair.weave(
       [-1, 1].map((edge) => spine.map((place) => plus(place, aside, edge * wide))),
