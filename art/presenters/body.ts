@@ -51,7 +51,7 @@ function slopeShoulders(human: Human, body: Points) {
     const [x, y] = [Math.abs(body[3 * i]), body[3 * i + 1]];
     if (x < 0.7 || y > 6.4) continue;
     body[3 * i] -= Math.sign(body[3 * i]) * 0.16 * Math.max(0, x - 1);
-    body[3 * i + 1] -= 0.2 * step(0.7, 1.7, x);
+    body[3 * i + 1] -= 0.27 * step(0.7, 1.7, x);
   }
 }
 

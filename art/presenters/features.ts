@@ -8,6 +8,7 @@ type Feature = (x: number, y: number, z: number) => Place;
 const FEATURES = {
   /** From the ears down to the chin */
   slimJaw: (x, y, z) => [-0.1 * x * step(7.05, 6.45, y) * step(5.9, 6.25, y) * step(0.15, 0.6, z), 0, 0],
+  slimNeck: (x, y) => [-0.13 * x * step(6.5, 6.1, y) * step(5, 5.6, y) * step(1, 0.75, Math.abs(x)), 0, 0],
   shortChin: (_, y, z) => [0, 0.07 * step(6.56, 6.3, y) * step(5.85, 6.2, y) * step(0.5, 1, z), 0],
   slimNose: (x, y, z) => [-0.3 * x * bell(x, 0.3) * bell(y - 6.92, 0.2) * step(1.2, 1.42, z), 0, 0],
   shortNose: (x, y, z) => [0, 0.05 * bell(x, 0.26) * bell(y - 6.86, 0.15) * step(1.25, 1.45, z), 0],

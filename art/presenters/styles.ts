@@ -206,7 +206,11 @@ function growBob(skull: Skull): Grown {
     const isWithin = isBehind && i % 2 > 0;
     const wide = mix(0.05, 0.085, next()) * (isBehind && !isWithin ? 3 : 1 + 0.3 * side);
     const rows = isBehind ? 7 : fringe > 0.5 ? 11 : 13;
-    const spine = spaced(isWithin ? path.slice(18) : isBehind ? path.slice(0, 15) : path, rows, 1.1);
+    const spine = spaced(
+      isWithin ? path.slice(18) : isBehind ? path.slice(0, 15) : path,
+      rows,
+      1.1 + 0.4 * side,
+    );
     const lock = Math.floor(next() * LOCKS);
     const edges = [-1, 1].map((edge) =>
       spine.map((place, at) => {
@@ -218,7 +222,7 @@ function growBob(skull: Skull): Grown {
     const weave = (strands: readonly (readonly Place[])[]) =>
       hair.weave(strands, lock / LOCKS, (lock + 1) / LOCKS);
     weave(isWithin ? edges.toReversed() : edges);
-    if (full >= 0.22 && !isBehind) continue;
+    if (full >= 0.18 && !isBehind) continue;
     // Along the top of the head, some turn their lower side to the camera.
     if (round > 60 && !isWithin) weave(edges.toReversed().map((strand) => strand.slice(0, 7)));
     low = hair.count;

@@ -56,7 +56,7 @@ export async function addMouth(model: Model, human: Human, body: Body) {
   model.add('teeth', {
     ...teeth,
     shares: headOnly(teeth.points.length / 3),
-    materials: [model.material('teeth', { colour: [0.45, 0.335, 0.24], roughness: 0.4 })],
+    materials: [model.material('teeth', { colour: [0.38, 0.254, 0.185], roughness: 0.4 })],
   });
   const tongue = wear(human, body, 'tongue01');
   model.add('tongue', {
@@ -64,7 +64,7 @@ export async function addMouth(model: Model, human: Human, body: Body) {
     points: tongue.points.map((value, i) => value - [0, 0.1, 0.1][i % 3]),
     uvs: undefined,
     shares: sharesOf(tongue.thing, body, false),
-    light: shadeBack(tongue.points, frontOf(tongue.points), 0.5, [0.02, 0.45]),
+    light: shadeBack(tongue.points, frontOf(tongue.points), 0.5, [0.02, 0.33]),
     materials: [model.material('tongue', { colour: linear([120, 58, 56]) })],
   });
 }
