@@ -30,12 +30,6 @@ const FEATURES = {
     0.35 * step(6.612, 6.56, y) * (6.612 - y) * bell(y - 6.56, 0.08) * bell(x, 0.25) * step(1.2, 1.4, z),
     0,
   ],
-  /** A smile that bends like a bow, and not like a wedge */
-  roundSmile: (x, y, z) => {
-    const aside = Math.abs(x);
-    const face = bell(y - 6.6, 0.13) * step(0.95, 1.25, z);
-    return [0, (0.016 * bell(aside - 0.26, 0.06) - 0.03 * bell(aside - 0.15, 0.07)) * face, 0];
-  },
   smallMouth: (x, y, z) => [-0.14 * x * bell(x, 0.4) * bell(y - 6.612, 0.14) * step(0.95, 1.25, z), 0, 0],
 } as const satisfies Record<string, Feature>;
 

@@ -108,7 +108,7 @@ type Side = 'L' | 'R';
 type Moves = readonly (readonly [unit: keyof typeof UNITS, weight: number, side?: Side])[];
 
 const EYE_WIDE: Moves = [
-  ['lowerDown', 0.25],
+  ['lowerDown', 0.1],
   ['smile', -0.45],
   ['upperUp', -0.3],
 ];
@@ -132,7 +132,7 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   // Raised brows smile with their teeth; eyes as wide as a surprise's take that back.
   browUp: [
     ['smile', 0.9],
-    ['upperUp', 0.4],
+    ['upperUp', 0.6],
   ],
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,

@@ -47,7 +47,7 @@ const MIDDLE = 0.32;
 
 /** How far a place on the head lies within its hair: less than 0 is bare. */
 export function withinHair({ joints, lowHair }: Body, [x, y, z]: Place): number {
-  const round = Math.abs(Math.atan2(x, z - joints.head[2] - 0.12)) / DEGREE;
+  const round = Math.min(180, Math.abs(Math.atan2(x, z - joints.head[2] - 0.12)) / DEGREE + 25 * lowHair);
   const next = HAIRLINE.findIndex(([at]) => at > round);
   const [[from, low], [to, high]] = [HAIRLINE[next - 1], HAIRLINE[next]];
   const begins = mix(low, high, (round - from) / (to - from)) - lowHair * step(75, 45, round);
@@ -186,7 +186,7 @@ function growBob(skull: Skull): Grown {
     const fringe = 1 - side;
     const full = i < behind ? next() : (i - behind) / (COUNT - behind);
     const end = mix(
-      0.27 - 0.13 * step(6, 42, round) + 0.02 * Math.sin(0.3 * degrees) + 0.1 * (next() + next() - 1),
+      0.27 - 0.13 * step(6, 42, round) + 0.02 * Math.sin(0.3 * degrees) + 0.075 * (next() + next() - 1),
       -1.08 - 0.1 * step(60, 120, round) + 0.12 * next(),
       side ** 1.5,
     );
@@ -194,7 +194,7 @@ function growBob(skull: Skull): Grown {
       skull,
       degrees,
       eyes + end,
-      [0.05 + 0.14 * full, mix(0.05, 0.08, side) + mix(0.07, 0.13, side) * full],
+      [0.075 + 0.15 * full, mix(0.05, 0.08, side) + mix(0.07, 0.13, side) * full],
       mix(-0.25, 0.1, side),
       0.2,
     );
