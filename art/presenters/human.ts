@@ -66,8 +66,6 @@ export async function openHuman() {
       const mean = (axis: number) => around.reduce((sum, at) => sum + body[3 * at + axis], 0) / around.length;
       return [mean(0), mean(1), mean(2)];
     },
-    /** The point on the other side, for each */
-    opposite,
     /** Adds a target's moves, each by its weight. Right eyes do what left ones do: their own targets are crooked. */
     move(to: Points, targets: Iterable<readonly [name: string, weight: number]>): Points {
       for (const [name, weight] of targets) {
@@ -105,6 +103,7 @@ export async function openHuman() {
 }
 export type Human = Awaited<ReturnType<typeof openHuman>>;
 
+/** The point on the other side, for each */
 function oppositeOf(points: Points): Int32Array {
   const idOf = (i: number, side: number) =>
     [side * points[3 * i], points[3 * i + 1], points[3 * i + 2]]

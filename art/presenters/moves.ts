@@ -15,8 +15,8 @@ const squintOf = (side: 'left' | 'right'): Weights => ({
  * a part of a unit.
  */
 export const MOVES: Readonly<Record<Morph, Weights>> = {
-  blink_L: { 'eye-left-closure': 1 },
-  blink_R: { 'eye-right-closure': 1 },
+  blink_L: { 'eye-left-closure': 1.14 },
+  blink_R: { 'eye-right-closure': 1.14 },
   squint_L: squintOf('left'),
   squint_R: squintOf('right'),
   eyeWide_L: { 'expression/units/caucasian/eye-left-opened-up': 0.55, 'eyebrows-left-up': -0.3 },

@@ -136,7 +136,7 @@ export const people: Readonly<Record<string, Person>> = {
       'eyes/*-eye-height2-max': 0.35,
     },
     features: { slimJaw: 0.5, slimNeck: 0.8, slimNose: 0.9, shortNose: 0.4, shortChin: 0.3, smallMouth: 0.5 },
-    rest: { 'eye-*-opened-up': 0.3 },
+    rest: { 'eye-*-opened-up': 0.2 },
     smile: 0.52,
     joy: 1,
     skin: {
