@@ -11,7 +11,7 @@ const [FROM, TO, REACH] = [0.12, 0.585, 0.075];
 const [COLUMNS, ROWS] = [22, 4];
 
 /** Hair by hair, from the nose outwards: upright at first, then along the brow */
-function paintBrow({ full, inner }: Person['brows'], colour: readonly number[]): ImageData {
+function paintBrow({ full, inner, outer }: Person['brows'], colour: readonly number[]): ImageData {
   const pen = new OffscreenCanvas(WIDE, HIGH).getContext('2d', { willReadFrequently: true });
   if (!pen) throw new Error('No canvas can be had');
   let random = 3;
@@ -20,14 +20,18 @@ function paintBrow({ full, inner }: Person['brows'], colour: readonly number[]):
   for (let hair = 0; hair < 700; hair++) {
     const along = next() ** 0.9;
     const half =
-      ((full * HIGH) / REACH / 2) * mix(1, 0.2, step(0.4, 1, along)) * mix(0.7, 1, step(0, 0.2, along));
+      ((full * HIGH) / REACH / 2) * mix(1, outer, step(0.4, 1, along)) * mix(0.7, 1, step(0, 0.2, along));
     const aside = next() + next() - 1;
     const [x, y] = [WIDE * (0.04 + 0.84 * along), HIGH / 2 + half * aside];
     // Those below grow up, those above down: they meet in the middle.
     const rise = mix(mix(1.1, 0.3, step(0, 0.3, along)), -0.2, step(0.4, -0.9, aside));
     const length = mix(22, 36, next());
     const light = mix(0.8, 1.25, next());
-    const strength = mix(inner, 1, step(0, 0.3, along)) * mix(0.3, 0.7, next()) * (1 - 0.4 * Math.abs(aside));
+    const strength =
+      mix(inner, 1, step(0, 0.3, along)) *
+      mix(0.3, 0.7, next()) *
+      (1 - 0.4 * Math.abs(aside)) *
+      mix(1, 0.55, step(0.6, 1, along));
     pen.strokeStyle = `rgb(${colour.map((value) => value * light).join(' ')} / ${strength})`;
     pen.lineWidth = mix(1.6, 2.8, next());
     pen.beginPath();
@@ -66,12 +70,12 @@ export async function addBrows(model: Model, body: Body, skin: Skin, { brows, ha
   const triangles: Triangle[] = [];
   const uvs: [number, number][][] = [];
   const spots: ReturnType<typeof find>[] = [];
-  const [inner, arch, outer] = brows.high;
+  const [first, arch, last] = brows.high;
   for (const side of [1, -1])
     for (let column = 0; column <= COLUMNS; column++)
       for (let row = 0; row <= ROWS; row++) {
         const along = column / COLUMNS;
-        const middle = mix(inner, outer, along) + arch * Math.sin(Math.PI * along ** 1.25);
+        const middle = mix(first, last, along) + arch * Math.sin(Math.PI * along ** 1.25);
         const up = (2 * row) / ROWS - 1;
         spots.push(find(side * mix(FROM, TO, along), middle + REACH * up));
         if (column === COLUMNS || row === ROWS) continue;

@@ -10,7 +10,7 @@ const FEATURES = {
   slimJaw: (x, y, z) => [-0.1 * x * step(7.05, 6.45, y) * step(5.9, 6.25, y) * step(0.15, 0.6, z), 0, 0],
   slimNeck: (x, y) => [-0.13 * x * step(6.5, 6.1, y) * step(5, 5.6, y) * step(1, 0.75, Math.abs(x)), 0, 0],
   shortChin: (_, y, z) => [0, 0.07 * step(6.56, 6.3, y) * step(5.85, 6.2, y) * step(0.5, 1, z), 0],
-  slimNose: (x, y, z) => [-0.3 * x * bell(x, 0.3) * bell(y - 6.92, 0.2) * step(1.2, 1.42, z), 0, 0],
+  slimNose: (x, y, z) => [-0.3 * x * bell(x, 0.3) * bell(y - 6.92, 0.2) * step(1.1, 1.42, z), 0, 0],
   shortNose: (x, y, z) => [0, 0.05 * bell(x, 0.26) * bell(y - 6.86, 0.15) * step(1.25, 1.45, z), 0],
   /** Its bridge stands out from between the eyes. */
   highNose: (x, y, z) => [0, 0, 0.05 * bell(x, 0.1) * bell(y - 7.14, 0.17) * step(1.1, 1.3, z)],
@@ -28,6 +28,14 @@ const FEATURES = {
   thinLowerLip: (x, y, z) => [
     0,
     0.35 * step(6.612, 6.56, y) * (6.612 - y) * bell(y - 6.56, 0.08) * bell(x, 0.25) * step(1.2, 1.4, z),
+    0,
+  ],
+  /** Its edge is higher, and the way up to the nose shorter. */
+  highUpperLip: (x, y, z) => [0, 0.05 * bell(x, 0.2) * bell(y - 6.71, 0.07) * step(1.2, 1.4, z), 0],
+  /** What tapers towards the corners is shorter. */
+  softCorners: (x, y, z) => [
+    -0.03 * Math.sign(x) * bell(Math.abs(x) - 0.262, 0.07) * bell(y - 6.612, 0.12) * step(0.95, 1.25, z),
+    0,
     0,
   ],
   smallMouth: (x, y, z) => [-0.14 * x * bell(x, 0.4) * bell(y - 6.612, 0.14) * step(0.95, 1.25, z), 0, 0],

@@ -4,9 +4,10 @@ import type { Weights } from './body.ts';
 /** The other races' are crooked. */
 const slit = (side: string) => `expression/units/caucasian/eye-${side}-slit`;
 /** One brow up, and lids a little lower: right takes back what left adds, so only a crooked smile has it. */
-const SMIRK = { 'eyebrows-left-up': 4, 'eye-*-closure': 0.6 };
+const SMIRK = { 'eyebrows-left-up': 6, 'eye-*-closure': 0.6 };
 const squintOf = (side: 'left' | 'right'): Weights => ({
   [`${slit(side)}@underEye`]: 1.15,
+  [`eye-${side}-closure`]: 0.6,
 });
 
 /**
@@ -31,22 +32,21 @@ export const MOVES: Readonly<Record<Morph, Weights>> = {
   // Whoever thinks does it with one brow, the mouth aside, and lids that follow the eyes up.
   browDown: {
     'eyebrows-right-down': 1.3,
-    'eyebrows-left-up': 0.6,
+    'eyebrows-left-up': 0.2,
     'eye-*-opened-up': 0.9,
-    'mouth/mouth-trans-out': 2,
+    'mouth/mouth-trans-out': 0.7,
   },
   browInnerUp: {
-    'eyebrows-*-inner-up': 0.9,
-    'eye-*-opened-up': 0.5,
+    'eyebrows-*-inner-up': 1.6,
     [`${slit('*')}@underEye`]: -0.7,
   },
   smile_L: SMIRK,
   smile_R: Object.fromEntries(Object.entries(SMIRK).map(([name, weight]) => [name, -weight])),
-  frown: { 'eyebrows-*-inner-up': 1.2, 'eye-*-opened-up': -0.9, [`${slit('*')}@underEye`]: 1 },
+  frown: { 'eyebrows-*-inner-up': 0.1, [`${slit('*')}@underEye`]: 1 },
   wide: {},
   pucker: {},
   // Of all feelings only a laugh lifts it: its eyes are narrow and happy.
-  upperLipUp: { 'eye-*-closure': 0.7, 'eyebrows-*-up': 0.5 },
+  upperLipUp: { 'eye-*-closure': -0.6, 'eyebrows-*-up': 0.5 },
   lowerLipDown: {},
 };
 

@@ -9,10 +9,10 @@ const CORNER = { x: 0.262, y: 6.612 };
 export function lipColour(x: number, y: number): number {
   const aside = clamp(Math.abs(x) / 0.272);
   // The upper one dips in its middle.
-  const top = 0.08 * (1 - aside ** 2) ** 0.8 - 0.012 * bell(x, 0.035);
+  const top = 0.09 * (1 - aside ** 2) ** 0.8 - 0.012 * bell(x, 0.035);
   const bottom = 0.122 * (1 - aside ** 2.2) ** 0.85;
   const [over, under] = [y - CORNER.y - top, CORNER.y - bottom - y];
-  return step(0.014, -0.01, Math.max(over, under)) * step(0.275, 0.205, Math.abs(x));
+  return step(0.014, -0.01, Math.max(over, under)) * step(0.282, 0.235, Math.abs(x));
 }
 
 interface Spot {
@@ -136,16 +136,17 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   ],
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
-  browDown: [['pucker', 0.4]],
+  browDown: [['pucker', 0.15]],
   browInnerUp: [
     ['smile', 0.9],
     ['cheek', 1],
   ],
   // More than half of it is let go while words are spoken.
   frown: [
-    ['smile', -2.5],
+    ['smile', -1.6],
+    ['wide', 0.4],
     ['cheek', -1.6],
-    ['frown', 1.6],
+    ['frown', 1.9],
   ],
   // Who stretches the lips opens them less, and shows the upper teeth.
   wide: [
@@ -189,6 +190,8 @@ export const muscleMove = (name: Morph, spot: Spot): Place => moved(MUSCLES[name
 export function restingMouth(spot: Spot, { smile: share, joy }: { smile: number; joy: number }): Place {
   const joined: Moves = [
     ['smile', share],
+    // Who is only glad smiles with the cheeks: the mouth stays narrow.
+    ['wide', -0.4 * share],
     ['cheek', joy],
     ['lid', joy],
   ];

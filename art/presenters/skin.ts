@@ -129,8 +129,12 @@ function colourAt(person: Person, spot: Spot): Rgb {
   // The neck fades into one colour: the picture has a seam there, which rises from the throat to the jaw's corner.
   const seam = Math.min(6.66, 6.98 - 0.72 * z);
   const far = ofChest ? 1 : step(0.28, 0.03, y - seam);
+  // The nose's sides are steep enough to be told without shade, and the picture's lips end higher than these.
+  const beside = 0.8 * bell(aside - 0.16, 0.08) * bell(y - 7.08, 0.2) * onFace;
+  const bags = 0.6 * bell(aside - 0.33, 0.16) * bell(y - 7.18, 0.06) * onFace;
+  const rim = 0.9 * bell(x, 0.26) * bell(y - 6.725, 0.05) * onFace;
   let colour = tone.map((value, k) => {
-    const share = mix(photo[k], cheeks[k] * 0.97, far) / cheeks[k] - 1;
+    const share = mix(photo[k], cheeks[k] * 0.97, Math.max(far, rim, beside, bags)) / cheeks[k] - 1;
     return value * (1 + share * contrast);
   }) as Rgb;
   const tint = (red: number, green: number, blue: number, share: number) => {
@@ -186,7 +190,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   // So do lids, folded while the eyes are open.
   const folded = 0.7 * bell(aside - 0.325, 0.13) * bell(y - 7.345, 0.04) * onFace;
   // Light that has passed through skin is red.
-  const shade = 0.3 + 0.7 * mix(light, Math.max(light, 0.85), Math.max(corner, folded));
+  const shade = 0.3 + 0.7 * mix(light, Math.max(light, 0.85), Math.max(corner, folded, beside, 0.6 * mouth));
   return [colour[0] * shade ** 0.82, colour[1] * shade ** 1.05, colour[2] * shade ** 1.08];
 }
 

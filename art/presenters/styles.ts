@@ -156,7 +156,7 @@ function fall(
   const end = path[path.length - 1];
   for (let at = 1; at <= 10; at++) {
     // The tips turn in a little.
-    const inward = 1 + 0.05 * Math.sin((at / 10) * Math.PI) - turnIn * (at / 10) ** 2;
+    const inward = 1 + 0.05 * Math.sin((at / 10) ** 0.75 * Math.PI) - turnIn * (at / 10) ** 2;
     path.push([end[0] * inward, mix(end[1], low, at / 10), centre[2] + (end[2] - centre[2]) * inward]);
   }
   return path.filter(([, y], i) => i === 0 || y >= low);
@@ -205,18 +205,20 @@ function growBob(skull: Skull): Grown {
     const isBehind = i < behind;
     const isWithin = isBehind && i % 2 > 0;
     const wide = mix(0.05, 0.085, next()) * (isBehind && !isWithin ? 3 : 1 + 0.3 * side);
-    const rows = isBehind ? 7 : fringe > 0.5 ? 11 : 13;
-    const spine = spaced(
-      isWithin ? path.slice(18) : isBehind ? path.slice(0, 15) : path,
-      rows,
-      1.1 + 0.4 * side,
-    );
+    const rows = isBehind ? 7 : fringe > 0.5 ? 11 : 14;
+    // Most of the places lie where it bends, or its outline would have corners.
+    const spine =
+      isBehind || fringe > 0.5
+        ? spaced(isWithin ? path.slice(18) : isBehind ? path.slice(0, 15) : path, rows, 1.1 + 0.4 * side)
+        : [...spaced(path.slice(0, 25), rows - 5, 1.2), ...spaced(path.slice(24), 6).slice(1)];
     const lock = Math.floor(next() * LOCKS);
     const edges = [-1, 1].map((edge) =>
       spine.map((place, at) => {
         const part = at / (rows - 1);
         const half = wide * Math.min(1, 0.4 + 3 * part) * (1 - 0.4 * part ** 3);
-        return plus(plus(place, across, sway * part ** 2), aside, edge * half);
+        const [x, y, z] = plus(plus(place, across, sway * part ** 2), aside, edge * half);
+        // The crown is round across, too.
+        return [x, y - 0.6 * half ** 2, z] as const;
       }),
     );
     const weave = (strands: readonly (readonly Place[])[]) =>
@@ -234,7 +236,7 @@ function growBob(skull: Skull): Grown {
 function growCrop(skull: Skull, body: Body): Grown {
   const hair = createHair();
   const { over } = skull;
-  const COUNT = 3700;
+  const COUNT = 3640;
   let random = 7;
   const next = () => (random = (random * 16807) % 2147483647) / 2147483647;
   for (let i = 0; i < COUNT; i++) {
