@@ -154,7 +154,7 @@ export const people: Readonly<Record<string, Person>> = {
       picture: 'skin-leo',
       tone: [198, 149, 119],
       contrast: 0.8,
-      lips: [170, 110, 96],
+      lips: [174, 106, 94],
       blush: 0.45,
       glow: 0.22,
       beard: 1.2,

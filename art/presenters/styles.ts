@@ -236,7 +236,7 @@ function growBob(skull: Skull): Grown {
 function growCrop(skull: Skull, body: Body): Grown {
   const hair = createHair();
   const { over } = skull;
-  const COUNT = 3640;
+  const COUNT = 3700;
   let random = 7;
   const next = () => (random = (random * 16807) % 2147483647) / 2147483647;
   for (let i = 0; i < COUNT; i++) {
@@ -264,7 +264,7 @@ function growCrop(skull: Skull, body: Body): Grown {
     const aside = unit(cross(root, along));
     const wide = mix(0.042, 0.04, top);
     // None hangs over an ear, or far over the forehead: there, it is cut shorter.
-    const lowest = mix(-0.07 - 0.25 * temple, -0.04 - 0.16 * next(), top);
+    const lowest = mix(-0.07 - 0.25 * temple, -0.04 - 0.11 * next(), top);
     const spine = [1, 0.75, 0.5]
       .map((share) =>
         [0, 1, 2, 3].map((at) => {
