@@ -4,7 +4,7 @@ import type { Weights } from './body.ts';
 /** The other races' are crooked. */
 const slit = (side: string) => `expression/units/caucasian/eye-${side}-slit`;
 /** One brow up, and lids a little lower: right takes back what left adds, so only a crooked smile has it. */
-const SMIRK = { 'eyebrows-left-up': 6, 'eye-*-closure': 0.6 };
+const SMIRK = { 'eyebrows-left-up': 6, 'eye-*-closure': 1.1 };
 const squintOf = (side: 'left' | 'right'): Weights => ({
   [`${slit(side)}@underEye`]: 1.15,
   [`eye-${side}-closure`]: 0.6,
@@ -45,7 +45,7 @@ export const MOVES: Readonly<Record<Morph, Weights>> = {
   frown: { 'eyebrows-*-inner-up': 0.1, [`${slit('*')}@underEye`]: 1 },
   wide: {},
   pucker: {},
-  // Of all feelings only a laugh lifts it: its eyes are narrow and happy.
+  // Of all feelings only a laugh lifts it: it squints so much that its eyes would be shut.
   upperLipUp: { 'eye-*-closure': -0.6, 'eyebrows-*-up': 0.5 },
   lowerLipDown: {},
 };
