@@ -5,7 +5,9 @@ import {
   chromium,
   type Page,
 } from 'playwright-core';
+import { drawLittle } from '../local/desktop/worlds/drawLittle.ts';
 import { drawNothing } from '../local/desktop/worlds/drawNothing.ts';
+import { playNothing } from '../local/desktop/worlds/playNothing.ts';
 import { standStill } from '../local/desktop/worlds/standStill.ts';
 import { findBrowser } from '../scripts/browser.mjs';
 
@@ -25,7 +27,9 @@ export const openBrowser = async (): Promise<Browser> => {
 /** A page that no test looks at, as a browser source on the stream. */
 export const openUnseen = async (options: BrowserContextOptions): Promise<Page> => {
   const page = await (await openBrowser()).newPage(options);
+  await page.addInitScript(drawLittle, 200);
   await page.addInitScript(drawNothing);
+  await page.addInitScript(playNothing);
   await page.addInitScript(standStill);
   return page;
 };

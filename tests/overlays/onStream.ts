@@ -57,9 +57,9 @@ export const openOnStream = async (
   const answer = async (): Promise<void> => {
     const asked = await Promise.all(
       surfaces.map(async (surface) => {
-        const sent = await surface.sent();
-        const fresh = sent.slice(heard.get(surface) ?? 0);
-        heard.set(surface, sent.length);
+        const before = heard.get(surface) ?? 0;
+        const fresh = await surface.sent(before);
+        heard.set(surface, before + fresh.length);
         if (missed.has(surface)) return [];
         return fresh.flatMap(([method, fire]) => (method === 'wheelFire' ? [fire as WidgetFireRequest] : []));
       }),

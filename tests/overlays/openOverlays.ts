@@ -3,6 +3,7 @@ import { dirname, join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import type { Page } from 'playwright-core';
 import { drawNothing } from '../../local/desktop/worlds/drawNothing.ts';
+import { playNothing } from '../../local/desktop/worlds/playNothing.ts';
 import youngNames from '../../scripts/build/youngNames.json' with { type: 'json' };
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { GameApi } from '../../src/shared/pageBridge.ts';
@@ -36,8 +37,8 @@ export interface WidgetPage {
   say<M extends Subscription>(method: M, payload: Heard<M>): Promise<void>;
   /** What the widget asked the game to run */
   fires(): Promise<WidgetFireRequest[]>;
-  /** Everything that it sent through the bridge: the method, and what it passed */
-  sent(): Promise<[method: keyof GameApi, ...payload: unknown[]][]>;
+  /** What it sent through the bridge, all of it or from this message on: the method, and what it passed */
+  sent(from?: number): Promise<[method: keyof GameApi, ...payload: unknown[]][]>;
   /** Lets the page's clock run on: it stands still by itself. Style animations keep to the real time */
   pass(ms: number): Promise<void>;
   /** Lets it run on, and answers the display frames it asked for meanwhile, and the looping styles that run at the end */
@@ -168,7 +169,8 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
           const { pathname } = new URL(route.request().url());
           // Models lie beside the folder of the widget pages.
           const path = join(pathname.endsWith('.glb') ? dirname(folder) : folder, pathname);
-          return route.fulfill({ path }).catch(() => route.abort());
+          // A page that goes on, or closes, wants it no more.
+          return route.fulfill({ path }).catch(() => route.abort().catch(() => {}));
         });
         if (isBare) await context.route(/\.(png|webp|mp3)$/, (route) => route.fulfill({ status: 404 }));
         const page = await context.newPage();
@@ -178,6 +180,7 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
         await page.addInitScript(stubSurface, bridge);
         if (!isSeen) {
           await page.addInitScript(drawNothing);
+          await page.addInitScript(playNothing);
           page.screenshot = () => Promise.reject(new Error('Nothing to see: open the widget with `isSeen`'));
         }
         const line = await context.newCDPSession(page);
@@ -214,9 +217,12 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
       };
       await reopen(query);
 
-      const sent: WidgetPage['sent'] = () =>
+      const sent: WidgetPage['sent'] = (from = 0) =>
         page.evaluate(
-          () => (window as unknown as { sent?: Awaited<ReturnType<WidgetPage['sent']>> }).sent ?? [],
+          (first) =>
+            (window as unknown as { sent?: Awaited<ReturnType<WidgetPage['sent']>> }).sent?.slice(first) ??
+            [],
+          from,
         );
 
       return {

@@ -1,18 +1,17 @@
 /**
- * For windows that nobody looks at, on a machine whose processor draws them: no more than 25 frames a second, and no
- * blur behind dialogs, which takes a third of a second from each.
+ * For windows that nobody looks at, on a machine whose processor draws them: `gap` ms or more from one frame to the
+ * next, and no blur behind dialogs, which takes a third of a second from each.
  *
  * Sent to pages as source: it may use nothing from outside itself.
  */
-export const drawLittle = (): void => {
-  const GAP_MS = 40;
+export const drawLittle = (gap: number): void => {
   const ask = window.requestAnimationFrame.bind(window);
   const drop = window.cancelAnimationFrame.bind(window);
   const wait = window.setTimeout.bind(window);
   const now = performance.now.bind(performance);
   const waiting = new Map<number, () => void>();
   let asked = 0;
-  let last = -GAP_MS;
+  let last = -gap;
   window.requestAnimationFrame = (step) => {
     const id = ++asked;
     const draw = () => {
@@ -23,7 +22,7 @@ export const drawLittle = (): void => {
       });
       waiting.set(id, () => drop(frame));
     };
-    const early = last + GAP_MS - now();
+    const early = last + gap - now();
     if (early > 0) {
       const timer = wait(draw, early);
       waiting.set(id, () => clearTimeout(timer));

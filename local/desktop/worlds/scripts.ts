@@ -7,6 +7,7 @@ import { declaredSchemes } from '../scheme/addresses.ts';
 import { guardPage } from './guards.ts';
 import { leadFrames } from './leadFrames.ts';
 import { enterPageWorld } from './pageWorld.ts';
+import { playNothing } from './playNothing.ts';
 import { type PreloadSetup, enterPreloadWorld } from './preloadWorld.ts';
 import { standStill } from './standStill.ts';
 
@@ -56,11 +57,14 @@ export const worldScripts = (preload: PreloadChoice): { page: string; preload: s
     body,
   ];
   const { ZANDERLOOP_DRAW: draw } = process.env;
-  const sparing = [...(draw ? [drawLittle] : []), ...(draw === 'nothing' ? [drawNothing, standStill] : [])];
+  const drawSparingly: Record<string, string> = {
+    little: `${source(drawLittle)}(40);`,
+    nothing: `${source(drawLittle)}(200);\n${[drawNothing, playNothing, standStill].map((spare) => `${source(spare)}();`).join('\n')}`,
+  };
   return {
     page: `${source(enterPageWorld)}(${pageArguments.join(', ')});
 ${source(leadFrames)}(${JSON.stringify(declaredSchemes())});
-${sparing.map((spare) => `${source(spare)}();`).join('\n')}`,
+${drawSparingly[draw ?? ''] ?? ''}`,
     preload: `${source(enterPreloadWorld)}(${preloadArguments.join(', ')});
 //# sourceURL=${preload.path || 'preload'}`,
   };

@@ -1,0 +1,32 @@
+/**
+ * For pages that nobody hears: sounds last as long as ever, without a device, which works on in silence too.
+ *
+ * Sent to pages as source: it may use nothing from outside itself.
+ */
+export const playNothing = (): void => {
+  const done = () => Promise.resolve();
+  class UnheardAudioContext extends OfflineAudioContext {
+    constructor() {
+      super(2, 1, 44_100);
+    }
+    override get state(): AudioContextState {
+      return 'running';
+    }
+    override get currentTime(): number {
+      return performance.now() / 1000;
+    }
+    override resume = done;
+    override suspend = done;
+    close = done;
+    override createBufferSource(): AudioBufferSourceNode {
+      const sound = super.createBufferSource();
+      sound.start = (at = 0) => {
+        const seconds = Math.max(0, at - this.currentTime) + (sound.buffer?.duration ?? 0);
+        setTimeout(() => sound.dispatchEvent(new Event('ended')), 1000 * seconds);
+      };
+      sound.stop = () => {};
+      return sound;
+    }
+  }
+  Object.assign(window, { AudioContext: UnheardAudioContext });
+};
