@@ -10,17 +10,20 @@ import { drawNothing } from '../local/desktop/worlds/drawNothing.ts';
 import { playNothing } from '../local/desktop/worlds/playNothing.ts';
 import { standStill } from '../local/desktop/worlds/standStill.ts';
 import { findBrowser } from '../scripts/browser.mjs';
+import { servePages } from './pageServer.ts';
 
 let starting: Promise<Browser> | undefined;
 let browser: Browser | undefined;
 
 /** One browser for all files that a worker runs, one after the other: each closes the pages that it opened. */
 export const openBrowser = async (): Promise<Browser> => {
-  starting ??= chromium.launch({
-    executablePath: findBrowser({ display: false }) ?? undefined,
-    // The practice world's pictures come over HTTPS, with a certificate that only its launcher knows.
-    args: ['--ignore-certificate-errors', ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
-  });
+  starting ??= servePages().then((pages) =>
+    chromium.launch({
+      executablePath: findBrowser({ display: false }) ?? undefined,
+      // The practice world's pictures come over HTTPS, with a certificate that only its launcher knows.
+      args: [pages, '--ignore-certificate-errors', ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
+    }),
+  );
   return (browser = await starting);
 };
 

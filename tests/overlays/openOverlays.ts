@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { dirname, join, resolve } from 'node:path';
+import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import type { Page } from 'playwright-core';
 import { drawNothing } from '../../local/desktop/worlds/drawNothing.ts';
@@ -8,8 +8,6 @@ import youngNames from '../../scripts/build/youngNames.json' with { type: 'json'
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { GameApi } from '../../src/shared/pageBridge.ts';
 import { closePage, closePages, openBrowser, type SharedPage, takePage } from '../browser.ts';
-
-const ORIGIN = 'http://overlays.test';
 
 type Subscription = Extract<keyof GameApi, `on${string}`>;
 type Heard<M extends Subscription> = Parameters<Parameters<GameApi[M]>[0]>[0];
@@ -163,16 +161,9 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
         isBare = false,
       } = {},
     ) {
+      const origin = from === 'disk' ? 'file://' : `http://${isBare ? 'bare' : 'overlays'}.test`;
       const make = async (): Promise<SharedWidget> => {
         const context = await browser.newContext({ deviceScaleFactor: ratio });
-        await context.route(`${ORIGIN}/**`, (route) => {
-          const { pathname } = new URL(route.request().url());
-          // Models lie beside the folder of the widget pages.
-          const path = join(pathname.endsWith('.glb') ? dirname(folder) : folder, pathname);
-          // A page that goes on, or closes, wants it no more.
-          return route.fulfill({ path }).catch(() => route.abort().catch(() => {}));
-        });
-        if (isBare) await context.route(/\.(png|webp|mp3)$/, (route) => route.fulfill({ status: 404 }));
         const page = await context.newPage();
         await page.clock.install({ time: 0 });
         await page.addInitScript(setClock);
@@ -191,7 +182,6 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
             await page.unrouteAll({ behavior: 'ignoreErrors' });
             await page.goto('about:blank');
             // A page saves as it goes.
-            const origin = from === 'disk' ? 'file://' : ORIGIN;
             await line.send('Storage.clearDataForOrigin', { origin, storageTypes: 'all' });
           },
         };
@@ -207,7 +197,7 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
       const errors: string[] = (widget.errors = []);
       await page.setViewportSize({ width, height });
       await page.emulateMedia({ reducedMotion: isStill ? 'reduce' : 'no-preference', forcedColors: null });
-      const base = from === 'disk' ? pathToFileURL(folder).href : ORIGIN;
+      const base = from === 'disk' ? pathToFileURL(folder).href : origin;
       const reopen: WidgetPage['reopen'] = async (wanted) => {
         const settings = Object.entries(wanted).map(([key, value]) => [key, String(value)]);
         await page.evaluate(() => (window.name = ''));

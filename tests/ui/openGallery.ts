@@ -1,9 +1,6 @@
-import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { drawLittle } from '../../local/desktop/worlds/drawLittle.ts';
 import { closePages, openBrowser } from '../browser.ts';
-
-const ORIGIN = 'http://gallery.test';
 
 export interface Gallery {
   /** A fresh page in a window of its own, with nothing stored. */
@@ -20,12 +17,9 @@ export async function openGallery(): Promise<Gallery> {
         viewport: { width, height },
         reducedMotion: isStill ? 'reduce' : 'no-preference',
       });
-      await context.route(`${ORIGIN}/**`, (route) =>
-        route.fulfill({ path: join('out/gallery', new URL(route.request().url()).pathname) }),
-      );
-      await context.addInitScript(drawLittle);
+      await context.addInitScript(drawLittle, 40);
       const page = await context.newPage();
-      await page.goto(`${ORIGIN}/gallery.html`);
+      await page.goto('http://gallery.test/gallery.html');
       await page.getByRole('heading', { name: 'Every control' }).waitFor();
       await page.evaluate(() => document.fonts.ready);
       return page;
