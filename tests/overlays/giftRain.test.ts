@@ -28,7 +28,12 @@ test.each([
   ['with less motion', { isStill: true }],
   ['without a picture or a sound', { isBare: true }],
 ])('gifts heap up, lie still without a frame, and go after a while, %s', async (_, options) => {
-  const widget = await overlays.open('gift_rain', { ...frame, ...options, query: { keep: 20 } });
+  const widget = await overlays.open('gift_rain', {
+    ...frame,
+    ...options,
+    isSeen: true,
+    query: { keep: 20 },
+  });
   const { say, pass, costOf, errors } = widget;
   for (const event of streak(30, { image: 'art/gifts/rose.png' })) await say('onTiktokGift', event);
   await say('onTiktokGift', gift({ coins: 5000, image: 'art/gifts/lion.png' }));

@@ -491,7 +491,7 @@ test.each([
 ])(
   '%s stands still on Studio’s canvas while nothing happens, in the middle of its picture',
   async (kind, isDrawn) => {
-    const { page, pass, say, costOf } = await overlays.open(kind, { query: { frame: 1 } });
+    const { page, pass, say, costOf } = await overlays.open(kind, { query: { frame: 1 }, isSeen: true });
     await pass(15_000);
     expect(await costOf(5000)).toEqual({ frames: 0, loops: 0 });
     const isEmpty = () =>

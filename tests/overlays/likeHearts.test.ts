@@ -29,6 +29,7 @@ test.each([
 ])('every like counts, hearts fly and the page sleeps again, %s', async (_, options, staysEmpty) => {
   const query = { count: 'on', gifts: 'on', label: '<b>__proto__</b>' };
   const { page, say, pass, costOf, errors } = await overlays.open('like_hearts', {
+    isSeen: true,
     ...frame,
     ...options,
     query,

@@ -23,7 +23,7 @@ export interface WidgetOptions {
   /** Screen pixels to one of the page's */
   ratio?: number;
   isStill?: boolean;
-  /** For those who photograph it */
+  /** For those who photograph it, or read what is on its canvas */
   isSeen?: boolean;
   /** No picture and no sound can be had */
   isBare?: boolean;

@@ -19,7 +19,7 @@ const reels = ({ page }: WidgetPage) =>
   page.evaluate(() => [...document.querySelectorAll('canvas')].slice(0, 3).map((reel) => reel.toDataURL()));
 
 test('two surfaces that have seen the same stand on the same symbols', async () => {
-  const stream = await openOnStream(overlays, 'slots', { query: QUICK });
+  const stream = await openOnStream(overlays, 'slots', { query: QUICK, isSeen: true });
   // The symbols' pictures are there.
   await Promise.all(stream.surfaces.map(({ page }) => page.waitForLoadState('networkidle')));
   for (let pull = 0; pull < 2; pull++) {

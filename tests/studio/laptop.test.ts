@@ -23,7 +23,8 @@ const bringForward = ({ launcher }: Road, isStudio: boolean) =>
 
 test('on a small screen every button can be pressed, and Studio rests behind the game until it is needed', async () => {
   // 1366 × 768 at 125 %
-  road = await openRoad({ packaged: true, env: { ZANDERLOOP_SCREEN: '1093x614' } });
+  const env = { ZANDERLOOP_SCREEN: '1093x614', ZANDERLOOP_DRAW: 'little' };
+  road = await openRoad({ packaged: true, env });
   const { page, launcher } = road;
   await enterStore(road);
   const opened = launcher.app.waitForEvent('window');

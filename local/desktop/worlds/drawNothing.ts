@@ -15,4 +15,14 @@ export const drawNothing = (): void => {
     drawArraysInstanced: nothing,
     drawElementsInstanced: nothing,
   });
+  // Canvases that aren't on the page are there to measure or to prepare something.
+  const pen = CanvasRenderingContext2D.prototype;
+  for (const name of ['drawImage', 'fill', 'fillRect', 'fillText', 'stroke', 'strokeText'] as const) {
+    const draw = pen[name] as (...how: unknown[]) => void;
+    Object.assign(pen, {
+      [name](this: CanvasRenderingContext2D, ...how: unknown[]) {
+        if (!this.canvas.isConnected) Reflect.apply(draw, this, how);
+      },
+    });
+  }
 };
