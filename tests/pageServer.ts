@@ -30,7 +30,8 @@ const server = createServer((request, response) => {
   const type = extname(pathname);
   const folder = FOLDERS[hostname] ?? '';
   // Models lie beside the folder of the widget pages.
-  const path = join(type === '.glb' ? join(folder, '..') : folder, decodeURIComponent(pathname));
+  const isAbove = type === '.glb' && folder === OVERLAYS;
+  const path = join(folder, isAbove ? '..' : '', decodeURIComponent(pathname));
   const isMissing = hostname === 'bare.test' && /png|webp|mp3/.test(type);
   const found = isMissing ? Promise.reject(new Error('Bare')) : readFile(path);
   found.then(
