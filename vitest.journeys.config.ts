@@ -45,6 +45,6 @@ export default defineConfig({
     retry: process.env.CI ? 1 : 0,
     hookTimeout: 120_000,
     // What is awaited comes at once or, on a busy machine, a little later.
-    expect: { poll: { timeout: 20_000 } },
+    expect: { poll: { timeout: 20_000, interval: 150 } },
   },
 });
