@@ -8,8 +8,12 @@ let page: Page;
 beforeAll(async () => {
   opened = await openApp({
     project: 'tests/desktop/fixture',
-    // Unlike the headless shell, the whole browser would ask whether another program may open such a scheme.
-    env: { ZANDERLOOP_BROWSER: findBrowser({ display: true })! },
+    env: {
+      // Unlike the headless shell, the whole browser would ask whether another program may open such a scheme.
+      ZANDERLOOP_BROWSER: findBrowser({ display: true })!,
+      // Its sounds load.
+      ZANDERLOOP_DRAW: 'little',
+    },
   });
   page = await opened.app.firstWindow();
   await page.waitForSelector('h1');
