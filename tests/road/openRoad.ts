@@ -141,7 +141,12 @@ interface ChildPage {
 /** The page of a child process. */
 async function childPage({ launcher }: Road, profile: string): Promise<ChildPage> {
   const userData = await launcher.app.evaluate(({ app }) => app.getPath('userData'));
-  const browser = await connectSoon(join(userData, 'profiles', profile, 'DevToolsActivePort'));
+  const portFile = join(userData, 'profiles', profile, 'DevToolsActivePort');
+  const browser = await connectSoon(portFile).catch(({ message }: Error) => {
+    // What can't start in its own process opens here.
+    const windows = launcher.app.windows().map((own) => own.url().slice(0, 100));
+    throw new Error(`${message}. The launcher shows ${windows.join(', ')}`);
+  });
   const [context] = browser.contexts();
   const page = context?.pages()[0] ?? (await context?.waitForEvent('page'));
   if (!page) throw new Error(`${profile} has no window.`);
