@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname, join } from 'node:path';
+import { mimeTypeOf } from '../src/main/games/process/mimeTypes.ts';
 
 const OVERLAYS = 'out/renderer/overlays';
 
@@ -13,31 +14,19 @@ const FOLDERS: Record<string, string> = {
   'gallery.test': 'out/gallery',
 };
 
-const TYPES: Record<string, string> = {
-  '.css': 'text/css',
-  '.html': 'text/html; charset=utf-8',
-  '.js': 'text/javascript',
-  '.json': 'application/json',
-  '.mp3': 'audio/mpeg',
-  '.png': 'image/png',
-  '.svg': 'image/svg+xml',
-  '.webp': 'image/webp',
-  '.woff2': 'font/woff2',
-};
-
 const server = createServer((request, response) => {
   const { hostname, pathname } = new URL(request.url ?? '', `http://${request.headers.host}`);
-  const type = extname(pathname);
+  const extension = extname(pathname);
   const folder = FOLDERS[hostname] ?? '';
   // Models lie beside the folder of the widget pages.
-  const isAbove = type === '.glb' && folder === OVERLAYS;
+  const isAbove = extension === '.glb' && folder === OVERLAYS;
   const path = join(folder, isAbove ? '..' : '', decodeURIComponent(pathname));
-  const isMissing = hostname === 'bare.test' && /png|webp|mp3/.test(type);
+  const isMissing = hostname === 'bare.test' && /png|webp|mp3/.test(extension);
   const found = isMissing ? Promise.reject(new Error('Bare')) : readFile(path);
   found.then(
     (bytes) =>
       response
-        .setHeader('content-type', TYPES[type] ?? 'application/octet-stream')
+        .setHeader('content-type', mimeTypeOf(pathname))
         .setHeader('cache-control', 'max-age=3600')
         .end(bytes),
     () => response.writeHead(404).end(),

@@ -1,4 +1,5 @@
 import { type Body, mix, step } from './body.ts';
+import { chances } from './curves.ts';
 import type { Skin } from './face.ts';
 import type { Points } from './human.ts';
 import type { Triangle } from './mesh.ts';
@@ -14,8 +15,7 @@ const [COLUMNS, ROWS] = [22, 4];
 function paintBrow({ full, inner, outer }: Person['brows'], colour: readonly number[]): ImageData {
   const pen = new OffscreenCanvas(WIDE, HIGH).getContext('2d', { willReadFrequently: true });
   if (!pen) throw new Error('No canvas can be had');
-  let random = 3;
-  const next = () => (random = (random * 16807) % 2147483647) / 2147483647;
+  const next = chances(3);
   pen.lineCap = 'round';
   for (let hair = 0; hair < 700; hair++) {
     const along = next() ** 0.9;

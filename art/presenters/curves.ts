@@ -6,3 +6,6 @@ export const step = (from: number, to: number, value: number) => {
 };
 export const mix = (from: number, to: number, share: number) => from + (to - from) * share;
 export const bell = (value: number, width: number) => Math.exp(-((value / width) ** 2));
+
+/** Numbers from 0 to 1 that are the same at each build */
+export const chances = (seed: number) => (): number => (seed = (seed * 16807) % 2147483647) / 2147483647;

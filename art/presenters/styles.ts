@@ -1,4 +1,5 @@
 import { type Body, clamp, headOnly, isEar, mix, SKIN, step } from './body.ts';
+import { chances } from './curves.ts';
 import type { Face, Field, Human, Place, Points } from './human.ts';
 
 /** Hair as it grows: its faces lie on a picture of strands, from the root at the bottom to the tips at the top. */
@@ -171,8 +172,7 @@ function growBob(skull: Skull): Grown {
   const { eyes } = skull;
   const COUNT = 480;
   let low = 0;
-  let random = 5;
-  const next = () => (random = (random * 16807) % 2147483647) / 2147483647;
+  const next = chances(5);
   // All round the head, closer to each other in front. Those behind come first, then one layer over the other: they are
   // drawn in this order.
   const turns = Array.from({ length: COUNT }, (_, i) => 2 * ((i * 0.618034) % 1) - 1);
@@ -237,8 +237,7 @@ function growCrop(skull: Skull, body: Body): Grown {
   const hair = createHair();
   const { over } = skull;
   const COUNT = 3700;
-  let random = 7;
-  const next = () => (random = (random * 16807) % 2147483647) / 2147483647;
+  const next = chances(7);
   for (let i = 0; i < COUNT; i++) {
     // Evenly over a ball
     const y = 1 - (1.35 * (i + 0.5)) / COUNT;
@@ -291,8 +290,7 @@ function growCurls(skull: Skull): Grown {
   const { centre, eyes } = skull;
   const COUNT = 1140;
   const PARTING = 8;
-  let random = 11;
-  const next = () => (random = (random * 16807) % 2147483647) / 2147483647;
+  const next = chances(11);
   for (let i = 0; i < COUNT; i++) {
     const degrees = 165 * (2 * next() - 1);
     const full = next() ** 0.7;

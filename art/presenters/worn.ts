@@ -18,7 +18,7 @@ export const fittingScale = (body: Points): Place => [
 ];
 
 /** Of the bones in what hangs on a body. What is stiff leaves the jaw's to the head. */
-export function sharesOf({ refs, weights, count }: Follower, { shares }: Body, isStiff: boolean): Field {
+function sharesOf({ refs, weights, count }: Follower, { shares }: Body, isStiff: boolean): Field {
   const all = new Float64Array(count * 4);
   for (let i = 0; i < count; i++) {
     const own = [0, 0, 0, 0];
@@ -77,13 +77,13 @@ const shadeBack = (points: Points, front: number, depth: number, [dark, light]: 
   );
 
 /** Both sides, in one go */
-export const twoSided = <T>(triangles: readonly (readonly T[])[]) =>
+const twoSided = <T>(triangles: readonly (readonly T[])[]) =>
   triangles.flatMap(([a, b, c]): [T, T, T][] => [
     [a, b, c],
     [a, c, b],
   ]);
 
-export const movesOf = (thing: Follower, { moves }: Body) =>
+const movesOf = (thing: Follower, { moves }: Body) =>
   Object.fromEntries(
     Object.entries(moves).map(([morph, by]) => [morph, follow(thing, by, UNSCALED)]),
   ) as Body['moves'];

@@ -1,5 +1,5 @@
 /**
- * For pages that nobody hears: sounds last as long as ever, without a device, which works on in silence too.
+ * For pages that nobody hears: sounds begin and end without a device, which works on in silence too.
  *
  * Sent to pages as source: it may use nothing from outside itself.
  */

@@ -57,14 +57,15 @@ export const worldScripts = (preload: PreloadChoice): { page: string; preload: s
     body,
   ];
   const { ZANDERLOOP_DRAW: draw } = process.env;
-  const drawSparingly: Record<string, string> = {
-    little: `${source(drawLittle)}(40);`,
-    nothing: `${source(drawLittle)}(200);\n${[drawNothing, playNothing, standStill].map((spare) => `${source(spare)}();`).join('\n')}`,
-  };
+  const isUnseen = draw === 'nothing';
+  const sparing = [
+    ...(draw ? [`${source(drawLittle)}(${isUnseen ? 200 : 40});`] : []),
+    ...(isUnseen ? [drawNothing, playNothing, standStill].map((spare) => `${source(spare)}();`) : []),
+  ];
   return {
     page: `${source(enterPageWorld)}(${pageArguments.join(', ')});
 ${source(leadFrames)}(${JSON.stringify(declaredSchemes())});
-${drawSparingly[draw ?? ''] ?? ''}`,
+${sparing.join('\n')}`,
     preload: `${source(enterPreloadWorld)}(${preloadArguments.join(', ')});
 //# sourceURL=${preload.path || 'preload'}`,
   };
