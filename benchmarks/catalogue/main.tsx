@@ -4,7 +4,7 @@ import {
   DEFAULT_LOCALE,
   getLocale,
   I18nProvider,
-  loadAllCatalogues,
+  loadGameTexts,
   loadFirstTexts,
   type TextValues,
   useTranslator,
@@ -24,7 +24,7 @@ if (root) {
       <Line />
     </I18nProvider>,
   );
-  requestAnimationFrame(() => setTimeout(() => void loadAllCatalogues()));
+  requestAnimationFrame(() => setTimeout(() => void loadGameTexts(getLocale())));
 }
 
 const PLACEHOLDER = /\{(\w+)\}/g;

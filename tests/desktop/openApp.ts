@@ -56,13 +56,14 @@ export const startApp = async (
   try {
     const app = await _electron.launch({
       executablePath: executable,
-      args,
+      args: [...args, ...(process.env.LAB_ARGS?.split(' ') ?? [])],
       env: {
         ...definedEnvironment(),
         XDG_CONFIG_HOME: join(folder, 'config'),
         ZANDERLOOP_HEADLESS: '1',
         // For a picture of the app: `little`.
         ZANDERLOOP_DRAW: process.env.ZANDERLOOP_DRAW ?? 'nothing',
+        ...(process.env.LAB_NODE && { NODE_OPTIONS: process.env.LAB_NODE }),
         ...env,
       },
     });

@@ -4,9 +4,10 @@ import {
   DEFAULT_LOCALE,
   getLocale,
   I18nProvider,
-  loadAllCatalogues,
   loadFirstTexts,
+  loadGameTexts,
   localeInfo,
+  subscribeLocale,
 } from './i18n/index.ts';
 import { AppShell } from './app/AppShell.tsx';
 import { detectFirstRunLocale } from './app/firstRunLocale.ts';
@@ -16,7 +17,7 @@ import { CapturePage } from './pages/capture/CapturePage.tsx';
 import { followStoredTheme } from './styles/launcherThemes.ts';
 
 /** At the latest: a page that is never idle. */
-const ALL_LANGUAGES_MS = 2000;
+const GAME_TEXTS_MS = 2000;
 
 const isCapture = readWindowRoute(location.hash).window === 'capture';
 // The capture window is told its language.
@@ -25,7 +26,7 @@ if (!isCapture) {
   detectFirstRunLocale();
   forwardLocale();
 }
-// The first frame speaks the streamer's language in the faces that stay; the other languages come in behind it.
+// The first frame speaks the streamer's language in the faces that stay; what tells of single games comes in behind it.
 // Turkish names itself without the letters that lie in a file of their own.
 // What can't be read leaves keys or a plainer face, never an empty window.
 const letters = `Zanderloop ${localeInfo(getLocale()).label}${getLocale() === 'tr' ? 'ş' : ''}`;
@@ -44,5 +45,9 @@ if (root) {
     </I18nProvider>
   );
   createRoot(root).render(isCapture ? <CapturePage /> : app);
-  if (!isCapture) requestIdleCallback(() => void loadAllCatalogues(), { timeout: ALL_LANGUAGES_MS });
+  if (!isCapture) {
+    const bringTexts = () => void loadGameTexts(getLocale());
+    requestIdleCallback(bringTexts, { timeout: GAME_TEXTS_MS });
+    subscribeLocale(bringTexts);
+  }
 }

@@ -19,7 +19,7 @@ vi.mock('virtual:catalogue', () => ({
   },
 }));
 
-const { I18nProvider, loadAllCatalogues, loadCatalogue, loadFirstTexts, selectLocale, useTranslator } =
+const { I18nProvider, loadCatalogue, loadFirstTexts, selectLocale, useTranslator } =
   await import('./index.ts');
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 afterEach(() => localStorage.clear());
@@ -51,12 +51,12 @@ test('an open page redraws in the new language, also when its texts come late', 
   expect(button?.textContent).toBe('Entrar');
   expect([localStorage.getItem('zl-locale'), localStorage.getItem('zl-locale-set')]).toEqual(['pt', '1']);
 
-  const others = loadAllCatalogues();
+  const german = loadCatalogue('de');
   act(() => selectLocale('de'));
-  expect(button?.textContent).toBe('Sign in');
+  expect(button?.textContent).toBe('Entrar');
   await act(async () => {
     arriveInGerman({ default: { login: '{"signIn":"Anmelden"}' } });
-    await others;
+    await german;
   });
   expect(button?.textContent).toBe('Anmelden');
   expect(host.querySelector('button')).toBe(button);

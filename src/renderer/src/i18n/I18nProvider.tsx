@@ -1,7 +1,7 @@
 import { createContext, useContext, useMemo, useSyncExternalStore, type ReactNode } from 'react';
-import { DEFAULT_LOCALE } from './localeRegistry.ts';
+import { DEFAULT_LOCALE, type LocaleCode } from './localeRegistry.ts';
 import { getLocale, subscribeLocale } from './localeStore.ts';
-import { subscribeArrivals } from './translationCatalog.ts';
+import { localeTable, subscribeArrivals } from './translationCatalog.ts';
 import { mergedLocaleTable } from './mergedLocaleTable.ts';
 import { createTranslator, type Translator } from './translator.ts';
 
@@ -12,10 +12,17 @@ const subscribe = (listener: () => void) => {
   return () => stops.forEach((stop) => stop());
 };
 
+let spoken: LocaleCode = DEFAULT_LOCALE;
+/** The one before it is spoken until a language's texts are there. */
+const spokenLocale = () => {
+  if (localeTable(getLocale())) spoken = getLocale();
+  return spoken;
+};
+
 /** Every page below redraws in the new language at once, without a reload. */
 export function I18nProvider({ children }: { children: ReactNode }) {
-  const locale = useSyncExternalStore(subscribe, getLocale);
-  const table = useSyncExternalStore(subscribe, () => mergedLocaleTable(getLocale()));
+  const locale = useSyncExternalStore(subscribe, spokenLocale);
+  const table = useSyncExternalStore(subscribe, () => mergedLocaleTable(spokenLocale()));
   // A translator knows the texts that were there when it was made.
   // eslint-disable-next-line react/exhaustive-deps
   const translator = useMemo(() => createTranslator(locale), [locale, table]);

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
-import { codeText, countText, createTranslator, loadAllCatalogues } from './index.ts';
+import { codeText, countText, createTranslator, loadCatalogue } from './index.ts';
 
-beforeAll(loadAllCatalogues);
+beforeAll(() => loadCatalogue('en'));
 
 test.for([
   ['too-long', 'community.failed.tooLong'],

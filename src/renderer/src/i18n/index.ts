@@ -16,12 +16,6 @@ export { messageText } from './message.ts';
 export type { Message } from './message.ts';
 export { sentences } from './sentences.ts';
 export type { TextKey } from './textKeys.ts';
-export {
-  hasGameTexts,
-  loadAllCatalogues,
-  loadCatalogue,
-  loadFirstTexts,
-  loadGameTexts,
-} from './translationCatalog.ts';
+export { hasGameTexts, loadCatalogue, loadFirstTexts, loadGameTexts } from './translationCatalog.ts';
 export { createTranslator } from './translator.ts';
 export type { TextValues, Translator } from './translator.ts';

@@ -16,23 +16,18 @@ function arrive(code: LocaleCode, scripts: readonly Documents[]) {
   for (const listener of arrivals) listener();
 }
 
-async function bringFirstTexts(code: LocaleCode) {
-  const script = await CATALOGUE_SCRIPTS[code]?.();
-  if (script && !tables.has(code)) arrive(code, [script.default]);
-  return script;
-}
-
 /** All that the first frame can show. The texts of single games come with the whole catalogue. */
 export async function loadFirstTexts(code: LocaleCode): Promise<void> {
-  await bringFirstTexts(code);
+  const script = await CATALOGUE_SCRIPTS[code]?.();
+  if (script && !tables.has(code)) arrive(code, [script.default]);
 }
 
 export async function loadCatalogue(code: LocaleCode): Promise<void> {
-  const script = await bringFirstTexts(code);
+  const script = await CATALOGUE_SCRIPTS[code]?.();
   const games = await script?.games?.();
-  if (!script || !games || whole.has(code)) return;
+  if (!script || whole.has(code)) return;
   whole.add(code);
-  arrive(code, [script.default, games.default]);
+  arrive(code, games ? [script.default, games.default] : [script.default]);
 }
 
 /** Whether a page can name what is in single games: until then it would show their ids. */
@@ -42,12 +37,6 @@ export const hasGameTexts = (locale: string): boolean =>
 /** What is named once and kept, such as a new widget's prizes, waits for the names of the game's actions. */
 export async function loadGameTexts(locale: LocaleCode): Promise<void> {
   await Promise.all([loadCatalogue(DEFAULT_LOCALE), loadCatalogue(locale)]);
-}
-
-/** Brings in every locale, so that a change of language never waits. */
-export async function loadAllCatalogues(): Promise<void> {
-  const codes = Object.keys(CATALOGUE_SCRIPTS).filter(isSupportedLocale);
-  await Promise.allSettled(codes.map(loadCatalogue));
 }
 
 export function subscribeArrivals(listener: () => void): () => void {

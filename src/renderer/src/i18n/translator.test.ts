@@ -31,7 +31,9 @@ vi.mock('virtual:catalogue', () => ({
 }));
 
 const i18n = await import('./index.ts');
-beforeAll(i18n.loadAllCatalogues);
+beforeAll(async () => {
+  for (const code of ['en', 'de', 'fr', 'ja', 'id'] as const) await i18n.loadCatalogue(code);
+});
 
 /** These keys are in no English file. */
 interface FreeTranslator {

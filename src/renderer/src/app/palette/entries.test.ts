@@ -1,13 +1,11 @@
 // @vitest-environment happy-dom
-import { beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { GAMES } from '../../../../shared/games/games.ts';
 import { LANGUAGE_CODES } from '../../../../shared/languages.ts';
-import { createTranslator, loadAllCatalogues, type TextKey } from '../../i18n/index.ts';
+import { createTranslator, loadCatalogue, type TextKey } from '../../i18n/index.ts';
 import { PAGES } from '../navigation.ts';
 import { ACTIONS, GO_TO } from './entries.ts';
 import { findCommands } from './findCommands.ts';
-
-beforeAll(loadAllCatalogues);
 
 const NAMES: readonly (readonly [TextKey, ...ids: string[]])[] = [
   // The progress page is known by its tabs, and the one for ideas and bugs by its commands.
@@ -24,7 +22,8 @@ const NAMES: readonly (readonly [TextKey, ...ids: string[]])[] = [
 
 test.each(LANGUAGE_CODES)(
   'in %s, a page comes first for its own name, and “bug” finds the report',
-  (locale) => {
+  async (locale) => {
+    await Promise.all([loadCatalogue('en'), loadCatalogue(locale)]);
     const t = createTranslator(locale);
     const commands = [
       ...[...GO_TO, ...ACTIONS].map(({ title, subtitle, keywords, ...entry }) => ({
