@@ -9,7 +9,10 @@ export default defineConfig({
   resolve: { alias: { electron: fileURLToPath(new URL('./local/desktop/electron.ts', import.meta.url)) } },
   test: {
     projects: [
-      { extends: true, test: { name: 'pages', include: ['src/renderer/**/*.test.{ts,tsx}'] } },
+      {
+        extends: true,
+        test: { name: 'pages', pool: 'vmForks', include: ['src/renderer/**/*.test.{ts,tsx}'] },
+      },
       {
         extends: true,
         test: {

@@ -1,8 +1,12 @@
+import timers from 'node:timers';
 import { vi } from 'vitest';
 import { WebSocket } from 'ws';
 
 // Node 20 has no WebSocket of its own; the accounts client refuses to start without one.
 globalThis.WebSocket ??= WebSocket as never;
+
+// A page's own timers are numbers, and what the main process runs wants to let go of its own.
+Object.assign(globalThis, { setTimeout: timers.setTimeout, setInterval: timers.setInterval });
 
 const { waitFor } = vi;
 /** What is awaited comes at once or, on a busy machine, a little later than the second that is the rule. */

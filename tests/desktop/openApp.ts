@@ -56,14 +56,13 @@ export const startApp = async (
   try {
     const app = await _electron.launch({
       executablePath: executable,
-      args: [...args, ...(process.env.LAB_ARGS?.split(' ') ?? [])],
+      args,
       env: {
         ...definedEnvironment(),
         XDG_CONFIG_HOME: join(folder, 'config'),
         ZANDERLOOP_HEADLESS: '1',
         // For a picture of the app: `little`.
         ZANDERLOOP_DRAW: process.env.ZANDERLOOP_DRAW ?? 'nothing',
-        ...(process.env.LAB_NODE && { NODE_OPTIONS: process.env.LAB_NODE }),
         ...env,
       },
     });
