@@ -32,6 +32,26 @@ const inlineScripts = {
   },
 };
 
+/**
+ * A browser keeps a script with a single "…" in it at twice the size, and reads it more slowly: here it is written
+ * "\u2026". Where letters beyond ASCII are many, as in Russian texts, they stay.
+ */
+const plainScripts = {
+  name: 'plain-scripts',
+  enforce: 'post',
+  generateBundle(_options, files) {
+    for (const file of Object.values(files)) {
+      if (file.type !== 'chunk') continue;
+      const count = file.code.match(/[\u0080-\uffff]/g)?.length ?? 0;
+      if (count > file.code.length / 50) continue;
+      file.code = file.code.replace(/\\?[\u0080-\uffff]|\\[^]/g, (found) => {
+        const code = found.charCodeAt(found.length - 1);
+        return code < 128 ? found : `\\u${code.toString(16).padStart(4, '0')}`;
+      });
+    }
+  },
+};
+
 const page = (document, outDir) => {
   // Whoever builds may be running for development or tests: the page would be slow, and tell of this computer's folders.
   process.env.NODE_ENV = 'production';
@@ -40,7 +60,15 @@ const page = (document, outDir) => {
     logLevel: 'warn',
     root: 'src/renderer',
     base: './',
-    plugins: [react(), tailwind(), cataloguePlugin(), documentStyles, inlineScripts, licencesPlugin],
+    plugins: [
+      react(),
+      tailwind(),
+      cataloguePlugin(),
+      documentStyles,
+      inlineScripts,
+      licencesPlugin,
+      plainScripts,
+    ],
     build: {
       outDir: resolve(outDir),
       emptyOutDir: false,
