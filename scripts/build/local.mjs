@@ -1,4 +1,4 @@
-import { existsSync, readdirSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
 import { build } from 'vite';
 
 /** The desktop host is started by names of its own. */
@@ -48,11 +48,21 @@ const pageBuild = (folder) =>
     },
   });
 
+/** The app that is built beside the desktop host finds it by name, as a package. */
+const offerElectron = () => {
+  const folder = 'out/node_modules/electron';
+  mkdirSync(folder, { recursive: true });
+  writeFileSync(`${folder}/package.json`, '{ "type": "module", "exports": "./index.js" }\n');
+  const host = '../../local/desktop/electron.js';
+  writeFileSync(`${folder}/index.js`, `export * from '${host}';\nexport { default } from '${host}';\n`);
+};
+
 /**
  * What stands in for the outside world while developing: `local/<folder>/index.ts` becomes
  * `out/local/<folder>/index.js`. Packages stay in node_modules, because none of this is ever installed.
  */
 export const buildLocal = async () => {
+  offerElectron();
   const jobs = [];
   for (const folder of readdirSync('local')) {
     const names = ['index', ...(ENTRIES[folder] ?? [])].filter((name) =>
