@@ -139,7 +139,7 @@ const spotAt = (base: Points, jaw: Field, i: number) => ({
   x: base[3 * i],
   y: base[3 * i + 1],
   z: base[3 * i + 2],
-  low: step(0.05, 0.45, jaw[i]),
+  low: step(0.4, 0.5, jaw[i]),
 });
 
 function buildMoves(human: Human, { race }: Person, jaw: Field): Record<Morph, Points> {

@@ -34,7 +34,7 @@ export const MOVES: Readonly<Record<Morph, Weights>> = {
     'eyebrows-right-down': 1.3,
     'eyebrows-left-up': 0.2,
     'eye-*-opened-up': 0.9,
-    'mouth/mouth-trans-out': 0.7,
+    'mouth/mouth-trans-out': 0.25,
   },
   browInnerUp: {
     'eyebrows-*-inner-up': 1.6,
@@ -46,7 +46,7 @@ export const MOVES: Readonly<Record<Morph, Weights>> = {
   wide: {},
   pucker: {},
   // Of all feelings only a laugh lifts it: it squints so much that its eyes would be shut.
-  upperLipUp: { 'eye-*-closure': -0.6, 'eyebrows-*-up': 0.5 },
+  upperLipUp: { 'eye-*-closure': -1, 'eyebrows-*-up': 0.5 },
   lowerLipDown: {},
 };
 

@@ -119,11 +119,13 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
     ['smile', 4.2, 'L'],
     ['smile', -1.5, 'R'],
     ['upperUp', 0.5],
+    ['lowerDown', 0.2],
   ],
   smile_R: [
     ['smile', -2.9, 'L'],
     ['smile', 2.8, 'R'],
     ['upperUp', 0.5],
+    ['lowerDown', 0.2],
   ],
   blink_L: [['lidOut', 1, 'L']],
   blink_R: [['lidOut', 1, 'R']],
@@ -132,37 +134,40 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   // Raised brows smile with their teeth; eyes as wide as a surprise's take that back.
   browUp: [
     ['smile', 0.9],
-    ['upperUp', 0.6],
+    ['upperUp', 0.8],
   ],
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
   browDown: [['pucker', 0.15]],
   browInnerUp: [
-    ['smile', 0.9],
+    ['smile', -0.5],
+    ['wide', 0.5],
     ['cheek', 1],
   ],
   // More than half of it is let go while words are spoken.
   frown: [
-    ['smile', -1.6],
-    ['wide', 0.4],
+    ['smile', -0.6],
     ['cheek', -1.6],
-    ['frown', 1.9],
+    ['frown', 1.2],
   ],
   // Who stretches the lips opens them less, and shows the upper teeth.
   wide: [
     ['wide', 1],
-    ['lowerDown', -0.5],
-    ['upperUp', 0.8],
+    ['lowerDown', -0.3],
+    ['upperUp', 0.4],
   ],
   pucker: [['pucker', 1.4]],
   upperLipUp: [
-    ['upperUp', 1],
+    ['smile', 1.1],
+    ['upperUp', 0.9],
+    ['lowerDown', 1.1],
     ['cheek', 3],
     ['lid', 0.8],
   ],
   lowerLipDown: [
-    ['lowerDown', 0.95],
-    ['upperUp', 1.6],
+    ['lowerDown', 1.5],
+    ['upperUp', 0.7],
+    ['smile', 1.2],
   ],
 };
 

@@ -25,7 +25,7 @@ export function upperTeeth(edge: number, front: number): Surface & { light: Fiel
         }
         const gap = Math.abs(across) ** 6;
         // Their edges follow the lower lip.
-        const short = 0.2 * along ** 2;
+        const short = 0.3 * along ** 2;
         for (let row = 0; row <= ROWS; row++) {
           const up = row / ROWS;
           const bulge = 0.012 * (1 - gap) * (1 - 0.5 * up) - 0.006 * bell(up, 0.12);

@@ -52,7 +52,7 @@ const UPPER_LIP = 474;
 export async function addMouth(model: Model, human: Human, body: Body) {
   // A word shows hardly any of them, a laugh does.
   const [, edge, front] = body.points.subarray(3 * UPPER_LIP, 3 * UPPER_LIP + 3);
-  const teeth = upperTeeth(edge + 0.002, front - 0.084);
+  const teeth = upperTeeth(edge - 0.014, front - 0.084);
   model.add('teeth', {
     ...teeth,
     shares: headOnly(teeth.points.length / 3),
