@@ -98,7 +98,7 @@ const UNITS = {
 
 /** The finer mesh rounds the lips off, and would leave a hole at either corner. */
 const shutCorner = (x: number, y: number) =>
-  0.014 *
+  0.005 *
   (1 - 2 * step(CORNER.y - 0.009, CORNER.y + 0.007, y)) *
   bell(y - CORNER.y, 0.035) *
   step(0.14, 0.2, Math.abs(x)) *
@@ -146,9 +146,10 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   ],
   // More than half of it is let go while words are spoken.
   frown: [
-    ['smile', -0.6],
+    ['smile', -0.5],
+    ['wide', 0.3],
     ['cheek', -1.6],
-    ['frown', 1.2],
+    ['frown', 0.6],
   ],
   // Who stretches the lips opens them less, and shows the upper teeth.
   wide: [
@@ -161,8 +162,8 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
     ['smile', 1.1],
     ['upperUp', 0.9],
     ['lowerDown', 1.1],
-    ['cheek', 3],
-    ['lid', 0.8],
+    ['cheek', 4.5],
+    ['lid', 2.2],
   ],
   lowerLipDown: [
     ['lowerDown', 1.5],

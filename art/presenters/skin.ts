@@ -132,7 +132,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   // The nose's sides are steep enough to be told without shade, and the picture's lips end higher than these.
   const beside = 0.8 * bell(aside - 0.16, 0.08) * bell(y - 7.08, 0.2) * onFace;
   const bags = 0.6 * bell(aside - 0.33, 0.16) * bell(y - 7.18, 0.06) * onFace;
-  const rim = 0.9 * bell(x, 0.26) * bell(y - 6.725, 0.05) * onFace;
+  const rim = clamp(1.7 * bell(x, 0.34) * bell(y - 6.67, 0.11)) * onFace;
   let colour = tone.map((value, k) => {
     const share = mix(photo[k], cheeks[k] * 0.97, Math.max(far, rim, beside, bags)) / cheeks[k] - 1;
     return value * (1 + share * contrast);
