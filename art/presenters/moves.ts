@@ -34,7 +34,7 @@ export const MOVES: Readonly<Record<Morph, Weights>> = {
     'eyebrows-right-down': 1.3,
     'eyebrows-left-up': 0.2,
     'eye-*-opened-up': 0.9,
-    'mouth/mouth-trans-out': 0.25,
+    'mouth/mouth-trans-out': 0.15,
   },
   browInnerUp: {
     'eyebrows-*-inner-up': 1.6,

@@ -75,7 +75,9 @@ const UNITS = {
     return [-Math.sign(x) * inwards, thicker + open - down, forward - BACK * inwards * 0.6];
   },
   upperUp: ({ x, y, z, low }) => {
-    const up = 0.1 * between(x) * (1 - low) * near(y, 0.12, 0.2) * step(1.2, 1.4, z);
+    // The lip's inner side would hang out from under it.
+    const inner = step(0.02, 0.045, 1.553 - 1.9 * x * x - z);
+    const up = (0.1 + 0.03 * inner) * between(x) * (1 - low) * near(y, 0.12, 0.2) * step(1.2, 1.4, z);
     return [0, up, -0.2 * up];
   },
   lowerDown: ({ x, y, z, low }) => {
@@ -119,13 +121,13 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
     ['smile', 4.2, 'L'],
     ['smile', -1.5, 'R'],
     ['upperUp', 0.5],
-    ['lowerDown', 0.2],
+    ['lowerDown', 0.35],
   ],
   smile_R: [
     ['smile', -2.9, 'L'],
     ['smile', 2.8, 'R'],
     ['upperUp', 0.5],
-    ['lowerDown', 0.2],
+    ['lowerDown', 0.35],
   ],
   blink_L: [['lidOut', 1, 'L']],
   blink_R: [['lidOut', 1, 'R']],
@@ -134,14 +136,15 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   // Raised brows smile with their teeth; eyes as wide as a surprise's take that back.
   browUp: [
     ['smile', 0.9],
-    ['upperUp', 0.8],
+    ['upperUp', 0.25],
   ],
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
-  browDown: [['pucker', 0.15]],
   browInnerUp: [
     ['smile', -0.5],
     ['wide', 0.5],
+    ['upperUp', -0.2],
+    ['lowerDown', -0.2],
     ['cheek', 1],
   ],
   // More than half of it is let go while words are spoken.
@@ -161,8 +164,8 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   upperLipUp: [
     ['smile', 1.1],
     ['upperUp', 0.9],
-    ['lowerDown', 1.1],
-    ['cheek', 4.5],
+    ['lowerDown', 0.5],
+    ['cheek', 3.4],
     ['lid', 2.2],
   ],
   lowerLipDown: [
