@@ -31,7 +31,7 @@ const aside = (x: number, power: number, reach = 0.2) =>
 /** Of what lies before the teeth: 1 at the lips, 0 at nose and chin */
 const near = (y: number, above: number, below: number) => bell(y - CORNER.y, y > CORNER.y ? above : below);
 /** Lips are fast to each other at the corners. */
-const between = (x: number) => 1 - clamp(Math.abs(x) / CORNER.x) ** 2;
+const between = (x: number, power = 2) => 1 - clamp(Math.abs(x) / CORNER.x) ** power;
 /** How much of what the upper and the lower lip do is the same, 0 to 1 */
 export const fastAt = (x: number, y: number, z: number) =>
   (1 - between(x)) * bell(Math.max(0, Math.abs(x) - CORNER.x), 0.1) * near(y, 0.09, 0.09) * step(1.1, 1.3, z);
@@ -81,7 +81,7 @@ const UNITS = {
     return [0, up, -0.2 * up];
   },
   lowerDown: ({ x, y, z, low }) => {
-    const down = 0.15 * between(x) * low * near(y, 0.2, 0.16) * step(1.2, 1.4, z);
+    const down = 0.15 * between(x, 3) * low * near(y, 0.2, 0.16) * step(1.2, 1.4, z);
     return [0, -down, -0.2 * down];
   },
   /** Cheeks rise towards the eyes, and push the lower lids up. */
@@ -199,8 +199,6 @@ export const muscleMove = (name: Morph, spot: Spot): Place => moved(MUSCLES[name
 export function restingMouth(spot: Spot, { smile: share, joy }: { smile: number; joy: number }): Place {
   const joined: Moves = [
     ['smile', share],
-    // Who is only glad smiles with the cheeks: the mouth stays narrow.
-    ['wide', -0.4 * share],
     ['cheek', joy],
     ['lid', joy],
   ];

@@ -96,9 +96,9 @@ export const people: Readonly<Record<string, Person>> = {
       'eyebrows/eyebrows-angle-up': 0.4,
     },
     features: { smallMouth: 0.3, softCorners: 0.7, highUpperLip: 0.5 },
-    rest: { 'eye-*-slit': 0.1, 'eyebrows-*-inner-up': 0.2 },
+    rest: { 'eye-*-opened-up': 0.2, 'eyebrows-*-inner-up': 0.2 },
     smile: 0.5,
-    joy: 0,
+    joy: 0.6,
     skin: {
       picture: 'skin-maya',
       tone: [150, 100, 77],
