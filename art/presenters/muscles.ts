@@ -112,7 +112,8 @@ type Moves = readonly (readonly [unit: keyof typeof UNITS, weight: number, side?
 const EYE_WIDE: Moves = [
   ['lowerDown', 0.1],
   ['smile', -0.45],
-  ['upperUp', -0.3],
+  ['wide', -0.1],
+  ['upperUp', -0.2],
 ];
 /** What they do in each of the page's moves, beside those of `moves.ts` */
 const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
@@ -162,7 +163,8 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   ],
   pucker: [['pucker', 1.4]],
   upperLipUp: [
-    ['smile', 1.1],
+    ['smile', 1.8],
+    ['wide', -1],
     ['upperUp', 0.9],
     ['lowerDown', 0.5],
     ['cheek', 3.4],

@@ -190,7 +190,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   // So do lids, folded while the eyes are open.
   const folded = 0.7 * bell(aside - 0.325, 0.13) * bell(y - 7.345, 0.04) * onFace;
   // Light that has passed through skin is red.
-  const shade = 0.3 + 0.7 * mix(light, Math.max(light, 0.85), Math.max(corner, folded, beside, 0.6 * mouth));
+  const shade = 0.3 + 0.7 * mix(light, Math.max(light, 0.85), Math.max(corner, folded, beside, 0.8 * mouth));
   return [colour[0] * shade ** 0.82, colour[1] * shade ** 1.05, colour[2] * shade ** 1.08];
 }
 

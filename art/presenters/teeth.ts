@@ -31,12 +31,12 @@ export function upperTeeth(edge: number, front: number): Surface & { light: Fiel
           const bulge = 0.012 * (1 - gap) * (1 - 0.5 * up) - 0.006 * bell(up, 0.12);
           points.push(
             side * (x + bulge * Math.sin(turn)),
-            edge + short + mix(0.002 * gap, HEIGHT - short, up),
+            edge + short + mix(0.008 * gap, HEIGHT - short, up),
             front + z + bulge * Math.cos(turn),
           );
           // The lips' shade lies on the back ones, and from above on all.
           light.push(
-            mix(1, 0.12, step(0.02, 0.3, along)) * (1 - 0.25 * gap) * mix(1, 0.4, step(0.1, 0.8, up)),
+            mix(1, 0.08, step(0.02, 0.27, along)) * (1 - 0.15 * gap) * mix(1, 0.4, step(0.1, 0.8, up)),
           );
           if (column === COLUMNS || row === ROWS) continue;
           const at = points.length / 3 - 1;
