@@ -115,7 +115,7 @@ function buildWall({ fine, base, points: skin }: Skin): Surface & { shares: Fiel
     .flatMap(({ at }) => at)
     .filter((i) => base[3 * i + 2] >= 1.34)
     .map((i) => [skin[3 * i], skin[3 * i + 1], skin[3 * i + 2]]);
-  const wide = 1.1 * Math.max(...lips.map(([x]) => x));
+  const wide = 1.5 * Math.max(...lips.map(([x]) => x));
   const front = Math.max(...lips.map(([, , z]) => z));
   const line = lips.filter(([, , z]) => z > front - 0.08);
   const middle = line.reduce((sum, [, y]) => sum + y, 0) / line.length;
@@ -125,7 +125,7 @@ function buildWall({ fine, base, points: skin }: Skin): Surface & { shares: Fiel
   for (let column = 0; column <= columns; column++)
     for (let row = 0; row <= rows; row++) {
       const aside = (2 * column) / columns - 1;
-      points.push(aside * wide, middle + mix(-0.2, 0.14, row / rows), front - 0.55 - 0.16 * aside * aside);
+      points.push(aside * wide, middle + mix(-0.2, 0.2, row / rows), front - 0.55 - 0.16 * aside * aside);
       if (column === columns || row === rows) continue;
       const at = column * (rows + 1) + row;
       triangles.push([at, at + rows + 1, at + 1], [at + 1, at + rows + 1, at + rows + 2]);

@@ -111,8 +111,8 @@ type Moves = readonly (readonly [unit: keyof typeof UNITS, weight: number, side?
 
 const EYE_WIDE: Moves = [
   ['lowerDown', 0.1],
-  ['smile', -0.45],
-  ['wide', -0.1],
+  ['smile', -0.25],
+  ['wide', -0.15],
   ['upperUp', -0.2],
 ];
 /** What they do in each of the page's moves, beside those of `moves.ts` */
@@ -122,13 +122,13 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
     ['smile', 4.2, 'L'],
     ['smile', -1.5, 'R'],
     ['upperUp', 0.5],
-    ['lowerDown', 0.35],
+    ['lowerDown', 0.3],
   ],
   smile_R: [
     ['smile', -2.9, 'L'],
     ['smile', 2.8, 'R'],
     ['upperUp', 0.5],
-    ['lowerDown', 0.35],
+    ['lowerDown', 0.3],
   ],
   blink_L: [['lidOut', 1, 'L']],
   blink_R: [['lidOut', 1, 'R']],
@@ -136,7 +136,7 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   squint_R: [['lid', 0.5, 'R']],
   // Raised brows smile with their teeth; eyes as wide as a surprise's take that back.
   browUp: [
-    ['smile', 0.9],
+    ['smile', 0.5],
     ['upperUp', 0.25],
   ],
   eyeWide_L: EYE_WIDE,
@@ -163,11 +163,11 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   ],
   pucker: [['pucker', 1.4]],
   upperLipUp: [
-    ['smile', 1.8],
-    ['wide', -1],
+    ['smile', 1.6],
+    ['wide', -0.8],
     ['upperUp', 0.9],
     ['lowerDown', 0.5],
-    ['cheek', 3.4],
+    ['cheek', 3],
     ['lid', 2.2],
   ],
   lowerLipDown: [
