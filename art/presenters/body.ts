@@ -139,6 +139,7 @@ const spotAt = (base: Points, jaw: Field, i: number) => ({
   x: base[3 * i],
   y: base[3 * i + 1],
   z: base[3 * i + 2],
+  // At the corners, the upper lip follows the jaw nearly as far as the lower one.
   low: step(0.4, 0.5, jaw[i]),
 });
 

@@ -50,7 +50,7 @@ const smile: Unit = ({ x, y, z }) => {
   return [
     out + 0.004 * cheek,
     up + 0.035 * cheek - 0.25 * (y - CORNER.y) * thin,
-    BACK * out + 0.045 * cheek - 0.012 * fold - 0.015 * thin,
+    BACK * out + 0.028 * cheek - 0.007 * fold - 0.015 * thin,
   ];
 };
 const UNITS = {
@@ -112,7 +112,7 @@ type Moves = readonly (readonly [unit: keyof typeof UNITS, weight: number, side?
 const EYE_WIDE: Moves = [
   ['lowerDown', 0.1],
   ['smile', -0.25],
-  ['wide', -0.15],
+  ['wide', -0.08],
   ['upperUp', -0.2],
 ];
 /** What they do in each of the page's moves, beside those of `moves.ts` */
