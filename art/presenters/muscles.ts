@@ -100,7 +100,7 @@ const UNITS = {
 
 /** The finer mesh rounds the lips off, and would leave a hole at either corner. */
 const shutCorner = (x: number, y: number) =>
-  0.005 *
+  0.006 *
   (1 - 2 * step(CORNER.y - 0.009, CORNER.y + 0.007, y)) *
   bell(y - CORNER.y, 0.035) *
   step(0.14, 0.2, Math.abs(x)) *
@@ -144,8 +144,6 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   browInnerUp: [
     ['smile', -0.5],
     ['wide', 0.5],
-    ['upperUp', -0.2],
-    ['lowerDown', -0.2],
     ['cheek', 1],
   ],
   // More than half of it is let go while words are spoken.
