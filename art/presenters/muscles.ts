@@ -148,8 +148,8 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   ],
   // More than half of it is let go while words are spoken.
   frown: [
-    ['smile', -0.5],
-    ['wide', 0.3],
+    ['smile', -0.4],
+    ['wide', 0.2],
     ['cheek', -1.6],
     ['frown', 0.6],
   ],
