@@ -257,8 +257,16 @@ function growQuiff(skull: Skull, body: Body): Grown {
     const front = Math.max(0, root[2]) * step(0.8, 0.5, Math.abs(root[0]));
     const top = step(0.36, 0.62, root[1] + 0.55 * front);
     const within = withinHair(body, over(root, 0));
-    if (top < 0.12 || within < mix(0.4, 0, top) + 0.07 * next()) continue;
-    locks.push({ root, full, top, isFirst: within < 0.1 });
+    if (top < 0.12 || within < mix(0.4, 0.06, top) + 0.05 * next()) continue;
+    locks.push({ root, full, top, isFirst: within < 0.14 });
+  }
+  // One beside the other along the forehead, or the hairline would have gaps
+  for (let degrees = -50; degrees <= 50; degrees += 1.25) {
+    const [x, z] = [Math.sin(degrees * DEGREE), Math.cos(degrees * DEGREE)];
+    const want = 0.02 + 0.05 * next();
+    let root: Place = [x, 0, z];
+    while (withinHair(body, over(root, 0)) < want) root = [x, root[1] + 0.01, z];
+    locks.push({ root: unit(root), full: next(), top: step(56, 40, Math.abs(degrees)), isFirst: true });
   }
   // The lowest layer first, and what lies behind before what lies in front: they are drawn in this order. The hairline is
   // soft, so it hides nothing.
@@ -284,7 +292,7 @@ function growQuiff(skull: Skull, body: Body): Grown {
       // Over the edge it lies close to the head.
       const beside = step(0.45, 0.8, Math.abs(at[0]));
       const way: Place = [
-        mix(0, (0.45 + turn * (0.4 + part)) * (1 - beside), top),
+        mix(0, (0.42 + turn * (0.4 + part)) * (1 - beside), top),
         mix(-1, -0.5 * beside, top),
         mix(-0.35, -1, top),
       ];
