@@ -166,7 +166,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
     // A shadow with soft edges, in which single hairs can hardly be told; it leaves a rim round the lips.
     const cheek = step(7.02, 6.68, y + 0.32 * (aside - 0.35)) * step(0.3, 0.8, z);
     const rim = Math.max(...[-0.012, 0, 0.012].map((by) => lipColour(x, y + by)));
-    const moustache = 1 - 0.75 * bell(x, 0.3) * step(6.62, 6.7, y);
+    const moustache = 1 - 0.5 * bell(x, 0.3) * step(6.62, 6.7, y);
     const grain = 0.8 + 0.7 * noise(px / 3, py / 4);
     tint(0.78, 0.74, 0.73, beard * cheek * (1 - far) * (1 - rim) * moustache * grain);
   }
