@@ -20,7 +20,9 @@ function paintBrow({ full, inner, outer, soft = 0 }: Person['brows'], colour: re
   for (let hair = 0; hair < 700 * (1 + 1.6 * soft); hair++) {
     const along = next() ** 0.9;
     const half =
-      ((full * HIGH) / REACH / 2) * mix(1, outer, step(0.4, 1, along)) * mix(0.7, 1, step(0, 0.2, along));
+      ((full * HIGH) / REACH / 2) *
+      mix(1, outer, step(0.4, 1, along)) *
+      mix(0.7 - 0.3 * soft, 1, step(0, 0.2, along));
     const aside = next() + next() - 1;
     const [x, y] = [WIDE * (0.04 + 0.84 * along), HIGH / 2 + half * aside];
     // Those below grow up, those above down: they meet in the middle.
@@ -31,7 +33,7 @@ function paintBrow({ full, inner, outer, soft = 0 }: Person['brows'], colour: re
       mix(inner, 1, step(0, 0.3, along)) *
       mix(0.3, 0.7, next()) *
       (1 - 0.4 * Math.abs(aside)) *
-      mix(1, 0.7 * step(-0.02, 0.2, along - 0.07 * Math.abs(aside)), soft) *
+      mix(1, 0.7 * step(-0.02, 0.27, along - 0.1 * Math.abs(aside)), soft) *
       mix(1, 0.55, step(0.6, 1, along));
     pen.strokeStyle = `rgb(${colour.map((value) => value * light).join(' ')} / ${strength})`;
     pen.lineWidth = mix(1.6, 2.8, next()) * (1 - 0.25 * soft);

@@ -185,7 +185,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   // Hair begins with single strands, not with an edge.
   const strands = 0.25 * noise(px / 9, py / 50) + 0.12 * noise(px / 40, py / 40);
   const { fade = 0 } = person.hair;
-  const cropped = fade * step(0.4, 0.6, aside);
+  const cropped = fade * step(0.4, 0.6, aside) * mix(0.25, 1, step(0.4, 0.8, z));
   const scalp =
     (fade ? 0.9 : 0.6) * step(-0.2 * cropped, 0.25 + 0.5 * cropped, spot.scalp + 0.25 * strands) * onFace;
   const dark = fade ? 0.55 : 0.85;
