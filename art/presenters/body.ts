@@ -66,8 +66,8 @@ export interface Body {
   shares: Float64Array;
   moves: Record<Morph, Points>;
   hinge: Place;
-  /** How much lower than others' hair theirs begins over the forehead, in decimetres */
-  lowHair: number;
+  /** Their hair is cropped at the sides. */
+  isCropped: boolean;
 }
 
 export function buildBody(human: Human, person: Person): Body {
@@ -113,8 +113,14 @@ export function buildBody(human: Human, person: Person): Body {
     const ofNeck = neck[i] + 0.5 * neckLow[i];
     shares.set([Math.max(0, 1 - ofNeck - head[i]), ofNeck, head[i] * (1 - jaw[i]), head[i] * jaw[i]], 4 * i);
   }
-  const lowHair = person.hair.low ?? 0;
-  return { points, joints, hinge, shares, lowHair, moves: buildMoves(human, person, jaw) };
+  return {
+    points,
+    joints,
+    hinge,
+    shares,
+    isCropped: Boolean(person.hair.fade),
+    moves: buildMoves(human, person, jaw),
+  };
 }
 
 /** An open mouth turns each point about the hinge: by how much, compared with the chin. */

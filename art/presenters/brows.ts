@@ -12,15 +12,17 @@ const [FROM, TO, REACH] = [0.12, 0.585, 0.075];
 const [COLUMNS, ROWS] = [22, 4];
 
 /** Hair by hair, from the nose outwards: upright at first, then along the brow */
-function paintBrow({ full, inner, outer }: Person['brows'], colour: readonly number[]): ImageData {
+function paintBrow({ full, inner, outer, soft = 0 }: Person['brows'], colour: readonly number[]): ImageData {
   const pen = new OffscreenCanvas(WIDE, HIGH).getContext('2d', { willReadFrequently: true });
   if (!pen) throw new Error('No canvas can be had');
   const next = chances(3);
   pen.lineCap = 'round';
-  for (let hair = 0; hair < 700; hair++) {
+  for (let hair = 0; hair < 700 * (1 + 1.6 * soft); hair++) {
     const along = next() ** 0.9;
     const half =
-      ((full * HIGH) / REACH / 2) * mix(1, outer, step(0.4, 1, along)) * mix(0.7, 1, step(0, 0.2, along));
+      ((full * HIGH) / REACH / 2) *
+      mix(1, outer, step(0.4, 1, along)) *
+      mix(0.7 - 0.3 * soft, 1, step(0, 0.2, along));
     const aside = next() + next() - 1;
     const [x, y] = [WIDE * (0.04 + 0.84 * along), HIGH / 2 + half * aside];
     // Those below grow up, those above down: they meet in the middle.
@@ -31,9 +33,10 @@ function paintBrow({ full, inner, outer }: Person['brows'], colour: readonly num
       mix(inner, 1, step(0, 0.3, along)) *
       mix(0.3, 0.7, next()) *
       (1 - 0.4 * Math.abs(aside)) *
+      mix(1, 0.7 * step(-0.02, 0.27, along - 0.1 * Math.abs(aside)), soft) *
       mix(1, 0.55, step(0.6, 1, along));
     pen.strokeStyle = `rgb(${colour.map((value) => value * light).join(' ')} / ${strength})`;
-    pen.lineWidth = mix(1.6, 2.8, next());
+    pen.lineWidth = mix(1.6, 2.8, next()) * (1 - 0.25 * soft);
     pen.beginPath();
     pen.moveTo(x, y);
     pen.quadraticCurveTo(x + 0.5 * length, y - 0.6 * rise * length, x + length, y - 0.7 * rise * length);

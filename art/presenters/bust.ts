@@ -51,6 +51,6 @@ export async function bust(person: Person): Promise<Uint8Array<ArrayBuffer>> {
   await addBrows(model, body, skin, person);
   await addTop(model, human, body, person.top, { top, skin, light: topLight, bottom });
   await addHair(model, hair, person.hair, hairLight);
-  await addEyes(model, human, body, person.iris);
+  await addEyes(model, human, body, person);
   return model.finish();
 }

@@ -2,6 +2,7 @@ import { type Body, clamp, mix, step } from './body.ts';
 import type { Face, Human, Place, Points } from './human.ts';
 import { normalsOf, type Surface, type Triangle } from './mesh.ts';
 import type { Model } from './model.ts';
+import type { Person } from './people.ts';
 
 const RINGS = 18;
 const PARTS = 28;
@@ -9,10 +10,10 @@ const PARTS = 28;
 const IRIS = 0.47;
 
 /** They turn by themselves. */
-export async function addEyes(model: Model, human: Human, { points }: Body, colour: readonly number[]) {
-  const picture = await model.picture(paintEye(await human.picture('eye'), colour), 0.9);
+export async function addEyes(model: Model, human: Human, { points }: Body, person: Person) {
+  const picture = await model.picture(paintEye(await human.picture('eye'), person), 0.9);
   const eye = model.material('eye', { picture, roughness: 0.08, gloss: 0.75 });
-  const glint = model.material('glint', { mode: 'BLEND', alpha: 0.8, isUnlit: true });
+  const glint = model.material('glint', { mode: 'BLEND', alpha: person.glint ?? 0.8, isUnlit: true });
   const [ball, lamps] = [eyeBall(), glints()];
   for (const side of ['L', 'R']) {
     const { centre, radius } = eyeIn(points, human.faces(`eye-${side}`));
@@ -95,7 +96,7 @@ function glints(): { points: Points; spread: Points; triangles: Triangle[] } {
 }
 
 /** One eye of the free picture, its iris at 361 and 152, 61 pixels wide: in one's own colours */
-function paintEye({ data, width }: ImageData, colour: readonly number[]): ImageData {
+function paintEye({ data, width }: ImageData, { iris, white = [182, 170, 162] }: Person): ImageData {
   const SIZE = 256;
   const image = new ImageData(SIZE, SIZE);
   for (let y = 0; y < SIZE; y++)
@@ -116,8 +117,8 @@ function paintEye({ data, width }: ImageData, colour: readonly number[]): ImageD
         mix(0.1, 1, step(0.36, 0.44, away / IRIS)) *
         (1 - 0.6 * step(0.86, 1, away / IRIS)) *
         mix(0.6, 1.15, step(-0.2, 0.6, dy / IRIS));
-      const rgb = [182, 170, 162].map(
-        (white, k) => shade * mix(mix(white, data[at + k], 0.35), colour[k] * light, isIris),
+      const rgb = white.map(
+        (value, k) => shade * mix(mix(value, data[at + k], 0.35), iris[k] * light, isIris),
       );
       image.data.set([...rgb, 255], 4 * (y * SIZE + x));
     }

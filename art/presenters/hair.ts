@@ -70,7 +70,7 @@ export async function addHair(
   light: Field,
 ) {
   const strands = PICTURES[style]();
-  const isSmooth = style === 'bob';
+  const isSmooth = style !== 'curls';
   const shade = isSmooth ? evened(light, hair.points) : light;
   const look = {
     colour: [0.42, 0.42, 0.42],
@@ -82,7 +82,7 @@ export async function addHair(
     ...hair,
     uvs: uvsOf(hair.faces),
     light: shade.map((value, i) => {
-      const isWithin = isSmooth && hair.points[3 * i + 2] < 0 && hair.normals[3 * i + 2] > 0;
+      const isWithin = style === 'bob' && hair.points[3 * i + 2] < 0 && hair.normals[3 * i + 2] > 0;
       return (isWithin ? 0.35 : 1) * (0.56 + 0.44 * value ** 0.8);
     }),
   };
@@ -126,20 +126,28 @@ function paintStrands(): ImageData {
   return image;
 }
 
-/** Locks side by side, each pointed at its tip and thin at its root */
-function paintLocks(): ImageData {
+/** Locks side by side that begin and end strand by strand: the first half, at the hairline, sooner */
+function paintSwept(): ImageData {
   const [size, high] = [512, 256];
   const image = new ImageData(size, high);
   for (let x = 0; x < size; x++) {
     const lock = Math.floor((x * LOCKS) / size);
     const aside = Math.abs(2 * ((x * LOCKS) / size - lock) - 1);
-    const strand = noise(x / 2.2, 29) + 0.5;
-    const tone = 0.3 * noise(lock * 3.3, 7) + 0.3 * noise(x / 9, 11) + 0.9 * noise(x / 2.2, 17);
+    const strand = noise(x / 2.6, 29);
+    const tone = 0.15 * noise(lock * 3.3, 7) + 0.3 * noise(x / 9, 11) + 0.6 * noise(x / 2.6, 17);
     for (let y = 0; y < high; y++) {
-      const along = (1 - (y + 0.5) / high) / 0.96;
-      const light = 110 * (0.8 + 0.4 * along + 0.6 * (tone + 0.25 * noise(x / 3, along * 7)));
-      const wide = 1 - along ** 3 - 0.45 * strand * step(0, 0.5, along);
-      const alpha = 255 * step(0.02, -0.2, aside - wide) * step(0, 0.2, along - 0.3 * strand + 0.08);
+      const along = (1 - (y + 0.5) / high) / 0.97;
+      const ring = 0.35 * Math.exp(-(((along - 0.5 - 0.1 * tone) / 0.22) ** 2));
+      const light = 110 * (0.85 + 0.2 * along + 0.6 * (tone + 0.25 * noise(x / 3, along * 7)) + ring);
+      const wide = 1 - 0.75 * along ** 3;
+      const end = 0.76 + 0.36 * strand - 0.2 * aside;
+      const alpha =
+        255 *
+        step(0.04, -0.2, aside - wide) *
+        step(end + 0.05, end - 0.05, along) *
+        (lock < LOCKS / 2
+          ? step(-0.02, 0.2, along - 0.25 * (noise(x / 1.4, 41) + 0.4))
+          : step(0, 0.35, along - 0.2 * (strand + 0.5)));
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }
   }
@@ -169,4 +177,4 @@ function paintCurls(): ImageData {
   return image;
 }
 
-const PICTURES = { bob: paintStrands, crop: paintLocks, curls: paintCurls };
+const PICTURES = { bob: paintStrands, curls: paintCurls, quiff: paintSwept };

@@ -52,14 +52,14 @@ export interface Person {
     glow: number;
     beard: number;
   };
-  /** `shade` is how much of its shadow falls on the face, `low` how much lower it begins on the forehead, in decimetres. */
+  /** `shade` is how much of its shadow falls on the face. Over `fade`, in decimetres, cropped sides end in the skin. */
   hair: {
     style: Style;
     colour: Colour;
     contrast: number;
     isOverEars?: boolean;
     shade?: number;
-    low?: number;
+    fade?: number;
   };
   brows: {
     /** That of the hair, darker or lighter */
@@ -71,12 +71,18 @@ export interface Person {
     inner: number;
     /** How much of their height is left at the outer end, 0 to 1 */
     outer: number;
+    /** How softly they begin at the nose, 0 to 1: such brows are fuller, too */
+    soft?: number;
     /** On the free model: the inner end, how far the arch rises, and the outer end */
     high: readonly [inner: number, arch: number, outer: number];
   };
   /** `line` darkens the lids' edge. */
   lashes: Strands & { line?: number; isUpperOnly?: boolean };
   iris: Colour;
+  /** Of the eyes */
+  white?: Colour;
+  /** How strong the lamps are that they mirror, 0 to 1 */
+  glint?: number;
   top: Garment;
 }
 
@@ -123,51 +129,60 @@ export const people: Readonly<Record<string, Person>> = {
   leo: {
     race: 'caucasian',
     shape: {
-      'macrodetails/caucasian-male-young': 0.85,
-      'macrodetails/african-male-young': 0.15,
-      'measure/measure-shoulder-decrease': 0.9,
+      'macrodetails/caucasian-male-young': 0.75,
+      'macrodetails/caucasian-female-young': 0.25,
+      'measure/measure-shoulder-decrease': 1.3,
       'armslegs/*-upperarm-skinny': 1,
       'mouth/mouth-angles-up': 0.15,
       'eyebrows/eyebrows-angle-up': 0.2,
-      'nose/nose-scale-vert-decr': 0.3,
-      'nose/nose-scale-depth-decr': 0.3,
       'head/head-scale-vert-less': 0.2,
       'forehead/forehead-scale-vert-less': 1.2,
       'eyes/*-eye-size-big': 1.3,
       'eyebrows/eyebrows-trans-vert-more': 0.4,
-      'eyes/*-eye-height2-max': 0.6,
+      'eyes/*-eye-height2-max': 0.65,
     },
     features: {
-      slimJaw: 0.7,
-      slimNeck: 0.8,
-      slimNose: 0.5,
-      shortNose: 0.1,
-      shortChin: 0.3,
+      slimJaw: 0.35,
+      slimNeck: 1,
+      slimNose: 0.8,
+      highNose: 0.3,
+      shortNose: 0.25,
+      shortChin: 0.6,
       highUpperLip: 0.75,
       smallMouth: 0.4,
       softCorners: 0.8,
     },
-    rest: { 'eye-*-opened-up': 0.35 },
+    rest: { 'eye-*-slit': 0.07 },
     smile: 0.55,
     joy: 0.9,
     skin: {
       picture: 'skin-leo',
       tone: [198, 149, 119],
-      contrast: 0.8,
-      lips: [174, 106, 94],
+      contrast: 0.45,
+      lips: [182, 105, 94],
       blush: 0.45,
       glow: 0.22,
       beard: 1.2,
     },
-    hair: { style: 'crop', colour: [62, 44, 32], contrast: 1, low: 0.2 },
-    brows: { tone: 0.9, strength: 0.85, full: 0.036, inner: 0.4, outer: 0.75, high: [7.455, 0.02, 7.43] },
-    lashes: { style: 'eyelashes02', strength: 0.35, isUpperOnly: true },
-    iris: [48, 34, 23],
+    hair: { style: 'quiff', colour: [86, 63, 47], contrast: 1, fade: 0.45 },
+    brows: {
+      tone: 0.65,
+      strength: 0.9,
+      full: 0.042,
+      inner: 0.4,
+      outer: 0.7,
+      soft: 1,
+      high: [7.467, 0.02, 7.448],
+    },
+    lashes: { style: 'eyelashes02', strength: 0.25, isUpperOnly: true },
+    iris: [52, 37, 25],
+    white: [160, 146, 137],
+    glint: 0.6,
     top: {
       style: 'male_casualsuit05',
       colour: '#2f5566',
-      shirt: '#c9d3d8',
-      tee: '#2e3338',
+      shirt: '#3a4046',
+      tee: '#e4dfd6',
       neck: { front: -0.3, back: 0.1, wide: 1, slope: 1 },
     },
   },

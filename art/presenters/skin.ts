@@ -163,11 +163,12 @@ function colourAt(person: Person, spot: Spot): Rgb {
     colour[2] * (1 + pores - mottle),
   ];
   if (beard && !ofChest) {
-    // A shadow with soft edges, in which single hairs can hardly be told
-    const cheek = step(7.05, 6.72, y + 0.32 * (aside - 0.35)) * step(0.55, 0.95, z);
-    const chin = cheek * (1 - far) * (1 - mouth);
-    const grain = 0.7 + 0.7 * noise(px / 3, py / 4);
-    tint(0.74, 0.75, 0.79, beard * chin * grain);
+    // A shadow with soft edges, in which single hairs can hardly be told; it leaves a rim round the lips.
+    const cheek = step(7.02, 6.68, y + 0.32 * (aside - 0.35)) * step(0.3, 0.8, z);
+    const rim = Math.max(...[-0.012, 0, 0.012].map((by) => lipColour(x, y + by)));
+    const moustache = 1 - 0.5 * bell(x, 0.3) * step(6.62, 6.7, y);
+    const grain = 0.8 + 0.7 * noise(px / 3, py / 4);
+    tint(0.78, 0.74, 0.73, beard * cheek * (1 - far) * (1 - rim) * moustache * grain);
   }
   // Where the lashes grow
   const lid = 7.333 - 2.3 * (aside - 0.325) ** 2;
@@ -183,8 +184,12 @@ function colourAt(person: Person, spot: Spot): Rgb {
   );
   // Hair begins with single strands, not with an edge.
   const strands = 0.25 * noise(px / 9, py / 50) + 0.12 * noise(px / 40, py / 40);
-  const scalp = 0.6 * step(0, 0.25, spot.scalp + 0.25 * strands) * onFace;
-  colour = colour.map((value, k) => mix(value, person.hair.colour[k] * 0.85 * (1 + pores), scalp)) as Rgb;
+  const { fade = 0 } = person.hair;
+  const cropped = fade * step(0.4, 0.6, aside) * mix(0.25, 1, step(0.4, 0.8, z));
+  const scalp =
+    (fade ? 0.9 : 0.6) * step(-0.2 * cropped, 0.25 + 0.5 * cropped, spot.scalp + 0.25 * strands) * onFace;
+  const dark = fade ? 0.55 : 0.85;
+  colour = colour.map((value, k) => mix(value, person.hair.colour[k] * dark * (1 + pores), scalp)) as Rgb;
   // The corners of the mouth lie in the dark while it is closed: drawn out, they would be stains.
   const corner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * onFace;
   // So do lids, folded while the eyes are open.

@@ -28,31 +28,35 @@ const cross = (a: Place, b: Place): Place => [
   a[0] * b[1] - a[1] * b[0],
 ];
 
-/** Round the head from the forehead, in degrees, and how high over the eyes hair begins there, in decimetres */
+/**
+ * Round the head from the forehead, in degrees: how high over the eyes hair begins there, in decimetres, and where it is
+ * cropped, with sideburns
+ */
 const HAIRLINE = [
-  [0, 0.62],
-  [20, 0.63],
-  [38, 0.58],
-  [50, 0.46],
-  [60, 0.36],
-  [69, 0.26],
-  [75, -0.08],
-  [83, -0.12],
-  [86, 0.08],
-  [112, 0.08],
-  [118, -0.3],
-  [150, -0.8],
-  [181, -0.9],
+  [0, 0.62, 0.5],
+  [20, 0.63, 0.51],
+  [38, 0.58, 0.48],
+  [50, 0.46, 0.38],
+  [60, 0.36, 0.1],
+  [69, 0.26, -0.12],
+  [75, -0.08, -0.26],
+  [83, -0.12, -0.26],
+  [86, 0.08, 0.02],
+  [112, 0.08, 0.02],
+  [118, -0.3, -0.3],
+  [150, -0.8, -0.8],
+  [181, -0.9, -0.9],
 ] as const;
 const MIDDLE = 0.32;
 
 /** How far a place on the head lies within its hair: less than 0 is bare. */
-export function withinHair({ joints, lowHair }: Body, [x, y, z]: Place): number {
-  const round = Math.min(180, Math.abs(Math.atan2(x, z - joints.head[2] - 0.12)) / DEGREE + 25 * lowHair);
+export function withinHair({ joints, isCropped }: Body, [x, y, z]: Place): number {
+  const round = Math.min(180, Math.abs(Math.atan2(x, z - joints.head[2] - 0.12)) / DEGREE);
   const next = HAIRLINE.findIndex(([at]) => at > round);
-  const [[from, low], [to, high]] = [HAIRLINE[next - 1], HAIRLINE[next]];
-  const begins = mix(low, high, (round - from) / (to - from)) - lowHair * step(75, 45, round);
-  return y - joints['eye.L'][1] - begins;
+  const [before, after] = [HAIRLINE[next - 1], HAIRLINE[next]];
+  const share = (round - before[0]) / (after[0] - before[0]);
+  const column = isCropped ? 2 : 1;
+  return y - joints['eye.L'][1] - mix(before[column], after[column], share);
 }
 
 /** How far the skull reaches from its middle, in any direction: ears and nose don't count. */
@@ -232,56 +236,92 @@ function growBob(skull: Skull): Grown {
   return { ...hair.finish(), low };
 }
 
-/** Short at the sides, longer on top, where it falls forward and to one side over the hairline: lock by lock */
-function growCrop(skull: Skull, body: Body): Grown {
+/** Swept up and to one side from the forehead, and cropped at the sides, where it is painted: see `skin.ts` */
+function growQuiff(skull: Skull, body: Body): Grown {
   const hair = createHair();
-  const { over } = skull;
-  const COUNT = 3700;
+  const { centre, over } = skull;
+  const COUNT = 2300;
+  const STEPS = 12;
+  const ROWS = 7;
   const next = chances(7);
+  const locks: { root: Place; full: number; top: number; isFirst: boolean }[] = [];
   for (let i = 0; i < COUNT; i++) {
     // Evenly over a ball
-    const y = 1 - (1.35 * (i + 0.5)) / COUNT;
+    const y = 1 - (1.2 * (i + 0.5)) / COUNT;
     const angle = i * 2.399963;
     const flat = Math.sqrt(1 - y * y);
-    const root = unit([flat * Math.sin(angle) + 0.03 * (next() - 0.5), y, flat * Math.cos(angle)]);
+    const root = unit([flat * Math.sin(angle) + 0.05 * (next() - 0.5), y, flat * Math.cos(angle)]);
+    const full = next();
     // Nobody sees the back of the head.
-    if (root[2] < -0.6 && root[1] < 0.75) continue;
+    if (root[2] < -0.45) continue;
+    const front = Math.max(0, root[2]) * step(0.8, 0.5, Math.abs(root[0]));
+    const top = step(0.36, 0.62, root[1] + 0.55 * front);
     const within = withinHair(body, over(root, 0));
-    if (within < 0.05 * next() - 0.02) continue;
-    const side = Math.max(step(0.5, 0.75, Math.abs(root[0])), step(0.2, -0.2, root[2]));
-    const top = 1 - side * step(0.8, 0.5, root[1]);
-    const front = step(0.1, 0.7, root[2]);
-    const temple = step(0.1, 0.3, root[2]);
-    const way: Place = [
-      mix(0, 0.5, top) + 0.7 * (next() - 0.5),
-      mix(-1, 0, top),
-      mix(0.15 + 0.5 * temple, 1, top) + 0.3 * (next() - 0.5),
-    ];
-    const along = unit(plus(way, root, -dot(way, root)));
-    const length = mix(0.17, mix(0.34, 0.4, front), top) * (0.75 + 0.5 * next());
-    const high = mix(0.035, mix(0.1, 0.15, front), top) * (0.6 + 0.8 * next());
-    const aside = unit(cross(root, along));
-    const wide = mix(0.042, 0.04, top);
-    // None hangs over an ear, or far over the forehead: there, it is cut shorter.
-    const lowest = mix(-0.07 - 0.25 * temple, -0.04 - 0.11 * next(), top);
-    const spine = [1, 0.75, 0.5]
-      .map((share) =>
-        [0, 1, 2, 3].map((at) => {
-          const part = at / 3;
-          const lift = mix(Math.sin(1.35 * part), Math.sin(2.5 * part), top);
-          return over(plus(root, along, share * length * part), 0.005 + high * lift);
-        }),
-      )
-      .find((places) => withinHair(body, places[3]) > lowest);
-    if (!spine) continue;
-    const lock = Math.floor(next() * LOCKS);
-    hair.weave(
-      [-1, 1].map((edge) => spine.map((place) => plus(place, aside, edge * wide))),
-      lock / LOCKS,
-      (lock + 1) / LOCKS,
-    );
+    if (top < 0.12 || within < mix(0.4, 0.06, top) + 0.05 * next()) continue;
+    locks.push({ root, full, top, isFirst: within < 0.14 });
   }
-  return hair.finish();
+  // One beside the other along the forehead, or the hairline would have gaps
+  for (let degrees = -50; degrees <= 50; degrees += 1.25) {
+    const [x, z] = [Math.sin(degrees * DEGREE), Math.cos(degrees * DEGREE)];
+    const want = 0.02 + 0.05 * next();
+    let root: Place = [x, 0, z];
+    while (withinHair(body, over(root, 0)) < want) root = [x, root[1] + 0.01, z];
+    locks.push({ root: unit(root), full: next(), top: step(56, 40, Math.abs(degrees)), isFirst: true });
+  }
+  // The lowest layer first, and what lies behind before what lies in front: they are drawn in this order. The hairline is
+  // soft, so it hides nothing.
+  const isLow = ({ full, isFirst }: (typeof locks)[number]) => full < 0.45 && !isFirst;
+  const order = locks.toSorted(
+    (a, b) => Number(isLow(b)) - Number(isLow(a)) || a.root[2] + a.full - b.root[2] - b.full,
+  );
+  let low = 0;
+  for (const lock of order) {
+    const { root, full, top, isFirst } = lock;
+    const front = step(-0.1, 0.75, root[2]);
+    const side = step(0.3, 0.7, Math.abs(root[0]));
+    const turn = 0.35 * (next() + next() - 1);
+    const length =
+      mix(0.16, mix(0.5, 0.62, front) * (1 - 0.4 * side), top) *
+      mix(0.8 - 0.3 * side, 1.15 + 0.1 * side, next());
+    const high = mix(0.025, mix(mix(0.13, 0.34, front), 0.06, side), top) * mix(0.55, 1, full);
+    const places: Place[] = [];
+    const across: Place[] = [];
+    let at = root;
+    for (let k = 0; k <= STEPS; k++) {
+      const part = k / STEPS;
+      // Over the edge it lies close to the head.
+      const beside = step(0.45, 0.8, Math.abs(at[0]));
+      const way: Place = [
+        mix(0, (0.42 + turn * (0.4 + part)) * (1 - beside), top),
+        mix(-1, -0.5 * beside, top),
+        mix(-0.35, -1, top),
+      ];
+      const along = unit(plus(way, at, -dot(way, at)));
+      const rise = mix(Math.sin(1.3 * part), Math.sin(Math.PI * 0.68 * part ** 0.9), top);
+      places.push(over(at, 0.004 + Math.min(high, mix(high, 0.09, beside)) * rise));
+      across.push(unit(cross(at, along)));
+      at = unit(plus(at, along, length / STEPS));
+    }
+    const spine = spaced(places, ROWS);
+    const half = LOCKS / 2;
+    const picture = Math.floor((isFirst ? 0 : half) + next() * half);
+    const wide = mix(0.045, isFirst ? 0.05 : 0.075, top) * mix(0.8, 1.2, next());
+    const tilt = 0.15 * (next() - 0.5) * top;
+    hair.weave(
+      [-1, 1].map((edge) =>
+        spine.map((place, row) => {
+          const part = row / (ROWS - 1);
+          const aside = edge * wide * (1 - 0.45 * part ** 2);
+          const out = unit(plus(place, centre, -1));
+          return plus(plus(place, across[Math.round(part * STEPS)], aside), out, tilt * aside * part);
+        }),
+      ),
+      picture / LOCKS,
+      (picture + 1) / LOCKS,
+    );
+    if (isLow(lock)) low = hair.count;
+  }
+  return { ...hair.finish(), low };
 }
 
 /** Full curls to the shoulders, from a parting at the side: lock by lock, the outer ones shorter */
@@ -340,7 +380,7 @@ function growCurls(skull: Skull): Grown {
   return hair.finish();
 }
 
-const STYLES = { bob: growBob, curls: growCurls, crop: growCrop };
+const STYLES = { bob: growBob, curls: growCurls, quiff: growQuiff };
 export type Style = keyof typeof STYLES;
 export const growHair = (human: Human, body: Body, style: Style): Grown =>
   STYLES[style](skullOf(human, body), body);
