@@ -1,5 +1,5 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
-import { clamp, mix, step } from './curves.ts';
+import { bell, clamp, mix, step } from './curves.ts';
 import { featured } from './features.ts';
 import type { Field, Human, Place, Points } from './human.ts';
 import { MOVES } from './moves.ts';
@@ -32,26 +32,33 @@ export const unitOf = (race: string, name: string) =>
 export const unitsOf = (race: string, units: Weights) =>
   bothSides(Object.fromEntries(Object.entries(units).map(([name, weight]) => [unitOf(race, name), weight])));
 
-/** Turns the points of one arm about its shoulder, in radians. */
+/** Turns the points of one arm about its shoulder, until it hangs. */
 function lowerArm(human: Human, body: Points, side: 'L' | 'R') {
   const arm = human.share(`arm.${side}`);
   const [jx, jy] = human.joint(`upperarm01.${side}`, body);
-  const turn = side === 'L' ? -0.66 : 0.66;
   for (let i = 0; i < human.count; i++) {
     if (!arm[i]) continue;
-    const [x, y, angle] = [body[3 * i] - jx, body[3 * i + 1] - jy, turn * arm[i]];
+    const [x, y, angle] = [body[3 * i] - jx, body[3 * i + 1] - jy, side === 'L' ? -arm[i] : arm[i]];
     body[3 * i] = jx + x * Math.cos(angle) - y * Math.sin(angle);
     body[3 * i + 1] = jy + x * Math.sin(angle) + y * Math.cos(angle);
   }
 }
 
-/** Lower and narrower towards the arms: the free model's lift them. */
+/** They fall straight from the neck to the bones' ends, which stand out: hanging arms alone would round them. */
 function slopeShoulders(human: Human, body: Points) {
+  const [NARROW, FALL, BONE] = [0.16, 0.36, 0.11];
+  const [jx, jy] = human.joint('upperarm01.L', body);
+  const end = [jx - NARROW * (jx - 1), jy - FALL];
   for (let i = 0; i < human.count; i++) {
-    const [x, y] = [Math.abs(body[3 * i]), body[3 * i + 1]];
-    if (x < 0.7 || y > 6.4) continue;
-    body[3 * i] -= Math.sign(body[3 * i]) * 0.16 * Math.max(0, x - 1);
-    body[3 * i + 1] -= 0.27 * step(0.7, 1.7, x);
+    const side = Math.sign(body[3 * i]);
+    const x = Math.abs(body[3 * i]);
+    if (x < 0.6 || human.points[3 * i + 1] > 6.3) continue;
+    const fallen = clamp((x - 0.6) / 1.3);
+    const place = [x - NARROW * Math.max(0, x - 1), body[3 * i + 1] - FALL * fallen * (2 - fallen)];
+    const [dx, dy] = place.map((value, k) => value - end[k]);
+    const out = BONE * bell(Math.atan2(dy, dx) - 0.9, 0.65) * step(0.1, 0.5, Math.hypot(dx, dy));
+    body[3 * i] = side * (place[0] + out);
+    body[3 * i + 1] = place[1] + out;
   }
 }
 

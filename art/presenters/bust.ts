@@ -49,7 +49,7 @@ export async function bust(person: Person): Promise<Uint8Array<ArrayBuffer>> {
   await addMouth(model, human, body);
   await addLashes(model, human, body, person);
   await addBrows(model, body, skin, person);
-  await addTop(model, human, body, person.top, { top, skin, light: topLight, bottom });
+  await addTop(model, body, person.top, top, topLight);
   await addHair(model, hair, person.hair, hairLight);
   await addEyes(model, human, body, person);
   return model.finish();

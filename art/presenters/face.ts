@@ -76,15 +76,22 @@ export async function addSkin(
     bumps: { picture: await model.picture(pores, 0.8), repeat: 14, strength: 0.25 },
   };
   const whole = skin.triangles;
-  const skinFaces = seen.filter(({ kind }) => kind === 'skin');
-  model.add('skin', {
-    ...skin,
-    triangles: trianglesOf(skinFaces),
-    uvs: skinFaces.flatMap((face) => uvsOf([face], (mark) => onSkin(mark, isChestFace(face)))),
-    moves,
-    whole,
-    materials: [model.material('skin', look)],
-  });
+  // Drawn out on the neck, pores would be streaks.
+  const smooth = { ...look, bumps: { ...look.bumps, strength: 0 } };
+  for (const [name, ofChest] of [
+    ['skin', false],
+    ['neck', true],
+  ] as const) {
+    const faces = seen.filter((face) => face.kind === 'skin' && isChestFace(face) === ofChest);
+    model.add(name, {
+      ...skin,
+      triangles: trianglesOf(faces),
+      uvs: uvsOf(faces, (mark) => onSkin(mark, ofChest)),
+      moves,
+      whole,
+      materials: [model.material('skin', ofChest ? smooth : look)],
+    });
+  }
 
   // What lies behind lips and lids. The mouth's bag is a little smaller than its skin, or it would show through at the
   // corners. A look like the skin's is drawn by the same program: each program costs time before the first picture.

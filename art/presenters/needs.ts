@@ -27,10 +27,7 @@ export const needs = {
   ),
   proxies: unique([
     'tongue/tongue01/tongue01',
-    ...everybody.flatMap(({ lashes, top }) => [
-      `clothes/${top.style}/${top.style}`,
-      `eyelashes/${lashes.style}/${lashes.style}`,
-    ]),
+    ...everybody.map(({ lashes }) => `eyelashes/${lashes.style}/${lashes.style}`),
   ]),
   /** File names here, and there */
   pictures: {
@@ -39,9 +36,9 @@ export const needs = {
     'skin-hana': 'skins/young_asian_female/textures/young_lightskinned_female_diffuse3.png',
     eye: 'proxies/eyes/HighPolyEyes/textures/brownlight_eye.png',
     ...Object.fromEntries(
-      everybody.flatMap(({ lashes, top }) => [
-        [top.style, `proxies/clothes/${top.style}/textures/${top.style}_normal.png`],
-        [lashes.style, `proxies/eyelashes/${lashes.style}/textures/${lashes.style.toLowerCase()}.png`],
+      everybody.map(({ lashes }) => [
+        lashes.style,
+        `proxies/eyelashes/${lashes.style}/textures/${lashes.style.toLowerCase()}.png`,
       ]),
     ),
   },

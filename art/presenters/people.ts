@@ -4,24 +4,27 @@ import type { Style } from './styles.ts';
 
 type Colour = readonly [red: number, green: number, blue: number];
 
-/** Leaves the neck free: over the collar bones and in the nape, in decimetres; `slope` makes the opening a V. */
+/** Leaves the neck free: over the collar bones and in the nape, in decimetres; `slope` makes the opening a V, `round` a U. */
 export interface Opening {
   front: number;
   back: number;
-  wide: number;
   slope: number;
+  round: number;
 }
 
 export interface Garment {
-  style: string;
+  style: 'jumper' | 'hoodie';
   colour: string;
-  /** Of the shirt that it is worn over, where it is a jacket */
-  shirt?: string;
-  /** Of the T-shirt that shows where all is open */
+  /** Of the T-shirt under a hoodie */
   tee?: string;
-  /** It has a band at the neck, and no collar. */
-  isRound?: boolean;
+  /** Of what lies next to the skin */
   neck: Opening;
+  /** Of a hoodie */
+  open?: Opening;
+  /** How wide the band at the neck is, in decimetres */
+  band?: number;
+  /** How fine the stitches are */
+  gauge?: number;
 }
 
 interface Strands {
@@ -93,7 +96,7 @@ export const people: Readonly<Record<string, Person>> = {
     shape: {
       'macrodetails/african-female-young': 0.62,
       'macrodetails/caucasian-female-young': 0.38,
-      'measure/measure-shoulder-decrease': 0.9,
+      'measure/measure-shoulder-decrease': 0.5,
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.35,
       'mouth/mouth-angles-up': 0.3,
@@ -101,7 +104,15 @@ export const people: Readonly<Record<string, Person>> = {
       'nose/nose-width2-min': 0.25,
       'eyebrows/eyebrows-angle-up': 0.4,
     },
-    features: { smallMouth: 0.3, softCorners: 0.7, highUpperLip: 0.5 },
+    features: {
+      slimJaw: 0.8,
+      shortChin: 0.3,
+      slimNeck: 1.4,
+      leanNeck: 1.5,
+      smallMouth: 0.3,
+      softCorners: 0.7,
+      highUpperLip: 0.5,
+    },
     rest: { 'eye-*-opened-up': 0.2, 'eyebrows-*-inner-up': 0.2 },
     smile: 0.5,
     joy: 0.6,
@@ -119,10 +130,11 @@ export const people: Readonly<Record<string, Person>> = {
     lashes: { style: 'eyelashes02', strength: 0.8 },
     iris: [42, 25, 15],
     top: {
-      style: 'female_elegantsuit01',
+      style: 'jumper',
       colour: '#d08f2e',
-      tee: '#f1ece4',
-      neck: { front: -0.6, back: 0.1, wide: 1, slope: 1 },
+      neck: { front: -0.1, back: -0.2, slope: 0, round: 1.1 },
+      band: 0.15,
+      gauge: 1.6,
     },
   },
   /** Calm, with a dry sense of humour */
@@ -131,7 +143,7 @@ export const people: Readonly<Record<string, Person>> = {
     shape: {
       'macrodetails/caucasian-male-young': 0.75,
       'macrodetails/caucasian-female-young': 0.25,
-      'measure/measure-shoulder-decrease': 1.3,
+      'measure/measure-shoulder-decrease': 0.5,
       'armslegs/*-upperarm-skinny': 1,
       'mouth/mouth-angles-up': 0.15,
       'eyebrows/eyebrows-angle-up': 0.2,
@@ -143,7 +155,8 @@ export const people: Readonly<Record<string, Person>> = {
     },
     features: {
       slimJaw: 0.35,
-      slimNeck: 1,
+      slimNeck: 2,
+      leanNeck: 1.4,
       slimNose: 0.8,
       highNose: 0.3,
       shortNose: 0.25,
@@ -179,11 +192,11 @@ export const people: Readonly<Record<string, Person>> = {
     white: [160, 146, 137],
     glint: 0.6,
     top: {
-      style: 'male_casualsuit05',
+      style: 'hoodie',
       colour: '#2f5566',
-      shirt: '#3a4046',
       tee: '#e4dfd6',
-      neck: { front: -0.3, back: 0.1, wide: 1, slope: 1 },
+      neck: { front: 0.25, back: 0.05, slope: 0, round: 0.7 },
+      open: { front: -0.1, back: 0.05, slope: 0.65, round: 0.65 },
     },
   },
   /** Cheerful, and quick to react */
@@ -191,7 +204,7 @@ export const people: Readonly<Record<string, Person>> = {
     race: 'asian',
     shape: {
       'macrodetails/asian-female-young': 1,
-      'measure/measure-shoulder-decrease': 0.9,
+      'measure/measure-shoulder-decrease': 0.5,
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.3,
       'mouth/mouth-angles-up': 0.3,
@@ -200,6 +213,8 @@ export const people: Readonly<Record<string, Person>> = {
     },
     features: {
       slimJaw: 0.6,
+      slimNeck: 0.8,
+      leanNeck: 1,
       shortChin: 0.6,
       slimNose: 0.55,
       shortNose: 0.8,
@@ -228,10 +243,9 @@ export const people: Readonly<Record<string, Person>> = {
     lashes: { style: 'eyelashes02', strength: 0.48, line: 0.9, isUpperOnly: true },
     iris: [52, 33, 22],
     top: {
-      style: 'male_casualsuit06',
-      isRound: true,
+      style: 'jumper',
       colour: '#a58fd0',
-      neck: { front: 0.5, back: 0.165, wide: 0.72, slope: 0.3 },
+      neck: { front: 0.25, back: 0.1, slope: 0, round: 1 },
     },
   },
 };
