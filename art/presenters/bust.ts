@@ -30,7 +30,7 @@ export async function bust(person: Person): Promise<Uint8Array<ArrayBuffer>> {
 
   const hair = buildHair(human, body, person.hair.style);
   const skin = buildSkin(human, body, necklineOf(body, person.top.neck));
-  const top = buildTop(human, body, person.top, bottom);
+  const top = buildTop(human, body, person.top, bottom + 0.5);
 
   const scale = 1 / (Math.max(highest(hair.points), highest(skin.points)) - bottom);
   const place = ([x, y, z]: Place): Place => [x * scale, (y - bottom) * scale, (z - FORWARD) * scale];

@@ -155,7 +155,7 @@ export const people: Readonly<Record<string, Person>> = {
     },
     features: {
       slimJaw: 0.35,
-      slimNeck: 2,
+      slimNeck: 1.7,
       leanNeck: 1.4,
       slimNose: 0.8,
       highNose: 0.3,
