@@ -46,7 +46,7 @@ function lowerArm(human: Human, body: Points, side: 'L' | 'R') {
 
 /** They fall straight from the neck to the bones' ends, which stand out: hanging arms alone would round them. */
 function slopeShoulders(human: Human, body: Points) {
-  const [NARROW, FALL, BONE] = [0.16, 0.36, 0.11];
+  const [NARROW, FALL, BONE] = [0.16, 0.36, 0.08];
   const [jx, jy] = human.joint('upperarm01.L', body);
   const end = [jx - NARROW * (jx - 1), jy - FALL];
   for (let i = 0; i < human.count; i++) {

@@ -58,11 +58,10 @@ export function buildTop(human: Human, body: Body, garment: Garment, bottom: num
     const cut = clip(folded, whole.triangles, (x, y, z) =>
       Math.max(over(x, y, z), bottom - y, side * seam(x, y)),
     );
-    const { normals } = surface(cut.points, cut.triangles);
     // A seam draws both edges in.
     const sewn = cut.points.map((value, i) => {
-      const [x, y, z] = pointAt(cut.points, Math.floor(i / 3));
-      return value - 0.012 * normals[i] * bell(seam(x, y), 0.03) * step(0.3, 0.5, z);
+      if (i % 3 !== 2) return value;
+      return value - 0.015 * bell(seam(cut.points[i - 2], cut.points[i - 1]), 0.03) * step(0.3, 0.5, value);
     });
     const marks = Array.from({ length: sewn.length / 3 }, (_, i) => markOf(pointAt(sewn, i)));
     return { name, colour: garment.colour, ...surface(sewn, cut.triangles), marks };
