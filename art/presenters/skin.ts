@@ -153,6 +153,9 @@ function colourAt(person: Person, spot: Spot): Rgb {
     const crease = 1 + 0.1 * noise(x * 70, y * 9) + 0.06 * noise(x * 30, y * 30);
     colour = colour.map((value, k) => mix(value, mix(lips[k], value, 0.25) * crease, 0.8 * mouth)) as Rgb;
   }
+  // The neck lies in more shade: as red as the face's, it would be of another skin.
+  const dim = 0.3 + 0.7 * light;
+  tint(dim ** 0.05, dim ** -0.15, dim ** -0.17, far);
   // On the neck, the picture's dots are long: pores would be streaks.
   const fine = 1 - 0.85 * far;
   const mottle = fine * (0.06 * noise(px / 90, py / 90) + 0.05 * noise(px / 35, py / 35));
@@ -194,14 +197,9 @@ function colourAt(person: Person, spot: Spot): Rgb {
   const corner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * onFace;
   // So do lids, folded while the eyes are open.
   const folded = 0.7 * bell(aside - 0.325, 0.13) * bell(y - 7.345, 0.04) * onFace;
-  const lit = mix(light, Math.max(light, 0.85), Math.max(corner, folded, beside, 0.8 * mouth));
-  const shade = mix(0.3, 0.37, far) + mix(0.7, 0.63, far) * lit;
-  // Light that has passed through skin is red; on the neck, it would be another skin than the face's.
-  return [
-    colour[0] * shade ** mix(0.82, 0.92, far),
-    colour[1] * shade ** mix(1.05, 0.95, far),
-    colour[2] * shade ** mix(1.08, 0.96, far),
-  ];
+  // Light that has passed through skin is red.
+  const shade = 0.3 + 0.7 * mix(light, Math.max(light, 0.85), Math.max(corner, folded, beside, 0.8 * mouth));
+  return [colour[0] * shade ** 0.82, colour[1] * shade ** 1.05, colour[2] * shade ** 1.08];
 }
 
 /** Colours go on beyond the edges of what is drawn, or seams would show from afar. */
