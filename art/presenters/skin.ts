@@ -153,9 +153,9 @@ function colourAt(person: Person, spot: Spot): Rgb {
     const crease = 1 + 0.1 * noise(x * 70, y * 9) + 0.06 * noise(x * 30, y * 30);
     colour = colour.map((value, k) => mix(value, mix(lips[k], value, 0.25) * crease, 0.8 * mouth)) as Rgb;
   }
-  // The neck lies in more shade: as red as the face's, it would be of another skin.
+  // The neck lies in more shade: left as it is, it would be of another skin than the face.
   const dim = 0.3 + 0.7 * light;
-  tint(dim ** 0.05, dim ** -0.15, dim ** -0.17, far);
+  tint(dim ** -0.1, dim ** -0.12, dim ** -0.17, far);
   // On the neck, the picture's dots are long: pores would be streaks.
   const fine = 1 - 0.85 * far;
   const mottle = fine * (0.06 * noise(px / 90, py / 90) + 0.05 * noise(px / 35, py / 35));
