@@ -225,9 +225,9 @@ function growBob(skull: Skull): Grown {
   let low = 0;
   for (const lock of order) {
     const { side, back, full } = lock;
-    const front = step(0.16, 0.04, back);
-    const from = towards(PARTING * (1 - back) - side * 5 * full, mix(24 + 8 * next(), 126, back));
-    const to = towards(side * mix(50, 160, back ** 0.9), -2);
+    const front = next() < 0.5 ? step(0.2, 0.06, back) : 0;
+    const from = towards(PARTING * (1 - back) - side * (5 + 16 * step(0.1, 0.4, back)) * full, mix(isLow(lock) ? 37 : 24 + 8 * next(), 126, back));
+    const to = towards(side * mix(isLow(lock) ? 48 : 44, 160, back ** 0.9), -2);
     const top = unit(plus(plus(from, to), [side * 0.12, 0.72 - 0.2 * back, 0]));
     const path: Place[] = [];
     for (let at = 0; at <= 22; at++) {
@@ -237,10 +237,10 @@ function growBob(skull: Skull): Grown {
     }
     const end = path[path.length - 1];
     const bottom =
-      eyes + mix((isLow(lock) ? -0.9 : -1.04) + 0.1 * (next() - 0.5), -0.12 - 0.5 * next(), front * step(0.2, 0.3, full));
+      eyes + mix((isLow(lock) ? -0.96 : -1.02) + 0.09 * (next() - 0.5), -0.12 - 0.5 * next(), front * step(0.2, 0.3, full));
     for (let at = 1; at <= 12; at++) {
       const part = at / 12;
-      const out = 1 + 0.1 * Math.sin(Math.PI * part ** 0.8) - 0.2 * part ** 3;
+      const out = 1 + 0.1 * Math.sin(Math.PI * part ** 0.8) - 0.2 * (1 - front) * part ** 3;
       path.push([end[0] * out, mix(end[1], bottom, part), centre[2] + (end[2] - centre[2]) * out]);
     }
     const soft = smooth(path, 4);
@@ -266,7 +266,7 @@ function growBob(skull: Skull): Grown {
     // A few strands fall into the open forehead.
     const isStray = i % 15 === 7;
     const far = isStray ? 0 : ((i + 8 * next()) / (FRINGE + 7)) ** 0.8;
-    const from = towards(PARTING - side * (6 * next() - 2), mix(40, 70, next()));
+    const from = towards(PARTING - side * (6 * next() - 2), isStray ? 36 : mix(40, 70, next()));
     const tuft = Math.sin(19 * far + 2 * side);
     const to = towards(
       PARTING * (1 - far) + side * mix(isStray ? 4 * next() : 5, 50, far ** 0.8) + 2 * tuft,
