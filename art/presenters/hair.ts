@@ -129,7 +129,7 @@ function paintStrands(): ImageData {
       // Those of the fringe end in a point.
       const point =
         lock < LOCKS / 2 ? step(0.12, -0.12, aside - 1.05 * (1 - along ** 2.2) ** 0.8 + 0.35 * strand * along) : 1;
-      const rise = lock < 6 ? step(0, 0.14, along - 0.1 * (strand + 0.5)) : 1;
+      const rise = lock < 5 ? step(0, 0.14, along - 0.1 * (strand + 0.5)) : 1;
       const alpha = 255 * rise * point * step(0.04, -0.16, aside - 0.95) * step(end + 0.035, end - 0.035, along);
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }
@@ -190,17 +190,16 @@ function paintCurls(): ImageData {
     for (let y = 0; y < high; y++) {
       const along = (1 - (y + 0.5) / high) / 0.96;
       const turn = 2 * Math.PI * (3 + 0.3 * (lock % 4)) * along ** 0.9 + 2.4 * lock;
-      const aside = across - 0.36 * Math.sin(turn);
-      const wide = 0.56 * Math.min(1, 0.45 + 4 * along) * (1 - along ** 5) + 0.08 * Math.cos(2 * turn);
+      const aside = across - (lock < 2 ? 0.12 : 0.36) * Math.sin(turn);
+      const wide = 0.56 * Math.min(1, (lock < 2 ? 1 : 0.1) + 4.5 * along) * (1 - along ** 5) + 0.08 * Math.cos(2 * turn);
       // Each turn comes forward into the light, and goes back into the shade of the one above.
       const bow = Math.cos(turn + 2.2 * aside);
       const strand =
         0.6 * noise(3 * along + 13 * lock, 3 + 9 * aside + 2 * along) +
         0.7 * noise(4 * along + 7 * lock, 3 + 21 * aside + 3 * along);
-      const light = 110 * (0.75 + 0.5 * along + 0.25 * bow + 0.6 * strand - 0.15 * (aside / 0.7) ** 2);
-      // The first two are for the hairline.
-      const rise = lock < 2 ? 0.3 : 0.12;
-      const root = step(0, rise, along - rise * (noise((lock < 2 ? 26 : 14) * across, lock * 3) + 0.5));
+      const light = 110 * ((lock < 2 ? 1 : 0.75) + 0.5 * along + 0.25 * bow + 0.6 * strand - 0.15 * (aside / 0.7) ** 2);
+      // The first two grow from the hairline, so finely that skin shows between them.
+      const root = lock < 2 ? step(0.1, 0.6, along - 0.3 * aside ** 2 + 0.25 * noise(24 * across, lock * 3 + along * 2)) : 1;
       const alpha = 255 * root * step(0.05, -0.15, Math.abs(aside) - wide + 0.3 * strand);
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }

@@ -233,24 +233,27 @@ function growBob(skull: Skull): Grown {
     for (let at = 0; at <= 22; at++) {
       const part = at / 22;
       const way = plus(plus(plus([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)), to, part ** 2);
-      path.push(over(way, 0.02 + mix(0.03, 0.05, part) + (0.04 + 0.07 * full) * mix(step(-0.05, 0.3, part), 1, 0.6 * step(0.1, 0.4, back))));
+      path.push(over(way, 0.02 + mix(0.03, 0.05, part) + (0.04 + 0.07 * Math.min(full, 0.75)) * mix(step(-0.05, 0.3, part), 1, 0.6 * step(0.1, 0.4, back))));
     }
     const end = path[path.length - 1];
     const bottom =
       eyes + mix((isLow(lock) ? -0.96 : -1.02) + 0.09 * (next() - 0.5), -0.12 - 0.5 * next(), front * step(0.2, 0.3, full));
     for (let at = 1; at <= 12; at++) {
       const part = at / 12;
-      const out = 1 + 0.1 * Math.sin(Math.PI * part ** 0.8) - 0.2 * (1 - front) * part ** 3;
+      const out =
+        1 + (0.03 + 0.08 * Math.min(full, 0.75)) * Math.sin(Math.PI * part ** 0.8) - 0.2 * (1 - front) * part ** 3;
       path.push([end[0] * out, mix(end[1], bottom, part), centre[2] + (end[2] - centre[2]) * out]);
     }
     const soft = smooth(path, 4);
     const spine = [...spaced(soft.slice(0, 25), 12, 1 + 0.2 * next()), ...spaced(soft.slice(24), 6).slice(1)];
     const wide = mix(0.055, 0.1, next()) * (isLow(lock) ? 1.4 : 1);
     // Neighbours swing together.
-    const swing = 0.05 * Math.sin(15 * back);
-    const edges = edgesOf(centre, spine, wide, swing + 0.07 * (next() - 0.5), 0.3 * (next() - 0.5));
+    const swing = 0.08 * Math.sin(15 * back);
+    const edges = edgesOf(centre, spine, wide, swing + 0.1 * (next() - 0.5), 0.3 * (next() - 0.5));
     // The picture's first half ends in points.
-    const picture = Math.floor(isLow(lock) ? 6 + 2 * next() : front > 0.3 ? 4 * next() : 4 + 2 * next());
+    const picture = Math.floor(
+      isLow(lock) ? 6 + 2 * next() : front > 0.3 ? 4 * next() : back < 0.15 ? 4 : 5 + 1.6 * next(),
+    );
     const weave = (strands: readonly (readonly Place[])[]) =>
       hair.weave(strands, picture / LOCKS, (picture + 1) / LOCKS);
     weave(edges);
@@ -276,7 +279,7 @@ function growBob(skull: Skull): Grown {
     const path = Array.from({ length: 16 }, (_, at) => {
       const part = at / 15;
       const way = plus(plus(plus([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)), to, part ** 2);
-      const [x, y, z] = over(way, 0.06 + 0.12 * Math.sin(Math.PI * part ** 0.8));
+      const [x, y, z] = over(way, 0.06 + 0.12 * Math.sin(Math.PI * part ** 0.8) + 0.09 * far ** 2 * part);
       return [x, y - 0.25 * far * part ** 3, z] as const;
     });
     const picture = Math.floor(4 * next());
@@ -313,7 +316,7 @@ function growQuiff(skull: Skull, body: Body): Grown {
     const top = step(0.36, 0.62, root[1] + 0.55 * front);
     const within = withinHair(body, over(root, 0));
     if (top < 0.12 || within < mix(0.4, 0.06, top) + 0.05 * next()) {
-      if (within > -0.02 && root[2] < 0.62 && Math.abs(root[0]) > 0.4) short.push({ root, within });
+      if (within > -0.16 && root[2] < 0.62 && Math.abs(root[0]) > 0.4) short.push({ root, within });
       continue;
     }
     locks.push({ root, full, top, isFirst: within < 0.14 });
@@ -334,14 +337,14 @@ function growQuiff(skull: Skull, body: Body): Grown {
   );
   const shave = () => {
     for (const { root, within } of short) {
-      const long = mix(0.1, 0.24, step(0, 0.4, within));
+      const long = mix(0.09, 0.27, step(-0.1, 0.4, within));
       const along = unit([0, -1, -0.5 - 0.5 * next()]);
       const across = unit(cross(root, along));
       const high = 0.014 + 0.04 * step(0, 0.4, within);
       const spine = [0, 0.35, 0.7, 1].map((part) =>
         over(plus(root, along, long * (part - 0.2)), high * mix(0.3, 1, part)),
       );
-      const picture = within < 0.08 * next() ? 7 : 3 + Math.floor(3 * next());
+      const picture = within < 0.1 * next() ? 7 : 3 + Math.floor(3 * next());
       hair.weave(
         [-1, 1].map((edge) => spine.map((place) => plus(place, across, edge * 0.045))),
         picture / LOCKS,
@@ -422,7 +425,7 @@ function growCurls(skull: Skull, body: Body): Grown {
   /** Over the head from the parting, which begins at the forehead and ends behind the crown, and down to `low` */
   const flow = (side: number, back: number, full: number, low: number) => {
     // Further up, the outer ones begin on the other side: they close the parting.
-    const from = towards(PARTING * (1 - back) - side * (4 + 60 * full * step(-0.15, 0.25, back)), mix(30, 128, back));
+    const from = towards(PARTING * (1 - back) - side * (4 + 60 * full * step(-0.15, 0.25, back)), mix(25, 128, back));
     const to = towards(side * mix(57, 158, back), -4);
     const over1 = unit(plus(plus(from, to), [side * 0.15, 0.75 - 0.2 * back, 0]));
     const path: Place[] = [];
