@@ -129,7 +129,8 @@ function paintStrands(): ImageData {
       // Those of the fringe end in a point.
       const point =
         lock < LOCKS / 2 ? step(0.12, -0.12, aside - 1.05 * (1 - along ** 2.2) ** 0.8 + 0.35 * strand * along) : 1;
-      const rise = lock < 5 ? step(0, 0.14, along - 0.1 * (strand + 0.5)) : 1;
+      const soft = lock < 5 ? 0.14 : 0.05;
+      const rise = step(0, soft, along - 0.7 * soft * (strand + 0.5));
       const alpha = 255 * rise * point * step(0.04, -0.16, aside - 0.95) * step(end + 0.035, end - 0.035, along);
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }

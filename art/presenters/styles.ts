@@ -207,7 +207,7 @@ function edgesOf(centre: Place, spine: readonly Place[], wide: number, sway: num
 function growBob(skull: Skull): Grown {
   const hair = createHair();
   const { centre, eyes, over } = skull;
-  const COUNT = 430;
+  const COUNT = 400;
   const PARTING = 10;
   const next = chances(5);
   const locks = Array.from({ length: COUNT }, (_, i) => ({
@@ -226,7 +226,7 @@ function growBob(skull: Skull): Grown {
   for (const lock of order) {
     const { side, back, full } = lock;
     const front = next() < 0.5 ? step(0.2, 0.06, back) : 0;
-    const from = towards(PARTING * (1 - back) - side * (5 + 16 * step(0.1, 0.4, back)) * full, mix(isLow(lock) ? 37 : 24 + 8 * next(), 126, back));
+    const from = towards(PARTING * (1 - back) - side * (5 + 9 * step(0.1, 0.4, back)) * full, mix(isLow(lock) ? 37 : 24 + 8 * next(), 126, back));
     const to = towards(side * mix(isLow(lock) ? 48 : 44, 160, back ** 0.9), -2);
     const top = unit(plus(plus(from, to), [side * 0.12, 0.72 - 0.2 * back, 0]));
     const path: Place[] = [];
@@ -256,11 +256,12 @@ function growBob(skull: Skull): Grown {
     );
     const weave = (strands: readonly (readonly Place[])[]) =>
       hair.weave(strands, picture / LOCKS, (picture + 1) / LOCKS);
-    weave(edges);
-    if (!isLow(lock)) continue;
-    // What hangs beside the neck is seen from within.
-    if (back > 0.3) weave(edges.toReversed().map((strand) => strand.slice(9)));
-    low = hair.count;
+    // Of the outer ones behind, only the crown is seen.
+    weave(back > 0.62 && !isLow(lock) ? edges.map((strand) => strand.slice(0, 12)) : edges);
+    // What hangs beside the face and the neck is seen from within, too.
+    if (isLow(lock) || (back < 0.25 && full > 0.6))
+      weave(edges.toReversed().map((strand) => strand.slice(back > 0.3 ? 9 : 5)));
+    if (isLow(lock)) low = hair.count;
   }
   // A light fringe: it opens from the parting, longer towards the temples.
   const FRINGE = 90;
