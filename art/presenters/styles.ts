@@ -245,8 +245,8 @@ function growBob(skull: Skull): Grown {
       path.push([end[0] * out, mix(end[1], bottom, part), centre[2] + (end[2] - centre[2]) * out]);
     }
     const soft = smooth(path, 4);
-    const spine = [...spaced(soft.slice(0, 25), 12, 1 + 0.2 * next()), ...spaced(soft.slice(24), 6).slice(1)];
-    const wide = mix(0.055, 0.1, next()) * (isLow(lock) ? 1.4 : 1);
+    const spine = [...spaced(soft.slice(0, 25), 11, 1 + 0.2 * next()), ...spaced(soft.slice(24), 5).slice(1)];
+    const wide = mix(0.055, 0.1, next()) * (isLow(lock) ? 1.7 : 1);
     // Neighbours swing together.
     const swing = 0.08 * Math.sin(15 * back);
     const edges = edgesOf(centre, spine, wide, swing + 0.1 * (next() - 0.5), 0.3 * (next() - 0.5));
@@ -257,7 +257,7 @@ function growBob(skull: Skull): Grown {
     const weave = (strands: readonly (readonly Place[])[]) =>
       hair.weave(strands, picture / LOCKS, (picture + 1) / LOCKS);
     // Of the outer ones behind, only the crown is seen.
-    weave(back > 0.62 && !isLow(lock) ? edges.map((strand) => strand.slice(0, 12)) : edges);
+    weave(back > 0.8 && !isLow(lock) ? edges.map((strand) => strand.slice(0, 11)) : edges);
     // What hangs beside the face and the neck is seen from within, too.
     if (isLow(lock) || (back < 0.25 && full > 0.6))
       weave(edges.toReversed().map((strand) => strand.slice(back > 0.3 ? 9 : 5)));
