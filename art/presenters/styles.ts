@@ -260,7 +260,7 @@ function growBob(skull: Skull): Grown {
     weave(back > 0.8 && !isLow(lock) ? edges.map((strand) => strand.slice(0, 11)) : edges);
     // What hangs beside the face and the neck is seen from within, too.
     if (isLow(lock) || (back < 0.25 && full > 0.6))
-      weave(edges.toReversed().map((strand) => strand.slice(back > 0.3 ? 9 : 5)));
+      weave(edges.toReversed().map((strand) => strand.slice(6)));
     if (isLow(lock)) low = hair.count;
   }
   // A light fringe: it opens from the parting, longer towards the temples.
@@ -361,7 +361,7 @@ function growQuiff(skull: Skull, body: Body): Grown {
     const side = step(0.2, 0.75, Math.abs(root[0]));
     const turn = mix(0.1, 0.35, front) * (next() + next() - 1);
     const length =
-      mix(0.26, mix(0.5, 0.62, front) * (1 - 0.4 * side), top) *
+      mix(0.34, mix(0.55, 0.62, front) * (1 - 0.4 * side), top) *
       mix(0.8 - 0.3 * side, 1.15 + 0.1 * side, next());
     const high = mix(0.025, mix(mix(0.19, 0.32, front), 0.06, side), top) * mix(0.55, 1, full);
     const places: Place[] = [];
@@ -378,7 +378,9 @@ function growQuiff(skull: Skull, body: Body): Grown {
       ];
       const along = unit(plus(way, at, -dot(way, at)));
       const rise = mix(Math.sin(1.3 * part), Math.sin(Math.PI * 0.68 * part ** 0.9), top);
-      places.push(over(at, 0.004 + Math.min(high, mix(high, 0.09, beside)) * rise));
+      // Behind, it lies smoothly over what grows further back.
+      const lift = mix(rise, 0.75 + 0.25 * rise, top * step(0.35, 0, root[2]));
+      places.push(over(at, 0.004 + Math.min(high, mix(high, 0.09, beside)) * lift));
       across.push(unit(cross(at, along)));
       at = unit(plus(at, along, length / STEPS));
     }
@@ -402,9 +404,9 @@ function growQuiff(skull: Skull, body: Body): Grown {
   }
   // A few strands have come loose.
   for (const [degrees, end, aside, wide] of [
-    [0, -0.1, 15, 0.022],
-    [3, -0.05, 17, 0.028],
-    [5, -0.12, 16, 0.016],
+    [0, -0.06, 17, 0.045],
+    [1.5, -0.1, 16, 0.035],
+    [3, -0.02, 19, 0.045],
   ]) {
     const places = Array.from({ length: 8 }, (_, at) => {
       const part = at / 7;
