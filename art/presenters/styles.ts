@@ -142,31 +142,6 @@ function createHair() {
   };
 }
 
-/** Down over the skull from the crown, and from its widest place straight down to `low` */
-function fall(
-  { centre, over }: Skull,
-  degrees: number,
-  low: number,
-  lift: readonly number[],
-  turn: number,
-  turnIn = 0.13,
-) {
-  const [x, z] = [Math.sin(degrees * DEGREE), Math.cos(degrees * DEGREE)];
-  const path: Place[] = [];
-  for (let at = 0; at <= 24; at++) {
-    const rise = mix(Math.PI / 2, turn, at / 24);
-    const flat = Math.cos(rise);
-    path.push(over([x * flat, Math.sin(rise), z * flat], mix(lift[0], lift[1], step(0, 0.8, flat))));
-  }
-  const end = path[path.length - 1];
-  for (let at = 1; at <= 10; at++) {
-    // The tips turn in a little.
-    const inward = 1 + 0.05 * Math.sin((at / 10) ** 0.75 * Math.PI) - turnIn * (at / 10) ** 2;
-    path.push([end[0] * inward, mix(end[1], low, at / 10), centre[2] + (end[2] - centre[2]) * inward]);
-  }
-  return path.filter(([, y], i) => i === 0 || y >= low);
-}
-
 /** Locks side by side on the picture of each style */
 export const LOCKS = 8;
 
@@ -189,7 +164,13 @@ const towards = (degrees: number, rise: number): Place => {
 };
 
 /** Both edges of a smooth lock; its tip is moved aside by `sway` */
-function edgesOf(centre: Place, spine: readonly Place[], wide: number, sway: number, turn: number): Place[][] {
+function edgesOf(
+  centre: Place,
+  spine: readonly Place[],
+  wide: number,
+  sway: number,
+  turn: number,
+): Place[][] {
   const last = spine.length - 1;
   return [-1, 1].map((edge) =>
     spine.map((place, at) => {
@@ -226,22 +207,43 @@ function growBob(skull: Skull): Grown {
   for (const lock of order) {
     const { side, back, full } = lock;
     const front = next() < 0.5 ? step(0.2, 0.06, back) : 0;
-    const from = towards(PARTING * (1 - back) - side * (5 + 9 * step(0.1, 0.4, back)) * full, mix(isLow(lock) ? 37 : 24 + 8 * next(), 126, back));
+    const from = towards(
+      PARTING * (1 - back) - side * (5 + 9 * step(0.1, 0.4, back)) * full,
+      mix(isLow(lock) ? 37 : 24 + 8 * next(), 126, back),
+    );
     const to = towards(side * mix(isLow(lock) ? 48 : 44, 160, back ** 0.9), -2);
     const top = unit(plus(plus(from, to), [side * 0.12, 0.72 - 0.2 * back, 0]));
     const path: Place[] = [];
     for (let at = 0; at <= 22; at++) {
       const part = at / 22;
-      const way = plus(plus(plus([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)), to, part ** 2);
-      path.push(over(way, 0.02 + mix(0.03, 0.05, part) + (0.04 + 0.07 * Math.min(full, 0.75)) * mix(step(-0.05, 0.3, part), 1, 0.6 * step(0.1, 0.4, back))));
+      const way = plus(
+        plus(plus([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)),
+        to,
+        part ** 2,
+      );
+      path.push(
+        over(
+          way,
+          0.02 +
+            mix(0.03, 0.05, part) +
+            (0.04 + 0.07 * Math.min(full, 0.75)) * mix(step(-0.05, 0.3, part), 1, 0.6 * step(0.1, 0.4, back)),
+        ),
+      );
     }
     const end = path[path.length - 1];
     const bottom =
-      eyes + mix((isLow(lock) ? -0.96 : -1.02) + 0.09 * (next() - 0.5), -0.12 - 0.5 * next(), front * step(0.2, 0.3, full));
+      eyes +
+      mix(
+        (isLow(lock) ? -0.96 : -1.02) + 0.09 * (next() - 0.5),
+        -0.12 - 0.5 * next(),
+        front * step(0.2, 0.3, full),
+      );
     for (let at = 1; at <= 12; at++) {
       const part = at / 12;
       const out =
-        1 + (0.03 + 0.08 * Math.min(full, 0.75)) * Math.sin(Math.PI * part ** 0.8) - 0.2 * (1 - front) * part ** 3;
+        1 +
+        (0.03 + 0.08 * Math.min(full, 0.75)) * Math.sin(Math.PI * part ** 0.8) -
+        0.2 * (1 - front) * part ** 3;
       path.push([end[0] * out, mix(end[1], bottom, part), centre[2] + (end[2] - centre[2]) * out]);
     }
     const soft = smooth(path, 4);
@@ -260,7 +262,7 @@ function growBob(skull: Skull): Grown {
     weave(back > 0.8 && !isLow(lock) ? edges.map((strand) => strand.slice(0, 11)) : edges);
     // What hangs beside the face and the neck is seen from within, too.
     if (isLow(lock) || (back < 0.25 && full > 0.6))
-      weave(edges.toReversed().map((strand) => strand.slice(6)));
+      weave(edges.toReversed().map((strand) => strand.slice(back > 0.5 ? 0 : 6)));
     if (isLow(lock)) low = hair.count;
   }
   // A light fringe: it opens from the parting, longer towards the temples.
@@ -279,7 +281,11 @@ function growBob(skull: Skull): Grown {
     const top = unit(plus(plus(from, to), [side * 0.1, 0.3, 0.15]));
     const path = Array.from({ length: 16 }, (_, at) => {
       const part = at / 15;
-      const way = plus(plus(plus([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)), to, part ** 2);
+      const way = plus(
+        plus(plus([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)),
+        to,
+        part ** 2,
+      );
       const [x, y, z] = over(way, 0.06 + 0.12 * Math.sin(Math.PI * part ** 0.8) + 0.09 * far ** 2 * part);
       return [x, y - 0.25 * far * part ** 3, z] as const;
     });
@@ -343,7 +349,7 @@ function growQuiff(skull: Skull, body: Body): Grown {
       const across = unit(cross(root, along));
       const high = 0.014 + 0.04 * step(0, 0.4, within);
       const spine = [0, 0.35, 0.7, 1].map((part) =>
-        over(plus(root, along, long * (part - 0.2)), high * mix(0.3, 1, part)),
+        over(plus(root, along, long * (part - 0.2)), high * Math.sin(Math.PI * mix(0.15, 0.92, part))),
       );
       const picture = within < 0.1 * next() ? 7 : 3 + Math.floor(3 * next());
       hair.weave(
@@ -377,7 +383,7 @@ function growQuiff(skull: Skull, body: Body): Grown {
         mix(-0.35, -1, top),
       ];
       const along = unit(plus(way, at, -dot(way, at)));
-      const rise = mix(Math.sin(1.3 * part), Math.sin(Math.PI * 0.68 * part ** 0.9), top);
+      const rise = mix(Math.sin(2.5 * part), Math.sin(Math.PI * 0.68 * part ** 0.9), top);
       // Behind, it lies smoothly over what grows further back.
       const lift = mix(rise, 0.75 + 0.25 * rise, top * step(0.35, 0, root[2]));
       places.push(over(at, 0.004 + Math.min(high, mix(high, 0.09, beside)) * lift));
@@ -428,14 +434,28 @@ function growCurls(skull: Skull, body: Body): Grown {
   /** Over the head from the parting, which begins at the forehead and ends behind the crown, and down to `low` */
   const flow = (side: number, back: number, full: number, low: number) => {
     // Further up, the outer ones begin on the other side: they close the parting.
-    const from = towards(PARTING * (1 - back) - side * (4 + 60 * full * step(-0.15, 0.25, back)), mix(25, 128, back));
+    const from = towards(
+      PARTING * (1 - back) - side * (4 + 60 * full * step(-0.15, 0.25, back)),
+      mix(25, 128, back),
+    );
     const to = towards(side * mix(57, 158, back), -4);
-    const over1 = unit(plus(plus(from, to), [side * 0.15, 0.75 - 0.2 * back, 0]));
+    const top = unit(plus(plus(from, to), [side * 0.15, 0.75 - 0.2 * back, 0]));
     const path: Place[] = [];
     for (let at = 0; at <= 20; at++) {
       const part = at / 20;
-      const way = plus(plus(plus([0, 0, 0], from, (1 - part) ** 2), over1, 2 * part * (1 - part)), to, part ** 2);
-      path.push(over(way, 0.03 + mix(0.05, 0.1, part) + (0.1 + 0.24 * full) * mix(step(-0.1, 0.45, part), 0.8, step(0.1, 0.4, back))));
+      const way = plus(
+        plus(plus([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)),
+        to,
+        part ** 2,
+      );
+      path.push(
+        over(
+          way,
+          0.03 +
+            mix(0.05, 0.1, part) +
+            (0.1 + 0.24 * full) * mix(step(-0.1, 0.45, part), 0.8, step(0.1, 0.4, back)),
+        ),
+      );
     }
     const end = path[path.length - 1];
     for (let at = 1; at <= 12; at++) {
@@ -484,7 +504,12 @@ function growCurls(skull: Skull, body: Body): Grown {
     // Of those behind, only what hangs beside the neck is seen.
     const start = Math.floor(40 * (1 - share) * next() ** (back > 0.6 ? 0.3 : 0.75));
     const spine = spaced(places.slice(start, start + Math.round(40 * share)), 4);
-    curl(spine, mix(0.1, 0.18, next()), 0.3 * (next() - 0.5), 0.16 * next() ** 2 * step(-0.2, 0.3, back + 0.05 - (spine[3][1] - eyes - 1) * 0.5));
+    curl(
+      spine,
+      mix(0.1, 0.18, next()),
+      0.3 * (next() - 0.5),
+      0.16 * next() ** 2 * step(-0.2, 0.3, back + 0.05 - (spine[3][1] - eyes - 1) * 0.5),
+    );
   }
   // A few fall beside the face, in front of the others.
   for (let i = 0; i < 26; i++) {
@@ -494,7 +519,10 @@ function growCurls(skull: Skull, body: Body): Grown {
     const end = eyes - mix(-0.1, 0.75, next());
     const path = smooth(
       [0, 0.25, 0.5, 0.75, 1].map((part) => {
-        const [x, y, z] = over(plus(plus([0, 0, 0], from, 1 - part), towards(degrees, 2), part), 0.05 + 0.1 * part);
+        const [x, y, z] = over(
+          plus(plus([0, 0, 0], from, 1 - part), towards(degrees, 2), part),
+          0.05 + 0.1 * part,
+        );
         return [x * (1 + 0.08 * part), mix(y, end, part ** 2), z] as const;
       }),
       1,
