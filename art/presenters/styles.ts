@@ -163,6 +163,10 @@ const towards = (degrees: number, rise: number): Place => {
   return [Math.sin(degrees * DEGREE) * flat, Math.sin(rise * DEGREE), Math.cos(degrees * DEGREE) * flat];
 };
 
+/** The way from one side of the head to another, which bends towards `top` */
+const arch = (from: Place, top: Place, to: Place, part: number): Place =>
+  plus(plus(plus([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)), to, part ** 2);
+
 /** Both edges of a smooth lock; its tip is moved aside by `sway` */
 function edgesOf(
   centre: Place,
@@ -193,8 +197,8 @@ function growBob(skull: Skull): Grown {
   const next = chances(5);
   const locks = Array.from({ length: COUNT }, (_, i) => ({
     side: i % 2 ? 1 : -1,
-    back: ((i * 0.618034) % 1) ** 1.3,
-    full: next(),
+    back: ((i * 0.754878) % 1) ** 1.3,
+    full: (i * 0.56984) % 1,
   }));
   const isLow = ({ full }: (typeof locks)[number]) => full < 0.25;
   const isBehind = ({ back }: (typeof locks)[number]) => back > 0.6;
@@ -216,11 +220,7 @@ function growBob(skull: Skull): Grown {
     const path: Place[] = [];
     for (let at = 0; at <= 22; at++) {
       const part = at / 22;
-      const way = plus(
-        plus(plus([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)),
-        to,
-        part ** 2,
-      );
+      const way = arch(from, top, to, part);
       path.push(
         over(
           way,
@@ -281,11 +281,7 @@ function growBob(skull: Skull): Grown {
     const top = unit(plus(plus(from, to), [side * 0.1, 0.3, 0.15]));
     const path = Array.from({ length: 16 }, (_, at) => {
       const part = at / 15;
-      const way = plus(
-        plus(plus([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)),
-        to,
-        part ** 2,
-      );
+      const way = arch(from, top, to, part);
       const [x, y, z] = over(way, 0.06 + 0.12 * Math.sin(Math.PI * part ** 0.8) + 0.09 * far ** 2 * part);
       return [x, y - 0.25 * far * part ** 3, z] as const;
     });
@@ -300,7 +296,7 @@ function growBob(skull: Skull): Grown {
   return { ...hair.finish(), low };
 }
 
-/** Swept up and to one side from the forehead, and cropped at the sides, where it is painted: see `skin.ts` */
+/** Swept up and to one side from the forehead, and cropped at the sides, where it ends in what `skin.ts` paints */
 function growQuiff(skull: Skull, body: Body): Grown {
   const hair = createHair();
   const { centre, over } = skull;
@@ -309,7 +305,7 @@ function growQuiff(skull: Skull, body: Body): Grown {
   const ROWS = 7;
   const next = chances(7);
   const locks: { root: Place; full: number; top: number; isFirst: boolean }[] = [];
-  const short: { root: Place; within: number }[] = [];
+  const cropped: { root: Place; within: number }[] = [];
   for (let i = 0; i < COUNT; i++) {
     // Evenly over a ball
     const y = 1 - (1.2 * (i + 0.5)) / COUNT;
@@ -323,7 +319,7 @@ function growQuiff(skull: Skull, body: Body): Grown {
     const top = step(0.36, 0.62, root[1] + 0.55 * front);
     const within = withinHair(body, over(root, 0));
     if (top < 0.12 || within < mix(0.4, 0.06, top) + 0.05 * next()) {
-      if (within > -0.16 && root[2] < 0.62 && Math.abs(root[0]) > 0.4) short.push({ root, within });
+      if (within > -0.16 && root[2] < 0.62 && Math.abs(root[0]) > 0.4) cropped.push({ root, within });
       continue;
     }
     locks.push({ root, full, top, isFirst: within < 0.14 });
@@ -342,15 +338,16 @@ function growQuiff(skull: Skull, body: Body): Grown {
   const order = locks.toSorted(
     (a, b) => Number(isLow(b)) - Number(isLow(a)) || a.root[2] + a.full - b.root[2] - b.full,
   );
-  const shave = () => {
-    for (const { root, within } of short) {
+  const crop = () => {
+    for (const { root, within } of cropped) {
       const long = mix(0.09, 0.27, step(-0.1, 0.4, within));
       const along = unit([0, -1, -0.5 - 0.5 * next()]);
-      const across = unit(cross(root, along));
       const high = 0.014 + 0.04 * step(0, 0.4, within);
       const spine = [0, 0.35, 0.7, 1].map((part) =>
         over(plus(root, along, long * (part - 0.2)), high * Math.sin(Math.PI * mix(0.15, 0.92, part))),
       );
+      const across = unit(cross(root, along));
+      // Where they end, they are fewer.
       const picture = within < 0.1 * next() ? 7 : 3 + Math.floor(3 * next());
       hair.weave(
         [-1, 1].map((edge) => spine.map((place) => plus(place, across, edge * 0.045))),
@@ -359,10 +356,11 @@ function growQuiff(skull: Skull, body: Body): Grown {
       );
     }
   };
+  const above = order.findIndex((lock) => !isLow(lock));
   let low = 0;
-  for (const lock of order) {
+  for (const [i, lock] of order.entries()) {
     const { root, full, top, isFirst } = lock;
-    if (low && !isLow(lock) && low === hair.count) shave();
+    if (i === above) crop();
     const front = step(-0.1, 0.75, root[2]);
     const side = step(0.2, 0.75, Math.abs(root[0]));
     const turn = mix(0.1, 0.35, front) * (next() + next() - 1);
@@ -443,11 +441,7 @@ function growCurls(skull: Skull, body: Body): Grown {
     const path: Place[] = [];
     for (let at = 0; at <= 20; at++) {
       const part = at / 20;
-      const way = plus(
-        plus(plus([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)),
-        to,
-        part ** 2,
-      );
+      const way = arch(from, top, to, part);
       path.push(
         over(
           way,
