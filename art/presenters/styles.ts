@@ -192,7 +192,7 @@ function edgesOf(
 function growBob(skull: Skull): Grown {
   const hair = createHair();
   const { centre, eyes, over } = skull;
-  const COUNT = 400;
+  const COUNT = 390;
   const PARTING = 10;
   const next = chances(5);
   const locks = Array.from({ length: COUNT }, (_, i) => ({
@@ -234,7 +234,7 @@ function growBob(skull: Skull): Grown {
     const bottom =
       eyes +
       mix(
-        (isLow(lock) ? -0.96 : -1.02) + 0.09 * (next() - 0.5),
+        (isLow(lock) ? -0.97 : -1) + 0.07 * (next() - 0.5),
         -0.12 - 0.5 * next(),
         front * step(0.2, 0.3, full),
       );
@@ -247,7 +247,11 @@ function growBob(skull: Skull): Grown {
       path.push([end[0] * out, mix(end[1], bottom, part), centre[2] + (end[2] - centre[2]) * out]);
     }
     const soft = smooth(path, 4);
-    const spine = [...spaced(soft.slice(0, 25), 11, 1 + 0.2 * next()), ...spaced(soft.slice(24), 5).slice(1)];
+    // Each bends at places of its own, or the outline would have corners.
+    const spine = [
+      ...spaced(soft.slice(0, 24), 10, 1 + 0.2 * next()),
+      ...spaced(soft.slice(23), 7, 0.8 + 0.5 * next()).slice(1),
+    ];
     const wide = mix(0.055, 0.1, next()) * (isLow(lock) ? 1.7 : 1);
     // Neighbours swing together.
     const swing = 0.08 * Math.sin(15 * back);
@@ -259,7 +263,7 @@ function growBob(skull: Skull): Grown {
     const weave = (strands: readonly (readonly Place[])[]) =>
       hair.weave(strands, picture / LOCKS, (picture + 1) / LOCKS);
     // Of the outer ones behind, only the crown is seen.
-    weave(back > 0.8 && !isLow(lock) ? edges.map((strand) => strand.slice(0, 11)) : edges);
+    weave(back > 0.66 && !isLow(lock) ? edges.map((strand) => strand.slice(0, 10)) : edges);
     // What hangs beside the face and the neck is seen from within, too.
     if (isLow(lock) || (back < 0.25 && full > 0.6))
       weave(edges.toReversed().map((strand) => strand.slice(back > 0.5 ? 0 : 6)));
@@ -288,7 +292,7 @@ function growBob(skull: Skull): Grown {
     const picture = Math.floor(4 * next());
     const wide = isStray ? 0.018 : mix(0.03, 0.07, next());
     hair.weave(
-      edgesOf(centre, spaced(path, 11), wide, 0.1 * (next() - 0.5), 0.2 * (next() - 0.5)),
+      edgesOf(centre, spaced(path, 9), wide, 0.1 * (next() - 0.5), 0.2 * (next() - 0.5)),
       picture / LOCKS,
       (picture + 1) / LOCKS,
     );
