@@ -304,7 +304,7 @@ function growBob(skull: Skull): Grown {
 function growQuiff(skull: Skull, body: Body): Grown {
   const hair = createHair();
   const { centre, over } = skull;
-  const COUNT = 2300;
+  const COUNT = 2800;
   const STEPS = 12;
   const ROWS = 7;
   const next = chances(7);
@@ -312,7 +312,7 @@ function growQuiff(skull: Skull, body: Body): Grown {
   const cropped: { root: Place; within: number }[] = [];
   for (let i = 0; i < COUNT; i++) {
     // Evenly over a ball
-    const y = 1 - (1.2 * (i + 0.5)) / COUNT;
+    const y = 1 - (1.46 * (i + 0.5)) / COUNT;
     const angle = i * 2.399963;
     const flat = Math.sqrt(1 - y * y);
     const root = unit([flat * Math.sin(angle) + 0.05 * (next() - 0.5), y, flat * Math.cos(angle)]);
@@ -323,7 +323,7 @@ function growQuiff(skull: Skull, body: Body): Grown {
     const top = step(0.36, 0.62, root[1] + 0.55 * front);
     const within = withinHair(body, over(root, 0));
     if (top < 0.12 || within < mix(0.4, 0.06, top) + 0.05 * next()) {
-      if (within > -0.16 && root[2] < 0.62 && Math.abs(root[0]) > 0.4) cropped.push({ root, within });
+      if (within > -0.06 && root[2] < 0.62 && Math.abs(root[0]) > 0.4) cropped.push({ root, within });
       continue;
     }
     locks.push({ root, full, top, isFirst: within < 0.14 });
@@ -352,7 +352,7 @@ function growQuiff(skull: Skull, body: Body): Grown {
       );
       const across = unit(cross(root, along));
       // Where they end, they are fewer.
-      const picture = within < 0.1 * next() ? 7 : 3 + Math.floor(3 * next());
+      const picture = within < 0.22 * next() ? 7 : 3 + Math.floor(3 * next());
       hair.weave(
         [-1, 1].map((edge) => spine.map((place) => plus(place, across, edge * 0.045))),
         picture / LOCKS,
