@@ -177,7 +177,7 @@ export const people: Readonly<Record<string, Person>> = {
       glow: 0.22,
       beard: 1.2,
     },
-    hair: { style: 'quiff', colour: [86, 63, 47], contrast: 1, fade: 0.45 },
+    hair: { style: 'quiff', colour: [104, 81, 64], contrast: 1, fade: 0.45 },
     brows: {
       tone: 0.65,
       strength: 0.9,
@@ -238,7 +238,7 @@ export const people: Readonly<Record<string, Person>> = {
       glow: 0.25,
       beard: 0,
     },
-    hair: { style: 'bob', colour: [76, 53, 43], contrast: 1.1, isOverEars: true },
+    hair: { style: 'bob', colour: [86, 61, 50], contrast: 1.1, isOverEars: true },
     brows: { tone: 0.75, strength: 0.95, full: 0.038, inner: 0.35, outer: 0.3, high: [7.43, 0.03, 7.4] },
     lashes: { style: 'eyelashes02', strength: 0.48, line: 0.9, isUpperOnly: true },
     iris: [52, 33, 22],

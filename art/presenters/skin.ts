@@ -190,8 +190,8 @@ function colourAt(person: Person, spot: Spot): Rgb {
   const { fade = 0 } = person.hair;
   const cropped = fade * step(0.4, 0.6, aside) * mix(0.25, 1, step(0.4, 0.8, z));
   const scalp =
-    (fade ? 0.9 : 0.6) * step(-0.2 * cropped, 0.25 + 0.5 * cropped, spot.scalp + 0.25 * strands) * onFace;
-  const dark = fade ? 0.55 : 0.85;
+    (fade ? 0.72 : 0.85) * step(-0.2 * cropped, 0.25 + 0.5 * cropped, spot.scalp + 0.25 * strands) * onFace;
+  const dark = fade ? 0.95 : 0.85;
   colour = colour.map((value, k) => mix(value, person.hair.colour[k] * dark * (1 + pores), scalp)) as Rgb;
   // The corners of the mouth lie in the dark while it is closed: drawn out, they would be stains.
   const corner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * onFace;
