@@ -121,7 +121,8 @@ export async function addBrows(model: Model, body: Body, skin: Skin, { brows, ha
     });
   const stiff = (by: Points): Points =>
     by.map((value, i) => {
-      if (i % 3 === 2) return value;
+      // Raised, they would sink into the skin that they slide over.
+      if (i % 3 === 2) return value + 0.25 * by[i - 1];
       const first = 3 * (ROWS + 1) * Math.floor(i / 3 / (ROWS + 1)) + (i % 3);
       return (by[first + 6] + by[first + 9] + by[first + 12]) / 3;
     });

@@ -57,7 +57,7 @@ const smile: Unit = ({ x, y, z }) => {
 /** In decimetres: it lifts the skin from the lid's fold up to the forehead. */
 const brow =
   (at: number, wide: number): Unit =>
-  ({ x, y, z }) => [0, Math.max(0, bell(x - at, wide) - 0.02) * step(7.35, 7.42, y) * step(7.8, 7.5, y) * step(0.8, 1.1, z), 0];
+  ({ x, y, z }) => [0, Math.max(0, bell(x - at, wide) - 0.02) * step(7.35, 7.45, y) * step(7.8, 7.5, y) * step(0.8, 1.1, z), 0];
 const UNITS = {
   smile,
   frown: ({ x, y, z }) => {
@@ -146,13 +146,13 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
     ['smile', 4.2, 'L'],
     ['smile', -1.5, 'R'],
     ['upperUp', 0.5],
-    ['lowerDown', 0.3],
+    ['lowerDown', 0.68],
   ],
   smile_R: [
     ['smile', -2.9, 'L'],
     ['smile', 2.8, 'R'],
     ['upperUp', 0.5],
-    ['lowerDown', 0.3],
+    ['lowerDown', 0.68],
   ],
   blink_L: [['lidOut', 1, 'L']],
   blink_R: [['lidOut', 1, 'R']],
@@ -164,6 +164,7 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
   browInnerUp: [
+    ['lowerDown', -0.9],
     ['smile', -0.5],
     ['wide', 0.5],
     ['cheek', 1],
@@ -183,11 +184,11 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   ],
   pucker: [['pucker', 1.4]],
   upperLipUp: [
-    ['smile', 1.6],
-    ['wide', -0.8],
-    ['upperUp', 0.9],
-    ['lowerDown', 0.5],
-    ['cheek', 3],
+    ['smile', 1],
+    ['wide', -0.6],
+    ['upperUp', 0.7],
+    ['lowerDown', -0.8],
+    ['cheek', 2.4],
   ],
   lowerLipDown: [
     ['lowerDown', 1.5],

@@ -56,7 +56,7 @@ export async function addMouth(model: Model, human: Human, body: Body) {
   model.add('teeth', {
     ...teeth,
     shares: headOnly(teeth.points.length / 3),
-    materials: [model.material('teeth', { colour: [0.43, 0.315, 0.245], roughness: 0.4 })],
+    materials: [model.material('teeth', { colour: [0.53, 0.4, 0.305], roughness: 0.4 })],
   });
   const tongue = wear(human, body, 'tongue01');
   model.add('tongue', {
