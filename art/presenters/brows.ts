@@ -143,7 +143,8 @@ export async function addBrows(model: Model, body: Body, skin: Skin, { brows, ha
         picture: await model.picture(
           paintBrow(
             brows,
-            hair.colour.map((value) => value * brows.tone),
+            // Skin shines through, and would take their warmth.
+            hair.colour.map((value, k) => value * brows.tone * [1.12, 0.95, 0.78][k]),
           ),
           0.9,
         ),

@@ -12,7 +12,7 @@ const IRIS = 0.47;
 /** They turn by themselves. */
 export async function addEyes(model: Model, human: Human, { points }: Body, person: Person) {
   const picture = await model.picture(paintEye(await human.picture('eye'), person), 0.9);
-  const eye = model.material('eye', { picture, roughness: 0.16, gloss: 0.5 });
+  const eye = model.material('eye', { picture, roughness: 0.1, gloss: 0.3 });
   const glint = model.material('glint', {
     picture: await model.picture(paintGlint(), 0.9),
     mode: 'BLEND',
@@ -82,8 +82,8 @@ function glints(): { points: Points; spread: Points; triangles: Triangle[]; uvs:
   const uvs: number[] = [];
   const triangles: Triangle[] = [];
   for (const [x, y, size] of [
-    [-0.15, 0.19, 0.17],
-    [0.2, -0.18, 0.09],
+    [-0.17, 0.22, 0.125],
+    [0.2, -0.19, 0.07],
   ]) {
     const first = points.length / 3;
     const z = Math.sqrt(1.05 ** 2 - x * x - y * y) + 0.03;
@@ -108,7 +108,7 @@ function paintGlint(): ImageData {
   const image = new ImageData(SIZE, SIZE);
   for (let at = 0; at < SIZE * SIZE; at++) {
     const away = Math.hypot((at % SIZE) - 31.5, Math.floor(at / SIZE) - 31.5) / 32;
-    image.data.set([255, 250, 242, 255 * step(0.95, 0.3, away)], 4 * at);
+    image.data.set([255, 250, 242, 255 * step(0.95, 0.5, away)], 4 * at);
   }
   return image;
 }

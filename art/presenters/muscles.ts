@@ -164,7 +164,7 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
   browInnerUp: [
-    ['lowerDown', -0.9],
+    ['lowerDown', 0.25],
     ['smile', -0.5],
     ['wide', 0.5],
     ['cheek', 1],
@@ -175,6 +175,7 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
     ['wide', 0.2],
     ['cheek', -1.6],
     ['frown', 0.6],
+    ['lowerDown', -0.4],
   ],
   // Who stretches the lips opens them less, and shows the upper teeth.
   wide: [
