@@ -121,7 +121,7 @@ const EYE_WIDE: Moves = [
   ['lowerDown', 0.1],
   ['smile', -0.25],
   ['wide', -0.08],
-  ['upperUp', -0.2],
+  ['upperUp', -0.05],
 ];
 const LOOK_UNITS = {
   under: ['under'],
@@ -145,13 +145,13 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   smile_L: [
     ['smile', 4.2, 'L'],
     ['smile', -1.5, 'R'],
-    ['upperUp', 0.5],
+    ['upperUp', 0.55],
     ['lowerDown', 0.68],
   ],
   smile_R: [
     ['smile', -2.9, 'L'],
     ['smile', 2.8, 'R'],
-    ['upperUp', 0.5],
+    ['upperUp', 0.55],
     ['lowerDown', 0.68],
   ],
   blink_L: [['lidOut', 1, 'L']],
@@ -159,7 +159,6 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   // Raised brows smile with their teeth; eyes as wide as a surprise's take that back.
   browUp: [
     ['smile', 0.5],
-    ['upperUp', 0.25],
   ],
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
