@@ -40,8 +40,13 @@ function paintBrow({ full, inner, outer, soft = 0 }: Person['brows'], colour: re
     const aside = 0.95 * (next() + next() - 1);
     const [x, y] = [xAt(along) - 14, HIGH / 2 + halfAt(along) * aside];
     // Those below grow up, those above down: they meet in the middle.
-    const rise = mix(mix(1.5, 0.35, step(0, 0.28, along)), -0.25, step(0.35, -0.9, aside) * step(0.05, 0.3, along));
-    const length = mix(26, 46, next()) * mix(0.75, 1, step(0, 0.3, along)) * mix(1, 0.75, step(0.6, 1, along));
+    const rise = mix(
+      mix(1.5, 0.35, step(0, 0.28, along)),
+      -0.25,
+      step(0.35, -0.9, aside) * step(0.05, 0.3, along),
+    );
+    const length =
+      mix(26, 46, next()) * mix(0.75, 1, step(0, 0.3, along)) * mix(1, 0.75, step(0.6, 1, along));
     const [dx, dy] = [length / Math.hypot(1, rise), (-length * rise) / Math.hypot(1, rise)];
     const strength = strengthAt(along) * mix(0.25, 0.6, next()) * (1 - 0.45 * Math.abs(aside));
     const wide = mix(1.3, 2.3, next());

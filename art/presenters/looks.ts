@@ -36,15 +36,7 @@ const valuesOf = ({ lid, open, under, brows, left = [0, 0, 0] }: Look) => [
 ];
 
 /** The page mixes each feeling from these; `smile_L` is what only the left corner has. */
-const MIXED = [
-  'browUp',
-  'eyeWide',
-  'upperLipUp',
-  'browInnerUp',
-  'frown',
-  'browDown',
-  'smile_L',
-] as const;
+const MIXED = ['browUp', 'eyeWide', 'upperLipUp', 'browInnerUp', 'frown', 'browDown', 'smile_L'] as const;
 
 /** Moves that add up to the looks: one row for each feeling, solved for what its moves must be */
 function solve(): Record<(typeof MIXED)[number], number[]> {

@@ -57,7 +57,11 @@ const smile: Unit = ({ x, y, z }) => {
 /** In decimetres: it lifts the skin from the lid's fold up to the forehead. */
 const brow =
   (at: number, wide: number): Unit =>
-  ({ x, y, z }) => [0, Math.max(0, bell(x - at, wide) - 0.02) * step(7.35, 7.45, y) * step(7.8, 7.5, y) * step(0.8, 1.1, z), 0];
+  ({ x, y, z }) => [
+    0,
+    Math.max(0, bell(x - at, wide) - 0.02) * step(7.35, 7.45, y) * step(7.8, 7.5, y) * step(0.8, 1.1, z),
+    0,
+  ];
 const UNITS = {
   smile,
   frown: ({ x, y, z }) => {
@@ -157,9 +161,7 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   blink_L: [['lidOut', 1, 'L']],
   blink_R: [['lidOut', 1, 'R']],
   // Raised brows smile with their teeth; eyes as wide as a surprise's take that back.
-  browUp: [
-    ['smile', 0.5],
-  ],
+  browUp: [['smile', 0.5]],
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
   browInnerUp: [

@@ -152,18 +152,24 @@ function colourAt(person: Person, spot: Spot): Rgb {
   flush(0.35 * bell(x, 0.16) * bell(y - 6.36, 0.1) * step(1.2, 1.4, z));
   flush(0.25 * bell(aside - 0.33, 0.17) * bell(y - 7.36, 0.06));
   flush(0.7 * step(0.7, 0.78, aside) * step(7.6, 7.4, y));
-  tint(1, 0.985, 0.96, step(7.45, 7.65, y) * onFace);
+  tint(0.95, 0.92, 0.88, step(7.42, 7.75, y) * (0.8 + 1.2 * noise(px / 200, py / 90)) * onFace);
+  // The fold under the eye would look tired.
+  tint(1.13, 1.13, 1.12, bell(aside - 0.31, 0.12) * bell(y - 7.19, 0.016) * onFace);
   const mouth = lipColour(x, y) * onFace;
   if (mouth > 0) {
     // Fine creases, and a moist middle on the lower one
     const crease =
-      1 + 0.12 * noise(x * 70, y * 9) + 0.06 * noise(x * 30, y * 30) + 0.1 * bell(x, 0.12) * bell(y - 6.55, 0.03);
+      1 +
+      0.12 * noise(x * 70, y * 9) +
+      0.06 * noise(x * 30, y * 30) +
+      0.1 * bell(x, 0.12) * bell(y - 6.55, 0.03);
     colour = colour.map((value, k) => mix(value, mix(lips[k], value, 0.3) * crease, 0.8 * mouth)) as Rgb;
   }
   // On the neck, the picture's dots are long: pores would be streaks.
   const fine = 1 - 0.85 * far;
   const mottle =
-    fine * (0.09 * noise(px / 160, py / 120) + 0.08 * noise(px / 70, py / 70) + 0.06 * noise(px / 28, py / 28));
+    fine *
+    (0.09 * noise(px / 160, py / 120) + 0.08 * noise(px / 70, py / 70) + 0.06 * noise(px / 28, py / 28));
   const pores = fine * (0.05 * noise(px / 5, py / 5) + 0.04 * noise(px / 11, py / 11));
   colour = [
     colour[0] * (1 + pores + 0.3 * mottle),
@@ -203,7 +209,8 @@ function colourAt(person: Person, spot: Spot): Rgb {
   // So do lids, folded while the eyes are open.
   const folded = 0.7 * bell(aside - 0.325, 0.13) * bell(y - 7.345, 0.04) * onFace;
   // Light that has passed through skin is red.
-  const shade = 0.3 + 0.7 * mix(light, Math.max(light, 0.85), Math.max(corner, folded, beside, bags, 0.8 * mouth));
+  const shade =
+    0.3 + 0.7 * mix(light, Math.max(light, 0.85), Math.max(corner, folded, beside, bags, 0.8 * mouth));
   return [colour[0] * shade ** 0.84, colour[1] * shade ** 1.04, colour[2] * shade ** 1.05];
 }
 
