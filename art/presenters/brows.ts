@@ -8,7 +8,7 @@ import type { Person } from './people.ts';
 
 const [WIDE, HIGH] = [512, 128];
 /** On the free model: from the nose outwards, and how much higher and lower than its middle the strip reaches */
-const [FROM, TO, REACH] = [0.12, 0.585, 0.075];
+const [FROM, TO, REACH] = [0.1, 0.585, 0.075];
 const [COLUMNS, ROWS] = [22, 4];
 
 /** Hair by hair over a soft shade, from the nose outwards: upright at first, then along the brow */

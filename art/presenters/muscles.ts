@@ -166,16 +166,15 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   eyeWide_R: EYE_WIDE,
   browInnerUp: [
     ['lowerDown', 0.25],
-    ['smile', -0.5],
-    ['wide', 0.5],
+    ['smile', -0.15],
     ['cheek', 1],
   ],
   // More than half of it is let go while words are spoken.
   frown: [
-    ['smile', -0.4],
-    ['wide', 0.2],
+    ['smile', -0.9],
+    ['wide', 0.9],
     ['cheek', -1.6],
-    ['frown', 0.6],
+    ['frown', 0.8],
     ['lowerDown', -0.4],
   ],
   // Who stretches the lips opens them less, and shows the upper teeth.
