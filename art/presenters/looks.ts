@@ -26,7 +26,7 @@ const LOOKS = {
 } as const satisfies Partial<Record<keyof typeof FEELINGS, Look>>;
 
 const PARTS = ['lid', 'open', 'under', 'inner', 'middle', 'outer', 'innerL', 'middleL', 'outerL'] as const;
-export type LookPart = (typeof PARTS)[number];
+type LookPart = (typeof PARTS)[number];
 const valuesOf = ({ lid, open, under, brows, left = [0, 0, 0] }: Look) => [
   lid,
   open,

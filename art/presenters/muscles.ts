@@ -219,7 +219,7 @@ function moved(moves: Moves, spot: Spot): Place {
 const ALL = Object.fromEntries(
   MORPHS.map((name): [Morph, Moves] => [name, [...(MUSCLES[name] ?? []), ...looksOf(name)]]),
 ) as Record<Morph, Moves>;
-/** What nobody would see is left out: a third of the file. */
+/** What nobody would see is left out: it would only fill the file. */
 export function muscleMove(name: Morph, spot: Spot): Place {
   const [x, y, z] = moved(ALL[name], spot);
   const share = step(0.0007, 0.002, Math.hypot(x, y, z));
