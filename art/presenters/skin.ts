@@ -152,7 +152,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   flush(0.35 * bell(x, 0.16) * bell(y - 6.36, 0.1) * step(1.2, 1.4, z));
   flush(0.25 * bell(aside - 0.33, 0.17) * bell(y - 7.36, 0.06));
   flush(0.7 * step(0.7, 0.78, aside) * step(7.6, 7.4, y));
-  tint(0.95, 0.92, 0.88, step(7.42, 7.75, y) * (0.8 + 1.2 * noise(px / 200, py / 90)) * onFace);
+  tint(0.95, 0.92, 0.88, step(7.42, 7.75, y) * (0.8 + 0.6 * noise(px / 200, py / 90)) * onFace);
   // The fold under the eye would look tired.
   tint(1.13, 1.13, 1.12, bell(aside - 0.31, 0.12) * bell(y - 7.19, 0.016) * onFace);
   const mouth = lipColour(x, y) * onFace;
@@ -169,7 +169,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   const fine = 1 - 0.85 * far;
   const mottle =
     fine *
-    (0.09 * noise(px / 160, py / 120) + 0.08 * noise(px / 70, py / 70) + 0.06 * noise(px / 28, py / 28));
+    (0.05 * noise(px / 160, py / 120) + 0.08 * noise(px / 70, py / 70) + 0.06 * noise(px / 28, py / 28));
   const pores = fine * (0.05 * noise(px / 5, py / 5) + 0.04 * noise(px / 11, py / 11));
   colour = [
     colour[0] * (1 + pores + 0.3 * mottle),
