@@ -17,8 +17,6 @@ export const bothSides = (targets: Weights): [string, number][] =>
     return sides.map((side) => [name.replace('*', side), weight]);
   });
 
-/** The eyes' height on the free model */
-const EYES = 7.285;
 /** Points of the skin itself; what follows helps clothes and eyes along */
 export const SKIN = 13380;
 
@@ -158,22 +156,10 @@ const spotAt = (base: Points, jaw: Field, i: number) => ({
 
 function buildMoves(human: Human, { race }: Person, jaw: Field): Record<Morph, Points> {
   const base = human.points;
-  const isLeft = (i: number) => step(-0.12, 0.12, base[3 * i]);
-  const isUnderEye = (i: number) => step(EYES + 0.02, EYES - 0.04, base[3 * i + 1]);
-  const parts: Readonly<Record<string, (i: number) => number>> = {
-    L: isLeft,
-    R: (i) => 1 - isLeft(i),
-    underEye: isUnderEye,
-    overEye: (i) => 1 - isUnderEye(i),
-  };
   return Object.fromEntries(
     MORPHS.map((name): [Morph, Points] => {
       const sum = new Float64Array(base.length);
-      for (const [unit, weight] of unitsOf(race, MOVES[name])) {
-        const [target, part] = unit.split('@');
-        const moves = human.move(new Float64Array(base.length), [[target, weight]]);
-        for (let i = 0; i < moves.length; i++) sum[i] += moves[i] * (parts[part]?.(Math.floor(i / 3)) ?? 1);
-      }
+      human.move(sum, unitsOf(race, MOVES[name]));
       for (let i = 0; i < SKIN; i++)
         muscleMove(name, spotAt(base, jaw, i)).forEach((by, k) => (sum[3 * i + k] += by));
       return [name, sum];

@@ -108,6 +108,7 @@ export async function addSkin(
     triangles: trianglesOf(inner),
     uvs: uvsOf(inner, () => PLAIN),
     moves,
+    isSteady: true,
     whole,
     materials: [model.material('lip_inner', { ...look, colour: lips.map((value, k) => value / tone[k]) })],
   });

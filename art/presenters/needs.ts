@@ -1,5 +1,5 @@
 import { bothSides, unitOf, unitsOf } from './body.ts';
-import { MOVES, targetOf } from './moves.ts';
+import { MOVES } from './moves.ts';
 import { people } from './people.ts';
 
 const everybody = Object.values(people);
@@ -19,9 +19,7 @@ export const needs = {
   targets: unique(
     everybody.flatMap(({ race, shape, rest }) => [
       ...bothSides(shape).map(([name]) => name),
-      ...[rest, ...Object.values(MOVES)].flatMap((units) =>
-        unitsOf(race, units).map(([name]) => targetOf(name)),
-      ),
+      ...[rest, ...Object.values(MOVES)].flatMap((units) => unitsOf(race, units).map(([name]) => name)),
       unitOf(race, 'mouth-open'),
     ]),
   ),

@@ -80,7 +80,7 @@ export interface Person {
     high: readonly [inner: number, arch: number, outer: number];
   };
   /** `line` darkens the lids' edge. */
-  lashes: Strands & { line?: number; isUpperOnly?: boolean };
+  lashes: Strands & { line?: number; long?: number; isUpperOnly?: boolean };
   iris: Colour;
   /** Of the eyes */
   white?: Colour;
@@ -126,9 +126,10 @@ export const people: Readonly<Record<string, Person>> = {
       beard: 0,
     },
     hair: { style: 'curls', colour: [74, 49, 37], contrast: 1, isOverEars: true, shade: 0.3 },
-    brows: { tone: 0.75, strength: 0.9, full: 0.026, inner: 0.4, outer: 0.2, high: [7.385, 0.07, 7.36] },
-    lashes: { style: 'eyelashes02', strength: 0.8 },
-    iris: [42, 25, 15],
+    brows: { tone: 0.85, strength: 0.9, full: 0.027, inner: 0.45, outer: 0.3, high: [7.385, 0.07, 7.36] },
+    lashes: { style: 'eyelashes02', strength: 0.75, long: 0.32 },
+    iris: [48, 29, 17],
+    white: [164, 150, 140],
     top: {
       style: 'jumper',
       colour: '#d08f2e',
@@ -165,31 +166,31 @@ export const people: Readonly<Record<string, Person>> = {
       smallMouth: 0.4,
       softCorners: 0.8,
     },
-    rest: { 'eye-*-slit': 0.07 },
+    rest: { 'eye-*-closure': 0.07 },
     smile: 0.55,
-    joy: 0.9,
+    joy: 0.2,
     skin: {
       picture: 'skin-leo',
       tone: [198, 149, 119],
       contrast: 0.45,
       lips: [182, 105, 94],
       blush: 0.45,
-      glow: 0.22,
+      glow: 0.32,
       beard: 1.2,
     },
     hair: { style: 'quiff', colour: [104, 81, 64], contrast: 1, fade: 0.45 },
     brows: {
-      tone: 0.65,
-      strength: 0.9,
-      full: 0.042,
-      inner: 0.4,
-      outer: 0.7,
-      soft: 1,
-      high: [7.467, 0.02, 7.448],
+      tone: 0.92,
+      strength: 0.95,
+      full: 0.045,
+      inner: 0.3,
+      outer: 0.55,
+      soft: 0.8,
+      high: [7.45, 0.026, 7.45],
     },
-    lashes: { style: 'eyelashes02', strength: 0.25, isUpperOnly: true },
+    lashes: { style: 'eyelashes02', strength: 0.15, long: 0.2, line: 0.5, isUpperOnly: true },
     iris: [52, 37, 25],
-    white: [160, 146, 137],
+    white: [166, 152, 143],
     glint: 0.6,
     top: {
       style: 'hoodie',
@@ -230,7 +231,7 @@ export const people: Readonly<Record<string, Person>> = {
     joy: 0.6,
     skin: {
       picture: 'skin-hana',
-      tone: [229, 173, 145],
+      tone: [224, 166, 138],
       // One half of the photograph is darker beside the mouth, which makes a smile crooked.
       contrast: 0.25,
       lips: [188, 80, 86],
@@ -239,9 +240,10 @@ export const people: Readonly<Record<string, Person>> = {
       beard: 0,
     },
     hair: { style: 'bob', colour: [86, 61, 50], contrast: 1.1, isOverEars: true },
-    brows: { tone: 0.75, strength: 0.95, full: 0.038, inner: 0.35, outer: 0.3, high: [7.43, 0.03, 7.4] },
-    lashes: { style: 'eyelashes02', strength: 0.48, line: 0.9, isUpperOnly: true },
-    iris: [52, 33, 22],
+    brows: { tone: 0.9, strength: 0.95, full: 0.034, inner: 0.45, outer: 0.35, high: [7.43, 0.03, 7.405] },
+    lashes: { style: 'eyelashes02', strength: 0.35, long: 0.2, line: 0.9, isUpperOnly: true },
+    iris: [54, 34, 22],
+    white: [172, 159, 150],
     top: {
       style: 'jumper',
       colour: '#a58fd0',

@@ -56,7 +56,7 @@ export async function addMouth(model: Model, human: Human, body: Body) {
   model.add('teeth', {
     ...teeth,
     shares: headOnly(teeth.points.length / 3),
-    materials: [model.material('teeth', { colour: [0.43, 0.315, 0.245], roughness: 0.4 })],
+    materials: [model.material('teeth', { colour: [0.53, 0.4, 0.305], roughness: 0.4 })],
   });
   const tongue = wear(human, body, 'tongue01');
   model.add('tongue', {
@@ -102,7 +102,7 @@ function onSkin(points: Points, body: Points): number[] {
 
 export async function addLashes(model: Model, human: Human, body: Body, { lashes }: Person) {
   // As long as they come, they reach the brows.
-  const all = wear(human, body, lashes.style, 0.5);
+  const all = wear(human, body, lashes.style, lashes.long ?? 0.5);
   const eyes = body.joints['eye.L'][1];
   const isWorn = all.triangles.map(
     (at) => !lashes.isUpperOnly || at.some((i) => all.points[3 * i + 1] > eyes),
