@@ -1,5 +1,5 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
-import { clamp, mix, step } from './curves.ts';
+import { bell, clamp, mix, step } from './curves.ts';
 import { featured } from './features.ts';
 import type { Field, Human, Place, Points } from './human.ts';
 import { MOVES } from './moves.ts';
@@ -17,8 +17,6 @@ export const bothSides = (targets: Weights): [string, number][] =>
     return sides.map((side) => [name.replace('*', side), weight]);
   });
 
-/** The eyes' height on the free model */
-const EYES = 7.285;
 /** Points of the skin itself; what follows helps clothes and eyes along */
 export const SKIN = 13380;
 
@@ -32,26 +30,33 @@ export const unitOf = (race: string, name: string) =>
 export const unitsOf = (race: string, units: Weights) =>
   bothSides(Object.fromEntries(Object.entries(units).map(([name, weight]) => [unitOf(race, name), weight])));
 
-/** Turns the points of one arm about its shoulder, in radians. */
+/** Turns the points of one arm about its shoulder, until it hangs. */
 function lowerArm(human: Human, body: Points, side: 'L' | 'R') {
   const arm = human.share(`arm.${side}`);
   const [jx, jy] = human.joint(`upperarm01.${side}`, body);
-  const turn = side === 'L' ? -0.66 : 0.66;
   for (let i = 0; i < human.count; i++) {
     if (!arm[i]) continue;
-    const [x, y, angle] = [body[3 * i] - jx, body[3 * i + 1] - jy, turn * arm[i]];
+    const [x, y, angle] = [body[3 * i] - jx, body[3 * i + 1] - jy, side === 'L' ? -arm[i] : arm[i]];
     body[3 * i] = jx + x * Math.cos(angle) - y * Math.sin(angle);
     body[3 * i + 1] = jy + x * Math.sin(angle) + y * Math.cos(angle);
   }
 }
 
-/** Lower and narrower towards the arms: the free model's lift them. */
+/** They fall straight from the neck to the bones' ends, which stand out: hanging arms alone would round them. */
 function slopeShoulders(human: Human, body: Points) {
+  const [NARROW, FALL, BONE] = [0.16, 0.36, 0.08];
+  const [jx, jy] = human.joint('upperarm01.L', body);
+  const end = [jx - NARROW * (jx - 1), jy - FALL];
   for (let i = 0; i < human.count; i++) {
-    const [x, y] = [Math.abs(body[3 * i]), body[3 * i + 1]];
-    if (x < 0.7 || y > 6.4) continue;
-    body[3 * i] -= Math.sign(body[3 * i]) * 0.16 * Math.max(0, x - 1);
-    body[3 * i + 1] -= 0.27 * step(0.7, 1.7, x);
+    const side = Math.sign(body[3 * i]);
+    const x = Math.abs(body[3 * i]);
+    if (x < 0.6 || human.points[3 * i + 1] > 6.3) continue;
+    const fallen = clamp((x - 0.6) / 1.3);
+    const place = [x - NARROW * Math.max(0, x - 1), body[3 * i + 1] - FALL * fallen * (2 - fallen)];
+    const [dx, dy] = place.map((value, k) => value - end[k]);
+    const out = BONE * bell(Math.atan2(dy, dx) - 0.9, 0.65) * step(0.1, 0.5, Math.hypot(dx, dy));
+    body[3 * i] = side * (place[0] + out);
+    body[3 * i + 1] = place[1] + out;
   }
 }
 
@@ -66,8 +71,8 @@ export interface Body {
   shares: Float64Array;
   moves: Record<Morph, Points>;
   hinge: Place;
-  /** How much lower than others' hair theirs begins over the forehead, in decimetres */
-  lowHair: number;
+  /** Their hair is cropped at the sides. */
+  isCropped: boolean;
 }
 
 export function buildBody(human: Human, person: Person): Body {
@@ -113,8 +118,14 @@ export function buildBody(human: Human, person: Person): Body {
     const ofNeck = neck[i] + 0.5 * neckLow[i];
     shares.set([Math.max(0, 1 - ofNeck - head[i]), ofNeck, head[i] * (1 - jaw[i]), head[i] * jaw[i]], 4 * i);
   }
-  const lowHair = person.hair.low ?? 0;
-  return { points, joints, hinge, shares, lowHair, moves: buildMoves(human, person, jaw) };
+  return {
+    points,
+    joints,
+    hinge,
+    shares,
+    isCropped: Boolean(person.hair.fade),
+    moves: buildMoves(human, person, jaw),
+  };
 }
 
 /** An open mouth turns each point about the hinge: by how much, compared with the chin. */
@@ -139,27 +150,16 @@ const spotAt = (base: Points, jaw: Field, i: number) => ({
   x: base[3 * i],
   y: base[3 * i + 1],
   z: base[3 * i + 2],
-  low: step(0.05, 0.45, jaw[i]),
+  // At the corners, the upper lip follows the jaw nearly as far as the lower one.
+  low: step(0.4, 0.5, jaw[i]),
 });
 
 function buildMoves(human: Human, { race }: Person, jaw: Field): Record<Morph, Points> {
   const base = human.points;
-  const isLeft = (i: number) => step(-0.12, 0.12, base[3 * i]);
-  const isUnderEye = (i: number) => step(EYES + 0.02, EYES - 0.04, base[3 * i + 1]);
-  const parts: Readonly<Record<string, (i: number) => number>> = {
-    L: isLeft,
-    R: (i) => 1 - isLeft(i),
-    underEye: isUnderEye,
-    overEye: (i) => 1 - isUnderEye(i),
-  };
   return Object.fromEntries(
     MORPHS.map((name): [Morph, Points] => {
       const sum = new Float64Array(base.length);
-      for (const [unit, weight] of unitsOf(race, MOVES[name])) {
-        const [target, part] = unit.split('@');
-        const moves = human.move(new Float64Array(base.length), [[target, weight]]);
-        for (let i = 0; i < moves.length; i++) sum[i] += moves[i] * (parts[part]?.(Math.floor(i / 3)) ?? 1);
-      }
+      human.move(sum, unitsOf(race, MOVES[name]));
       for (let i = 0; i < SKIN; i++)
         muscleMove(name, spotAt(base, jaw, i)).forEach((by, k) => (sum[3 * i + k] += by));
       return [name, sum];

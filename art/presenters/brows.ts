@@ -8,40 +8,64 @@ import type { Person } from './people.ts';
 
 const [WIDE, HIGH] = [512, 128];
 /** On the free model: from the nose outwards, and how much higher and lower than its middle the strip reaches */
-const [FROM, TO, REACH] = [0.12, 0.585, 0.075];
+const [FROM, TO, REACH] = [0.1, 0.585, 0.075];
 const [COLUMNS, ROWS] = [22, 4];
 
-/** Hair by hair, from the nose outwards: upright at first, then along the brow */
-function paintBrow({ full, inner, outer }: Person['brows'], colour: readonly number[]): ImageData {
+/** Hair by hair over a soft shade, from the nose outwards: upright at first, then along the brow */
+function paintBrow({ full, inner, outer, soft = 0 }: Person['brows'], colour: readonly number[]): ImageData {
   const pen = new OffscreenCanvas(WIDE, HIGH).getContext('2d', { willReadFrequently: true });
   if (!pen) throw new Error('No canvas can be had');
   const next = chances(3);
   pen.lineCap = 'round';
-  for (let hair = 0; hair < 700; hair++) {
-    const along = next() ** 0.9;
-    const half =
-      ((full * HIGH) / REACH / 2) * mix(1, outer, step(0.4, 1, along)) * mix(0.7, 1, step(0, 0.2, along));
-    const aside = next() + next() - 1;
-    const [x, y] = [WIDE * (0.04 + 0.84 * along), HIGH / 2 + half * aside];
-    // Those below grow up, those above down: they meet in the middle.
-    const rise = mix(mix(1.1, 0.3, step(0, 0.3, along)), -0.2, step(0.4, -0.9, aside));
-    const length = mix(22, 36, next());
-    const light = mix(0.8, 1.25, next());
-    const strength =
-      mix(inner, 1, step(0, 0.3, along)) *
-      mix(0.3, 0.7, next()) *
-      (1 - 0.4 * Math.abs(aside)) *
-      mix(1, 0.55, step(0.6, 1, along));
-    pen.strokeStyle = `rgb(${colour.map((value) => value * light).join(' ')} / ${strength})`;
-    pen.lineWidth = mix(1.6, 2.8, next());
+  const halfAt = (along: number) =>
+    ((full * HIGH) / REACH / 2) *
+    mix(1, outer, step(0.45, 1, along)) *
+    mix(0.72 - 0.2 * soft, 1, step(0, 0.25, along));
+  const strengthAt = (along: number) =>
+    mix(inner, 1, step(0, mix(0.2, 0.35, soft), along)) * mix(1, 0.5, step(0.7, 1, along));
+  const ink = (light: number, strength: number) =>
+    `rgb(${colour.map((value) => Math.min(255, value * light)).join(' ')} / ${strength})`;
+  const xAt = (along: number) => WIDE * mix(0.05, 0.93, along);
+
+  pen.filter = 'blur(7px)';
+  for (let along = 0.03; along < 0.96; along += 0.012) {
+    pen.fillStyle = ink(1, 0.2 * strengthAt(along));
     pen.beginPath();
-    pen.moveTo(x, y);
-    pen.quadraticCurveTo(x + 0.5 * length, y - 0.6 * rise * length, x + length, y - 0.7 * rise * length);
-    pen.stroke();
+    pen.ellipse(xAt(along), HIGH / 2, 12, 0.75 * halfAt(along), 0, 0, 7);
+    pen.fill();
+  }
+  pen.filter = 'none';
+  for (let hair = 0; hair < 420; hair++) {
+    const along = next() ** 0.95;
+    const aside = 0.95 * (next() + next() - 1);
+    const [x, y] = [xAt(along) - 14, HIGH / 2 + halfAt(along) * aside];
+    // Those below grow up, those above down: they meet in the middle.
+    const rise = mix(
+      mix(1.5, 0.35, step(0, 0.28, along)),
+      -0.25,
+      step(0.35, -0.9, aside) * step(0.05, 0.3, along),
+    );
+    const length =
+      mix(26, 46, next()) * mix(0.75, 1, step(0, 0.3, along)) * mix(1, 0.75, step(0.6, 1, along));
+    const [dx, dy] = [length / Math.hypot(1, rise), (-length * rise) / Math.hypot(1, rise)];
+    const strength = strengthAt(along) * mix(0.25, 0.6, next()) * (1 - 0.45 * Math.abs(aside));
+    const wide = mix(1.3, 2.3, next());
+    pen.strokeStyle = ink(mix(0.7, 1.35, next()), strength);
+    // Hairs taper.
+    for (const [share, width] of [
+      [1, 0.55],
+      [0.62, 1],
+    ]) {
+      pen.lineWidth = wide * width;
+      pen.beginPath();
+      pen.moveTo(x, y);
+      pen.quadraticCurveTo(x + 0.5 * share * dx, y + 0.65 * share * dy, x + share * dx, y + share * dy);
+      pen.stroke();
+    }
   }
   const image = pen.getImageData(0, 0, WIDE, HIGH);
   // What is blended takes on the colour beside it.
-  for (let at = 0; at < image.data.length; at += 4) if (image.data[at + 3] < 30) image.data.set(colour, at);
+  for (let at = 0; at < image.data.length; at += 4) if (image.data[at + 3] < 12) image.data.set(colour, at);
   return image;
 }
 
@@ -102,9 +126,10 @@ export async function addBrows(model: Model, body: Body, skin: Skin, { brows, ha
     });
   const stiff = (by: Points): Points =>
     by.map((value, i) => {
-      if (i % 3 === 2) return value;
+      // Raised, they would sink into the skin that they slide over.
+      if (i % 3 === 2) return value + 0.25 * by[i - 1];
       const first = 3 * (ROWS + 1) * Math.floor(i / 3 / (ROWS + 1)) + (i % 3);
-      return (by[first + 3] + by[first + 6] + by[first + 9]) / 3;
+      return (by[first + 6] + by[first + 9] + by[first + 12]) / 3;
     });
   const normals = spread(skin.normals);
   model.add('brows', {
@@ -123,7 +148,8 @@ export async function addBrows(model: Model, body: Body, skin: Skin, { brows, ha
         picture: await model.picture(
           paintBrow(
             brows,
-            hair.colour.map((value) => value * brows.tone),
+            // Skin shines through, and would take their warmth.
+            hair.colour.map((value, k) => value * brows.tone * [1.12, 0.95, 0.78][k]),
           ),
           0.9,
         ),

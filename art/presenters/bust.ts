@@ -30,7 +30,7 @@ export async function bust(person: Person): Promise<Uint8Array<ArrayBuffer>> {
 
   const hair = buildHair(human, body, person.hair.style);
   const skin = buildSkin(human, body, necklineOf(body, person.top.neck));
-  const top = buildTop(human, body, person.top, bottom);
+  const top = buildTop(human, body, person.top, bottom + 0.5);
 
   const scale = 1 / (Math.max(highest(hair.points), highest(skin.points)) - bottom);
   const place = ([x, y, z]: Place): Place => [x * scale, (y - bottom) * scale, (z - FORWARD) * scale];
@@ -49,8 +49,8 @@ export async function bust(person: Person): Promise<Uint8Array<ArrayBuffer>> {
   await addMouth(model, human, body);
   await addLashes(model, human, body, person);
   await addBrows(model, body, skin, person);
-  await addTop(model, human, body, person.top, { top, skin, light: topLight, bottom });
+  await addTop(model, body, person.top, top, topLight);
   await addHair(model, hair, person.hair, hairLight);
-  await addEyes(model, human, body, person.iris);
+  await addEyes(model, human, body, person);
   return model.finish();
 }

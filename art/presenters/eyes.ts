@@ -2,6 +2,7 @@ import { type Body, clamp, mix, step } from './body.ts';
 import type { Face, Human, Place, Points } from './human.ts';
 import { normalsOf, type Surface, type Triangle } from './mesh.ts';
 import type { Model } from './model.ts';
+import type { Person } from './people.ts';
 
 const RINGS = 18;
 const PARTS = 28;
@@ -9,10 +10,15 @@ const PARTS = 28;
 const IRIS = 0.47;
 
 /** They turn by themselves. */
-export async function addEyes(model: Model, human: Human, { points }: Body, colour: readonly number[]) {
-  const picture = await model.picture(paintEye(await human.picture('eye'), colour), 0.9);
-  const eye = model.material('eye', { picture, roughness: 0.08, gloss: 0.75 });
-  const glint = model.material('glint', { mode: 'BLEND', alpha: 0.8, isUnlit: true });
+export async function addEyes(model: Model, human: Human, { points }: Body, person: Person) {
+  const picture = await model.picture(paintEye(await human.picture('eye'), person), 0.9);
+  const eye = model.material('eye', { picture, roughness: 0.1, gloss: 0.3 });
+  const glint = model.material('glint', {
+    picture: await model.picture(paintGlint(), 0.9),
+    mode: 'BLEND',
+    alpha: person.glint ?? 0.8,
+    isUnlit: true,
+  });
   const [ball, lamps] = [eyeBall(), glints()];
   for (const side of ['L', 'R']) {
     const { centre, radius } = eyeIn(points, human.faces(`eye-${side}`));
@@ -69,33 +75,46 @@ function eyeBall(): Surface & { uvs: number[] } {
 }
 
 /** The lamps that it mirrors: they stay where they are when the eye turns. */
-function glints(): { points: Points; spread: Points; triangles: Triangle[] } {
+function glints(): { points: Points; spread: Points; triangles: Triangle[]; uvs: number[] } {
   const points: number[] = [];
   /** From the middle of each */
   const spread: number[] = [];
+  const uvs: number[] = [];
   const triangles: Triangle[] = [];
-  const EDGE = 14;
   for (const [x, y, size] of [
-    [-0.17, 0.21, 0.105],
-    [0.2, -0.16, 0.05],
+    [-0.17, 0.22, 0.125],
+    [0.2, -0.19, 0.07],
   ]) {
-    const middle = points.length / 3;
+    const first = points.length / 3;
     const z = Math.sqrt(1.05 ** 2 - x * x - y * y) + 0.03;
-    points.push(x, y, z);
-    spread.push(0, 0, 0);
-    for (let part = 0; part < EDGE; part++) {
-      const angle = (part / EDGE) * 2 * Math.PI;
-      const away = [size * Math.cos(angle), size * Math.sin(angle)];
-      points.push(x + away[0], y + away[1], z);
-      spread.push(...away, 0);
-      triangles.push([middle, middle + 1 + part, middle + 1 + ((part + 1) % EDGE)]);
+    for (const [u, v] of [
+      [-1, -1],
+      [1, -1],
+      [1, 1],
+      [-1, 1],
+    ]) {
+      points.push(x + size * u, y + size * v, z);
+      spread.push(size * u, size * v, 0);
+      uvs.push(0.5 + 0.5 * u, 0.5 - 0.5 * v);
     }
+    triangles.push([first, first + 1, first + 2], [first, first + 2, first + 3]);
   }
-  return { points: Float64Array.from(points), spread: Float64Array.from(spread), triangles };
+  return { points: Float64Array.from(points), spread: Float64Array.from(spread), triangles, uvs };
+}
+
+/** A soft round light */
+function paintGlint(): ImageData {
+  const SIZE = 64;
+  const image = new ImageData(SIZE, SIZE);
+  for (let at = 0; at < SIZE * SIZE; at++) {
+    const away = Math.hypot((at % SIZE) - 31.5, Math.floor(at / SIZE) - 31.5) / 32;
+    image.data.set([255, 250, 242, 255 * step(0.95, 0.5, away)], 4 * at);
+  }
+  return image;
 }
 
 /** One eye of the free picture, its iris at 361 and 152, 61 pixels wide: in one's own colours */
-function paintEye({ data, width }: ImageData, colour: readonly number[]): ImageData {
+function paintEye({ data, width }: ImageData, { iris, white = [182, 170, 162] }: Person): ImageData {
   const SIZE = 256;
   const image = new ImageData(SIZE, SIZE);
   for (let y = 0; y < SIZE; y++)
@@ -116,8 +135,8 @@ function paintEye({ data, width }: ImageData, colour: readonly number[]): ImageD
         mix(0.1, 1, step(0.36, 0.44, away / IRIS)) *
         (1 - 0.6 * step(0.86, 1, away / IRIS)) *
         mix(0.6, 1.15, step(-0.2, 0.6, dy / IRIS));
-      const rgb = [182, 170, 162].map(
-        (white, k) => shade * mix(mix(white, data[at + k], 0.35), colour[k] * light, isIris),
+      const rgb = white.map(
+        (value, k) => shade * mix(mix(value, data[at + k], 0.35), iris[k] * light, isIris),
       );
       image.data.set([...rgb, 255], 4 * (y * SIZE + x));
     }

@@ -76,15 +76,22 @@ export async function addSkin(
     bumps: { picture: await model.picture(pores, 0.8), repeat: 14, strength: 0.25 },
   };
   const whole = skin.triangles;
-  const skinFaces = seen.filter(({ kind }) => kind === 'skin');
-  model.add('skin', {
-    ...skin,
-    triangles: trianglesOf(skinFaces),
-    uvs: skinFaces.flatMap((face) => uvsOf([face], (mark) => onSkin(mark, isChestFace(face)))),
-    moves,
-    whole,
-    materials: [model.material('skin', look)],
-  });
+  // Drawn out on the neck, pores would be streaks.
+  const smooth = { ...look, bumps: { ...look.bumps, strength: 0 } };
+  for (const [name, ofChest] of [
+    ['skin', false],
+    ['neck', true],
+  ] as const) {
+    const faces = seen.filter((face) => face.kind === 'skin' && isChestFace(face) === ofChest);
+    model.add(name, {
+      ...skin,
+      triangles: trianglesOf(faces),
+      uvs: uvsOf(faces, (mark) => onSkin(mark, ofChest)),
+      moves,
+      whole,
+      materials: [model.material('skin', ofChest ? smooth : look)],
+    });
+  }
 
   // What lies behind lips and lids. The mouth's bag is a little smaller than its skin, or it would show through at the
   // corners. A look like the skin's is drawn by the same program: each program costs time before the first picture.
@@ -101,6 +108,7 @@ export async function addSkin(
     triangles: trianglesOf(inner),
     uvs: uvsOf(inner, () => PLAIN),
     moves,
+    isSteady: true,
     whole,
     materials: [model.material('lip_inner', { ...look, colour: lips.map((value, k) => value / tone[k]) })],
   });
@@ -115,7 +123,7 @@ function buildWall({ fine, base, points: skin }: Skin): Surface & { shares: Fiel
     .flatMap(({ at }) => at)
     .filter((i) => base[3 * i + 2] >= 1.34)
     .map((i) => [skin[3 * i], skin[3 * i + 1], skin[3 * i + 2]]);
-  const wide = 1.1 * Math.max(...lips.map(([x]) => x));
+  const wide = 1.5 * Math.max(...lips.map(([x]) => x));
   const front = Math.max(...lips.map(([, , z]) => z));
   const line = lips.filter(([, , z]) => z > front - 0.08);
   const middle = line.reduce((sum, [, y]) => sum + y, 0) / line.length;
@@ -125,7 +133,7 @@ function buildWall({ fine, base, points: skin }: Skin): Surface & { shares: Fiel
   for (let column = 0; column <= columns; column++)
     for (let row = 0; row <= rows; row++) {
       const aside = (2 * column) / columns - 1;
-      points.push(aside * wide, middle + mix(-0.2, 0.14, row / rows), front - 0.55 - 0.16 * aside * aside);
+      points.push(aside * wide, middle + mix(-0.2, 0.2, row / rows), front - 0.55 - 0.16 * aside * aside);
       if (column === columns || row === rows) continue;
       const at = column * (rows + 1) + row;
       triangles.push([at, at + rows + 1, at + 1], [at + 1, at + rows + 1, at + rows + 2]);

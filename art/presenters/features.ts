@@ -1,4 +1,4 @@
-import { bell, step } from './curves.ts';
+import { bell, mix, step } from './curves.ts';
 import type { Place } from './human.ts';
 
 /** Places are those on the free model, where everybody's nose is in one place; x has two sides. */
@@ -8,7 +8,24 @@ type Feature = (x: number, y: number, z: number) => Place;
 const FEATURES = {
   /** From the ears down to the chin */
   slimJaw: (x, y, z) => [-0.1 * x * step(7.05, 6.45, y) * step(5.9, 6.25, y) * step(0.15, 0.6, z), 0, 0],
-  slimNeck: (x, y) => [-0.13 * x * step(6.5, 6.1, y) * step(5, 5.6, y) * step(1, 0.75, Math.abs(x)), 0, 0],
+  slimNeck: (x, y) => [-0.13 * x * step(6.55, 6.2, y) * step(5, 5.6, y) * step(1, 0.75, Math.abs(x)), 0, 0],
+  /** The tendons from behind the ears to the throat's hollow, and the collar bones */
+  leanNeck: (x, y, z) => {
+    const aside = Math.abs(x);
+    const front = step(-0.1, 0.35, z);
+    const tendon =
+      bell(aside - mix(0.13, 0.5, (y - 5.55) / 0.95), 0.075) * step(5.45, 5.6, y) * step(6.4, 6.05, y);
+    const throat = bell(x, 0.09) * bell(y - 5.56, 0.1);
+    const along = 5.5 + 0.1 * aside;
+    const outer = step(0.1, 0.24, aside) * step(1.5, 1.1, aside);
+    const bone = bell(y - along, 0.075) * outer;
+    const hollow = bell(y - along - 0.17, 0.09) * outer * step(0.3, 0.5, aside);
+    return [
+      0.025 * Math.sign(x) * tendon * front,
+      0.015 * bone * front,
+      front * (0.04 * tendon - 0.05 * throat + 0.045 * bone - 0.05 * hollow),
+    ];
+  },
   shortChin: (_, y, z) => [0, 0.07 * step(6.56, 6.3, y) * step(5.85, 6.2, y) * step(0.5, 1, z), 0],
   slimNose: (x, y, z) => [-0.3 * x * bell(x, 0.3) * bell(y - 6.92, 0.2) * step(1.1, 1.42, z), 0, 0],
   shortNose: (x, y, z) => [0, 0.05 * bell(x, 0.26) * bell(y - 6.86, 0.15) * step(1.25, 1.45, z), 0],

@@ -1,4 +1,4 @@
-import { type Body, clamp, step } from './body.ts';
+import { type Body, clamp, mix, step } from './body.ts';
 import type { Field, Human, Place, Points } from './human.ts';
 import { normalsOf, type Surface, trianglesOf } from './mesh.ts';
 import { type Model, uvsOf } from './model.ts';
@@ -70,7 +70,7 @@ export async function addHair(
   light: Field,
 ) {
   const strands = PICTURES[style]();
-  const isSmooth = style === 'bob';
+  const isSmooth = style !== 'curls';
   const shade = isSmooth ? evened(light, hair.points) : light;
   const look = {
     colour: [0.42, 0.42, 0.42],
@@ -78,13 +78,16 @@ export async function addHair(
     roughness: 0.7,
     gloss: isSmooth ? 0.06 : 0.14,
   };
+  const highest = hair.points.reduce((most, value, i) => (i % 3 === 1 ? Math.max(most, value) : most), 0);
+  // It is dark within, behind the neck.
+  const within = (i: number) =>
+    style === 'bob' && hair.points[3 * i + 2] < 0 && hair.normals[3 * i + 2] > 0
+      ? mix(1, 0.35, step(highest - 1, highest - 1.6, hair.points[3 * i + 1]))
+      : 1;
   const whole = {
     ...hair,
     uvs: uvsOf(hair.faces),
-    light: shade.map((value, i) => {
-      const isWithin = isSmooth && hair.points[3 * i + 2] < 0 && hair.normals[3 * i + 2] > 0;
-      return (isWithin ? 0.35 : 1) * (0.56 + 0.44 * value ** 0.8);
-    }),
+    light: shade.map((value, i) => within(i) * (0.62 + 0.38 * value ** 0.8)),
   };
   // Cut out for its body, and once more blended for soft edges. What is blended has one side: two would be drawn one
   // after the other, each by a program of its own.
@@ -98,7 +101,12 @@ export async function addHair(
     uvs: whole.uvs.slice(0, low),
     materials: [body],
   });
-  model.add('hair_soft', { ...whole, materials: [soft] });
+  model.add('hair_soft', {
+    ...whole,
+    triangles: whole.triangles.slice(low),
+    uvs: whole.uvs.slice(low),
+    materials: [soft],
+  });
 }
 
 /** Smooth locks side by side, from root to tip: their strands end one by one */
@@ -117,29 +125,66 @@ function paintStrands(): ImageData {
       const ring = 0.9 * Math.exp(-(((along - 0.42 - 0.08 * tone) / 0.17) ** 2));
       // Where it parts, it lies in its own shade.
       const root = 0.65 + 0.35 * step(0.01, 0.06, along);
-      const light = 110 * root * (0.9 + 0.5 * along + 0.6 * (tone + wave) + ring);
-      const end = 0.86 + 0.26 * strand - 0.1 * aside;
-      const alpha = 255 * step(0.04, -0.16, aside - 0.95) * step(end + 0.035, end - 0.035, along);
+      const light = 110 * root * (0.9 + 0.5 * along + 0.4 * along ** 4 + 0.6 * (tone + wave) + ring);
+      // The last two are cut out, not blended.
+      const end =
+        lock < 4
+          ? 0.9 + 0.2 * strand
+          : lock < 6
+            ? 0.94 + 0.14 * strand - 0.06 * aside
+            : 0.95 + 0.1 * noise(x / 9, 31);
+      // Those of the fringe end in a point.
+      const point =
+        lock < LOCKS / 2
+          ? step(0.12, -0.12, aside - 1.05 * (1 - along ** 2.2) ** 0.8 + 0.35 * strand * along)
+          : 1;
+      const soft = lock < 5 ? 0.14 : 0.05;
+      const rise = step(0, soft, along - 0.7 * soft * (strand + 0.5));
+      const alpha =
+        255 * rise * point * step(0.04, -0.16, aside - 0.95) * step(end + 0.035, end - 0.035, along);
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }
   }
   return image;
 }
 
-/** Locks side by side, each pointed at its tip and thin at its root */
-function paintLocks(): ImageData {
+/** Locks side by side that begin and end strand by strand: the first three, at the hairline, sooner; the last two are cropped */
+function paintSwept(): ImageData {
   const [size, high] = [512, 256];
   const image = new ImageData(size, high);
   for (let x = 0; x < size; x++) {
     const lock = Math.floor((x * LOCKS) / size);
     const aside = Math.abs(2 * ((x * LOCKS) / size - lock) - 1);
-    const strand = noise(x / 2.2, 29) + 0.5;
-    const tone = 0.3 * noise(lock * 3.3, 7) + 0.3 * noise(x / 9, 11) + 0.9 * noise(x / 2.2, 17);
+    const strand = noise(x / 2.6, 29);
+    const tone = 0.15 * noise(lock * 3.3, 7) + 0.3 * noise(x / 9, 11) + 0.6 * noise(x / 2.6, 17);
     for (let y = 0; y < high; y++) {
-      const along = (1 - (y + 0.5) / high) / 0.96;
-      const light = 110 * (0.8 + 0.4 * along + 0.6 * (tone + 0.25 * noise(x / 3, along * 7)));
-      const wide = 1 - along ** 3 - 0.45 * strand * step(0, 0.5, along);
-      const alpha = 255 * step(0.02, -0.2, aside - wide) * step(0, 0.2, along - 0.3 * strand + 0.08);
+      const along = (1 - (y + 0.5) / high) / 0.97;
+      const ring = 0.35 * Math.exp(-(((along - 0.5 - 0.1 * tone) / 0.22) ** 2));
+      const light = 110 * (0.85 + 0.2 * along + 0.6 * (tone + 0.25 * noise(x / 3, along * 7)) + ring);
+      const wide = 1 - 0.9 * along ** 2.5;
+      const end = 0.76 + 0.36 * strand - 0.2 * aside;
+      if (lock >= 6) {
+        // Single hairs, fewer where they end
+        const start = 0.6 * (noise(x / 1.5, 61) + 0.5);
+        const few = lock === 7 ? 0.1 : -0.12;
+        const hairs = noise(x / 2.2 + 1.2 * noise(along * 2, 5), 71 + along * 1.5);
+        const tone = 130 * (1 + 1.2 * noise(x / 2.6, 83));
+        const alpha =
+          255 *
+          step(few, few + 0.2, hairs) *
+          step(start, start + 0.15, along) *
+          step(start + 0.6, start + 0.35, along) *
+          step(1, 0.6, aside);
+        image.data.set([tone, tone, tone, alpha], 4 * (y * size + x));
+        continue;
+      }
+      const alpha =
+        255 *
+        step(0.04, -0.2, aside - wide) *
+        step(end + 0.05, end - 0.05, along) *
+        (lock < 3
+          ? step(-0.02, 0.2, along - 0.25 * (noise(x / 1.4, 41) + 0.4))
+          : step(0, 0.35, along - 0.2 * (strand + 0.5)));
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }
   }
@@ -156,17 +201,26 @@ function paintCurls(): ImageData {
     for (let y = 0; y < high; y++) {
       const along = (1 - (y + 0.5) / high) / 0.96;
       const turn = 2 * Math.PI * (3 + 0.3 * (lock % 4)) * along ** 0.9 + 2.4 * lock;
-      const aside = across - 0.36 * Math.sin(turn);
-      const wide = 0.56 * Math.min(1, 0.45 + 4 * along) * (1 - along ** 5) + 0.08 * Math.cos(2 * turn);
+      const aside = across - (lock < 2 ? 0.12 : 0.36) * Math.sin(turn);
+      const wide =
+        0.56 * Math.min(1, (lock < 2 ? 1 : 0.1) + 4.5 * along) * (1 - along ** 5) + 0.08 * Math.cos(2 * turn);
       // Each turn comes forward into the light, and goes back into the shade of the one above.
       const bow = Math.cos(turn + 2.2 * aside);
-      const strand = noise(3 * along + 13 * lock, 3 + 9 * aside + 2 * along);
-      const light = 110 * (0.75 + 0.5 * along + 0.25 * bow + 0.6 * strand - 0.15 * (aside / 0.7) ** 2);
-      const alpha = 255 * step(0.05, -0.15, Math.abs(aside) - wide + 0.2 * strand);
+      const strand =
+        0.6 * noise(3 * along + 13 * lock, 3 + 9 * aside + 2 * along) +
+        0.7 * noise(4 * along + 7 * lock, 3 + 21 * aside + 3 * along);
+      const light =
+        110 * ((lock < 2 ? 1 : 0.75) + 0.5 * along + 0.25 * bow + 0.6 * strand - 0.15 * (aside / 0.7) ** 2);
+      // The first two grow from the hairline, so finely that skin shows between them.
+      const root =
+        lock < 2
+          ? step(0.1, 0.6, along - 0.3 * aside ** 2 + 0.25 * noise(24 * across, lock * 3 + along * 2))
+          : 1;
+      const alpha = 255 * root * step(0.05, -0.15, Math.abs(aside) - wide + 0.3 * strand);
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }
   }
   return image;
 }
 
-const PICTURES = { bob: paintStrands, crop: paintLocks, curls: paintCurls };
+const PICTURES = { bob: paintStrands, curls: paintCurls, quiff: paintSwept };

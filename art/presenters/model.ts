@@ -84,18 +84,18 @@ export function createModel(
         still &&
         MORPHS.map((morph) => {
           // A blink is whole. Feelings add small shares of moves that partly undo each other, and so must their light.
-          const share = morph.startsWith('blink') ? 1 : 0.05;
+          const share = morph.startsWith('blink') ? 1 : 0.01;
           const moved = piece.points.map((value, i) => value + share * moves[morph][i]);
           return {
             POSITION: glb.moves(
               pick(moves[morph]).map((value) => value * scale),
-              6e-5,
+              1e-4,
             ),
             NORMAL: glb.moves(
               isSteady
                 ? still.map(() => 0)
                 : pick(normalsOf(moved, whole)).map((value, i) => (value - still[i]) / share),
-              0.05,
+              0.12,
             ),
           };
         });

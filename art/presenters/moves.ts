@@ -1,54 +1,23 @@
-import type { Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
+import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
 import type { Weights } from './body.ts';
+import { lookOf } from './looks.ts';
 
-/** The other races' are crooked. */
-const slit = (side: string) => `expression/units/caucasian/eye-${side}-slit`;
-/** One brow up, and lids a little lower: right takes back what left adds, so only a crooked smile has it. */
-const SMIRK = { 'eyebrows-left-up': 6, 'eye-*-closure': 1.1 };
-const squintOf = (side: 'left' | 'right'): Weights => ({
-  [`${slit(side)}@underEye`]: 1.15,
-  [`eye-${side}-closure`]: 0.6,
-});
-
-/**
- * What the page's moves of a face are made from, but for the mouth: see `muscles.ts`. Its feelings ask for small shares of
- * them: a whole one is more than a face does. What only some feelings use says more about them than its name. `@` takes
- * a part of a unit.
- */
-export const MOVES: Readonly<Record<Morph, Weights>> = {
+const TARGETS = { lid: 'closure', open: 'opened-up' } as const;
+const lidsOf = (morph: Morph): Weights =>
+  Object.fromEntries(
+    lookOf(morph).flatMap(({ part, weight, side }) =>
+      part === 'lid' || part === 'open'
+        ? [[`eye-${side ? { L: 'left', R: 'right' }[side] : '*'}-${TARGETS[part]}`, weight] as const]
+        : [],
+    ),
+  );
+const OTHERS: Readonly<Partial<Record<Morph, Weights>>> = {
   blink_L: { 'eye-left-closure': 1.14 },
   blink_R: { 'eye-right-closure': 1.14 },
-  squint_L: squintOf('left'),
-  squint_R: squintOf('right'),
-  eyeWide_L: { 'expression/units/caucasian/eye-left-opened-up': 0.55, 'eyebrows-left-up': -0.3 },
-  eyeWide_R: { 'expression/units/caucasian/eye-right-opened-up': 0.55, 'eyebrows-right-up': -0.3 },
-  browUp: {
-    'eyebrows-*-up': 1.4,
-    'eyebrows-*-inner-up': 1.4,
-    'eyebrows/eyebrows-angle-up': 0.3,
-    'expression/units/caucasian/eye-*-opened-up': 1,
-    [`${slit('*')}@underEye`]: -0.5,
-  },
-  // Whoever thinks does it with one brow, the mouth aside, and lids that follow the eyes up.
-  browDown: {
-    'eyebrows-right-down': 1.3,
-    'eyebrows-left-up': 0.2,
-    'eye-*-opened-up': 0.9,
-    'mouth/mouth-trans-out': 0.7,
-  },
-  browInnerUp: {
-    'eyebrows-*-inner-up': 1.6,
-    [`${slit('*')}@underEye`]: -0.7,
-  },
-  smile_L: SMIRK,
-  smile_R: Object.fromEntries(Object.entries(SMIRK).map(([name, weight]) => [name, -weight])),
-  frown: { 'eyebrows-*-inner-up': 0.1, [`${slit('*')}@underEye`]: 1 },
-  wide: {},
-  pucker: {},
-  // Of all feelings only a laugh lifts it: it squints so much that its eyes would be shut.
-  upperLipUp: { 'eye-*-closure': -0.6, 'eyebrows-*-up': 0.5 },
-  lowerLipDown: {},
+  browDown: { 'mouth/mouth-trans-out': 0.15 },
 };
 
-/** Without the part of it that is taken */
-export const targetOf = (unit: string) => unit.replace(/@.*/, '');
+/** What the page's moves of a face take from the free model: see `looks.ts` for lids and brows, `muscles.ts` for the rest. */
+export const MOVES = Object.fromEntries(
+  MORPHS.map((morph) => [morph, { ...lidsOf(morph), ...OTHERS[morph] }]),
+) as Readonly<Record<Morph, Weights>>;

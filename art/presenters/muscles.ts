@@ -1,6 +1,7 @@
-import type { Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
+import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
 import { bell, clamp, step } from './curves.ts';
 import type { Place } from './human.ts';
+import { lookOf } from './looks.ts';
 
 /** Left corner of the closed mouth on the free model, where everybody's is in one place */
 const CORNER = { x: 0.262, y: 6.612 };
@@ -12,7 +13,7 @@ export function lipColour(x: number, y: number): number {
   const top = 0.09 * (1 - aside ** 2) ** 0.8 - 0.012 * bell(x, 0.035);
   const bottom = 0.122 * (1 - aside ** 2.2) ** 0.85;
   const [over, under] = [y - CORNER.y - top, CORNER.y - bottom - y];
-  return step(0.014, -0.01, Math.max(over, under)) * step(0.282, 0.235, Math.abs(x));
+  return step(0.017, -0.016, Math.max(over, under)) * step(0.282, 0.235, Math.abs(x));
 }
 
 interface Spot {
@@ -31,7 +32,7 @@ const aside = (x: number, power: number, reach = 0.2) =>
 /** Of what lies before the teeth: 1 at the lips, 0 at nose and chin */
 const near = (y: number, above: number, below: number) => bell(y - CORNER.y, y > CORNER.y ? above : below);
 /** Lips are fast to each other at the corners. */
-const between = (x: number) => 1 - clamp(Math.abs(x) / CORNER.x) ** 2;
+const between = (x: number, power = 2) => 1 - clamp(Math.abs(x) / CORNER.x) ** power;
 /** How much of what the upper and the lower lip do is the same, 0 to 1 */
 export const fastAt = (x: number, y: number, z: number) =>
   (1 - between(x)) * bell(Math.max(0, Math.abs(x) - CORNER.x), 0.1) * near(y, 0.09, 0.09) * step(1.1, 1.3, z);
@@ -50,9 +51,17 @@ const smile: Unit = ({ x, y, z }) => {
   return [
     out + 0.004 * cheek,
     up + 0.035 * cheek - 0.25 * (y - CORNER.y) * thin,
-    BACK * out + 0.045 * cheek - 0.012 * fold - 0.015 * thin,
+    BACK * out + 0.028 * cheek - 0.007 * fold - 0.015 * thin,
   ];
 };
+/** In decimetres: it lifts the skin from the lid's fold up to the forehead. */
+const brow =
+  (at: number, wide: number): Unit =>
+  ({ x, y, z }) => [
+    0,
+    Math.max(0, bell(x - at, wide) - 0.02) * step(7.35, 7.45, y) * step(7.8, 7.5, y) * step(0.8, 1.1, z),
+    0,
+  ];
 const UNITS = {
   smile,
   frown: ({ x, y, z }) => {
@@ -75,11 +84,13 @@ const UNITS = {
     return [-Math.sign(x) * inwards, thicker + open - down, forward - BACK * inwards * 0.6];
   },
   upperUp: ({ x, y, z, low }) => {
-    const up = 0.1 * between(x) * (1 - low) * near(y, 0.12, 0.2) * step(1.2, 1.4, z);
+    // The lip's inner side would hang out from under it.
+    const inner = step(0.02, 0.045, 1.553 - 1.9 * x * x - z);
+    const up = (0.1 + 0.03 * inner) * between(x) * (1 - low) * near(y, 0.12, 0.2) * step(1.2, 1.4, z);
     return [0, up, -0.2 * up];
   },
   lowerDown: ({ x, y, z, low }) => {
-    const down = 0.15 * between(x) * low * near(y, 0.2, 0.16) * step(1.2, 1.4, z);
+    const down = 0.15 * between(x, 3) * low * near(y, 0.2, 0.16) * step(1.2, 1.4, z);
     return [0, -down, -0.2 * down];
   },
   /** Cheeks rise towards the eyes, and push the lower lids up. */
@@ -87,18 +98,21 @@ const UNITS = {
     const by = bell(x - 0.4, 0.17) * bell(y - 6.96, 0.15) * step(0.75, 1.15, z);
     return [0, 0.035 * by, 0.04 * by];
   },
-  // A laugh lifts the lower lid to an arch.
-  lid: ({ x, y, z }) => {
-    const up = 0.011 * bell(x - 0.315, 0.12) * bell(y - 7.235, 0.045) * step(1.1, 1.3, z);
-    return [0, up, 0.9 * up];
+  /** The lower lid rises to an arch. */
+  under: ({ x, y, z }) => {
+    const up = 0.017 * bell(x - 0.31, 0.11) * bell(y - 7.238, y > 7.238 ? 0.03 : 0.06) * step(1.1, 1.3, z);
+    return [0, up, 0.5 * up];
   },
+  inner: brow(0.17, 0.13),
+  middle: brow(0.36, 0.11),
+  outer: brow(0.54, 0.12),
   // A closed lid lies on the eye, not in it.
   lidOut: ({ x, y, z }) => [0, 0, 0.03 * bell(x - 0.33, 0.12) * bell(y - 7.34, 0.06) * step(1.1, 1.3, z)],
 } as const satisfies Record<string, Unit>;
 
 /** The finer mesh rounds the lips off, and would leave a hole at either corner. */
 const shutCorner = (x: number, y: number) =>
-  0.014 *
+  0.006 *
   (1 - 2 * step(CORNER.y - 0.009, CORNER.y + 0.007, y)) *
   bell(y - CORNER.y, 0.035) *
   step(0.14, 0.2, Math.abs(x)) *
@@ -109,68 +123,88 @@ type Moves = readonly (readonly [unit: keyof typeof UNITS, weight: number, side?
 
 const EYE_WIDE: Moves = [
   ['lowerDown', 0.1],
-  ['smile', -0.45],
-  ['upperUp', -0.3],
+  ['smile', -0.25],
+  ['wide', -0.08],
+  ['upperUp', -0.05],
 ];
+const LOOK_UNITS = {
+  under: ['under'],
+  inner: ['inner'],
+  middle: ['middle'],
+  outer: ['outer'],
+  innerL: ['inner', 'L'],
+  middleL: ['middle', 'L'],
+  outerL: ['outer', 'L'],
+} as const;
+const looksOf = (name: Morph): Moves =>
+  lookOf(name).flatMap(({ part, weight, side }) => {
+    if (part === 'lid' || part === 'open') return [];
+    const [unit, own = side] = LOOK_UNITS[part];
+    return [[unit, weight, own] as const];
+  });
+
 /** What they do in each of the page's moves, beside those of `moves.ts` */
 const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   // Right takes back what left adds, so only a crooked smile has one corner up.
   smile_L: [
     ['smile', 4.2, 'L'],
     ['smile', -1.5, 'R'],
-    ['upperUp', 0.5],
+    ['upperUp', 0.55],
+    ['lowerDown', 0.68],
   ],
   smile_R: [
     ['smile', -2.9, 'L'],
     ['smile', 2.8, 'R'],
-    ['upperUp', 0.5],
+    ['upperUp', 0.55],
+    ['lowerDown', 0.68],
   ],
   blink_L: [['lidOut', 1, 'L']],
   blink_R: [['lidOut', 1, 'R']],
-  squint_L: [['lid', 0.5, 'L']],
-  squint_R: [['lid', 0.5, 'R']],
   // Raised brows smile with their teeth; eyes as wide as a surprise's take that back.
-  browUp: [
-    ['smile', 0.9],
-    ['upperUp', 0.6],
-  ],
+  browUp: [['smile', 0.5]],
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
-  browDown: [['pucker', 0.15]],
   browInnerUp: [
-    ['smile', 0.9],
+    ['lowerDown', 0.25],
+    ['smile', -0.15],
     ['cheek', 1],
   ],
   // More than half of it is let go while words are spoken.
   frown: [
-    ['smile', -1.6],
-    ['wide', 0.4],
+    ['smile', -0.9],
+    ['wide', 0.9],
     ['cheek', -1.6],
-    ['frown', 1.9],
+    ['frown', 0.8],
+    ['lowerDown', -0.4],
   ],
   // Who stretches the lips opens them less, and shows the upper teeth.
   wide: [
     ['wide', 1],
-    ['lowerDown', -0.5],
-    ['upperUp', 0.8],
+    ['lowerDown', -0.3],
+    ['upperUp', 0.4],
   ],
   pucker: [['pucker', 1.4]],
   upperLipUp: [
-    ['upperUp', 1],
-    ['cheek', 3],
-    ['lid', 0.8],
+    ['smile', 1],
+    ['wide', -0.6],
+    ['upperUp', 0.7],
+    ['lowerDown', -0.8],
+    ['cheek', 2.4],
   ],
   lowerLipDown: [
-    ['lowerDown', 0.95],
-    ['upperUp', 1.6],
+    ['lowerDown', 1.5],
+    ['upperUp', 0.7],
+    ['smile', 1.2],
   ],
 };
+
+const SIDED = new Set(['smile', 'cheek', 'lidOut', 'under', 'inner', 'middle', 'outer']);
 
 function moved(moves: Moves, spot: Spot): Place {
   const sum = [0, 0, 0];
   for (const [unit, weight, side] of moves) {
     const of = UNITS[unit];
-    const isSided = ['smile', 'cheek', 'lid', 'lidOut'].includes(unit);
+    const isSided = SIDED.has(unit);
     for (const to of isSided ? [1, -1] : [1]) {
       if (side && (side === 'L') !== to > 0) continue;
       const [x, y, z] = of({ ...spot, x: to * spot.x });
@@ -181,7 +215,16 @@ function moved(moves: Moves, spot: Spot): Place {
   }
   return [sum[0], sum[1], sum[2]];
 }
-export const muscleMove = (name: Morph, spot: Spot): Place => moved(MUSCLES[name] ?? [], spot);
+
+const ALL = Object.fromEntries(
+  MORPHS.map((name): [Morph, Moves] => [name, [...(MUSCLES[name] ?? []), ...looksOf(name)]]),
+) as Record<Morph, Moves>;
+/** What nobody would see is left out: it would only fill the file. */
+export function muscleMove(name: Morph, spot: Spot): Place {
+  const [x, y, z] = moved(ALL[name], spot);
+  const share = step(0.0007, 0.002, Math.hypot(x, y, z));
+  return [share * x, share * y, share * z];
+}
 
 /**
  * The upper lip lies over the lower one, or the jaw, which never quite closes within a sentence, would keep them apart at
@@ -190,10 +233,8 @@ export const muscleMove = (name: Morph, spot: Spot): Place => moved(MUSCLES[name
 export function restingMouth(spot: Spot, { smile: share, joy }: { smile: number; joy: number }): Place {
   const joined: Moves = [
     ['smile', share],
-    // Who is only glad smiles with the cheeks: the mouth stays narrow.
-    ['wide', -0.4 * share],
     ['cheek', joy],
-    ['lid', joy],
+    ['under', 0.6 * joy],
   ];
   const [x, y, z] = moved(joined, spot);
   const by = between(spot.x) * step(1.2, 1.4, spot.z);

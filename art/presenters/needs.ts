@@ -1,5 +1,5 @@
 import { bothSides, unitOf, unitsOf } from './body.ts';
-import { MOVES, targetOf } from './moves.ts';
+import { MOVES } from './moves.ts';
 import { people } from './people.ts';
 
 const everybody = Object.values(people);
@@ -19,18 +19,13 @@ export const needs = {
   targets: unique(
     everybody.flatMap(({ race, shape, rest }) => [
       ...bothSides(shape).map(([name]) => name),
-      ...[rest, ...Object.values(MOVES)].flatMap((units) =>
-        unitsOf(race, units).map(([name]) => targetOf(name)),
-      ),
+      ...[rest, ...Object.values(MOVES)].flatMap((units) => unitsOf(race, units).map(([name]) => name)),
       unitOf(race, 'mouth-open'),
     ]),
   ),
   proxies: unique([
     'tongue/tongue01/tongue01',
-    ...everybody.flatMap(({ lashes, top }) => [
-      `clothes/${top.style}/${top.style}`,
-      `eyelashes/${lashes.style}/${lashes.style}`,
-    ]),
+    ...everybody.map(({ lashes }) => `eyelashes/${lashes.style}/${lashes.style}`),
   ]),
   /** File names here, and there */
   pictures: {
@@ -39,9 +34,9 @@ export const needs = {
     'skin-hana': 'skins/young_asian_female/textures/young_lightskinned_female_diffuse3.png',
     eye: 'proxies/eyes/HighPolyEyes/textures/brownlight_eye.png',
     ...Object.fromEntries(
-      everybody.flatMap(({ lashes, top }) => [
-        [top.style, `proxies/clothes/${top.style}/textures/${top.style}_normal.png`],
-        [lashes.style, `proxies/eyelashes/${lashes.style}/textures/${lashes.style.toLowerCase()}.png`],
+      everybody.map(({ lashes }) => [
+        lashes.style,
+        `proxies/eyelashes/${lashes.style}/textures/${lashes.style.toLowerCase()}.png`,
       ]),
     ),
   },

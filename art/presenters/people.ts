@@ -4,24 +4,27 @@ import type { Style } from './styles.ts';
 
 type Colour = readonly [red: number, green: number, blue: number];
 
-/** Leaves the neck free: over the collar bones and in the nape, in decimetres; `slope` makes the opening a V. */
+/** Leaves the neck free: over the collar bones and in the nape, in decimetres; `slope` makes the opening a V, `round` a U. */
 export interface Opening {
   front: number;
   back: number;
-  wide: number;
   slope: number;
+  round: number;
 }
 
 export interface Garment {
-  style: string;
+  style: 'jumper' | 'hoodie';
   colour: string;
-  /** Of the shirt that it is worn over, where it is a jacket */
-  shirt?: string;
-  /** Of the T-shirt that shows where all is open */
+  /** Of the T-shirt under a hoodie */
   tee?: string;
-  /** It has a band at the neck, and no collar. */
-  isRound?: boolean;
+  /** Of what lies next to the skin */
   neck: Opening;
+  /** Of a hoodie */
+  open?: Opening;
+  /** How wide the band at the neck is, in decimetres */
+  band?: number;
+  /** How fine the stitches are */
+  gauge?: number;
 }
 
 interface Strands {
@@ -52,14 +55,14 @@ export interface Person {
     glow: number;
     beard: number;
   };
-  /** `shade` is how much of its shadow falls on the face, `low` how much lower it begins on the forehead, in decimetres. */
+  /** `shade` is how much of its shadow falls on the face. Over `fade`, in decimetres, cropped sides end in the skin. */
   hair: {
     style: Style;
     colour: Colour;
     contrast: number;
     isOverEars?: boolean;
     shade?: number;
-    low?: number;
+    fade?: number;
   };
   brows: {
     /** That of the hair, darker or lighter */
@@ -71,12 +74,18 @@ export interface Person {
     inner: number;
     /** How much of their height is left at the outer end, 0 to 1 */
     outer: number;
+    /** How softly they begin at the nose, 0 to 1: such brows are fuller, too */
+    soft?: number;
     /** On the free model: the inner end, how far the arch rises, and the outer end */
     high: readonly [inner: number, arch: number, outer: number];
   };
   /** `line` darkens the lids' edge. */
-  lashes: Strands & { line?: number; isUpperOnly?: boolean };
+  lashes: Strands & { line?: number; long?: number; isUpperOnly?: boolean };
   iris: Colour;
+  /** Of the eyes */
+  white?: Colour;
+  /** How strong the lamps are that they mirror, 0 to 1 */
+  glint?: number;
   top: Garment;
 }
 
@@ -87,7 +96,7 @@ export const people: Readonly<Record<string, Person>> = {
     shape: {
       'macrodetails/african-female-young': 0.62,
       'macrodetails/caucasian-female-young': 0.38,
-      'measure/measure-shoulder-decrease': 0.9,
+      'measure/measure-shoulder-decrease': 0.5,
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.35,
       'mouth/mouth-angles-up': 0.3,
@@ -95,10 +104,18 @@ export const people: Readonly<Record<string, Person>> = {
       'nose/nose-width2-min': 0.25,
       'eyebrows/eyebrows-angle-up': 0.4,
     },
-    features: { smallMouth: 0.3, softCorners: 0.7, highUpperLip: 0.5 },
-    rest: { 'eye-*-slit': 0.1, 'eyebrows-*-inner-up': 0.2 },
+    features: {
+      slimJaw: 0.8,
+      shortChin: 0.3,
+      slimNeck: 1.4,
+      leanNeck: 1.5,
+      smallMouth: 0.3,
+      softCorners: 0.7,
+      highUpperLip: 0.5,
+    },
+    rest: { 'eye-*-opened-up': 0.2, 'eyebrows-*-inner-up': 0.2 },
     smile: 0.5,
-    joy: 0,
+    joy: 0.6,
     skin: {
       picture: 'skin-maya',
       tone: [150, 100, 77],
@@ -109,66 +126,78 @@ export const people: Readonly<Record<string, Person>> = {
       beard: 0,
     },
     hair: { style: 'curls', colour: [74, 49, 37], contrast: 1, isOverEars: true, shade: 0.3 },
-    brows: { tone: 0.75, strength: 0.9, full: 0.026, inner: 0.4, outer: 0.2, high: [7.385, 0.07, 7.36] },
-    lashes: { style: 'eyelashes02', strength: 0.8 },
-    iris: [42, 25, 15],
+    brows: { tone: 0.85, strength: 0.9, full: 0.027, inner: 0.45, outer: 0.3, high: [7.385, 0.07, 7.36] },
+    lashes: { style: 'eyelashes02', strength: 0.75, long: 0.32 },
+    iris: [48, 29, 17],
+    white: [164, 150, 140],
     top: {
-      style: 'female_elegantsuit01',
+      style: 'jumper',
       colour: '#d08f2e',
-      tee: '#f1ece4',
-      neck: { front: -0.6, back: 0.1, wide: 1, slope: 1 },
+      neck: { front: -0.1, back: -0.2, slope: 0, round: 1.1 },
+      band: 0.15,
+      gauge: 1.6,
     },
   },
   /** Calm, with a dry sense of humour */
   leo: {
     race: 'caucasian',
     shape: {
-      'macrodetails/caucasian-male-young': 0.85,
-      'macrodetails/african-male-young': 0.15,
-      'measure/measure-shoulder-decrease': 0.9,
+      'macrodetails/caucasian-male-young': 0.75,
+      'macrodetails/caucasian-female-young': 0.25,
+      'measure/measure-shoulder-decrease': 0.5,
       'armslegs/*-upperarm-skinny': 1,
       'mouth/mouth-angles-up': 0.15,
       'eyebrows/eyebrows-angle-up': 0.2,
-      'nose/nose-scale-vert-decr': 0.3,
-      'nose/nose-scale-depth-decr': 0.3,
       'head/head-scale-vert-less': 0.2,
       'forehead/forehead-scale-vert-less': 1.2,
       'eyes/*-eye-size-big': 1.3,
       'eyebrows/eyebrows-trans-vert-more': 0.4,
-      'eyes/*-eye-height2-max': 0.6,
+      'eyes/*-eye-height2-max': 0.65,
     },
     features: {
-      slimJaw: 0.7,
-      slimNeck: 0.8,
-      slimNose: 0.5,
-      shortNose: 0.1,
-      shortChin: 0.3,
+      slimJaw: 0.35,
+      slimNeck: 1.7,
+      leanNeck: 1.4,
+      slimNose: 0.8,
+      highNose: 0.3,
+      shortNose: 0.25,
+      shortChin: 0.6,
       highUpperLip: 0.75,
       smallMouth: 0.4,
       softCorners: 0.8,
     },
-    rest: { 'eye-*-opened-up': 0.35 },
+    rest: { 'eye-*-closure': 0.07 },
     smile: 0.55,
-    joy: 0.9,
+    joy: 0.2,
     skin: {
       picture: 'skin-leo',
       tone: [198, 149, 119],
-      contrast: 0.8,
-      lips: [174, 106, 94],
+      contrast: 0.45,
+      lips: [182, 105, 94],
       blush: 0.45,
-      glow: 0.22,
+      glow: 0.32,
       beard: 1.2,
     },
-    hair: { style: 'crop', colour: [62, 44, 32], contrast: 1, low: 0.2 },
-    brows: { tone: 0.9, strength: 0.85, full: 0.036, inner: 0.4, outer: 0.75, high: [7.455, 0.02, 7.43] },
-    lashes: { style: 'eyelashes02', strength: 0.35, isUpperOnly: true },
-    iris: [48, 34, 23],
+    hair: { style: 'quiff', colour: [104, 81, 64], contrast: 1, fade: 0.45 },
+    brows: {
+      tone: 0.92,
+      strength: 0.95,
+      full: 0.045,
+      inner: 0.3,
+      outer: 0.55,
+      soft: 0.8,
+      high: [7.45, 0.026, 7.45],
+    },
+    lashes: { style: 'eyelashes02', strength: 0.15, long: 0.2, line: 0.5, isUpperOnly: true },
+    iris: [52, 37, 25],
+    white: [166, 152, 143],
+    glint: 0.6,
     top: {
-      style: 'male_casualsuit05',
+      style: 'hoodie',
       colour: '#2f5566',
-      shirt: '#c9d3d8',
-      tee: '#2e3338',
-      neck: { front: -0.3, back: 0.1, wide: 1, slope: 1 },
+      tee: '#e4dfd6',
+      neck: { front: 0.25, back: 0.05, slope: 0, round: 0.7 },
+      open: { front: -0.1, back: 0.05, slope: 0.65, round: 0.65 },
     },
   },
   /** Cheerful, and quick to react */
@@ -176,7 +205,7 @@ export const people: Readonly<Record<string, Person>> = {
     race: 'asian',
     shape: {
       'macrodetails/asian-female-young': 1,
-      'measure/measure-shoulder-decrease': 0.9,
+      'measure/measure-shoulder-decrease': 0.5,
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.3,
       'mouth/mouth-angles-up': 0.3,
@@ -185,6 +214,8 @@ export const people: Readonly<Record<string, Person>> = {
     },
     features: {
       slimJaw: 0.6,
+      slimNeck: 0.8,
+      leanNeck: 1,
       shortChin: 0.6,
       slimNose: 0.55,
       shortNose: 0.8,
@@ -200,7 +231,7 @@ export const people: Readonly<Record<string, Person>> = {
     joy: 0.6,
     skin: {
       picture: 'skin-hana',
-      tone: [229, 173, 145],
+      tone: [224, 166, 138],
       // One half of the photograph is darker beside the mouth, which makes a smile crooked.
       contrast: 0.25,
       lips: [188, 80, 86],
@@ -208,15 +239,15 @@ export const people: Readonly<Record<string, Person>> = {
       glow: 0.25,
       beard: 0,
     },
-    hair: { style: 'bob', colour: [76, 53, 43], contrast: 1.1, isOverEars: true },
-    brows: { tone: 0.75, strength: 0.95, full: 0.038, inner: 0.35, outer: 0.3, high: [7.43, 0.03, 7.4] },
-    lashes: { style: 'eyelashes02', strength: 0.48, line: 0.9, isUpperOnly: true },
-    iris: [52, 33, 22],
+    hair: { style: 'bob', colour: [86, 61, 50], contrast: 1.1, isOverEars: true },
+    brows: { tone: 0.9, strength: 0.95, full: 0.034, inner: 0.45, outer: 0.35, high: [7.43, 0.03, 7.405] },
+    lashes: { style: 'eyelashes02', strength: 0.35, long: 0.2, line: 0.9, isUpperOnly: true },
+    iris: [54, 34, 22],
+    white: [172, 159, 150],
     top: {
-      style: 'male_casualsuit06',
-      isRound: true,
+      style: 'jumper',
       colour: '#a58fd0',
-      neck: { front: 0.5, back: 0.165, wide: 0.72, slope: 0.3 },
+      neck: { front: 0.25, back: 0.1, slope: 0, round: 1 },
     },
   },
 };

@@ -24,8 +24,8 @@ export function lightOn(
     const flat = Math.sqrt(1 - up * up);
     const angle = view * 2.399963;
     const [dx, dy, dz] = [flat * Math.cos(angle), up, flat * Math.sin(angle)];
-    // Most of it comes from above and from the front.
-    const strength = 0.55 + 0.45 * up + 0.25 * Math.max(0, dz);
+    // Most of it comes from the front, and from above.
+    const strength = 0.45 + 0.35 * up + 1.6 * Math.max(0, dz);
     const [sx, sz] = [dz / flat, -dx / flat];
     const [tx, ty, tz] = [dy * sz, dz * sx - dx * sz, -dy * sx];
     const seen = (points: ArrayLike<number>, i: number): Place => {

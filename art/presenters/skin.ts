@@ -131,8 +131,8 @@ function colourAt(person: Person, spot: Spot): Rgb {
   const far = ofChest ? 1 : step(0.28, 0.03, y - seam);
   // The nose's sides are steep enough to be told without shade, and the picture's lips end higher than these.
   const beside = 0.8 * bell(aside - 0.16, 0.08) * bell(y - 7.08, 0.2) * onFace;
-  const bags = 0.6 * bell(aside - 0.33, 0.16) * bell(y - 7.18, 0.06) * onFace;
-  const rim = 0.9 * bell(x, 0.26) * bell(y - 6.725, 0.05) * onFace;
+  const bags = 0.9 * bell(aside - 0.33, 0.18) * bell(y - 7.17, 0.07) * onFace;
+  const rim = clamp(1.7 * bell(x, 0.34) * bell(y - 6.67, 0.11)) * onFace;
   let colour = tone.map((value, k) => {
     const share = mix(photo[k], cheeks[k] * 0.97, Math.max(far, rim, beside, bags)) / cheeks[k] - 1;
     return value * (1 + share * contrast);
@@ -144,18 +144,35 @@ function colourAt(person: Person, spot: Spot): Rgb {
       colour[2] * mix(1, blue, share),
     ];
   };
-  tint(1.03, 0.86, 0.84, 0.8 * blush * bell(aside - 0.42, 0.22) * bell(y - 6.95, 0.2) * step(0.8, 1.2, z));
-  tint(1.03, 0.86, 0.84, 0.6 * blush * bell(x, 0.16) * bell(y - 6.95, 0.14) * step(1.4, 1.6, z));
-  // Ears
-  tint(1.02, 0.9, 0.88, 0.3 * step(0.7, 0.78, aside) * step(7.6, 7.4, y) * onFace);
+  // Blood shows in cheeks, nose, chin and ears, and never evenly; the forehead is paler and more yellow.
+  const uneven = 1 + 0.4 * noise(px / 130, py / 110) + 0.4 * noise(px / 45, py / 45);
+  const flush = (share: number) => tint(1.03, 0.83, 0.8, blush * uneven * share * onFace);
+  flush(0.85 * bell(aside - 0.42, 0.2) * bell(y - 6.95 - 0.12 * (aside - 0.42), 0.17) * step(0.8, 1.2, z));
+  flush(0.8 * bell(x, 0.13) * bell(y - 6.93, 0.12) * step(1.4, 1.6, z));
+  flush(0.35 * bell(x, 0.16) * bell(y - 6.36, 0.1) * step(1.2, 1.4, z));
+  flush(0.25 * bell(aside - 0.33, 0.17) * bell(y - 7.36, 0.06));
+  flush(0.7 * step(0.7, 0.78, aside) * step(7.6, 7.4, y));
+  tint(0.95, 0.92, 0.88, step(7.42, 7.75, y) * (0.8 + 0.6 * noise(px / 200, py / 90)) * onFace);
+  // The fold under the eye would look tired.
+  tint(1.13, 1.13, 1.12, bell(aside - 0.31, 0.12) * bell(y - 7.19, 0.016) * onFace);
   const mouth = lipColour(x, y) * onFace;
   if (mouth > 0) {
-    const crease = 1 + 0.1 * noise(x * 70, y * 9) + 0.06 * noise(x * 30, y * 30);
-    colour = colour.map((value, k) => mix(value, mix(lips[k], value, 0.25) * crease, 0.8 * mouth)) as Rgb;
+    // Fine creases, and a moist middle on the lower one
+    const crease =
+      1 +
+      0.12 * noise(x * 70, y * 9) +
+      0.06 * noise(x * 30, y * 30) +
+      0.1 * bell(x, 0.12) * bell(y - 6.55, 0.03);
+    colour = colour.map((value, k) => mix(value, mix(lips[k], value, 0.3) * crease, 0.8 * mouth)) as Rgb;
   }
+  // The neck lies in more shade: left as it is, it would be of another skin than the face.
+  const dim = 0.3 + 0.7 * light;
+  tint(dim ** -0.1, dim ** -0.12, dim ** -0.17, far);
   // On the neck, the picture's dots are long: pores would be streaks.
   const fine = 1 - 0.85 * far;
-  const mottle = fine * (0.06 * noise(px / 90, py / 90) + 0.05 * noise(px / 35, py / 35));
+  const mottle =
+    fine *
+    (0.05 * noise(px / 160, py / 120) + 0.08 * noise(px / 70, py / 70) + 0.06 * noise(px / 28, py / 28));
   const pores = fine * (0.05 * noise(px / 5, py / 5) + 0.04 * noise(px / 11, py / 11));
   colour = [
     colour[0] * (1 + pores + 0.3 * mottle),
@@ -163,11 +180,12 @@ function colourAt(person: Person, spot: Spot): Rgb {
     colour[2] * (1 + pores - mottle),
   ];
   if (beard && !ofChest) {
-    // A shadow with soft edges, in which single hairs can hardly be told
-    const cheek = step(7.05, 6.72, y + 0.32 * (aside - 0.35)) * step(0.55, 0.95, z);
-    const chin = cheek * (1 - far) * (1 - mouth);
-    const grain = 0.7 + 0.7 * noise(px / 3, py / 4);
-    tint(0.74, 0.75, 0.79, beard * chin * grain);
+    // A shadow with soft edges, in which single hairs can hardly be told; it leaves a rim round the lips.
+    const cheek = step(7.02, 6.68, y + 0.32 * (aside - 0.35)) * step(0.3, 0.8, z);
+    const rim = Math.max(...[-0.012, 0, 0.012].map((by) => lipColour(x, y + by)));
+    const moustache = 1 - 0.5 * bell(x, 0.3) * step(6.62, 6.7, y);
+    const grain = 0.8 + 0.7 * noise(px / 3, py / 4);
+    tint(0.78, 0.74, 0.73, beard * cheek * (1 - far) * (1 - rim) * moustache * grain);
   }
   // Where the lashes grow
   const lid = 7.333 - 2.3 * (aside - 0.325) ** 2;
@@ -183,15 +201,20 @@ function colourAt(person: Person, spot: Spot): Rgb {
   );
   // Hair begins with single strands, not with an edge.
   const strands = 0.25 * noise(px / 9, py / 50) + 0.12 * noise(px / 40, py / 40);
-  const scalp = 0.6 * step(0, 0.25, spot.scalp + 0.25 * strands) * onFace;
-  colour = colour.map((value, k) => mix(value, person.hair.colour[k] * 0.85 * (1 + pores), scalp)) as Rgb;
+  const { fade = 0 } = person.hair;
+  const cropped = fade * step(0.4, 0.6, aside) * mix(0.25, 1, step(0.4, 0.8, z));
+  const scalp =
+    (fade ? 0.72 : 0.85) * step(-0.2 * cropped, 0.25 + 0.5 * cropped, spot.scalp + 0.25 * strands) * onFace;
+  const dark = fade ? 0.95 : 0.85;
+  colour = colour.map((value, k) => mix(value, person.hair.colour[k] * dark * (1 + pores), scalp)) as Rgb;
   // The corners of the mouth lie in the dark while it is closed: drawn out, they would be stains.
   const corner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * onFace;
   // So do lids, folded while the eyes are open.
   const folded = 0.7 * bell(aside - 0.325, 0.13) * bell(y - 7.345, 0.04) * onFace;
   // Light that has passed through skin is red.
-  const shade = 0.3 + 0.7 * mix(light, Math.max(light, 0.85), Math.max(corner, folded, beside, 0.6 * mouth));
-  return [colour[0] * shade ** 0.82, colour[1] * shade ** 1.05, colour[2] * shade ** 1.08];
+  const shade =
+    0.3 + 0.7 * mix(light, Math.max(light, 0.85), Math.max(corner, folded, beside, bags, 0.8 * mouth));
+  return [colour[0] * shade ** 0.84, colour[1] * shade ** 1.04, colour[2] * shade ** 1.05];
 }
 
 /** Colours go on beyond the edges of what is drawn, or seams would show from afar. */

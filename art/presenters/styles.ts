@@ -28,31 +28,35 @@ const cross = (a: Place, b: Place): Place => [
   a[0] * b[1] - a[1] * b[0],
 ];
 
-/** Round the head from the forehead, in degrees, and how high over the eyes hair begins there, in decimetres */
+/**
+ * Round the head from the forehead, in degrees: how high over the eyes hair begins there, in decimetres, and where it is
+ * cropped, with sideburns
+ */
 const HAIRLINE = [
-  [0, 0.62],
-  [20, 0.63],
-  [38, 0.58],
-  [50, 0.46],
-  [60, 0.36],
-  [69, 0.26],
-  [75, -0.08],
-  [83, -0.12],
-  [86, 0.08],
-  [112, 0.08],
-  [118, -0.3],
-  [150, -0.8],
-  [181, -0.9],
+  [0, 0.62, 0.39],
+  [20, 0.63, 0.41],
+  [38, 0.58, 0.4],
+  [50, 0.46, 0.28],
+  [60, 0.36, 0.04],
+  [69, 0.26, -0.14],
+  [75, -0.08, -0.26],
+  [83, -0.12, -0.26],
+  [86, 0.08, 0.02],
+  [112, 0.08, 0.02],
+  [118, -0.3, -0.3],
+  [150, -0.8, -0.8],
+  [181, -0.9, -0.9],
 ] as const;
 const MIDDLE = 0.32;
 
 /** How far a place on the head lies within its hair: less than 0 is bare. */
-export function withinHair({ joints, lowHair }: Body, [x, y, z]: Place): number {
-  const round = Math.min(180, Math.abs(Math.atan2(x, z - joints.head[2] - 0.12)) / DEGREE + 25 * lowHair);
+export function withinHair({ joints, isCropped }: Body, [x, y, z]: Place): number {
+  const round = Math.min(180, Math.abs(Math.atan2(x, z - joints.head[2] - 0.12)) / DEGREE);
   const next = HAIRLINE.findIndex(([at]) => at > round);
-  const [[from, low], [to, high]] = [HAIRLINE[next - 1], HAIRLINE[next]];
-  const begins = mix(low, high, (round - from) / (to - from)) - lowHair * step(75, 45, round);
-  return y - joints['eye.L'][1] - begins;
+  const [before, after] = [HAIRLINE[next - 1], HAIRLINE[next]];
+  const share = (round - before[0]) / (after[0] - before[0]);
+  const column = isCropped ? 2 : 1;
+  return y - joints['eye.L'][1] - mix(before[column], after[column], share);
 }
 
 /** How far the skull reaches from its middle, in any direction: ears and nose don't count. */
@@ -138,209 +142,395 @@ function createHair() {
   };
 }
 
-/** Down over the skull from the crown, and from its widest place straight down to `low` */
-function fall(
-  { centre, over }: Skull,
-  degrees: number,
-  low: number,
-  lift: readonly number[],
-  turn: number,
-  turnIn = 0.13,
-) {
-  const [x, z] = [Math.sin(degrees * DEGREE), Math.cos(degrees * DEGREE)];
-  const path: Place[] = [];
-  for (let at = 0; at <= 24; at++) {
-    const rise = mix(Math.PI / 2, turn, at / 24);
-    const flat = Math.cos(rise);
-    path.push(over([x * flat, Math.sin(rise), z * flat], mix(lift[0], lift[1], step(0, 0.8, flat))));
-  }
-  const end = path[path.length - 1];
-  for (let at = 1; at <= 10; at++) {
-    // The tips turn in a little.
-    const inward = 1 + 0.05 * Math.sin((at / 10) ** 0.75 * Math.PI) - turnIn * (at / 10) ** 2;
-    path.push([end[0] * inward, mix(end[1], low, at / 10), centre[2] + (end[2] - centre[2]) * inward]);
-  }
-  return path.filter(([, y], i) => i === 0 || y >= low);
-}
-
 /** Locks side by side on the picture of each style */
 export const LOCKS = 8;
 
-/** A smooth bob to the chin: thin locks from the crown, whose soft fringe grows longer towards the temples */
+/** Without corners */
+const smooth = (path: readonly Place[], times: number): Place[] => {
+  let soft = [...path];
+  for (let time = 0; time < times; time++)
+    soft = soft.map((place, i) =>
+      i === 0 || i === soft.length - 1
+        ? place
+        : plus(plus(plus([0, 0, 0], place, 0.5), soft[i - 1], 0.25), soft[i + 1], 0.25),
+    );
+  return soft;
+};
+
+/** In degrees: round the head from the forehead, and up */
+const towards = (degrees: number, rise: number): Place => {
+  const flat = Math.cos(rise * DEGREE);
+  return [Math.sin(degrees * DEGREE) * flat, Math.sin(rise * DEGREE), Math.cos(degrees * DEGREE) * flat];
+};
+
+/** The way from one side of the head to another, which bends towards `top` */
+const arch = (from: Place, top: Place, to: Place, part: number): Place =>
+  plus(plus(plus([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)), to, part ** 2);
+
+/** Both edges of a smooth lock; its tip is moved aside by `sway` */
+function edgesOf(
+  centre: Place,
+  spine: readonly Place[],
+  wide: number,
+  sway: number,
+  turn: number,
+): Place[][] {
+  const last = spine.length - 1;
+  return [-1, 1].map((edge) =>
+    spine.map((place, at) => {
+      const part = at / last;
+      const out = unit(plus(place, [centre[0], Math.min(centre[1], place[1]), centre[2]], -1));
+      const along = plus(spine[Math.min(last, at + 1)], spine[Math.max(0, at - 1)], -1);
+      const across = unit(plus(unit(cross(out, along)), out, turn * part));
+      const half = wide * Math.min(1, 0.4 + 3 * part) * (1 - 0.4 * part ** 3);
+      return plus(place, across, sway * part ** 2 + edge * half);
+    }),
+  );
+}
+
+/** A smooth bob to the chin, parted: its front falls to both sides of the forehead, and is shorter */
 function growBob(skull: Skull): Grown {
   const hair = createHair();
-  const { eyes } = skull;
-  const COUNT = 480;
-  let low = 0;
+  const { centre, eyes, over } = skull;
+  const COUNT = 390;
+  const PARTING = 10;
   const next = chances(5);
-  // All round the head, closer to each other in front. Those behind come first, then one layer over the other: they are
-  // drawn in this order.
-  const turns = Array.from({ length: COUNT }, (_, i) => 2 * ((i * 0.618034) % 1) - 1);
-  const around = turns.map((turn) => 180 * turn * Math.abs(turn) ** 0.35);
-  const isBack = (degrees: number) => Math.abs(degrees) > 115;
-  const order = [...around.filter(isBack), ...around.filter((degrees) => !isBack(degrees))];
-  const behind = around.filter(isBack).length;
-  for (const [i, degrees] of order.entries()) {
-    const round = Math.abs(degrees);
-    const side = step(34, 58, round);
-    const fringe = 1 - side;
-    const full = i < behind ? next() : (i - behind) / (COUNT - behind);
-    const end = mix(
-      0.27 - 0.13 * step(6, 42, round) + 0.02 * Math.sin(0.3 * degrees) + 0.075 * (next() + next() - 1),
-      -1.08 - 0.1 * step(60, 120, round) + 0.12 * next(),
-      side ** 1.5,
+  const locks = Array.from({ length: COUNT }, (_, i) => ({
+    side: i % 2 ? 1 : -1,
+    back: ((i * 0.754878) % 1) ** 1.3,
+    full: (i * 0.56984) % 1,
+  }));
+  const isLow = ({ full }: (typeof locks)[number]) => full < 0.25;
+  const isBehind = ({ back }: (typeof locks)[number]) => back > 0.6;
+  // The lowest layer first, and what lies behind before what lies in front: they are drawn in this order.
+  const order = locks.toSorted(
+    (a, b) =>
+      Number(isLow(b)) - Number(isLow(a)) || Number(isBehind(b)) - Number(isBehind(a)) || a.full - b.full,
+  );
+  let low = 0;
+  for (const lock of order) {
+    const { side, back, full } = lock;
+    const front = next() < 0.5 ? step(0.2, 0.06, back) : 0;
+    const from = towards(
+      PARTING * (1 - back) - side * (5 + 9 * step(0.1, 0.4, back)) * full,
+      mix(isLow(lock) ? 37 : 24 + 8 * next(), 126, back),
     );
-    const path = fall(
-      skull,
-      degrees,
-      eyes + end,
-      [0.075 + 0.15 * full, mix(0.05, 0.08, side) + mix(0.07, 0.13, side) * full],
-      mix(-0.25, 0.1, side),
-      0.2,
-    );
-    const across: Place = [Math.cos(degrees * DEGREE), 0, -Math.sin(degrees * DEGREE)];
-    const sway = 0.07 * (next() - 0.5) + 0.1 * fringe * step(8, 45, round) * Math.sign(degrees);
-    const aside = plus(across, [-across[2], 0, across[0]], 0.4 * (next() - 0.5));
-    // Behind, only the crown is seen, and what hangs beside the neck, from within.
-    const isBehind = i < behind;
-    const isWithin = isBehind && i % 2 > 0;
-    const wide = mix(0.05, 0.085, next()) * (isBehind && !isWithin ? 3 : 1 + 0.3 * side);
-    const rows = isBehind ? 7 : fringe > 0.5 ? 11 : 14;
-    // Most of the places lie where it bends, or its outline would have corners.
-    const spine =
-      isBehind || fringe > 0.5
-        ? spaced(isWithin ? path.slice(18) : isBehind ? path.slice(0, 15) : path, rows, 1.1 + 0.4 * side)
-        : [...spaced(path.slice(0, 25), rows - 5, 1.2), ...spaced(path.slice(24), 6).slice(1)];
-    const lock = Math.floor(next() * LOCKS);
-    const edges = [-1, 1].map((edge) =>
-      spine.map((place, at) => {
-        const part = at / (rows - 1);
-        const half = wide * Math.min(1, 0.4 + 3 * part) * (1 - 0.4 * part ** 3);
-        const [x, y, z] = plus(plus(place, across, sway * part ** 2), aside, edge * half);
-        // The crown is round across, too.
-        return [x, y - 0.6 * half ** 2, z] as const;
-      }),
+    const to = towards(side * mix(isLow(lock) ? 48 : 44, 160, back ** 0.9), -2);
+    const top = unit(plus(plus(from, to), [side * 0.12, 0.72 - 0.2 * back, 0]));
+    const path: Place[] = [];
+    for (let at = 0; at <= 22; at++) {
+      const part = at / 22;
+      const way = arch(from, top, to, part);
+      path.push(
+        over(
+          way,
+          0.02 +
+            mix(0.03, 0.05, part) +
+            (0.04 + 0.07 * Math.min(full, 0.75)) * mix(step(-0.05, 0.3, part), 1, 0.6 * step(0.1, 0.4, back)),
+        ),
+      );
+    }
+    const end = path[path.length - 1];
+    const bottom =
+      eyes +
+      mix(
+        (isLow(lock) ? -0.97 : -1) + 0.07 * (next() - 0.5),
+        -0.12 - 0.5 * next(),
+        front * step(0.2, 0.3, full),
+      );
+    for (let at = 1; at <= 12; at++) {
+      const part = at / 12;
+      const out =
+        1 +
+        (0.03 + 0.08 * Math.min(full, 0.75)) * Math.sin(Math.PI * part ** 0.8) -
+        0.2 * (1 - front) * part ** 3;
+      path.push([end[0] * out, mix(end[1], bottom, part), centre[2] + (end[2] - centre[2]) * out]);
+    }
+    const soft = smooth(path, 4);
+    // Each bends at places of its own, or the outline would have corners.
+    const spine = [
+      ...spaced(soft.slice(0, 24), 10, 1 + 0.2 * next()),
+      ...spaced(soft.slice(23), 7, 0.8 + 0.5 * next()).slice(1),
+    ];
+    const wide = mix(0.055, 0.1, next()) * (isLow(lock) ? 1.7 : 1);
+    // Neighbours swing together.
+    const swing = 0.08 * Math.sin(15 * back);
+    const edges = edgesOf(centre, spine, wide, swing + 0.1 * (next() - 0.5), 0.3 * (next() - 0.5));
+    // The picture's first half ends in points.
+    const picture = Math.floor(
+      isLow(lock) ? 6 + 2 * next() : front > 0.3 ? 4 * next() : back < 0.15 ? 4 : 5 + 1.6 * next(),
     );
     const weave = (strands: readonly (readonly Place[])[]) =>
-      hair.weave(strands, lock / LOCKS, (lock + 1) / LOCKS);
-    weave(isWithin ? edges.toReversed() : edges);
-    if (full >= 0.18 && !isBehind) continue;
-    // Along the top of the head, some turn their lower side to the camera.
-    if (round > 60 && !isWithin) weave(edges.toReversed().map((strand) => strand.slice(0, 7)));
-    low = hair.count;
+      hair.weave(strands, picture / LOCKS, (picture + 1) / LOCKS);
+    // Of the outer ones behind, only the crown is seen.
+    weave(back > 0.66 && !isLow(lock) ? edges.map((strand) => strand.slice(0, 10)) : edges);
+    // What hangs beside the face and the neck is seen from within, too.
+    if (isLow(lock) || (back < 0.25 && full > 0.6))
+      weave(edges.toReversed().map((strand) => strand.slice(back > 0.5 ? 0 : 6)));
+    if (isLow(lock)) low = hair.count;
+  }
+  // A light fringe: it opens from the parting, longer towards the temples.
+  const FRINGE = 90;
+  for (let i = 0; i < FRINGE; i++) {
+    const side = i % 3 ? -1 : 1;
+    // A few strands fall into the open forehead.
+    const isStray = i % 15 === 7;
+    const far = isStray ? 0 : ((i + 8 * next()) / (FRINGE + 7)) ** 0.8;
+    const from = towards(PARTING - side * (6 * next() - 2), isStray ? 36 : mix(40, 70, next()));
+    const tuft = Math.sin(19 * far + 2 * side);
+    const to = towards(
+      PARTING * (1 - far) + side * mix(isStray ? 4 * next() : 5, 50, far ** 0.8) + 2 * tuft,
+      (isStray ? -4 : mix(1, -12, far)) - 6 * tuft + 7 * (next() - 0.5),
+    );
+    const top = unit(plus(plus(from, to), [side * 0.1, 0.3, 0.15]));
+    const path = Array.from({ length: 16 }, (_, at) => {
+      const part = at / 15;
+      const way = arch(from, top, to, part);
+      const [x, y, z] = over(way, 0.06 + 0.12 * Math.sin(Math.PI * part ** 0.8) + 0.09 * far ** 2 * part);
+      return [x, y - 0.25 * far * part ** 3, z] as const;
+    });
+    const picture = Math.floor(4 * next());
+    const wide = isStray ? 0.018 : mix(0.03, 0.07, next());
+    hair.weave(
+      edgesOf(centre, spaced(path, 9), wide, 0.1 * (next() - 0.5), 0.2 * (next() - 0.5)),
+      picture / LOCKS,
+      (picture + 1) / LOCKS,
+    );
   }
   return { ...hair.finish(), low };
 }
 
-/** Short at the sides, longer on top, where it falls forward and to one side over the hairline: lock by lock */
-function growCrop(skull: Skull, body: Body): Grown {
+/** Swept up and to one side from the forehead, and cropped at the sides, where it ends in what `skin.ts` paints */
+function growQuiff(skull: Skull, body: Body): Grown {
   const hair = createHair();
-  const { over } = skull;
-  const COUNT = 3700;
+  const { centre, over } = skull;
+  const COUNT = 2800;
+  const STEPS = 12;
+  const ROWS = 7;
   const next = chances(7);
+  const locks: { root: Place; full: number; top: number; isFirst: boolean }[] = [];
+  const cropped: { root: Place; within: number }[] = [];
   for (let i = 0; i < COUNT; i++) {
     // Evenly over a ball
-    const y = 1 - (1.35 * (i + 0.5)) / COUNT;
+    const y = 1 - (1.46 * (i + 0.5)) / COUNT;
     const angle = i * 2.399963;
     const flat = Math.sqrt(1 - y * y);
-    const root = unit([flat * Math.sin(angle) + 0.03 * (next() - 0.5), y, flat * Math.cos(angle)]);
+    const root = unit([flat * Math.sin(angle) + 0.05 * (next() - 0.5), y, flat * Math.cos(angle)]);
+    const full = next();
     // Nobody sees the back of the head.
-    if (root[2] < -0.6 && root[1] < 0.75) continue;
+    if (root[2] < -0.45) continue;
+    const front = Math.max(0, root[2]) * step(0.8, 0.5, Math.abs(root[0]));
+    const top = step(0.36, 0.62, root[1] + 0.55 * front);
     const within = withinHair(body, over(root, 0));
-    if (within < 0.05 * next() - 0.02) continue;
-    const side = Math.max(step(0.5, 0.75, Math.abs(root[0])), step(0.2, -0.2, root[2]));
-    const top = 1 - side * step(0.8, 0.5, root[1]);
-    const front = step(0.1, 0.7, root[2]);
-    const temple = step(0.1, 0.3, root[2]);
-    const way: Place = [
-      mix(0, 0.5, top) + 0.7 * (next() - 0.5),
-      mix(-1, 0, top),
-      mix(0.15 + 0.5 * temple, 1, top) + 0.3 * (next() - 0.5),
-    ];
-    const along = unit(plus(way, root, -dot(way, root)));
-    const length = mix(0.17, mix(0.34, 0.4, front), top) * (0.75 + 0.5 * next());
-    const high = mix(0.035, mix(0.1, 0.15, front), top) * (0.6 + 0.8 * next());
-    const aside = unit(cross(root, along));
-    const wide = mix(0.042, 0.04, top);
-    // None hangs over an ear, or far over the forehead: there, it is cut shorter.
-    const lowest = mix(-0.07 - 0.25 * temple, -0.04 - 0.11 * next(), top);
-    const spine = [1, 0.75, 0.5]
-      .map((share) =>
-        [0, 1, 2, 3].map((at) => {
-          const part = at / 3;
-          const lift = mix(Math.sin(1.35 * part), Math.sin(2.5 * part), top);
-          return over(plus(root, along, share * length * part), 0.005 + high * lift);
-        }),
-      )
-      .find((places) => withinHair(body, places[3]) > lowest);
-    if (!spine) continue;
-    const lock = Math.floor(next() * LOCKS);
-    hair.weave(
-      [-1, 1].map((edge) => spine.map((place) => plus(place, aside, edge * wide))),
-      lock / LOCKS,
-      (lock + 1) / LOCKS,
-    );
+    if (top < 0.12 || within < mix(0.4, 0.06, top) + 0.05 * next()) {
+      if (within > -0.06 && root[2] < 0.62 && Math.abs(root[0]) > 0.4) cropped.push({ root, within });
+      continue;
+    }
+    locks.push({ root, full, top, isFirst: within < 0.14 });
   }
-  return hair.finish();
+  // One beside the other along the forehead, or the hairline would have gaps
+  for (let degrees = -50; degrees <= 50; degrees += 1.25) {
+    const [x, z] = [Math.sin(degrees * DEGREE), Math.cos(degrees * DEGREE)];
+    const want = 0.02 + 0.05 * next();
+    let root: Place = [x, 0, z];
+    while (withinHair(body, over(root, 0)) < want) root = [x, root[1] + 0.01, z];
+    locks.push({ root: unit(root), full: next(), top: step(56, 40, Math.abs(degrees)), isFirst: true });
+  }
+  // The lowest layer first, and what lies behind before what lies in front: they are drawn in this order. The hairline is
+  // soft, so it hides nothing.
+  const isLow = ({ full, isFirst }: (typeof locks)[number]) => full < 0.45 && !isFirst;
+  const order = locks.toSorted(
+    (a, b) => Number(isLow(b)) - Number(isLow(a)) || a.root[2] + a.full - b.root[2] - b.full,
+  );
+  const crop = () => {
+    for (const { root, within } of cropped) {
+      const long = mix(0.09, 0.27, step(-0.1, 0.4, within));
+      const along = unit([0, -1, -0.5 - 0.5 * next()]);
+      const high = 0.014 + 0.04 * step(0, 0.4, within);
+      const spine = [0, 0.35, 0.7, 1].map((part) =>
+        over(plus(root, along, long * (part - 0.2)), high * Math.sin(Math.PI * mix(0.15, 0.92, part))),
+      );
+      const across = unit(cross(root, along));
+      // Where they end, they are fewer.
+      const picture = within < 0.22 * next() ? 7 : 3 + Math.floor(3 * next());
+      hair.weave(
+        [-1, 1].map((edge) => spine.map((place) => plus(place, across, edge * 0.045))),
+        picture / LOCKS,
+        (picture + 1) / LOCKS,
+      );
+    }
+  };
+  const above = order.findIndex((lock) => !isLow(lock));
+  let low = 0;
+  for (const [i, lock] of order.entries()) {
+    const { root, full, top, isFirst } = lock;
+    if (i === above) crop();
+    const front = step(-0.1, 0.75, root[2]);
+    const side = step(0.2, 0.75, Math.abs(root[0]));
+    const turn = mix(0.1, 0.35, front) * (next() + next() - 1);
+    const length =
+      mix(0.34, mix(0.55, 0.62, front) * (1 - 0.4 * side), top) *
+      mix(0.8 - 0.3 * side, 1.15 + 0.1 * side, next());
+    const high = mix(0.025, mix(mix(0.19, 0.32, front), 0.06, side), top) * mix(0.55, 1, full);
+    const places: Place[] = [];
+    const across: Place[] = [];
+    let at = root;
+    for (let k = 0; k <= STEPS; k++) {
+      const part = k / STEPS;
+      // Over the edge it lies close to the head.
+      const beside = step(0.45, 0.8, Math.abs(at[0]));
+      const way: Place = [
+        mix(0, (0.42 + turn * (0.4 + part)) * (1 - beside), top),
+        mix(-1, -0.5 * beside, top),
+        mix(-0.35, -1, top),
+      ];
+      const along = unit(plus(way, at, -dot(way, at)));
+      const rise = mix(Math.sin(2.5 * part), Math.sin(Math.PI * 0.68 * part ** 0.9), top);
+      // Behind, it lies smoothly over what grows further back.
+      const lift = mix(rise, 0.75 + 0.25 * rise, top * step(0.35, 0, root[2]));
+      places.push(over(at, 0.004 + Math.min(high, mix(high, 0.09, beside)) * lift));
+      across.push(unit(cross(at, along)));
+      at = unit(plus(at, along, length / STEPS));
+    }
+    const spine = spaced(places, ROWS);
+    const picture = Math.floor((isFirst ? 0 : 3) + next() * 3);
+    const wide = mix(0.045, isFirst ? 0.05 : 0.075, top) * mix(0.8, 1.2, next());
+    const tilt = 0.15 * (next() - 0.5) * top;
+    hair.weave(
+      [-1, 1].map((edge) =>
+        spine.map((place, row) => {
+          const part = row / (ROWS - 1);
+          const aside = edge * wide * (1 - 0.45 * part ** 2);
+          const out = unit(plus(place, centre, -1));
+          return plus(plus(place, across[Math.round(part * STEPS)], aside), out, tilt * aside * part);
+        }),
+      ),
+      picture / LOCKS,
+      (picture + 1) / LOCKS,
+    );
+    if (isLow(lock)) low = hair.count;
+  }
+  // A few strands have come loose.
+  for (const [degrees, end, aside, wide] of [
+    [0, -0.06, 17, 0.045],
+    [1.5, -0.1, 16, 0.035],
+    [3, -0.02, 19, 0.045],
+  ]) {
+    const places = Array.from({ length: 8 }, (_, at) => {
+      const part = at / 7;
+      const angle = (degrees + aside * part ** 1.5) * DEGREE;
+      const rise = mix(0.2, end, part ** 1.3);
+      return over([Math.sin(angle), rise, Math.cos(angle)], 0.03 + 0.11 * Math.sin(Math.PI * part ** 0.8));
+    });
+    hair.weave(edgesOf(centre, places, wide, 0, 0), 1 / LOCKS, 2 / LOCKS);
+  }
+  return { ...hair.finish(), low };
 }
 
-/** Full curls to the shoulders, from a parting at the side: lock by lock, the outer ones shorter */
-function growCurls(skull: Skull): Grown {
+/** Full curls to the shoulders, which rise from a parting and fall to both sides: lock by lock, the outer ones shorter */
+function growCurls(skull: Skull, body: Body): Grown {
   const hair = createHair();
-  const { centre, eyes } = skull;
-  const COUNT = 1140;
-  const PARTING = 8;
+  const { centre, eyes, over } = skull;
+  const PARTING = 16;
   const next = chances(11);
-  for (let i = 0; i < COUNT; i++) {
-    const degrees = 165 * (2 * next() - 1);
-    const full = next() ** 0.7;
-    const longer = 0.3 * (next() - 0.5);
-    const top = 0.09 + 0.16 * full;
-    const round = Math.abs(degrees);
-    const isFringe = round < 50;
-    // Over the hairline, and beside the face down to the shoulders
-    const path = isFringe
-      ? fall(
-          skull,
-          degrees,
-          eyes + 0.59 - 0.36 * step(8, 55, Math.abs(degrees - PARTING)) + 0.8 * longer,
-          [top, 0.02 + 0.12 * full],
-          -0.35,
-        )
-      : fall(
-          skull,
-          degrees,
-          eyes - 1.62 + 0.5 * full + longer,
-          [top, 0.04 + mix(0.2, 0.32, step(50, 80, round)) * full],
-          -0.1,
-        );
-    const share = mix(0.28, 0.45, next()) * (isFringe ? 1.7 : 1);
-    const places = spaced(path, 40);
-    // Of those behind, only what hangs beside the neck is seen.
-    const start = Math.floor(40 * (1 - share) * next() ** (round > 105 ? 0.15 : 0.6));
-    const spine = spaced(places.slice(start, start + Math.round(40 * share)), 4);
-
-    const out = unit(plus(spine[2], centre, -1));
-    const across = unit(cross(out, plus(spine[3], spine[0], -1)));
-    const sway = 0.3 * (next() - 0.5) + (isFringe ? 0.14 * Math.sign(degrees - PARTING) : 0);
-    const lift = (isFringe ? 0.08 : 0.2) * next() ** 2;
+  /** Over the head from the parting, which begins at the forehead and ends behind the crown, and down to `low` */
+  const flow = (side: number, back: number, full: number, low: number) => {
+    // Further up, the outer ones begin on the other side: they close the parting.
+    const from = towards(
+      PARTING * (1 - back) - side * (4 + 60 * full * step(-0.15, 0.25, back)),
+      mix(25, 128, back),
+    );
+    const to = towards(side * mix(57, 158, back), -4);
+    const top = unit(plus(plus(from, to), [side * 0.15, 0.75 - 0.2 * back, 0]));
+    const path: Place[] = [];
+    for (let at = 0; at <= 20; at++) {
+      const part = at / 20;
+      const way = arch(from, top, to, part);
+      path.push(
+        over(
+          way,
+          0.03 +
+            mix(0.05, 0.1, part) +
+            (0.1 + 0.24 * full) * mix(step(-0.1, 0.45, part), 0.8, step(0.1, 0.4, back)),
+        ),
+      );
+    }
+    const end = path[path.length - 1];
+    for (let at = 1; at <= 12; at++) {
+      const part = at / 12;
+      const out = 1 + (0.05 + 0.17 * full) * Math.sin(Math.PI * part ** 0.8) - 0.16 * part ** 2;
+      path.push([end[0] * out, mix(end[1], low, part), centre[2] + (end[2] - centre[2]) * out]);
+    }
+    return path;
+  };
+  const curl = (spine: readonly Place[], wide: number, sway: number, lift: number, isFirst = false) => {
+    const last = spine.length - 1;
+    const out = unit(plus(spine[last - 1], centre, -1));
+    const across = unit(cross(out, plus(spine[last], spine[0], -1)));
     const lock = spine.map((place, at) =>
-      plus(plus(place, across, (sway * at) / 3), out, lift * (at / 3) ** 2),
+      plus(plus(place, across, (sway * at) / last), out, lift * (at / last) ** 2),
     );
     // Those at the sides turn to the camera.
     const aside = unit(plus(across, out, 0.6 * (next() - 0.5) - 0.8 * across[2]));
-    const wide = mix(0.11, 0.19, next());
-    const picture = Math.floor(next() * LOCKS);
+    const picture = Math.floor(isFirst ? 2 * next() : 2 + (LOCKS - 2) * next());
     hair.weave(
       [-1, 1].map((edge) => lock.map((place) => plus(place, aside, edge * wide))),
       picture / LOCKS,
       (picture + 1) / LOCKS,
     );
+  };
+  // Short ones rise from the hairline and go to the side under the others.
+  for (let degrees = -66; degrees <= 66; degrees += 1.5) {
+    const root = towards(degrees, 0) as [number, number, number];
+    const want = -0.03 + 0.1 * next();
+    while (withinHair(body, over(root, 0)) < want) root[1] += 0.01;
+    const side = Math.sign(degrees - PARTING + 24 * (next() - 0.5));
+    const from = unit(root);
+    const to = unit(plus(from, [side * (0.45 + 0.4 * next()), 0.3 + 0.4 * next(), -0.2]));
+    const places = Array.from({ length: 4 }, (_, at) =>
+      over(plus(plus([0, 0, 0], from, 1 - at / 3), to, at / 3), 0.01 + 0.2 * Math.sin((at / 3) * 1.6)),
+    );
+    curl(places, mix(0.08, 0.14, next()), 0, 0, true);
+  }
+  for (let i = 0; i < 1100; i++) {
+    const side = next() < 0.5 ? -1 : 1;
+    const back = next() ** 1.25;
+    const full = next() ** 0.7;
+    const path = flow(side, back, full, eyes - 1.55 + 0.5 * full + 0.3 * (next() - 0.5));
+    const share = mix(0.25, 0.42, next());
+    const places = spaced(path, 40);
+    // Of those behind, only what hangs beside the neck is seen.
+    const start = Math.floor(40 * (1 - share) * next() ** (back > 0.6 ? 0.3 : 0.75));
+    const spine = spaced(places.slice(start, start + Math.round(40 * share)), 4);
+    curl(
+      spine,
+      mix(0.1, 0.18, next()),
+      0.3 * (next() - 0.5),
+      0.16 * next() ** 2 * step(-0.2, 0.3, back + 0.05 - (spine[3][1] - eyes - 1) * 0.5),
+    );
+  }
+  // A few fall beside the face, in front of the others.
+  for (let i = 0; i < 26; i++) {
+    const side = i % 2 ? 1 : -1;
+    const degrees = side * mix(44, 62, next());
+    const from = towards(degrees - side * 14, 34);
+    const end = eyes - mix(-0.1, 0.75, next());
+    const path = smooth(
+      [0, 0.25, 0.5, 0.75, 1].map((part) => {
+        const [x, y, z] = over(
+          plus(plus([0, 0, 0], from, 1 - part), towards(degrees, 2), part),
+          0.05 + 0.1 * part,
+        );
+        return [x * (1 + 0.08 * part), mix(y, end, part ** 2), z] as const;
+      }),
+      1,
+    );
+    curl(spaced(path, 6), mix(0.07, 0.12, next()), 0.2 * (next() - 0.5), 0.05 * next());
   }
   return hair.finish();
 }
 
-const STYLES = { bob: growBob, curls: growCurls, crop: growCrop };
+const STYLES = { bob: growBob, curls: growCurls, quiff: growQuiff };
 export type Style = keyof typeof STYLES;
 export const growHair = (human: Human, body: Body, style: Style): Grown =>
   STYLES[style](skullOf(human, body), body);

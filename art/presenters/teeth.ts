@@ -25,18 +25,18 @@ export function upperTeeth(edge: number, front: number): Surface & { light: Fiel
         }
         const gap = Math.abs(across) ** 6;
         // Their edges follow the lower lip.
-        const short = 0.2 * along ** 2;
+        const short = 0.5 * along ** 2;
         for (let row = 0; row <= ROWS; row++) {
           const up = row / ROWS;
           const bulge = 0.012 * (1 - gap) * (1 - 0.5 * up) - 0.006 * bell(up, 0.12);
           points.push(
             side * (x + bulge * Math.sin(turn)),
-            edge + short + mix(0.002 * gap, HEIGHT - short, up),
+            edge + short + mix(0.008 * gap, HEIGHT - short, up),
             front + z + bulge * Math.cos(turn),
           );
           // The lips' shade lies on the back ones, and from above on all.
           light.push(
-            mix(1, 0.12, step(0.06, 0.36, along)) * (1 - 0.25 * gap) * mix(1, 0.4, step(0.1, 0.8, up)),
+            mix(1, 0.08, step(0.02, 0.27, along)) * (1 - 0.15 * gap) * mix(1, 0.4, step(0.1, 0.8, up)),
           );
           if (column === COLUMNS || row === ROWS) continue;
           const at = points.length / 3 - 1;

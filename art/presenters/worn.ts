@@ -52,11 +52,11 @@ const UPPER_LIP = 474;
 export async function addMouth(model: Model, human: Human, body: Body) {
   // A word shows hardly any of them, a laugh does.
   const [, edge, front] = body.points.subarray(3 * UPPER_LIP, 3 * UPPER_LIP + 3);
-  const teeth = upperTeeth(edge + 0.002, front - 0.084);
+  const teeth = upperTeeth(edge - 0.014, front - 0.084);
   model.add('teeth', {
     ...teeth,
     shares: headOnly(teeth.points.length / 3),
-    materials: [model.material('teeth', { colour: [0.38, 0.254, 0.185], roughness: 0.4 })],
+    materials: [model.material('teeth', { colour: [0.53, 0.4, 0.305], roughness: 0.4 })],
   });
   const tongue = wear(human, body, 'tongue01');
   model.add('tongue', {
@@ -102,7 +102,7 @@ function onSkin(points: Points, body: Points): number[] {
 
 export async function addLashes(model: Model, human: Human, body: Body, { lashes }: Person) {
   // As long as they come, they reach the brows.
-  const all = wear(human, body, lashes.style, 0.5);
+  const all = wear(human, body, lashes.style, lashes.long ?? 0.5);
   const eyes = body.joints['eye.L'][1];
   const isWorn = all.triangles.map(
     (at) => !lashes.isUpperOnly || at.some((i) => all.points[3 * i + 1] > eyes),
