@@ -2,6 +2,17 @@ import { fileURLToPath } from 'node:url';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
 import { cataloguePlugin } from './scripts/build/catalogue.mjs';
+import { longestFirst } from './tests/longestFirst.ts';
+
+/** From eight to twenty seconds each */
+const LONGEST = [
+  'gifts/evenings',
+  'games/gameList',
+  'settings/accountMeetings',
+  'palette/entries',
+  'scene/scene',
+  'stores/stores',
+];
 
 /** Rules, tested beside their files. The journeys through the running app have a configuration of their own. */
 export default defineConfig({
@@ -25,6 +36,7 @@ export default defineConfig({
         },
       },
     ],
+    sequence: { sequencer: longestFirst(LONGEST) },
     setupFiles: ['./tests/setup.ts', './tests/tidyGlobals.ts'],
     // Some rules are tested through real sockets, also on a machine that is busy with other things.
     testTimeout: 60_000,

@@ -73,30 +73,36 @@ test('a game keeps one listener a channel, the launcher page keeps all but those
   await tell(fresh, 'tiktok:chat', { comment: 'before it listened' });
   await tell(fresh, 'bindings:updated', { jump: 5655 });
   for (const actionId of ['tnt', 'rain']) await tell(fresh, 'actions:test-fire', { actionId });
-  await tell(fresh, 'playground:open', { docId: 'stairs' });
   await tell(fresh, 'mcp:call', { id: 'late' });
+  await tell(fresh, 'playground:open', { docId: 'stairs' });
+  const heard = () => fresh.evaluate(() => (window as unknown as { heard: string[] }).heard);
   await fresh.evaluate(() => {
-    const heard: string[] = [];
-    Object.assign(window, { heard });
-    window.gameAPI?.onTiktokChat(() => heard.push('chat 1'));
-    window.gameAPI?.onTiktokChat(({ comment }) => heard.push(`chat 2 ${comment}`));
-    window.gameAPI?.onBindingsUpdated(({ jump }) => heard.push(`jump ${jump}`));
-    window.gameAPI?.onTestAction(({ actionId }) => heard.push(actionId));
-    window.gameAPI?.onPlaygroundOpen((game) => heard.push(JSON.stringify(game)));
-    window.gameAPI?.onMcpCall(() => heard.push('call'));
-    window.gameAPI?.onUseItem((item) => heard.push(`item 1 ${String(item)}`));
-    window.gameAPI?.onUseItem(() => heard.push('item 2'));
+    const list: string[] = [];
+    Object.assign(window, { heard: list });
+    window.gameAPI?.onPlaygroundOpen((game) => list.push(JSON.stringify(game)));
+  });
+  // Once the last one is there, so are those before it.
+  await expect.poll(heard).toEqual(['{"docId":"stairs"}']);
+  await fresh.evaluate(() => {
+    const { heard: list } = window as unknown as { heard: string[] };
+    window.gameAPI?.onTiktokChat(() => list.push('chat 1'));
+    window.gameAPI?.onTiktokChat(({ comment }) => list.push(`chat 2 ${comment}`));
+    window.gameAPI?.onBindingsUpdated(({ jump }) => list.push(`jump ${jump}`));
+    window.gameAPI?.onTestAction(({ actionId }) => list.push(actionId));
+    window.gameAPI?.onMcpCall(() => list.push('call'));
+    window.gameAPI?.onUseItem((item) => list.push(`item 1 ${String(item)}`));
+    window.gameAPI?.onUseItem(() => list.push('item 2'));
   });
   await tell(fresh, 'tiktok:chat', { comment: 'ありがとう 🎁' });
   await tell(fresh, 'inventory:use', 'key');
   await expect
-    .poll(() => fresh.evaluate(() => (window as unknown as { heard: string[] }).heard))
+    .poll(heard)
     .toEqual([
+      '{"docId":"stairs"}',
       'chat 2 before it listened',
       'jump 5655',
       'tnt',
       'rain',
-      '{"docId":"stairs"}',
       'chat 2 ありがとう 🎁',
       'item 1 key',
       'item 2',

@@ -48,6 +48,16 @@ export interface PageWatcher {
   gone(): void;
 }
 
+/**
+ * Without a screen, where the graphics have no process of their own, one start in a few hundred crashed: the browser
+ * sets these while other threads read the environment. Nothing moves there for a name that it has already.
+ */
+const SET_WHILE_STARTING = {
+  VK_ICD_FILENAMES: 'none',
+  FC_FONTATIONS: '1',
+  DBUS_SESSION_BUS_ADDRESS: 'disabled:',
+};
+
 /** One browser process, reached through two pipes: when this process dies in whatever way, so does the browser. */
 export class Browser {
   readonly pipe: BrowserPipe;
@@ -68,6 +78,7 @@ export class Browser {
     this.#options = options;
     mkdirSync(options.profile, { recursive: true });
     this.#process = spawn(options.executable, options.args, {
+      env: { ...(options.headless && SET_WHILE_STARTING), ...process.env },
       stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
       // In a process group of its own Ctrl+C reaches only the app, which then quits in order.
       detached: true,
