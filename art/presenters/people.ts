@@ -54,6 +54,8 @@ export interface Person {
     blush: number;
     glow: number;
     beard: number;
+    /** Without the blotches that most skin has */
+    isEven?: boolean;
   };
   /** `shade` is how much of its shadow falls on the face. Over `fade`, in decimetres, cropped sides end in the skin. */
   hair: {
@@ -209,38 +211,39 @@ export const people: Readonly<Record<string, Person>> = {
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.3,
       'mouth/mouth-angles-up': 0.3,
-      'eyes/*-eye-size-big': 1.2,
-      'eyes/*-eye-height2-max': 0.45,
+      'eyes/*-eye-size-big': 1.55,
+      'eyes/*-eye-height2-max': 0.5,
     },
     features: {
-      slimJaw: 0.6,
-      slimNeck: 0.8,
+      slimJaw: 1,
+      slimNeck: 1.3,
       leanNeck: 1,
-      shortChin: 0.6,
+      shortChin: 0.4,
       slimNose: 0.55,
-      shortNose: 0.8,
+      shortNose: 1.1,
       highNose: 0.2,
-      fullCheeks: 0.8,
-      fullLips: -0.3,
-      thinLowerLip: 1,
-      smallMouth: 0.2,
-      softCorners: 0.6,
+      fullCheeks: 1,
+      fullLips: -0.6,
+      thinLowerLip: 1.3,
+      smallMouth: 0.1,
+      softCorners: 0.3,
     },
     rest: {},
-    smile: 0.42,
-    joy: 0.6,
+    smile: 0.7,
+    joy: 0.35,
     skin: {
       picture: 'skin-hana',
-      tone: [224, 166, 138],
+      tone: [232, 176, 149],
       // One half of the photograph is darker beside the mouth, which makes a smile crooked.
-      contrast: 0.25,
-      lips: [188, 80, 86],
-      blush: 0.95,
+      contrast: 0.1,
+      lips: [200, 104, 102],
+      blush: 0.7,
       glow: 0.25,
       beard: 0,
+      isEven: true,
     },
-    hair: { style: 'bob', colour: [86, 61, 50], contrast: 1.1, isOverEars: true },
-    brows: { tone: 0.9, strength: 0.95, full: 0.034, inner: 0.45, outer: 0.35, high: [7.43, 0.03, 7.405] },
+    hair: { style: 'bob', colour: [98, 70, 56], contrast: 1.1, isOverEars: true, shade: 0.1 },
+    brows: { tone: 0.8, strength: 0.85, full: 0.04, inner: 0.45, outer: 0.45, high: [7.425, 0.02, 7.415] },
     lashes: { style: 'eyelashes02', strength: 0.35, long: 0.2, line: 0.9, isUpperOnly: true },
     iris: [54, 34, 22],
     white: [172, 159, 150],
