@@ -203,8 +203,8 @@ function paintCurls(): ImageData {
       const light =
         110 * ((lock < 2 ? 1 : 0.75) + 0.5 * along + 0.25 * bow + 0.6 * strand - 0.15 * (aside / 0.7) ** 2);
       // The first two grow from the hairline, hair by hair, so finely that skin shows between them.
-      const start = 0.08 + 0.5 * (noise(x / 1.6, 61) + 0.5) + 0.15 * aside ** 2;
-      const root = lock < 2 ? step(start, start + 0.14, along) : 1;
+      const start = 0.2 + 0.4 * (noise(x / 1.4, 61) + 0.5) + 0.15 * aside ** 2;
+      const root = lock < 2 ? step(start, start + 0.35, along) : 1;
       const alpha = 255 * root * step(0.05, -0.15, Math.abs(aside) - wide + 0.3 * strand);
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }

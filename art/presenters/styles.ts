@@ -284,14 +284,14 @@ function growBob(skull: Skull): Grown {
         end[2] - 0.04 * part,
       ]);
     }
-    const spine = spaced(smooth(path, 4), 15, 0.8);
+    const spine = spaced(smooth(path, 24), 15, 0.8);
     weave(
       edgesOf(centre, spine, mix(0.035, 0.075, next()), 0.06 * (next() - 0.5), 0),
       Math.floor(4 * next()),
     );
   }
   // The fringe ends over the brows, in tufts, and is longer towards the temples.
-  const FRINGE = 96;
+  const FRINGE = 112;
   for (let i = 0; i < FRINGE; i++) {
     // Neighbours don't follow each other, so that they lie over one another both ways.
     const place = 2 * ((i * 0.618034) % 1) - 1;
