@@ -197,7 +197,11 @@ function growBob(skull: Skull): Grown {
   const fall = (from: Place, degrees: number, rise: number, high: (part: number) => number) => {
     const to = towards(degrees, rise);
     const top = unit(plus(plus(from, to), [0.1 * Math.sin(degrees * DEGREE), 0.25, 0]));
-    return Array.from({ length: 23 }, (_, at) => over(arch(from, top, to, at / 22), high(at / 22)));
+    return Array.from({ length: 23 }, (_, at) => {
+      const way = unit(arch(from, top, to, at / 22));
+      // The crown is round.
+      return over(way, high(at / 22) + 0.09 * Math.max(0, way[1]) ** 4);
+    });
   };
   const weave = (edges: readonly (readonly Place[])[], picture: number) =>
     hair.weave(edges, picture / LOCKS, (picture + 1) / LOCKS);
@@ -216,21 +220,21 @@ function growBob(skull: Skull): Grown {
   );
   // Under the fringe, where skin would show through
   for (let degrees = -60; degrees <= 60; degrees += 5) {
-    const path = fall(unit([0, 1, -0.4]), degrees + 2 * next(), 1 + 4 * next(), (part) =>
-      mix(0.13, 0.05, step(0.1, 0.8, part)),
+    const path = fall(unit([0, 1, -0.4]), degrees + 2 * next(), -2 + 4 * next(), (part) =>
+      mix(0.08, 0.05, part),
     );
-    weave(edgesOf(centre, spaced(path, 9), 0.1, 0, 0), 6 + Math.floor(2 * next()));
+    weave(edgesOf(centre, spaced(path, 9), 0.1, 0, 0), 2 + Math.floor(2 * next()));
   }
   let low = hair.count;
   for (const lock of order) {
     const { side, back, full } = lock;
     const from = unit([-side * (0.16 + 0.08 * full), 1, mix(0.25, -0.75, back)]);
-    const bulge = 0.04 + 0.07 * Math.min(full, 0.75);
+    const bulge = 0.04 + 0.055 * Math.min(full, 0.75);
     const path = fall(
       from,
       side * mix(isLow(lock) ? 56 : 52, 160, back ** 0.9),
       -2,
-      (part) => (isLow(lock) ? 0.02 : 0.06) + bulge + 0.03 * (1 - part) ** 2,
+      () => (isLow(lock) ? 0.02 : 0.06) + bulge,
     );
     const end = path[path.length - 1];
     const bottom = eyes - (isLow(lock) ? 1.02 : 0.98) + 0.09 * (next() - 0.5) + 0.06 * step(0.25, 0, back);
@@ -269,7 +273,7 @@ function growBob(skull: Skull): Grown {
       unit([0, 1, -0.1]),
       side * (mix(39, 78, out ** 1.5) + 6 * (next() - 0.5)),
       -2,
-      (part) => 0.13 + 0.04 * (1 - part) ** 2 + 0.03 * Math.sin(Math.PI * part),
+      (part) => 0.13 + 0.02 * Math.sin(Math.PI * part),
     );
     const end = path[path.length - 1];
     const bottom = eyes - mix(0.4, 0.75, step(0, 0.6, out)) - 0.3 * next();
@@ -294,13 +298,13 @@ function growBob(skull: Skull): Grown {
   const FRINGE = 112;
   for (let i = 0; i < FRINGE; i++) {
     // Neighbours don't follow each other, so that they lie over one another both ways.
-    const place = 2 * ((i * 0.618034) % 1) - 1;
-    const tuft = Math.sin(17 * place + 1);
+    const place = 2 * ((i * 0.618034 + 0.03 * next()) % 1) - 1;
+    const tuft = Math.sin(17 * place + 2.6);
     const path = fall(
       unit([0.1 * (next() - 0.5), 1, -0.5]),
       60 * place + 1.3 * tuft + 2,
       -3 - 26 * Math.abs(place) ** 4 - 2 * tuft - 5 * next() - (i % 4 === 3 ? 3 : 0),
-      (part) => mix(0.19, 0.075, step(0.1, 1, part)) + 0.03 * Math.sin(Math.PI * part),
+      (part) => mix(0.15, 0.075, step(0, 1, part)) + 0.03 * Math.sin(Math.PI * part),
     );
     const sway = 0.07 * (next() - 0.4);
     // A few finer ones hang a little lower.
