@@ -245,7 +245,7 @@ export const people: Readonly<Record<string, Person>> = {
       isEven: true,
     },
     hair: { style: 'bob', colour: [98, 70, 56], contrast: 1.1, isOverEars: true, shade: 0.2 },
-    brows: { tone: 0.8, strength: 0.85, full: 0.04, inner: 0.45, outer: 0.45, high: [7.425, 0.02, 7.415] },
+    brows: { tone: 0.8, strength: 0.85, full: 0.04, inner: 0.45, outer: 0.45, high: [7.435, 0.024, 7.42] },
     lashes: { style: 'eyelashes02', strength: 0.5, long: 0.2, line: 1, isUpperOnly: true },
     iris: [62, 39, 25],
     white: [184, 172, 163],

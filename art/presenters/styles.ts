@@ -219,11 +219,11 @@ function growBob(skull: Skull): Grown {
       Number(isLow(b)) - Number(isLow(a)) || Number(isBehind(b)) - Number(isBehind(a)) || a.full - b.full,
   );
   // Under the fringe, where skin would show through
-  for (let degrees = -60; degrees <= 60; degrees += 5) {
+  for (let degrees = -60; degrees <= 60; degrees += 4) {
     const path = fall(unit([0, 1, -0.4]), degrees + 2 * next(), -2 + 4 * next(), (part) =>
       mix(0.08, 0.05, part),
     );
-    weave(edgesOf(centre, spaced(path, 9), 0.1, 0, 0), 2 + Math.floor(2 * next()));
+    weave(edgesOf(centre, spaced(path, 9), 0.12, 0, 0), 4 + Math.floor(2 * next()));
   }
   let low = hair.count;
   for (const lock of order) {
@@ -237,10 +237,10 @@ function growBob(skull: Skull): Grown {
       () => (isLow(lock) ? 0.02 : 0.06) + bulge,
     );
     const end = path[path.length - 1];
-    const bottom = eyes - (isLow(lock) ? 1.02 : 0.98) + 0.09 * (next() - 0.5) + 0.06 * step(0.25, 0, back);
+    const bottom = eyes - (isLow(lock) ? 1.03 : 0.95) + 0.09 * (next() - 0.5) + 0.06 * step(0.25, 0, back);
     for (let at = 1; at <= 12; at++) {
       const part = at / 12;
-      const out = 1 + 0.9 * bulge * Math.sin(Math.PI * part ** 0.8) - 0.2 * part ** 3;
+      const out = 1 + 0.9 * bulge * Math.sin(Math.PI * part ** 0.8) - (isLow(lock) ? 0.2 : 0.25) * part ** 3;
       path.push([end[0] * out, mix(end[1], bottom, part), centre[2] + (end[2] - centre[2]) * out]);
     }
     const soft = smooth(path, 4);
@@ -269,19 +269,20 @@ function growBob(skull: Skull): Grown {
   for (let i = 0; i < FRAME; i++) {
     const side = i % 2 ? 1 : -1;
     const out = 1 - i / FRAME;
+    const isFine = i > 0.6 * FRAME && i % 5 === 2;
     const path = fall(
       unit([0, 1, -0.1]),
-      side * (mix(39, 78, out ** 1.5) + 6 * (next() - 0.5)),
+      side * (mix(39, 78, out ** 1.5) + 6 * (next() - 0.5) - (isFine ? 1 : 0)),
       -2,
       (part) => 0.13 + 0.02 * Math.sin(Math.PI * part),
     );
     const end = path[path.length - 1];
     const bottom = eyes - mix(0.4, 0.75, step(0, 0.6, out)) - 0.3 * next();
     const bend = 0.08 * (next() - 0.4);
-    const curl = mix(0.05, 0.3, next());
+    const curl = mix(0.05, 0.3, next()) + 0.12 * out;
     for (let at = 1; at <= 12; at++) {
       const part = at / 12;
-      const x = end[0] * (1 + 0.13 * Math.sin(Math.PI * part) - curl * part ** 2);
+      const x = end[0] * (1 + mix(0.13, 0.05, out) * Math.sin(Math.PI * part) - curl * part ** 2);
       path.push([
         x + side * bend * Math.sin(2 * Math.PI * part),
         mix(end[1], bottom, part),
@@ -290,7 +291,7 @@ function growBob(skull: Skull): Grown {
     }
     const spine = spaced(smooth(path, 24), 15, 0.8);
     weave(
-      edgesOf(centre, spine, mix(0.035, 0.075, next()), 0.06 * (next() - 0.5), 0),
+      edgesOf(centre, spine, isFine ? 0.025 : mix(0.035, 0.075, next()), 0.06 * (next() - 0.5), 0),
       Math.floor(4 * next()),
     );
   }
