@@ -230,8 +230,8 @@ export const people: Readonly<Record<string, Person>> = {
       highUpperLip: 0.2,
       softCorners: 0.3,
     },
-    rest: {},
-    smile: 0.7,
+    rest: { 'eye-*-opened-up': 0.25 },
+    smile: 0.62,
     joy: 0.25,
     skin: {
       picture: 'skin-hana',
