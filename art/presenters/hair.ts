@@ -126,7 +126,7 @@ function paintStrands(): ImageData {
       // Where it parts, it lies in its own shade.
       const root = 0.65 + 0.35 * step(0.01, 0.06, along);
       const light = 110 * root * (0.9 + 0.5 * along + 0.4 * along ** 4 + 0.6 * (tone + wave) + ring);
-      // All end in points: the first four, of the fringe, in finer ones. The last two are cut out, not blended.
+      // All end in points: the first four, of the fringe and beside the face, in finer ones.
       const wide = 1.15 * (1 - along ** (lock < 2 ? 4 : lock < 4 ? 8 : 24)) ** 0.8;
       const edge = lock < 4 ? 0.08 : 0.03;
       const point = step(edge, -edge, aside - wide + 0.35 * (strand + 0.5) * along ** 4);
