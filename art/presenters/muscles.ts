@@ -122,10 +122,10 @@ type Side = 'L' | 'R';
 type Moves = readonly (readonly [unit: keyof typeof UNITS, weight: number, side?: Side])[];
 
 const EYE_WIDE: Moves = [
-  ['lowerDown', 0.1],
-  ['smile', -0.25],
+  ['lowerDown', -0.15],
+  ['smile', -0.3],
   ['wide', -0.08],
-  ['upperUp', -0.05],
+  ['upperUp', -0.26],
 ];
 const LOOK_UNITS = {
   under: ['under'],
@@ -149,33 +149,40 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   smile_L: [
     ['smile', 4.2, 'L'],
     ['smile', -1.5, 'R'],
-    ['upperUp', 0.55],
-    ['lowerDown', 0.68],
+    ['upperUp', 0.4],
+    ['lowerDown', 0.5],
   ],
   smile_R: [
-    ['smile', -2.9, 'L'],
-    ['smile', 2.8, 'R'],
-    ['upperUp', 0.55],
-    ['lowerDown', 0.68],
+    ['smile', -3, 'L'],
+    ['smile', 2.7, 'R'],
+    ['upperUp', 0.4],
+    ['lowerDown', 0.5],
   ],
+  squint_L: [['cheek', 1, 'L']],
+  squint_R: [['cheek', 1, 'R']],
   blink_L: [['lidOut', 1, 'L']],
   blink_R: [['lidOut', 1, 'R']],
   // Raised brows smile with their teeth; eyes as wide as a surprise's take that back.
-  browUp: [['smile', 0.5]],
+  browUp: [
+    ['smile', 0.3],
+    ['upperUp', 0.4],
+    ['lowerDown', 0.47],
+  ],
+  browDown: [['smile', -0.6]],
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
   browInnerUp: [
-    ['lowerDown', 0.25],
-    ['smile', -0.15],
-    ['cheek', 1],
+    ['lowerDown', -0.3],
+    ['smile', -0.6],
+    ['cheek', -0.5],
   ],
   // More than half of it is let go while words are spoken.
   frown: [
-    ['smile', -0.9],
+    ['smile', -0.85],
     ['wide', 0.9],
-    ['cheek', -1.6],
+    ['cheek', -0.7],
     ['frown', 0.8],
-    ['lowerDown', -0.4],
+    ['lowerDown', 0.4],
   ],
   // Who stretches the lips opens them less, and shows the upper teeth.
   wide: [
@@ -185,11 +192,11 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   ],
   pucker: [['pucker', 1.4]],
   upperLipUp: [
-    ['smile', 1],
+    ['smile', 0.5],
     ['wide', -0.6],
-    ['upperUp', 0.7],
-    ['lowerDown', -0.8],
-    ['cheek', 2.4],
+    ['upperUp', 1.2],
+    ['lowerDown', -0.5],
+    ['cheek', 0.6],
   ],
   lowerLipDown: [
     ['lowerDown', 1.5],
@@ -232,7 +239,7 @@ export function muscleMove(name: Morph, spot: Spot): Place {
  */
 export function restingMouth(spot: Spot, { smile: share, joy }: { smile: number; joy: number }): Place {
   const joined: Moves = [
-    ['smile', share],
+    ['smile', 1.6 * share],
     ['cheek', joy],
     ['under', 0.6 * joy],
   ];

@@ -39,6 +39,8 @@ export interface Person {
   /** Targets of the free model; those of `macrodetails` add up to 1 */
   shape: Weights;
   features?: Features;
+  /** Of the body below the head: how much smaller it is, and how much nearer to it, in decimetres */
+  build?: { small: number; near: number };
   /** Units that the face rests in: it is glad to see you */
   rest: Weights;
   /** How much of a smile stays on it at rest */
@@ -108,12 +110,13 @@ export const people: Readonly<Record<string, Person>> = {
       slimJaw: 0.8,
       shortChin: 0.3,
       slimNeck: 1.4,
-      leanNeck: 1.5,
+      leanNeck: 1.1,
       smallMouth: 0.3,
       softCorners: 0.7,
       highUpperLip: 0.5,
     },
-    rest: { 'eye-*-opened-up': 0.2, 'eyebrows-*-inner-up': 0.2 },
+    build: { small: 0.04, near: 0.14 },
+    rest: { 'eyebrows-*-inner-up': 0.1 },
     smile: 0.5,
     joy: 0.6,
     skin: {
@@ -147,7 +150,6 @@ export const people: Readonly<Record<string, Person>> = {
       'measure/measure-shoulder-decrease': 0.5,
       'armslegs/*-upperarm-skinny': 1,
       'mouth/mouth-angles-up': 0.15,
-      'eyebrows/eyebrows-angle-up': 0.2,
       'head/head-scale-vert-less': 0.2,
       'forehead/forehead-scale-vert-less': 1.2,
       'eyes/*-eye-size-big': 1.3,
@@ -166,9 +168,10 @@ export const people: Readonly<Record<string, Person>> = {
       smallMouth: 0.4,
       softCorners: 0.8,
     },
+    build: { small: 0.12, near: 0.28 },
     rest: { 'eye-*-closure': 0.07 },
-    smile: 0.55,
-    joy: 0.2,
+    smile: 0.52,
+    joy: 0.6,
     skin: {
       picture: 'skin-leo',
       tone: [198, 149, 119],
@@ -180,13 +183,13 @@ export const people: Readonly<Record<string, Person>> = {
     },
     hair: { style: 'quiff', colour: [104, 81, 64], contrast: 1, fade: 0.45 },
     brows: {
-      tone: 0.92,
-      strength: 0.95,
-      full: 0.045,
-      inner: 0.3,
+      tone: 0.6,
+      strength: 1,
+      full: 0.047,
+      inner: 0.4,
       outer: 0.55,
       soft: 0.8,
-      high: [7.45, 0.026, 7.45],
+      high: [7.435, 0.034, 7.445],
     },
     lashes: { style: 'eyelashes02', strength: 0.15, long: 0.2, line: 0.5, isUpperOnly: true },
     iris: [52, 37, 25],
