@@ -167,9 +167,9 @@ function colourAt(person: Person, spot: Spot): Rgb {
   }
   // The neck lies in more shade: left as it is, it would be of another skin than the face.
   const dim = 0.3 + 0.7 * light;
-  tint(dim ** -0.1, dim ** -0.12, dim ** -0.17, far);
+  tint(dim ** -0.1, dim ** -0.16, dim ** -0.05, far);
   // The lamp behind them is blue: on the slopes beside the neck it would look like bruises.
-  tint(1.04, 0.96, 0.82, step(0.5, 0.1, z) * step(6.3, 5.9, y));
+  tint(1.02, 0.97, 0.74, step(0.6, 0.15, z) * step(6.3, 5.9, y));
   // On the neck, the picture's dots are long: pores would be streaks.
   const fine = 1 - 0.85 * far;
   const mottle =
