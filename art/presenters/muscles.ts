@@ -78,7 +78,7 @@ const UNITS = {
     const inwards = 0.15 * aside(Math.abs(x), 1, 0.14) * near(y, 0.14, 0.15) * step(0.9, 1.2, z);
     const forward = 0.12 * bell(x, 0.2) * near(y, 0.1, 0.11) * step(1.2, 1.45, z);
     // A smile's corners come down, or the opening would be a wedge.
-    const down = 0.06 * aside(Math.abs(x), 2, 0.1) * near(y, 0.1, 0.12) * step(0.9, 1.2, z);
+    const down = 0.045 * aside(Math.abs(x), 2, 0.1) * near(y, 0.1, 0.12) * step(0.9, 1.2, z);
     const thicker = 0.25 * (y - CORNER.y) * bell(x, 0.2) * near(y, 0.1, 0.12);
     const open = 0.02 * bell(x, 0.12) * (1 - low) * near(y, 0.1, 0.2) * step(1.2, 1.4, z);
     return [-Math.sign(x) * inwards, thicker + open - down, forward - BACK * inwards * 0.6];
@@ -241,7 +241,7 @@ export function restingMouth(spot: Spot, { smile: share, joy }: { smile: number;
   const joined: Moves = [
     ['smile', 1.6 * share],
     ['cheek', joy],
-    ['under', 0.6 * joy],
+    ['under', 1.3 * joy],
   ];
   const [x, y, z] = moved(joined, spot);
   const by = between(spot.x) * step(1.2, 1.4, spot.z);

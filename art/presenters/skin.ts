@@ -189,7 +189,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
     const rim = Math.max(...[-0.012, 0, 0.012].map((by) => lipColour(x, y + by)));
     const moustache = 1 - 0.5 * bell(x, 0.3) * step(6.62, 6.7, y);
     const grain = 0.85 + fine * 0.5 * noise(px / 3, py / 4);
-    tint(0.77, 0.755, 0.765, beard * cheek * throat * (1 - rim) * moustache * grain);
+    tint(0.755, 0.755, 0.775, beard * cheek * throat * (1 - rim) * moustache * grain);
   }
   // Where the lashes grow
   const lid = 7.333 - 2.3 * (aside - 0.325) ** 2;
