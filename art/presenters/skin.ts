@@ -188,8 +188,10 @@ function colourAt(person: Person, spot: Spot): Rgb {
     const throat = step(5.6, 6.2, y + 0.2 * (z - 0.7));
     const rim = Math.max(...[-0.012, 0, 0.012].map((by) => lipColour(x, y + by)));
     const moustache = 1 - 0.5 * bell(x, 0.3) * step(6.62, 6.7, y);
+    // A smile's folds are dark enough.
+    const smiling = 1 - 0.6 * bell(aside - 0.33, 0.08) * bell(y - 6.65, 0.1);
     const grain = 0.85 + fine * 0.5 * noise(px / 3, py / 4);
-    tint(0.755, 0.755, 0.775, beard * cheek * throat * (1 - rim) * moustache * grain);
+    tint(0.755, 0.755, 0.775, beard * cheek * throat * (1 - rim) * moustache * smiling * grain);
   }
   // Where the lashes grow
   const lid = 7.333 - 2.3 * (aside - 0.325) ** 2;
