@@ -122,10 +122,9 @@ type Side = 'L' | 'R';
 type Moves = readonly (readonly [unit: keyof typeof UNITS, weight: number, side?: Side])[];
 
 const EYE_WIDE: Moves = [
-  ['lowerDown', -0.15],
+  ['lowerDown', 0.12],
   ['smile', -0.3],
   ['wide', -0.08],
-  ['upperUp', -0.26],
 ];
 const LOOK_UNITS = {
   under: ['under'],
@@ -165,8 +164,8 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   // Raised brows smile with their teeth; eyes as wide as a surprise's take that back.
   browUp: [
     ['smile', 0.3],
-    ['upperUp', 0.4],
-    ['lowerDown', 0.47],
+    ['upperUp', 0.1],
+    ['lowerDown', 0.15],
   ],
   browDown: [['smile', -0.6]],
   eyeWide_L: EYE_WIDE,
@@ -241,11 +240,11 @@ export function restingMouth(spot: Spot, { smile: share, joy }: { smile: number;
   const joined: Moves = [
     ['smile', 1.6 * share],
     ['cheek', joy],
-    ['under', 1.3 * joy],
+    ['under', joy],
   ];
   const [x, y, z] = moved(joined, spot);
   const by = between(spot.x) * step(1.2, 1.4, spot.z);
-  const up = 0.06 * by * spot.low * near(spot.y, 0.2, 0.14);
+  const up = 0.067 * by * spot.low * near(spot.y, 0.2, 0.14);
   const down = 0.02 * by * (1 - spot.low) * near(spot.y, 0.08, 0.2);
   return [x, y + up - down + (spot.z > 1.2 ? shutCorner(spot.x, spot.y) : 0), z - 0.3 * up];
 }

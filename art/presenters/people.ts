@@ -169,7 +169,7 @@ export const people: Readonly<Record<string, Person>> = {
       softCorners: 0.8,
     },
     build: { small: 0.13, near: 0.2 },
-    rest: { 'eye-*-closure': 0.12 },
+    rest: { 'eye-*-closure': 0.08 },
     smile: 0.46,
     joy: 0.75,
     skin: {
@@ -183,7 +183,7 @@ export const people: Readonly<Record<string, Person>> = {
     },
     hair: { style: 'quiff', colour: [104, 81, 64], contrast: 1, fade: 0.45 },
     brows: {
-      tone: 0.6,
+      tone: 0.48,
       strength: 1,
       full: 0.047,
       inner: 0.4,
