@@ -60,6 +60,18 @@ function slopeShoulders(human: Human, body: Points) {
   }
 }
 
+/** Between chin and collar bones: 0 in the head, 1 in the body */
+const belowHead = (y: number, z: number) => step(6.5, 5.65, y + 0.55 * (z - 0.3));
+/** A body that is smaller than its head asks for, and nearer to it */
+function drawIn(human: Human, body: Points, { small, near }: NonNullable<Person['build']>) {
+  const top = human.joint('neck02', body);
+  for (let i = 0; i < human.count; i++) {
+    const share = belowHead(human.points[3 * i + 1], human.points[3 * i + 2]);
+    for (let k = 0; k < 3; k++)
+      body[3 * i + k] += share * (small * (top[k] - body[3 * i + k]) + (k === 1 ? near : 0));
+  }
+}
+
 /** Of something that moves with the head alone */
 export const headOnly = (count: number): Field =>
   Float64Array.from({ length: 4 * count }, (_, i) => (i % 4 === 2 ? 1 : 0));
@@ -87,6 +99,7 @@ export function buildBody(human: Human, person: Person): Body {
   lowerArm(human, points, 'L');
   lowerArm(human, points, 'R');
   slopeShoulders(human, points);
+  if (person.build) drawIn(human, points, person.build);
 
   // Under hair, ears lie flat, or they would show through.
   const stand = person.hair.isOverEars ? 0.15 : 0.75;

@@ -126,22 +126,13 @@ function paintStrands(): ImageData {
       // Where it parts, it lies in its own shade.
       const root = 0.65 + 0.35 * step(0.01, 0.06, along);
       const light = 110 * root * (0.9 + 0.5 * along + 0.4 * along ** 4 + 0.6 * (tone + wave) + ring);
-      // The last two are cut out, not blended.
-      const end =
-        lock < 4
-          ? 0.9 + 0.2 * strand
-          : lock < 6
-            ? 0.94 + 0.14 * strand - 0.06 * aside
-            : 0.95 + 0.1 * noise(x / 9, 31);
-      // Those of the fringe end in a point.
-      const point =
-        lock < LOCKS / 2
-          ? step(0.12, -0.12, aside - 1.05 * (1 - along ** 2.2) ** 0.8 + 0.35 * strand * along)
-          : 1;
+      // All end in points: the first four, of the fringe and beside the face, in finer ones.
+      const wide = 1.15 * (1 - along ** (lock < 2 ? 4 : lock < 4 ? 8 : 24)) ** 0.8;
+      const edge = lock < 4 ? 0.08 : 0.03;
+      const point = step(edge, -edge, aside - wide + 0.35 * (strand + 0.5) * along ** 4);
       const soft = lock < 5 ? 0.14 : 0.05;
       const rise = step(0, soft, along - 0.7 * soft * (strand + 0.5));
-      const alpha =
-        255 * rise * point * step(0.04, -0.16, aside - 0.95) * step(end + 0.035, end - 0.035, along);
+      const alpha = 255 * rise * point * step(0.04, -0.16, aside - 0.95);
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }
   }
@@ -211,11 +202,9 @@ function paintCurls(): ImageData {
         0.7 * noise(4 * along + 7 * lock, 3 + 21 * aside + 3 * along);
       const light =
         110 * ((lock < 2 ? 1 : 0.75) + 0.5 * along + 0.25 * bow + 0.6 * strand - 0.15 * (aside / 0.7) ** 2);
-      // The first two grow from the hairline, so finely that skin shows between them.
-      const root =
-        lock < 2
-          ? step(0.1, 0.6, along - 0.3 * aside ** 2 + 0.25 * noise(24 * across, lock * 3 + along * 2))
-          : 1;
+      // The first two grow from the hairline, hair by hair, so finely that skin shows between them.
+      const start = 0.2 + 0.4 * (noise(x / 1.4, 61) + 0.5) + 0.15 * aside ** 2;
+      const root = lock < 2 ? step(start, start + 0.35, along) : 1;
       const alpha = 255 * root * step(0.05, -0.15, Math.abs(aside) - wide + 0.3 * strand);
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }

@@ -78,7 +78,7 @@ const UNITS = {
     const inwards = 0.15 * aside(Math.abs(x), 1, 0.14) * near(y, 0.14, 0.15) * step(0.9, 1.2, z);
     const forward = 0.12 * bell(x, 0.2) * near(y, 0.1, 0.11) * step(1.2, 1.45, z);
     // A smile's corners come down, or the opening would be a wedge.
-    const down = 0.06 * aside(Math.abs(x), 2, 0.1) * near(y, 0.1, 0.12) * step(0.9, 1.2, z);
+    const down = 0.045 * aside(Math.abs(x), 2, 0.1) * near(y, 0.1, 0.12) * step(0.9, 1.2, z);
     const thicker = 0.25 * (y - CORNER.y) * bell(x, 0.2) * near(y, 0.1, 0.12);
     const open = 0.02 * bell(x, 0.12) * (1 - low) * near(y, 0.1, 0.2) * step(1.2, 1.4, z);
     return [-Math.sign(x) * inwards, thicker + open - down, forward - BACK * inwards * 0.6];
@@ -122,10 +122,9 @@ type Side = 'L' | 'R';
 type Moves = readonly (readonly [unit: keyof typeof UNITS, weight: number, side?: Side])[];
 
 const EYE_WIDE: Moves = [
-  ['lowerDown', 0.1],
-  ['smile', -0.25],
+  ['lowerDown', 0.12],
+  ['smile', -0.3],
   ['wide', -0.08],
-  ['upperUp', -0.05],
 ];
 const LOOK_UNITS = {
   under: ['under'],
@@ -149,33 +148,40 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   smile_L: [
     ['smile', 4.2, 'L'],
     ['smile', -1.5, 'R'],
-    ['upperUp', 0.55],
-    ['lowerDown', 0.68],
+    ['upperUp', 0.4],
+    ['lowerDown', 0.5],
   ],
   smile_R: [
-    ['smile', -2.9, 'L'],
-    ['smile', 2.8, 'R'],
-    ['upperUp', 0.55],
-    ['lowerDown', 0.68],
+    ['smile', -3, 'L'],
+    ['smile', 2.7, 'R'],
+    ['upperUp', 0.4],
+    ['lowerDown', 0.5],
   ],
+  squint_L: [['cheek', 1, 'L']],
+  squint_R: [['cheek', 1, 'R']],
   blink_L: [['lidOut', 1, 'L']],
   blink_R: [['lidOut', 1, 'R']],
   // Raised brows smile with their teeth; eyes as wide as a surprise's take that back.
-  browUp: [['smile', 0.5]],
+  browUp: [
+    ['smile', 0.3],
+    ['upperUp', 0.1],
+    ['lowerDown', 0.15],
+  ],
+  browDown: [['smile', -0.6]],
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
   browInnerUp: [
-    ['lowerDown', 0.25],
-    ['smile', -0.15],
-    ['cheek', 1],
+    ['lowerDown', -0.3],
+    ['smile', -0.6],
+    ['cheek', -0.5],
   ],
   // More than half of it is let go while words are spoken.
   frown: [
-    ['smile', -0.9],
+    ['smile', -0.85],
     ['wide', 0.9],
-    ['cheek', -1.6],
+    ['cheek', -0.7],
     ['frown', 0.8],
-    ['lowerDown', -0.4],
+    ['lowerDown', 0.4],
   ],
   // Who stretches the lips opens them less, and shows the upper teeth.
   wide: [
@@ -185,11 +191,11 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   ],
   pucker: [['pucker', 1.4]],
   upperLipUp: [
-    ['smile', 1],
+    ['smile', 0.5],
     ['wide', -0.6],
-    ['upperUp', 0.7],
-    ['lowerDown', -0.8],
-    ['cheek', 2.4],
+    ['upperUp', 1.2],
+    ['lowerDown', -0.5],
+    ['cheek', 0.6],
   ],
   lowerLipDown: [
     ['lowerDown', 1.5],
@@ -232,13 +238,13 @@ export function muscleMove(name: Morph, spot: Spot): Place {
  */
 export function restingMouth(spot: Spot, { smile: share, joy }: { smile: number; joy: number }): Place {
   const joined: Moves = [
-    ['smile', share],
+    ['smile', 1.6 * share],
     ['cheek', joy],
-    ['under', 0.6 * joy],
+    ['under', joy],
   ];
   const [x, y, z] = moved(joined, spot);
   const by = between(spot.x) * step(1.2, 1.4, spot.z);
-  const up = 0.06 * by * spot.low * near(spot.y, 0.2, 0.14);
+  const up = 0.067 * by * spot.low * near(spot.y, 0.2, 0.14);
   const down = 0.02 * by * (1 - spot.low) * near(spot.y, 0.08, 0.2);
   return [x, y + up - down + (spot.z > 1.2 ? shutCorner(spot.x, spot.y) : 0), z - 0.3 * up];
 }

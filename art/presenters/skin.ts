@@ -119,7 +119,9 @@ interface Spot {
 }
 
 function colourAt(person: Person, spot: Spot): Rgb {
-  const { tone, contrast, blush, beard, lips } = person.skin;
+  const { tone, contrast, blush, beard, lips, isEven } = person.skin;
+  /** How much colours change from place to place */
+  const change = isEven ? 0.15 : 1;
   const { photo, cheeks, light, ofChest } = spot;
   const [x, y, z] = spot.place;
   // Round the head, so that what is painted isn't drawn out at its sides; in parts of 0.1 mm
@@ -145,14 +147,14 @@ function colourAt(person: Person, spot: Spot): Rgb {
     ];
   };
   // Blood shows in cheeks, nose, chin and ears, and never evenly; the forehead is paler and more yellow.
-  const uneven = 1 + 0.4 * noise(px / 130, py / 110) + 0.4 * noise(px / 45, py / 45);
-  const flush = (share: number) => tint(1.03, 0.83, 0.8, blush * uneven * share * onFace);
+  const uneven = 1 + 0.4 * change * (noise(px / 130, py / 110) + noise(px / 45, py / 45));
+  const flush = (share: number) => tint(1.03, 0.83, isEven ? 0.87 : 0.8, blush * uneven * share * onFace);
   flush(0.85 * bell(aside - 0.42, 0.2) * bell(y - 6.95 - 0.12 * (aside - 0.42), 0.17) * step(0.8, 1.2, z));
   flush(0.8 * bell(x, 0.13) * bell(y - 6.93, 0.12) * step(1.4, 1.6, z));
   flush(0.35 * bell(x, 0.16) * bell(y - 6.36, 0.1) * step(1.2, 1.4, z));
   flush(0.25 * bell(aside - 0.33, 0.17) * bell(y - 7.36, 0.06));
   flush(0.7 * step(0.7, 0.78, aside) * step(7.6, 7.4, y));
-  tint(0.95, 0.92, 0.88, step(7.42, 7.75, y) * (0.8 + 0.6 * noise(px / 200, py / 90)) * onFace);
+  tint(0.95, 0.92, 0.88, step(7.42, 7.75, y) * (0.8 + 0.6 * change * noise(px / 200, py / 90)) * onFace);
   // The fold under the eye would look tired.
   tint(1.13, 1.13, 1.12, bell(aside - 0.31, 0.12) * bell(y - 7.19, 0.016) * onFace);
   const mouth = lipColour(x, y) * onFace;
@@ -167,10 +169,13 @@ function colourAt(person: Person, spot: Spot): Rgb {
   }
   // The neck lies in more shade: left as it is, it would be of another skin than the face.
   const dim = 0.3 + 0.7 * light;
-  tint(dim ** -0.1, dim ** -0.12, dim ** -0.17, far);
+  tint(dim ** -0.1, dim ** -0.16, dim ** -0.05, far);
+  // The lamp behind them is blue: on the slopes beside the neck it would look like bruises.
+  tint(1.02, 0.97, 0.74, step(0.6, 0.15, z) * step(6.3, 5.9, y));
   // On the neck, the picture's dots are long: pores would be streaks.
   const fine = 1 - 0.85 * far;
   const mottle =
+    change *
     fine *
     (0.05 * noise(px / 160, py / 120) + 0.08 * noise(px / 70, py / 70) + 0.06 * noise(px / 28, py / 28));
   const pores = fine * (0.05 * noise(px / 5, py / 5) + 0.04 * noise(px / 11, py / 11));
@@ -179,13 +184,17 @@ function colourAt(person: Person, spot: Spot): Rgb {
     colour[1] * (1 + pores - mottle),
     colour[2] * (1 + pores - mottle),
   ];
-  if (beard && !ofChest) {
-    // A shadow with soft edges, in which single hairs can hardly be told; it leaves a rim round the lips.
-    const cheek = step(7.02, 6.68, y + 0.32 * (aside - 0.35)) * step(0.3, 0.8, z);
+  if (beard) {
+    // A shadow with soft edges, in which single hairs can hardly be told; it leaves a rim round the lips, and runs out on
+    // the throat.
+    const cheek = step(7.02, 6.68, y + 0.32 * (aside - 0.35)) * step(0.15, 0.75, z + 0.5 * step(6.5, 6.1, y));
+    const throat = step(5.6, 6.2, y + 0.2 * (z - 0.7));
     const rim = Math.max(...[-0.012, 0, 0.012].map((by) => lipColour(x, y + by)));
     const moustache = 1 - 0.5 * bell(x, 0.3) * step(6.62, 6.7, y);
-    const grain = 0.8 + 0.7 * noise(px / 3, py / 4);
-    tint(0.78, 0.74, 0.73, beard * cheek * (1 - far) * (1 - rim) * moustache * grain);
+    // A smile's folds are dark enough.
+    const smiling = 1 - 0.6 * bell(aside - 0.33, 0.08) * bell(y - 6.65, 0.1);
+    const grain = 0.85 + fine * 0.5 * noise(px / 3, py / 4);
+    tint(0.755, 0.755, 0.775, beard * cheek * throat * (1 - rim) * moustache * smiling * grain);
   }
   // Where the lashes grow
   const lid = 7.333 - 2.3 * (aside - 0.325) ** 2;
@@ -214,7 +223,8 @@ function colourAt(person: Person, spot: Spot): Rgb {
   // Light that has passed through skin is red.
   const shade =
     0.3 + 0.7 * mix(light, Math.max(light, 0.85), Math.max(corner, folded, beside, bags, 0.8 * mouth));
-  return [colour[0] * shade ** 0.84, colour[1] * shade ** 1.04, colour[2] * shade ** 1.05];
+  const red = isEven ? 0.9 : 0.84;
+  return [colour[0] * shade ** red, colour[1] * shade ** 1.04, colour[2] * shade ** 1.05];
 }
 
 /** Colours go on beyond the edges of what is drawn, or seams would show from afar. */

@@ -188,113 +188,132 @@ function edgesOf(
   );
 }
 
-/** A smooth bob to the chin, parted: its front falls to both sides of the forehead, and is shorter */
+/** A smooth bob to the chin, which falls from the crown to all sides, with a light fringe */
 function growBob(skull: Skull): Grown {
   const hair = createHair();
   const { centre, eyes, over } = skull;
-  const COUNT = 390;
-  const PARTING = 10;
   const next = chances(5);
-  const locks = Array.from({ length: COUNT }, (_, i) => ({
+  /** From the crown to `degrees` round the head and `rise` up; `high` over it */
+  const fall = (from: Place, degrees: number, rise: number, high: (part: number) => number) => {
+    const to = towards(degrees, rise);
+    const top = unit(plus(plus(from, to), [0.1 * Math.sin(degrees * DEGREE), 0.25, 0]));
+    return Array.from({ length: 23 }, (_, at) => {
+      const way = unit(arch(from, top, to, at / 22));
+      // The crown is round.
+      return over(way, high(at / 22) + 0.09 * Math.max(0, way[1]) ** 4);
+    });
+  };
+  const weave = (edges: readonly (readonly Place[])[], picture: number) =>
+    hair.weave(edges, picture / LOCKS, (picture + 1) / LOCKS);
+
+  const locks = Array.from({ length: 330 }, (_, i) => ({
     side: i % 2 ? 1 : -1,
     back: ((i * 0.754878) % 1) ** 1.3,
     full: (i * 0.56984) % 1,
   }));
-  const isLow = ({ full }: (typeof locks)[number]) => full < 0.25;
+  const isLow = ({ full }: (typeof locks)[number]) => full < 0.3;
   const isBehind = ({ back }: (typeof locks)[number]) => back > 0.6;
   // The lowest layer first, and what lies behind before what lies in front: they are drawn in this order.
   const order = locks.toSorted(
     (a, b) =>
       Number(isLow(b)) - Number(isLow(a)) || Number(isBehind(b)) - Number(isBehind(a)) || a.full - b.full,
   );
-  let low = 0;
+  // Under the fringe, where skin would show through
+  for (let degrees = -60; degrees <= 60; degrees += 4) {
+    const path = fall(unit([0, 1, -0.4]), degrees + 2 * next(), -2 + 4 * next(), (part) =>
+      mix(0.08, 0.05, part),
+    );
+    weave(edgesOf(centre, spaced(path, 9), 0.12, 0, 0), 4 + Math.floor(2 * next()));
+  }
+  let low = hair.count;
   for (const lock of order) {
     const { side, back, full } = lock;
-    const front = next() < 0.5 ? step(0.2, 0.06, back) : 0;
-    const from = towards(
-      PARTING * (1 - back) - side * (5 + 9 * step(0.1, 0.4, back)) * full,
-      mix(isLow(lock) ? 37 : 24 + 8 * next(), 126, back),
+    const from = unit([-side * (0.16 + 0.08 * full), 1, mix(0.25, -0.75, back)]);
+    const bulge = 0.04 + 0.055 * Math.min(full, 0.75);
+    const path = fall(
+      from,
+      side * mix(isLow(lock) ? 56 : 52, 160, back ** 0.9),
+      -2,
+      () => (isLow(lock) ? 0.02 : 0.06) + bulge,
     );
-    const to = towards(side * mix(isLow(lock) ? 48 : 44, 160, back ** 0.9), -2);
-    const top = unit(plus(plus(from, to), [side * 0.12, 0.72 - 0.2 * back, 0]));
-    const path: Place[] = [];
-    for (let at = 0; at <= 22; at++) {
-      const part = at / 22;
-      const way = arch(from, top, to, part);
-      path.push(
-        over(
-          way,
-          0.02 +
-            mix(0.03, 0.05, part) +
-            (0.04 + 0.07 * Math.min(full, 0.75)) * mix(step(-0.05, 0.3, part), 1, 0.6 * step(0.1, 0.4, back)),
-        ),
-      );
-    }
     const end = path[path.length - 1];
-    const bottom =
-      eyes +
-      mix(
-        (isLow(lock) ? -0.97 : -1) + 0.07 * (next() - 0.5),
-        -0.12 - 0.5 * next(),
-        front * step(0.2, 0.3, full),
-      );
+    const bottom = eyes - (isLow(lock) ? 1.03 : 0.95) + 0.09 * (next() - 0.5) + 0.06 * step(0.25, 0, back);
     for (let at = 1; at <= 12; at++) {
       const part = at / 12;
-      const out =
-        1 +
-        (0.03 + 0.08 * Math.min(full, 0.75)) * Math.sin(Math.PI * part ** 0.8) -
-        0.2 * (1 - front) * part ** 3;
+      const out = 1 + 0.9 * bulge * Math.sin(Math.PI * part ** 0.8) - (isLow(lock) ? 0.2 : 0.25) * part ** 3;
       path.push([end[0] * out, mix(end[1], bottom, part), centre[2] + (end[2] - centre[2]) * out]);
     }
     const soft = smooth(path, 4);
     // Each bends at places of its own, or the outline would have corners.
     const spine = [
-      ...spaced(soft.slice(0, 24), 10, 1 + 0.2 * next()),
+      ...spaced(soft.slice(0, 24), 11, 0.9 + 0.2 * next()),
       ...spaced(soft.slice(23), 7, 0.8 + 0.5 * next()).slice(1),
     ];
     const wide = mix(0.055, 0.1, next()) * (isLow(lock) ? 1.7 : 1);
     // Neighbours swing together.
     const swing = 0.08 * Math.sin(15 * back);
     const edges = edgesOf(centre, spine, wide, swing + 0.1 * (next() - 0.5), 0.3 * (next() - 0.5));
-    // The picture's first half ends in points.
-    const picture = Math.floor(
-      isLow(lock) ? 6 + 2 * next() : front > 0.3 ? 4 * next() : back < 0.15 ? 4 : 5 + 1.6 * next(),
-    );
-    const weave = (strands: readonly (readonly Place[])[]) =>
-      hair.weave(strands, picture / LOCKS, (picture + 1) / LOCKS);
+    const picture = isLow(lock) ? 6 + Math.floor(2 * next()) : 4 + Math.floor(2 * next());
     // Of the outer ones behind, only the crown is seen.
-    weave(back > 0.66 && !isLow(lock) ? edges.map((strand) => strand.slice(0, 10)) : edges);
+    weave(back > 0.66 && !isLow(lock) ? edges.map((strand) => strand.slice(0, 11)) : edges, picture);
     // What hangs beside the face and the neck is seen from within, too.
     if (isLow(lock) || (back < 0.25 && full > 0.6))
-      weave(edges.toReversed().map((strand) => strand.slice(back > 0.5 ? 0 : 6)));
+      weave(
+        edges.toReversed().map((strand) => strand.slice(back > 0.5 ? 0 : 7)),
+        picture,
+      );
     if (isLow(lock)) low = hair.count;
   }
-  // A light fringe: it opens from the parting, longer towards the temples.
-  const FRINGE = 90;
-  for (let i = 0; i < FRINGE; i++) {
-    const side = i % 3 ? -1 : 1;
-    // A few strands fall into the open forehead.
-    const isStray = i % 15 === 7;
-    const far = isStray ? 0 : ((i + 8 * next()) / (FRINGE + 7)) ** 0.8;
-    const from = towards(PARTING - side * (6 * next() - 2), isStray ? 36 : mix(40, 70, next()));
-    const tuft = Math.sin(19 * far + 2 * side);
-    const to = towards(
-      PARTING * (1 - far) + side * mix(isStray ? 4 * next() : 5, 50, far ** 0.8) + 2 * tuft,
-      (isStray ? -4 : mix(1, -12, far)) - 6 * tuft + 7 * (next() - 0.5),
+  // Strands of every length fall before the cheeks, the shorter ones further in.
+  const FRAME = 64;
+  for (let i = 0; i < FRAME; i++) {
+    const side = i % 2 ? 1 : -1;
+    const out = 1 - i / FRAME;
+    const isFine = i > 0.6 * FRAME && i % 5 === 2;
+    const path = fall(
+      unit([0, 1, -0.1]),
+      side * (mix(39, 78, out ** 1.5) + 6 * (next() - 0.5) - (isFine ? 1 : 0)),
+      -2,
+      (part) => 0.13 + 0.02 * Math.sin(Math.PI * part),
     );
-    const top = unit(plus(plus(from, to), [side * 0.1, 0.3, 0.15]));
-    const path = Array.from({ length: 16 }, (_, at) => {
-      const part = at / 15;
-      const way = arch(from, top, to, part);
-      const [x, y, z] = over(way, 0.06 + 0.12 * Math.sin(Math.PI * part ** 0.8) + 0.09 * far ** 2 * part);
-      return [x, y - 0.25 * far * part ** 3, z] as const;
-    });
-    const picture = Math.floor(4 * next());
-    const wide = isStray ? 0.018 : mix(0.03, 0.07, next());
-    hair.weave(
-      edgesOf(centre, spaced(path, 9), wide, 0.1 * (next() - 0.5), 0.2 * (next() - 0.5)),
-      picture / LOCKS,
-      (picture + 1) / LOCKS,
+    const end = path[path.length - 1];
+    const bottom = eyes - mix(0.4, 0.75, step(0, 0.6, out)) - 0.3 * next();
+    const bend = 0.08 * (next() - 0.4);
+    const curl = mix(0.05, 0.3, next()) + 0.12 * out;
+    for (let at = 1; at <= 12; at++) {
+      const part = at / 12;
+      const x = end[0] * (1 + mix(0.13, 0.05, out) * Math.sin(Math.PI * part) - curl * part ** 2);
+      path.push([
+        x + side * bend * Math.sin(2 * Math.PI * part),
+        mix(end[1], bottom, part),
+        end[2] - 0.04 * part,
+      ]);
+    }
+    const spine = spaced(smooth(path, 24), 15, 0.8);
+    weave(
+      edgesOf(centre, spine, isFine ? 0.025 : mix(0.035, 0.075, next()), 0.06 * (next() - 0.5), 0),
+      Math.floor(4 * next()),
+    );
+  }
+  // The fringe ends over the brows, in tufts, and is longer towards the temples.
+  const FRINGE = 112;
+  for (let i = 0; i < FRINGE; i++) {
+    // Neighbours don't follow each other, so that they lie over one another both ways.
+    const place = 2 * ((i * 0.618034 + 0.03 * next()) % 1) - 1;
+    const tuft = Math.sin(17 * place + 2.6);
+    const path = fall(
+      unit([0.1 * (next() - 0.5), 1, -0.5]),
+      60 * place + 1.3 * tuft + 2,
+      -3 - 26 * Math.abs(place) ** 4 - 2 * tuft - 5 * next() - (i % 4 === 3 ? 3 : 0),
+      (part) => mix(0.15, 0.075, step(0, 1, part)) + 0.03 * Math.sin(Math.PI * part),
+    );
+    const sway = 0.07 * (next() - 0.4);
+    // A few finer ones hang a little lower.
+    const isFine = i % 4 === 3;
+    const wide = isFine ? 0.025 : mix(0.045, 0.095, next());
+    weave(
+      edgesOf(centre, spaced(path, 10, 0.8), wide, sway, 0.15 * (next() - 0.5)),
+      Math.floor((isFine ? 2 : 4) * next()),
     );
   }
   return { ...hair.finish(), low };
@@ -451,7 +470,7 @@ function growCurls(skull: Skull, body: Body): Grown {
           way,
           0.03 +
             mix(0.05, 0.1, part) +
-            (0.1 + 0.24 * full) * mix(step(-0.1, 0.45, part), 0.8, step(0.1, 0.4, back)),
+            (0.08 + 0.17 * full) * mix(step(-0.1, 0.45, part), 0.8, step(0.1, 0.4, back)),
         ),
       );
     }
@@ -512,7 +531,7 @@ function growCurls(skull: Skull, body: Body): Grown {
   // A few fall beside the face, in front of the others.
   for (let i = 0; i < 26; i++) {
     const side = i % 2 ? 1 : -1;
-    const degrees = side * mix(44, 62, next());
+    const degrees = side * mix(50, 66, next());
     const from = towards(degrees - side * 14, 34);
     const end = eyes - mix(-0.1, 0.75, next());
     const path = smooth(

@@ -90,7 +90,7 @@ function cover(human: Human, points: Points, bottom: number): Surface {
     for (let k = 0; k < 3; k++) spanned[i + k] += Math.max(0, sunk) * out[i + k];
   }
   const fine = subdivide(faces);
-  const close = fine.spread(smooth(spanned, near, 3, share));
+  const close = fine.spread(smooth(spanned, near, 10, share));
   const triangles = trianglesOf(fine.faces);
   const normals = normalsOf(close, triangles);
   return surface(
