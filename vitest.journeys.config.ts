@@ -26,7 +26,7 @@ export default defineConfig({
     globalSetup: './tests/build.ts',
     setupFiles: ['./tests/setup.ts', './tests/tidyPages.ts'],
     sequence: { sequencer: longestFirst(LONGEST) },
-    maxWorkers: 6,
+    maxWorkers: 7,
     // A worker keeps its browser, and the packages that it has read, from file to file.
     isolate: false,
     // A busy machine is no fault of the app.
