@@ -303,8 +303,8 @@ function growBob(skull: Skull): Grown {
     const tuft = Math.sin(17 * place + 2.6);
     const path = fall(
       unit([0.1 * (next() - 0.5), 1, -0.5]),
-      60 * place + 1.3 * tuft + 2,
-      -3 - 26 * Math.abs(place) ** 4 - 2 * tuft - 5 * next() - (i % 4 === 3 ? 3 : 0),
+      60 * place + 2,
+      -3 - 26 * Math.abs(place) ** 4 - 1.2 * tuft - 4.5 * next() - (i % 4 === 3 ? 3 : 0),
       (part) => mix(0.15, 0.075, step(0, 1, part)) + 0.03 * Math.sin(Math.PI * part),
     );
     const sway = 0.07 * (next() - 0.4);
