@@ -171,7 +171,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   const dim = 0.3 + 0.7 * light;
   tint(dim ** -0.1, dim ** -0.16, dim ** -0.05, far);
   // The lamp behind them is blue: on the slopes beside the neck it would look like bruises.
-  tint(1.02, 0.97, 0.74, step(0.6, 0.15, z) * step(6.3, 5.9, y));
+  tint(1.02, 0.98, 0.87, step(0.6, 0.15, z) * step(6.3, 5.9, y));
   // On the neck, the picture's dots are long: pores would be streaks.
   const fine = 1 - 0.85 * far;
   const mottle =
@@ -190,9 +190,9 @@ function colourAt(person: Person, spot: Spot): Rgb {
     const cheek = step(7.02, 6.68, y + 0.32 * (aside - 0.35)) * step(0.15, 0.75, z + 0.5 * step(6.5, 6.1, y));
     const throat = step(5.6, 6.2, y + 0.2 * (z - 0.7));
     const rim = Math.max(...[-0.012, 0, 0.012].map((by) => lipColour(x, y + by)));
-    const moustache = 1 - 0.5 * bell(x, 0.3) * step(6.62, 6.7, y);
-    // A smile's folds are dark enough.
-    const smiling = 1 - 0.6 * bell(aside - 0.33, 0.08) * bell(y - 6.65, 0.1);
+    // Round the mouth it would be a smudge that comes and goes with each word.
+    const moustache = 1 - 0.85 * bell(x, 0.42) * step(6.52, 6.64, y);
+    const smiling = 1 - 0.9 * bell(aside - 0.32, 0.1) * bell(y - 6.62, 0.13);
     const grain = 0.85 + fine * 0.5 * noise(px / 3, py / 4);
     tint(0.755, 0.755, 0.775, beard * cheek * throat * (1 - rim) * moustache * smiling * grain);
   }
