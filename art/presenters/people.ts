@@ -214,8 +214,8 @@ export const people: Readonly<Record<string, Person>> = {
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.45,
       'head/head-scale-vert-less': 0.25,
-      'eyes/*-eye-size-big': 2.1,
-      'eyes/*-eye-height2-max': 0.05,
+      'eyes/*-eye-size-big': 1.3,
+      'eyes/*-eye-height2-max': 0.25,
     },
     features: {
       slimJaw: 0.9,
@@ -233,7 +233,7 @@ export const people: Readonly<Record<string, Person>> = {
     },
     rest: { 'eye-*-opened-up': 0.4 },
     smile: 0.45,
-    joy: 0.4,
+    joy: 0.2,
     skin: {
       picture: 'skin-hana',
       tone: [232, 176, 149],
@@ -249,7 +249,7 @@ export const people: Readonly<Record<string, Person>> = {
     brows: { tone: 0.8, strength: 0.85, full: 0.043, inner: 0.45, outer: 0.45, high: [7.45, 0.04, 7.41] },
     lashes: { style: 'eyelashes02', strength: 0.5, long: 0.2, line: 1, isUpperOnly: true },
     iris: [62, 39, 25],
-    white: [184, 172, 163],
+    white: [192, 181, 173],
     top: {
       style: 'jumper',
       colour: '#a58fd0',
