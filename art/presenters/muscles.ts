@@ -177,11 +177,11 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   ],
   // More than half of it is let go while words are spoken.
   frown: [
-    ['smile', -0.85],
-    ['wide', 0.9],
-    ['cheek', -0.7],
-    ['frown', 0.8],
-    ['lowerDown', 0.4],
+    ['smile', -0.61],
+    ['wide', 0.65],
+    ['cheek', -0.5],
+    ['frown', 0.58],
+    ['lowerDown', 0.29],
   ],
   // Who stretches the lips opens them less, and shows the upper teeth.
   wide: [

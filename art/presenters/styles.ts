@@ -451,7 +451,7 @@ function growCurls(skull: Skull, body: Body): Grown {
   const hair = createHair();
   const { centre, eyes, over } = skull;
   const PARTING = 16;
-  const next = chances(11);
+  const next = chances(12);
   /** Over the head from the parting, which begins at the forehead and ends behind the crown, and down to `low` */
   const flow = (side: number, back: number, full: number, low: number) => {
     // Further up, the outer ones begin on the other side: they close the parting.
