@@ -6,7 +6,8 @@ import { WebSocket } from 'ws';
 globalThis.WebSocket ??= WebSocket as never;
 
 // A page's own timers are numbers, and what the main process runs wants to let go of its own.
-Object.assign(globalThis, { setTimeout: timers.setTimeout, setInterval: timers.setInterval });
+const { setTimeout, clearTimeout, setInterval, clearInterval } = timers;
+Object.assign(globalThis, { setTimeout, clearTimeout, setInterval, clearInterval });
 
 const { waitFor } = vi;
 /** What is awaited comes at once or, on a busy machine, a little later than the second that is the rule. */

@@ -114,7 +114,7 @@ function paintGlint(): ImageData {
 }
 
 /** One eye of the free picture, its iris at 361 and 152, 61 pixels wide: in one's own colours */
-function paintEye({ data, width }: ImageData, { iris, white = [182, 170, 162] }: Person): ImageData {
+function paintEye({ data, width }: ImageData, { iris, white }: Person): ImageData {
   const SIZE = 256;
   const image = new ImageData(SIZE, SIZE);
   for (let y = 0; y < SIZE; y++)

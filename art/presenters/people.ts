@@ -84,10 +84,10 @@ export interface Person {
     high: readonly [inner: number, arch: number, outer: number];
   };
   /** `line` darkens the lids' edge. */
-  lashes: Strands & { line?: number; long?: number; isUpperOnly?: boolean };
+  lashes: Strands & { line?: number; long: number; isUpperOnly?: boolean };
   iris: Colour;
   /** Of the eyes */
-  white?: Colour;
+  white: Colour;
   /** How strong the lamps are that they mirror, 0 to 1 */
   glint?: number;
   top: Garment;

@@ -163,6 +163,13 @@ const towards = (degrees: number, rise: number): Place => {
   return [Math.sin(degrees * DEGREE) * flat, Math.sin(rise * DEGREE), Math.cos(degrees * DEGREE) * flat];
 };
 
+/** Where hair begins in this direction, or a little further in */
+function rootAt(body: Body, { over }: Skull, degrees: number, within: number): Place {
+  let root = towards(degrees, 0);
+  while (withinHair(body, over(root, 0)) < within) root = plus(root, [0, 0.01, 0]);
+  return unit(root);
+}
+
 /** The way from one side of the head to another, which bends towards `top` */
 const arch = (from: Place, top: Place, to: Place, part: number): Place =>
   plus(plus(plus([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)), to, part ** 2);
@@ -349,11 +356,8 @@ function growQuiff(skull: Skull, body: Body): Grown {
   }
   // One beside the other along the forehead, or the hairline would have gaps
   for (let degrees = -50; degrees <= 50; degrees += 1.25) {
-    const [x, z] = [Math.sin(degrees * DEGREE), Math.cos(degrees * DEGREE)];
-    const want = 0.02 + 0.05 * next();
-    let root: Place = [x, 0, z];
-    while (withinHair(body, over(root, 0)) < want) root = [x, root[1] + 0.01, z];
-    locks.push({ root: unit(root), full: next(), top: step(56, 40, Math.abs(degrees)), isFirst: true });
+    const root = rootAt(body, skull, degrees, 0.02 + 0.05 * next());
+    locks.push({ root, full: next(), top: step(56, 40, Math.abs(degrees)), isFirst: true });
   }
   // The lowest layer first, and what lies behind before what lies in front: they are drawn in this order. The hairline is
   // soft, so it hides nothing.
@@ -500,11 +504,8 @@ function growCurls(skull: Skull, body: Body): Grown {
   };
   // Short ones rise from the hairline and go to the side under the others.
   for (let degrees = -66; degrees <= 66; degrees += 1.5) {
-    const root = towards(degrees, 0) as [number, number, number];
-    const want = -0.03 + 0.1 * next();
-    while (withinHair(body, over(root, 0)) < want) root[1] += 0.01;
+    const from = rootAt(body, skull, degrees, -0.03 + 0.1 * next());
     const side = Math.sign(degrees - PARTING + 24 * (next() - 0.5));
-    const from = unit(root);
     const to = unit(plus(from, [side * (0.45 + 0.4 * next()), 0.3 + 0.4 * next(), -0.2]));
     const places = Array.from({ length: 4 }, (_, at) =>
       over(plus(plus([0, 0, 0], from, 1 - at / 3), to, at / 3), 0.01 + 0.2 * Math.sin((at / 3) * 1.6)),

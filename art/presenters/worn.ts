@@ -102,7 +102,7 @@ function onSkin(points: Points, body: Points): number[] {
 
 export async function addLashes(model: Model, human: Human, body: Body, { lashes }: Person) {
   // As long as they come, they reach the brows.
-  const all = wear(human, body, lashes.style, lashes.long ?? 0.5);
+  const all = wear(human, body, lashes.style, lashes.long);
   const eyes = body.joints['eye.L'][1];
   const isWorn = all.triangles.map(
     (at) => !lashes.isUpperOnly || at.some((i) => all.points[3 * i + 1] > eyes),

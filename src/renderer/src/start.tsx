@@ -46,7 +46,8 @@ if (root) {
   );
   createRoot(root).render(isCapture ? <CapturePage /> : app);
   if (!isCapture) {
-    const bringTexts = () => void loadGameTexts(getLocale());
+    // Where a language can't be read, the page goes on in the one before it.
+    const bringTexts = () => void loadGameTexts(getLocale()).catch(() => {});
     requestIdleCallback(bringTexts, { timeout: GAME_TEXTS_MS });
     subscribeLocale(bringTexts);
   }
