@@ -7,7 +7,7 @@ import { GAMES_BY_ID } from '../../src/shared/games/games.ts';
 import PICTURES from '../room/pictures.json' with { type: 'json' };
 import { ROOM_GIFTS } from '../room/roomGifts.ts';
 import type { GameFacts, GameAction, GameGift } from './page/gameFacts.ts';
-import { zip } from '../../src/main/zip.ts';
+import { zip, type ZipFile } from '../../src/main/zip.ts';
 
 const texts: Readonly<Record<string, Readonly<Record<string, { label: string }>>>> = ENGLISH.games;
 const pictures = new Map(Object.entries(PICTURES));
@@ -56,14 +56,15 @@ export function factsOf(gameId: string): GameFacts {
   };
 }
 
-async function readPage(dir: string): Promise<{ name: string; data: Uint8Array }[]> {
+/** Dozens of games have these files: to pack them each time takes longer than to send them as they are. */
+async function readPage(dir: string): Promise<ZipFile[]> {
   const entries = await readdir(dir, { recursive: true, withFileTypes: true });
   return Promise.all(
     entries
       .filter((entry) => entry.isFile())
       .map(async (entry) => {
         const file = join(entry.parentPath, entry.name);
-        return { name: relative(dir, file).replaceAll('\\', '/'), data: await readFile(file) };
+        return { name: relative(dir, file).replaceAll('\\', '/'), data: await readFile(file), stored: true };
       }),
   );
 }

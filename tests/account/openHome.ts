@@ -35,6 +35,8 @@ export async function openHome(options: Partial<LocalWorldOptions> = {}): Promis
   const openAccounts = () =>
     createClient(url, key, { auth: { persistSession: false, autoRefreshToken: false } });
   const { auth } = openAccounts();
+  // Each sign-in costs a tenth of a second of the processor, and who waits for a setting asks again and again.
+  const signedIn = new Map<string, ReturnType<typeof openAccounts>>();
   return {
     world,
     async signUp(email) {
@@ -42,8 +44,9 @@ export async function openHome(options: Partial<LocalWorldOptions> = {}): Promis
       if (error) throw error;
     },
     async settingsOf(email) {
-      const accounts = openAccounts();
-      await accounts.auth.signInWithPassword({ email, password: PASSWORD });
+      const accounts = signedIn.get(email) ?? openAccounts();
+      if (!signedIn.has(email)) await accounts.auth.signInWithPassword({ email, password: PASSWORD });
+      signedIn.set(email, accounts);
       const { data, error } = await accounts.from('user_settings').select('key,value');
       if (error) throw error;
       return Object.fromEntries(data.map((row: { key: string; value: unknown }) => [row.key, row.value]));

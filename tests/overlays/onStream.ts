@@ -53,17 +53,18 @@ export const openOnStream = async (
     { now: () => now },
   );
 
-  /** The launcher's part: it runs what is new, and answers everybody. */
-  const answer = async (): Promise<void> => {
+  /** The launcher's part after so many ms: it runs what is new, and answers everybody. */
+  const answerAfter = async (ms: number): Promise<void> => {
     const asked = await Promise.all(
       surfaces.map(async (surface) => {
         const before = heard.get(surface) ?? 0;
-        const fresh = await surface.sent(before);
+        const fresh = await surface.sent(before, ms);
         heard.set(surface, before + fresh.length);
         if (missed.has(surface)) return [];
         return fresh.flatMap(([method, fire]) => (method === 'wheelFire' ? [fire as WidgetFireRequest] : []));
       }),
     );
+    now += ms;
     for (const fire of asked.flat()) {
       const { ok, reason, reply } = gate(fire);
       if (ok) ran.push(fire);
@@ -90,12 +91,7 @@ export const openOnStream = async (
   };
 
   const pass = async (ms: number): Promise<void> => {
-    for (let left = ms; left > 0; left -= answerMs) {
-      const step = Math.min(left, answerMs);
-      await Promise.all(surfaces.map((surface) => surface.pass(step)));
-      now += step;
-      await answer();
-    }
+    for (let left = ms; left > 0; left -= answerMs) await answerAfter(Math.min(left, answerMs));
   };
 
   return {

@@ -35,8 +35,8 @@ export interface WidgetPage {
   say<M extends Subscription>(method: M, payload: Heard<M>): Promise<void>;
   /** What the widget asked the game to run */
   fires(): Promise<WidgetFireRequest[]>;
-  /** What it sent through the bridge, all of it or from this message on: the method, and what it passed */
-  sent(from?: number): Promise<[method: keyof GameApi, ...payload: unknown[]][]>;
+  /** What it sent through the bridge, all of it or from this message on, once its clock has run on for so many ms */
+  sent(from?: number, ms?: number): Promise<[method: keyof GameApi, ...payload: unknown[]][]>;
   /** Lets the page's clock run on: it stands still by itself. Style animations keep to the real time */
   pass(ms: number): Promise<void>;
   /** Lets it run on, and answers the display frames it asked for meanwhile, and the looping styles that run at the end */
@@ -207,12 +207,14 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
       };
       await reopen(query);
 
-      const sent: WidgetPage['sent'] = (from = 0) =>
+      const sent: WidgetPage['sent'] = (from = 0, ms = 0) =>
         page.evaluate(
-          (first) =>
-            (window as unknown as { sent?: Awaited<ReturnType<WidgetPage['sent']>> }).sent?.slice(first) ??
-            [],
-          from,
+          async ([first, step]) => {
+            if (step) await (globalThis as Clocked).__pwClock.controller.runFor(step);
+            const { sent: all } = window as unknown as { sent?: Awaited<ReturnType<WidgetPage['sent']>> };
+            return all?.slice(first) ?? [];
+          },
+          [from, ms] as const,
         );
 
       return {

@@ -38,9 +38,12 @@ const play = async (kind: string, evening: Evening, options: object): Promise<On
     ...options,
   });
   // Nobody looks: prizes come by the clock.
-  const drawNothing = ({ page }: WidgetPage) =>
-    page.evaluate(() => void (window.requestAnimationFrame = () => 1));
-  await Promise.all(stream.surfaces.map(drawNothing));
+  const leaveOutLooks = ({ page }: WidgetPage) =>
+    page.evaluate(() => {
+      window.requestAnimationFrame = () => 1;
+      document.documentElement.style.display = 'none';
+    });
+  await Promise.all(stream.surfaces.map(leaveOutLooks));
   let now = 0;
   for (const [second, step] of evening.toSorted(([a], [b]) => a - b)) {
     if (second > now) await stream.pass(1000 * (second - now));
