@@ -1,5 +1,5 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
-import { bell, clamp, mix, step } from './curves.ts';
+import { clamp, mix, step } from './curves.ts';
 import { featured } from './features.ts';
 import type { Field, Human, Place, Points } from './human.ts';
 import { MOVES } from './moves.ts';
@@ -30,33 +30,35 @@ export const unitOf = (race: string, name: string) =>
 export const unitsOf = (race: string, units: Weights) =>
   bothSides(Object.fromEntries(Object.entries(units).map(([name, weight]) => [unitOf(race, name), weight])));
 
+/** Radians from the free model's arms to straight ones */
+const HANG = 0.8;
 /** Turns the points of one arm about its shoulder, until it hangs. */
 function lowerArm(human: Human, body: Points, side: 'L' | 'R') {
   const arm = human.share(`arm.${side}`);
   const [jx, jy] = human.joint(`upperarm01.${side}`, body);
   for (let i = 0; i < human.count; i++) {
     if (!arm[i]) continue;
-    const [x, y, angle] = [body[3 * i] - jx, body[3 * i + 1] - jy, side === 'L' ? -arm[i] : arm[i]];
+    const [x, y, angle] = [body[3 * i] - jx, body[3 * i + 1] - jy, HANG * (side === 'L' ? -arm[i] : arm[i])];
     body[3 * i] = jx + x * Math.cos(angle) - y * Math.sin(angle);
     body[3 * i + 1] = jy + x * Math.sin(angle) + y * Math.cos(angle);
   }
 }
 
-/** They fall straight from the neck to the bones' ends, which stand out: hanging arms alone would round them. */
-function slopeShoulders(human: Human, body: Points) {
-  const [NARROW, FALL, BONE] = [0.16, 0.36, 0.08];
+/** Nears `most` without ever reaching it: `soft` is how far below it that begins. */
+const below = (most: number, soft: number, value: number) =>
+  value < most - soft ? value : most - soft * Math.exp((most - soft - value) / soft);
+
+/** They slope from the neck to the bones' ends, from where arms hang straight: turned arms alone would be balls. */
+function squareShoulders(human: Human, body: Points) {
+  const [LIFT, HIGH, SLOPE, WIDE, SOFT] = [0.4, 0.42, 0.38, 0.27, 0.3];
   const [jx, jy] = human.joint('upperarm01.L', body);
-  const end = [jx - NARROW * (jx - 1), jy - FALL];
   for (let i = 0; i < human.count; i++) {
-    const side = Math.sign(body[3 * i]);
     const x = Math.abs(body[3 * i]);
-    if (x < 0.6 || human.points[3 * i + 1] > 6.3) continue;
-    const fallen = clamp((x - 0.6) / 1.3);
-    const place = [x - NARROW * Math.max(0, x - 1), body[3 * i + 1] - FALL * fallen * (2 - fallen)];
-    const [dx, dy] = place.map((value, k) => value - end[k]);
-    const out = BONE * bell(Math.atan2(dy, dx) - 0.9, 0.65) * step(0.1, 0.5, Math.hypot(dx, dy));
-    body[3 * i] = side * (place[0] + out);
-    body[3 * i + 1] = place[1] + out;
+    if (x < 0.5 || human.points[3 * i + 1] > 6.3) continue;
+    const high = body[3 * i + 1] + LIFT * step(0.5, jx, x);
+    const side = below(jx + WIDE, SOFT, x);
+    body[3 * i] = Math.sign(body[3 * i]) * side;
+    body[3 * i + 1] = below(jy + HIGH - SLOPE * (side - jx), 1e-3 + SOFT * step(0.5, 1, x), high);
   }
 }
 
@@ -98,16 +100,16 @@ export function buildBody(human: Human, person: Person): Body {
     );
   lowerArm(human, points, 'L');
   lowerArm(human, points, 'R');
-  slopeShoulders(human, points);
+  squareShoulders(human, points);
   if (person.build) drawIn(human, points, person.build);
 
-  // Under hair, ears lie flat, or they would show through.
-  const stand = person.hair.isOverEars ? 0.15 : 0.75;
+  // Under hair, ears lie within the head, or they would show through.
+  const [side, stand] = person.hair.isOverEars ? [0.58, 0.1] : [0.69, 0.75];
   for (let i = 0; i < SKIN; i++) {
     const [x, high] = [points[3 * i], base[3 * i + 1]];
     // Lobes grow narrow towards the jaw.
     if (isEar(base[3 * i], high, base[3 * i + 2]))
-      points[3 * i] = Math.sign(x) * mix(0.69, Math.abs(x), stand * mix(0.2, 1, step(6.84, 7.05, high)));
+      points[3 * i] = Math.sign(x) * mix(side, Math.abs(x), stand * mix(0.2, 1, step(6.84, 7.05, high)));
   }
 
   const joint = (name: string) => human.joint(name, points);

@@ -5,11 +5,12 @@ import { addEyes } from './eyes.ts';
 import { addSkin, buildSkin } from './face.ts';
 import { addHair, buildHair } from './hair.ts';
 import { openHuman, type Place, type Points } from './human.ts';
+import { addLashes } from './lashes.ts';
 import { createModel } from './model.ts';
 import type { Person } from './people.ts';
 import { lightOn } from './shade.ts';
 import { addTop, buildTop, necklineOf } from './top.ts';
-import { addLashes, addMouth } from './worn.ts';
+import { addMouth } from './worn.ts';
 
 /** From the eyes down to the model's lower edge, which no camera sees; in decimetres */
 const BELOW_EYES = 3.6;
@@ -30,7 +31,7 @@ export async function bust(person: Person): Promise<Uint8Array<ArrayBuffer>> {
 
   const hair = buildHair(human, body, person.hair.style);
   const skin = buildSkin(human, body, necklineOf(body, person.top.neck));
-  const top = buildTop(human, body, person.top, bottom + 0.5);
+  const top = buildTop(human, body, person.top, bottom + 0.95);
 
   const scale = 1 / (Math.max(highest(hair.points), highest(skin.points)) - bottom);
   const place = ([x, y, z]: Place): Place => [x * scale, (y - bottom) * scale, (z - FORWARD) * scale];
@@ -47,7 +48,7 @@ export async function bust(person: Person): Promise<Uint8Array<ArrayBuffer>> {
   await addSkin(model, human, body, person, skin, { bare, hairy });
   await addBlush(model, human, body, person);
   await addMouth(model, human, body);
-  await addLashes(model, human, body, person);
+  await addLashes(model, body, skin, person);
   await addBrows(model, body, skin, person);
   await addTop(model, body, person.top, top, topLight);
   await addHair(model, hair, person.hair, hairLight);

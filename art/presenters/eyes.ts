@@ -12,7 +12,7 @@ const IRIS = 0.47;
 /** They turn by themselves. */
 export async function addEyes(model: Model, human: Human, { points }: Body, person: Person) {
   const picture = await model.picture(paintEye(await human.picture('eye'), person), 0.9);
-  const eye = model.material('eye', { picture, roughness: 0.1, gloss: 0.3 });
+  const eye = model.material('eye', { picture, roughness: 0.1, gloss: 0.03 });
   const glint = model.material('glint', {
     picture: await model.picture(paintGlint(), 0.9),
     mode: 'BLEND',
@@ -24,8 +24,10 @@ export async function addEyes(model: Model, human: Human, { points }: Body, pers
     const { centre, radius } = eyeIn(points, human.faces(`eye-${side}`));
     const sized = (all: Points) => all.map((value) => value * radius);
     model.addToHead(`eye_${side}`, centre, { ...ball, points: sized(ball.points) }, eye);
-    // Narrow eyes mirror less of the room.
-    const narrow = sized(lamps.spread.map((by) => -0.95 * by));
+    // Narrow eyes mirror less of the room, and it in their middle.
+    const narrow = sized(
+      lamps.spread.map((by, i) => -0.5 * by - (i % 3 === 1 ? 0.8 * (lamps.points[i] - by) : 0)),
+    );
     const moves = { [`squint_${side}`]: narrow };
     model.addToHead(`glint_${side}`, centre, { ...lamps, points: sized(lamps.points), moves }, glint);
   }
@@ -52,8 +54,10 @@ function eyeBall(): Surface & { uvs: number[] } {
     for (let part = 0; part <= PARTS; part++) {
       const [away, round] = [(ring / RINGS) * 1.9, (part / PARTS) * 2 * Math.PI];
       const bulge = 1 + 0.05 * (1 - step(0.25, 0.62, away));
+      // A little wider than high, it fills the lids' corners.
+      const broad = 1 + 0.08 * step(0.6, 1.3, away);
       points.push(
-        Math.sin(away) * Math.cos(round) * bulge,
+        Math.sin(away) * Math.cos(round) * bulge * broad,
         Math.sin(away) * Math.sin(round) * bulge,
         Math.cos(away) * bulge,
       );
@@ -82,7 +86,7 @@ function glints(): { points: Points; spread: Points; triangles: Triangle[]; uvs:
   const uvs: number[] = [];
   const triangles: Triangle[] = [];
   for (const [x, y, size] of [
-    [-0.17, 0.22, 0.125],
+    [-0.16, 0.2, 0.14],
     [0.2, -0.19, 0.07],
   ]) {
     const first = points.length / 3;
@@ -128,15 +132,18 @@ function paintEye({ data, width }: ImageData, { iris, white }: Person): ImageDat
       const at = 4 * (sy * width + sx);
       const isIris = 1 - step(IRIS - 0.03, IRIS + 0.03, away);
       // The upper lid and its lashes throw a shadow.
-      const shade = mix(0.95, 0.45, step(0.12, -0.42, dy)) * (1 - 0.5 * step(0.42, 0.85, Math.abs(dx)));
+      const shade = mix(1, 0.5, step(0.05, -0.46, dy)) * (1 - 0.3 * step(0.5, 0.95, Math.abs(dx)));
+      // They are pink towards the corners.
+      const pink = 0.5 * step(0.6, 0.95, Math.abs(dx));
       const grey = 0.3 * data[at] + 0.59 * data[at + 1] + 0.11 * data[at + 2];
       const light =
         clamp(0.55 + grey / 75, 0.4, 2) *
         mix(0.1, 1, step(0.36, 0.44, away / IRIS)) *
         (1 - 0.6 * step(0.86, 1, away / IRIS)) *
-        mix(0.6, 1.15, step(-0.2, 0.6, dy / IRIS));
+        mix(0.55, 0.95, step(-0.2, 0.6, dy / IRIS));
       const rgb = white.map(
-        (value, k) => shade * mix(mix(value, data[at + k], 0.35), iris[k] * light, isIris),
+        (value, k) =>
+          shade * mix(mix(mix(value, data[at + k], 0.3), [205, 135, 125][k], pink), iris[k] * light, isIris),
       );
       image.data.set([...rgb, 255], 4 * (y * SIZE + x));
     }

@@ -9,6 +9,9 @@ import { withinHair } from './styles.ts';
 import { subdivide } from './subdivide.ts';
 import type { Neckline } from './top.ts';
 
+/** Corners of what lies behind an eye */
+const PARTS = 24;
+
 /** Head, neck and chest, as far as the neckline leaves them bare */
 export function buildSkin(human: Human, { points: body, shares }: Body, over: Neckline) {
   const isBare = (all: Points, of: ArrayLike<number>, i: number) =>
@@ -93,27 +96,38 @@ export async function addSkin(
     });
   }
 
-  // What lies behind lips and lids. The mouth's bag is a little smaller than its skin, or it would show through at the
-  // corners. A look like the skin's is drawn by the same program: each program costs time before the first picture.
-  const inner = seen.filter(
-    ({ kind, at }) => kind === 'socket' || (kind === 'mouth' && at.every((i) => base[3 * i + 2] >= 1.44)),
-  );
+  // A look like the skin's is drawn by the same program: each program costs time before the first picture.
   const [lips, tone] = [person.skin.lips.map((value) => value * 0.45), person.skin.tone].map(linear);
+  const backs = buildBacks(skin);
   model.add('lip_inner', {
-    ...skin,
-    points: skin.points.map((value, i) => {
-      const at = i - (i % 3);
-      return base[at + 1] > 6.9 ? value : value + 0.06 * step(1.47, 1.38, base[at + 2]) * skin.normals[i];
-    }),
-    triangles: trianglesOf(inner),
-    uvs: uvsOf(inner, () => PLAIN),
-    moves,
-    isSteady: true,
-    whole,
+    ...backs,
+    uvs: backs.triangles.map(() => [PLAIN, PLAIN, PLAIN]),
     materials: [model.material('lip_inner', { ...look, colour: lips.map((value, k) => value / tone[k]) })],
   });
   const dark = model.material('mouth_cavity', { colour: [0.01, 0.004, 0.005], isTwoSided: true });
   model.add('mouth_cavity', { ...buildWall(skin), materials: [dark] });
+}
+
+/** What shows between lids and eyes: flat, as a socket's sides, seen edge-on, would be specks on the skin. */
+function buildBacks({ fine, points: skin }: Skin): Surface & { shares: Field } {
+  const sockets = fine.faces.filter(({ kind }) => kind === 'socket').flatMap(({ at }) => at);
+  const points: number[] = [];
+  const triangles: Triangle[] = [];
+  for (const side of [-1, 1]) {
+    const own = sockets.filter((i) => side * skin[3 * i] > 0);
+    const [[left, right], [low, high], [back]] = [0, 1, 2].map((k) => {
+      const all = own.map((i) => skin[3 * i + k]);
+      return [Math.min(...all), Math.max(...all)];
+    });
+    const [wide, tall] = [(right - left) / 2, (high - low) / 2];
+    const first = points.length / 3;
+    for (let part = 0; part < PARTS; part++) {
+      const round = (part / PARTS) * 2 * Math.PI;
+      points.push(left + wide * (1 + Math.cos(round)), low + tall * (1 + Math.sin(round)), back + wide);
+      if (part > 1) triangles.push([first, first + part - 1, first + part]);
+    }
+  }
+  return { ...surface(Float64Array.from(points), triangles), shares: headOnly(points.length / 3) };
 }
 
 /** The dark behind the teeth: a wall that bends back with the cheeks. The bag itself would glitter through them. */
@@ -133,7 +147,9 @@ function buildWall({ fine, base, points: skin }: Skin): Surface & { shares: Fiel
   for (let column = 0; column <= columns; column++)
     for (let row = 0; row <= rows; row++) {
       const aside = (2 * column) / columns - 1;
-      points.push(aside * wide, middle + mix(-0.2, 0.2, row / rows), front - 0.55 - 0.16 * aside * aside);
+      // Lower in its middle, or the chest would show through a mouth that speaks with the head bowed
+      const low = -0.2 - 0.12 * (1 - aside * aside);
+      points.push(aside * wide, middle + mix(low, 0.2, row / rows), front - 0.55 - 0.16 * aside * aside);
       if (column === columns || row === rows) continue;
       const at = column * (rows + 1) + row;
       triangles.push([at, at + rows + 1, at + 1], [at + 1, at + rows + 1, at + rows + 2]);

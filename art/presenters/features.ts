@@ -4,6 +4,24 @@ import type { Place } from './human.ts';
 /** Places are those on the free model, where everybody's nose is in one place; x has two sides. */
 type Feature = (x: number, y: number, z: number) => Place;
 
+/** Edges of the upper and the lower lid on the free model, from the nose outwards */
+export const lidsAt = (aside: number): [upper: number, lower: number] => [
+  7.333 - 2.3 * (aside - 0.325) ** 2,
+  7.2405 + (aside < 0.33 ? 1.2 : 2.9) * (aside - 0.33) ** 2,
+];
+/** How far forward the middle of their rims is: 0.015 behind it they touch the eye, 0.02 before it lashes grow. */
+export const rimAt = (aside: number) => 1.377 - (aside < 0.31 ? 2 : 3.3) * (aside - 0.31) ** 2;
+/** Of a place between them: 0 at the eye, 1 at the lashes */
+const frontOf = (x: number, z: number) => step(-0.012, 0.012, z - rimAt(Math.abs(x)));
+/** Lower lids hang in an arch, and their rims can be seen. */
+export const lidArch = (x: number, y: number, z: number) =>
+  0.015 *
+  bell(Math.abs(x) - 0.325, 0.085) *
+  step(7.285, 7.262, y) *
+  step(7.08, 7.22, y) *
+  step(1.15, 1.3, z) *
+  mix(0.5, 1, frontOf(x, z));
+
 /** What the free model's own targets lack: each at 1 is as much as a face bears */
 const FEATURES = {
   /** From the ears down to the chin */
@@ -26,7 +44,23 @@ const FEATURES = {
       front * (0.04 * tendon - 0.05 * throat + 0.045 * bone - 0.05 * hollow),
     ];
   },
-  shortChin: (_, y, z) => [0, 0.07 * step(6.56, 6.3, y) * step(5.85, 6.2, y) * step(0.5, 1, z), 0],
+  roundLids: (x, y, z) => [0, -lidArch(x, y, z), 0],
+  /** The eyes' inner corners end in a point, before their pink. */
+  longCorners: (x, y, z) => {
+    const near = bell(Math.abs(x) - 0.2, 0.03) * bell(y - 7.275, 0.035) * step(1.15, 1.3, z);
+    return [-0.022 * Math.sign(x) * near * frontOf(x, z), 0.6 * (7.272 - y) * near, 0];
+  },
+  /** Larger eyes push the skin below them into a fold: it is smoothed out. */
+  freshLids: (x, y, z) => {
+    const by = bell(Math.abs(x) - 0.33, 0.17) * step(1, 1.2, z);
+    return [0, -0.026 * by * bell(y - 7.055, 0.045), 0.024 * by * bell(y - 7.1, 0.06)];
+  },
+  /** Most in its middle, which makes it round. */
+  shortChin: (x, y, z) => [
+    0,
+    (0.03 + 0.05 * bell(x, 0.32)) * step(6.56, 6.3, y) * step(5.85, 6.2, y) * step(0.5, 1, z),
+    0,
+  ],
   slimNose: (x, y, z) => [-0.3 * x * bell(x, 0.3) * bell(y - 6.92, 0.2) * step(1.1, 1.42, z), 0, 0],
   shortNose: (x, y, z) => [0, 0.05 * bell(x, 0.26) * bell(y - 6.86, 0.15) * step(1.25, 1.45, z), 0],
   /** Its bridge stands out from between the eyes. */

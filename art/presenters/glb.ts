@@ -63,7 +63,8 @@ export function createGlb() {
     skins: [] as unknown[],
     images: [] as unknown[],
     textures: [] as unknown[],
-    samplers: [{ magFilter: 9729, minFilter: 9987, wrapS: 10497, wrapT: 10497 }],
+    // Pictures are repeated, or end at their edges.
+    samplers: [10497, 33071].map((wrap) => ({ magFilter: 9729, minFilter: 9987, wrapS: wrap, wrapT: wrap })),
     buffers: [] as unknown[],
   };
   const push = (list: unknown[], entry: unknown) => list.push(entry) - 1;
@@ -156,19 +157,15 @@ export function createGlb() {
         }),
       });
     },
-    /** No wider than `widest`: each pixel costs time before the first picture. */
-    async picture(image: ImageData, quality: number, widest = image.width) {
-      const whole = new OffscreenCanvas(image.width, image.height);
-      whole.getContext('2d')?.putImageData(image, 0, 0);
-      const share = Math.min(1, widest / image.width);
-      const canvas = new OffscreenCanvas(image.width * share, image.height * share);
-      canvas.getContext('2d')?.drawImage(whole, 0, 0, canvas.width, canvas.height);
+    async picture(image: ImageData, quality: number, hasEdges = false) {
+      const canvas = new OffscreenCanvas(image.width, image.height);
+      canvas.getContext('2d')?.putImageData(image, 0, 0);
       const file = await canvas.convertToBlob({ type: 'image/webp', quality });
       const source = push(json.images, {
         bufferView: view(new Uint8Array(await file.arrayBuffer())),
         mimeType: 'image/webp',
       });
-      return push(json.textures, { sampler: 0, extensions: { EXT_texture_webp: { source } } });
+      return push(json.textures, { sampler: Number(hasEdges), extensions: { EXT_texture_webp: { source } } });
     },
     material(name: string, look: Look) {
       const { colour = [1, 1, 1], alpha = 1, picture, bumps, roughness = 0.7, mode, cutoff } = look;

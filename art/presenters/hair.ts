@@ -81,7 +81,7 @@ export async function addHair(
   const highest = hair.points.reduce((most, value, i) => (i % 3 === 1 ? Math.max(most, value) : most), 0);
   // It is dark within, behind the neck.
   const within = (i: number) =>
-    style === 'bob' && hair.points[3 * i + 2] < 0 && hair.normals[3 * i + 2] > 0
+    style === 'bob' && hair.points[3 * i + 2] < 0.4 && hair.normals[3 * i + 2] > 0
       ? mix(1, 0.35, step(highest - 1, highest - 1.6, hair.points[3 * i + 1]))
       : 1;
   const whole = {
@@ -121,18 +121,37 @@ function paintStrands(): ImageData {
     for (let y = 0; y < size; y++) {
       const along = (1 - (y + 0.5) / size) / 0.97;
       const wave = 0.25 * noise(x / 3, along * 9);
-      // The light of the room lies round the head like a ring.
-      const ring = 0.9 * Math.exp(-(((along - 0.42 - 0.08 * tone) / 0.17) ** 2));
+      // The light of the room lies round the head like a ring, and again where hair turns in.
+      const gleam = (at: number, wide: number) => Math.exp(-(((along - at - 0.1 * tone) / wide) ** 2));
       // Where it parts, it lies in its own shade.
-      const root = 0.65 + 0.35 * step(0.01, 0.06, along);
-      const light = 110 * root * (0.9 + 0.5 * along + 0.4 * along ** 4 + 0.6 * (tone + wave) + ring);
-      // All end in points: the first four, of the fringe and beside the face, in finer ones.
+      const root = 0.85 + 0.15 * step(0.01, 0.06, along);
+      const lit =
+        1 +
+        0.4 * along +
+        0.4 * along ** 4 +
+        0.9 * gleam(0, 0.16) +
+        1.3 * gleam(0.36, 0.17) +
+        gleam(0.78, 0.12);
+      const light =
+        110 *
+        (lock
+          ? root * (lit + 0.6 * (tone + wave))
+          : 1.6 + 0.5 * along ** 2 + 0.6 * gleam(0.5, 0.2) + 0.9 * (tone + wave));
+      // All end in points: the first four, beside the face, in finer ones.
       const wide = 1.15 * (1 - along ** (lock < 2 ? 4 : lock < 4 ? 8 : 24)) ** 0.8;
       const edge = lock < 4 ? 0.08 : 0.03;
-      const point = step(edge, -edge, aside - wide + 0.35 * (strand + 0.5) * along ** 4);
-      const soft = lock < 5 ? 0.14 : 0.05;
+      const ragged = lock < 4 ? 0.35 : 0.12;
+      const point = step(edge, -edge, aside - wide + ragged * (strand + 0.5) * along ** 4);
+      const soft = lock < 4 ? 0.14 : 0.05;
       const rise = step(0, soft, along - 0.7 * soft * (strand + 0.5));
-      const alpha = 255 * rise * point * step(0.04, -0.16, aside - 0.95);
+      // The first, of the fringe, is of single hairs that end softly, one by one.
+      const end = 0.93 + 0.22 * noise(x / 1.7, 43) - 0.12 * aside ** 2;
+      const thin =
+        step(0, 0.3, along - 0.25 * (strand + 0.5)) *
+        step(end + 0.08, end - 0.35, along) *
+        step(1, 0.55, aside) *
+        mix(1, 0.55 + strand, step(0.4, 0.9, along));
+      const alpha = 255 * (lock ? rise * point * step(0.04, -0.16, aside - 0.95) : thin);
       image.data.set([light, light, light, alpha], 4 * (y * size + x));
     }
   }

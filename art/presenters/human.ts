@@ -114,7 +114,7 @@ function oppositeOf(points: Points): Int32Array {
   return Int32Array.from({ length: points.length / 3 }, (_, i) => known.get(idOf(i, -1)) ?? i);
 }
 
-/** Offsets grow with the head: `scale` for each axis, and none for the moves of a face. */
+/** Offsets grow with the head: `scale` for each axis. */
 export function follow({ refs, weights, offsets, count }: Follower, body: Points, scale: Place): Points {
   const points = new Float64Array(count * 3);
   for (let i = 0; i < count; i++)

@@ -51,6 +51,13 @@ export const surface = (points: Points, triangles: Triangle[]): Surface => ({
   normals: normalsOf(points, triangles),
 });
 
+/**
+ * What the viewer can see of it, from before or from above. Seen edge-on, a triangle is drawn at a wrong depth: what is
+ * behind the skin would be specks on it.
+ */
+export const facing = ({ normals, triangles }: Surface): Triangle[] =>
+  triangles.filter((triangle) => triangle.every((i) => normals[3 * i + 2] > 0.1 || normals[3 * i + 1] > 0.6));
+
 export function neighboursOf(faces: readonly Face[], count: number): number[][] {
   const sets = Array.from({ length: count }, () => new Set<number>());
   for (const { at } of faces)

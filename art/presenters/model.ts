@@ -84,7 +84,7 @@ export function createModel(
         still &&
         MORPHS.map((morph) => {
           // A blink is whole. Feelings add small shares of moves that partly undo each other, and so must their light.
-          const share = morph.startsWith('blink') ? 1 : 0.01;
+          const share = morph.startsWith('blink') ? 1 : 0.001;
           const moved = piece.points.map((value, i) => value + share * moves[morph][i]);
           return {
             POSITION: glb.moves(

@@ -12,8 +12,8 @@ const lidsOf = (morph: Morph): Weights =>
     ),
   );
 const OTHERS: Readonly<Partial<Record<Morph, Weights>>> = {
-  blink_L: { 'eye-left-closure': 1.14 },
-  blink_R: { 'eye-right-closure': 1.14 },
+  blink_L: { 'eye-left-closure': 1.22 },
+  blink_R: { 'eye-right-closure': 1.22 },
   browDown: { 'mouth/mouth-trans-out': 0.15 },
 };
 

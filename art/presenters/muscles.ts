@@ -1,5 +1,6 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
 import { bell, clamp, step } from './curves.ts';
+import { lidArch } from './features.ts';
 import type { Place } from './human.ts';
 import { lookOf } from './looks.ts';
 
@@ -68,20 +69,23 @@ const UNITS = {
     const face = step(0.75, 1.15, z);
     const down = 0.05 * aside(Math.abs(x), 2, 0.12) * near(y, 0.12, 0.16) * face;
     const lift = 0.016 * bell(x, 0.16) * near(y, 0.06, 0.2) * face;
-    return [0, lift - down, 0.4 * lift];
+    // Lips that smile no more would be thick.
+    const thinner = 0.25 * (y - CORNER.y) * bell(x, 0.2) * near(y, 0.1, 0.12) * face;
+    return [0, lift - down - thinner, 0.4 * lift];
   },
   wide: ({ x, y, z }) => {
     const out = 0.11 * aside(Math.abs(x), 1, 0.16) * near(y, 0.14, 0.16) * step(0.75, 1.15, z);
     return [Math.sign(x) * out, 0, BACK * out];
   },
   pucker: ({ x, y, z, low }) => {
-    const inwards = 0.15 * aside(Math.abs(x), 1, 0.14) * near(y, 0.14, 0.15) * step(0.9, 1.2, z);
-    const forward = 0.12 * bell(x, 0.2) * near(y, 0.1, 0.11) * step(1.2, 1.45, z);
+    const inwards = 0.125 * aside(Math.abs(x), 1, 0.14) * near(y, 0.14, 0.15) * step(0.9, 1.2, z);
+    const forward = 0.13 * bell(x, 0.2) * near(y, 0.1, 0.11) * step(1.2, 1.45, z);
     // A smile's corners come down, or the opening would be a wedge.
-    const down = 0.045 * aside(Math.abs(x), 2, 0.1) * near(y, 0.1, 0.12) * step(0.9, 1.2, z);
-    const thicker = 0.25 * (y - CORNER.y) * bell(x, 0.2) * near(y, 0.1, 0.12);
-    const open = 0.02 * bell(x, 0.12) * (1 - low) * near(y, 0.1, 0.2) * step(1.2, 1.4, z);
-    return [-Math.sign(x) * inwards, thicker + open - down, forward - BACK * inwards * 0.6];
+    const down = 0.085 * aside(Math.abs(x), 2, 0.1) * near(y, 0.1, 0.12) * step(0.9, 1.2, z);
+    const thinner = 0.2 * (y - CORNER.y) * bell(x, 0.2) * near(y, 0.1, 0.12);
+    // Round, not as wide as the lips
+    const open = 0.2 * low * between(x, 1.3) * near(y, 0.2, 0.16) * step(1.2, 1.4, z);
+    return [-Math.sign(x) * inwards, -thinner - open - down, forward - BACK * inwards * 0.6];
   },
   upperUp: ({ x, y, z, low }) => {
     // The lip's inner side would hang out from under it.
@@ -100,7 +104,7 @@ const UNITS = {
   },
   /** The lower lid rises to an arch. */
   under: ({ x, y, z }) => {
-    const up = 0.017 * bell(x - 0.31, 0.11) * bell(y - 7.238, y > 7.238 ? 0.03 : 0.06) * step(1.1, 1.3, z);
+    const up = 0.017 * bell(x - 0.32, 0.19) * bell(y - 7.238, y > 7.238 ? 0.03 : 0.06) * step(1.1, 1.3, z);
     return [0, up, 0.5 * up];
   },
   inner: brow(0.17, 0.13),
@@ -108,6 +112,8 @@ const UNITS = {
   outer: brow(0.54, 0.12),
   // A closed lid lies on the eye, not in it.
   lidOut: ({ x, y, z }) => [0, 0, 0.03 * bell(x - 0.33, 0.12) * bell(y - 7.34, 0.06) * step(1.1, 1.3, z)],
+  /** The lower lid rises out of its arch: closed lids meet in a line, and laughing ones are merry. */
+  meet: ({ x, y, z }) => [0, x > 0 ? lidArch(x, y, z) : 0, 0],
 } as const satisfies Record<string, Unit>;
 
 /** The finer mesh rounds the lips off, and would leave a hole at either corner. */
@@ -122,8 +128,7 @@ type Side = 'L' | 'R';
 type Moves = readonly (readonly [unit: keyof typeof UNITS, weight: number, side?: Side])[];
 
 const EYE_WIDE: Moves = [
-  ['lowerDown', 0.12],
-  ['smile', -0.3],
+  ['smile', -0.5],
   ['wide', -0.08],
 ];
 const LOOK_UNITS = {
@@ -146,65 +151,81 @@ const looksOf = (name: Morph): Moves =>
 const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   // Right takes back what left adds, so only a crooked smile has one corner up.
   smile_L: [
-    ['smile', 4.2, 'L'],
-    ['smile', -1.5, 'R'],
-    ['upperUp', 0.4],
-    ['lowerDown', 0.5],
+    ['smile', 5.5, 'L'],
+    ['smile', -2.8, 'R'],
+    ['upperUp', 0.5],
+    ['lowerDown', 0.75],
+    ['cheek', 0.35],
   ],
   smile_R: [
-    ['smile', -3, 'L'],
-    ['smile', 2.7, 'R'],
-    ['upperUp', 0.4],
-    ['lowerDown', 0.5],
+    ['smile', -3.7, 'L'],
+    ['smile', 4.6, 'R'],
+    ['upperUp', 0.5],
+    ['lowerDown', 0.75],
+    ['cheek', 0.35],
   ],
-  squint_L: [['cheek', 1, 'L']],
-  squint_R: [['cheek', 1, 'R']],
-  blink_L: [['lidOut', 1, 'L']],
-  blink_R: [['lidOut', 1, 'R']],
+  squint_L: [
+    ['cheek', 1, 'L'],
+    ['meet', 0.5, 'L'],
+  ],
+  squint_R: [
+    ['cheek', 1, 'R'],
+    ['meet', 0.5, 'R'],
+  ],
+  blink_L: [
+    ['lidOut', 1, 'L'],
+    ['meet', 1, 'L'],
+  ],
+  blink_R: [
+    ['lidOut', 1, 'R'],
+    ['meet', 1, 'R'],
+  ],
   // Raised brows smile with their teeth; eyes as wide as a surprise's take that back.
   browUp: [
-    ['smile', 0.3],
-    ['upperUp', 0.1],
-    ['lowerDown', 0.15],
+    ['smile', 0.7],
+    ['upperUp', 0.5],
+    ['lowerDown', 0.35],
   ],
   browDown: [['smile', -0.6]],
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
   browInnerUp: [
-    ['lowerDown', -0.3],
-    ['smile', -0.6],
+    ['lowerDown', -0.1],
+    ['smile', -0.3],
     ['cheek', -0.5],
   ],
   // More than half of it is let go while words are spoken.
   frown: [
-    ['smile', -0.61],
-    ['wide', 0.65],
+    ['smile', -0.75],
+    ['wide', 1.1],
     ['cheek', -0.5],
-    ['frown', 0.58],
-    ['lowerDown', 0.29],
+    ['frown', 0.5],
+    ['lowerDown', 0.85],
   ],
   // Who stretches the lips opens them less, and shows the upper teeth.
   wide: [
-    ['wide', 1],
-    ['lowerDown', -0.3],
-    ['upperUp', 0.4],
+    ['wide', 1.7],
+    ['lowerDown', 0.35],
+    ['upperUp', 0.5],
   ],
-  pucker: [['pucker', 1.4]],
+  // A short word reaches a third of it, a long "u" two thirds: lips must neither stay wide nor cross.
+  pucker: [
+    ['pucker', 1],
+    ['smile', -1.7],
+  ],
   upperLipUp: [
-    ['smile', 0.5],
+    ['smile', -0.3],
     ['wide', -0.6],
-    ['upperUp', 1.2],
-    ['lowerDown', -0.5],
-    ['cheek', 0.6],
+    ['upperUp', 0.75],
   ],
   lowerLipDown: [
-    ['lowerDown', 1.5],
-    ['upperUp', 0.7],
-    ['smile', 1.2],
+    ['lowerDown', 1.8],
+    ['upperUp', 0.6],
+    ['smile', 0.3],
   ],
 };
 
-const SIDED = new Set(['smile', 'cheek', 'lidOut', 'under', 'inner', 'middle', 'outer']);
+const SIDED = new Set(['smile', 'cheek', 'lidOut', 'meet', 'under', 'inner', 'middle', 'outer']);
 
 function moved(moves: Moves, spot: Spot): Place {
   const sum = [0, 0, 0];
@@ -228,7 +249,7 @@ const ALL = Object.fromEntries(
 /** What nobody would see is left out: it would only fill the file. */
 export function muscleMove(name: Morph, spot: Spot): Place {
   const [x, y, z] = moved(ALL[name], spot);
-  const share = step(0.0007, 0.002, Math.hypot(x, y, z));
+  const share = step(0.002, 0.004, Math.hypot(x, y, z));
   return [share * x, share * y, share * z];
 }
 
@@ -244,7 +265,7 @@ export function restingMouth(spot: Spot, { smile: share, joy }: { smile: number;
   ];
   const [x, y, z] = moved(joined, spot);
   const by = between(spot.x) * step(1.2, 1.4, spot.z);
-  const up = 0.067 * by * spot.low * near(spot.y, 0.2, 0.14);
-  const down = 0.02 * by * (1 - spot.low) * near(spot.y, 0.08, 0.2);
+  const up = 0.092 * by * spot.low * near(spot.y, 0.2, 0.22);
+  const down = 0.023 * by * (1 - spot.low) * near(spot.y, 0.08, 0.2);
   return [x, y + up - down + (spot.z > 1.2 ? shutCorner(spot.x, spot.y) : 0), z - 0.3 * up];
 }

@@ -23,21 +23,12 @@ export const needs = {
       unitOf(race, 'mouth-open'),
     ]),
   ),
-  proxies: unique([
-    'tongue/tongue01/tongue01',
-    ...everybody.map(({ lashes }) => `eyelashes/${lashes.style}/${lashes.style}`),
-  ]),
+  proxies: ['tongue/tongue01/tongue01'],
   /** File names here, and there */
   pictures: {
     'skin-maya': 'skins/young_african_female/textures/young_darkskinned_female_diffuse.png',
     'skin-leo': 'skins/young_caucasian_male/textures/young_lightskinned_male_diffuse2.png',
     'skin-hana': 'skins/young_asian_female/textures/young_lightskinned_female_diffuse3.png',
     eye: 'proxies/eyes/HighPolyEyes/textures/brownlight_eye.png',
-    ...Object.fromEntries(
-      everybody.map(({ lashes }) => [
-        lashes.style,
-        `proxies/eyelashes/${lashes.style}/textures/${lashes.style.toLowerCase()}.png`,
-      ]),
-    ),
   },
 };

@@ -27,12 +27,6 @@ export interface Garment {
   gauge?: number;
 }
 
-interface Strands {
-  style: string;
-  /** 0 to 1 */
-  strength: number;
-}
-
 export interface Person {
   /** Of the units that move the face */
   race: 'african' | 'asian' | 'caucasian';
@@ -83,8 +77,8 @@ export interface Person {
     /** On the free model: the inner end, how far the arch rises, and the outer end */
     high: readonly [inner: number, arch: number, outer: number];
   };
-  /** `line` darkens the lids' edge. */
-  lashes: Strands & { line?: number; long: number; isUpperOnly?: boolean };
+  /** `strength` is from 0 to 1, `long` in decimetres; `line` darkens the lids' edge. */
+  lashes: { strength: number; long: number; line?: number; isUpperOnly?: boolean };
   iris: Colour;
   /** Of the eyes */
   white: Colour;
@@ -100,15 +94,17 @@ export const people: Readonly<Record<string, Person>> = {
     shape: {
       'macrodetails/african-female-young': 0.62,
       'macrodetails/caucasian-female-young': 0.38,
-      'measure/measure-shoulder-decrease': 0.5,
+      'measure/measure-shoulder-decrease': 1,
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.35,
       'mouth/mouth-angles-up': 0.3,
-      'eyes/*-eye-size-big': 0.25,
+      'eyes/*-eye-size-big': 0.7,
       'nose/nose-width2-min': 0.25,
       'eyebrows/eyebrows-angle-up': 0.4,
     },
     features: {
+      roundLids: 1,
+      longCorners: 1,
       slimJaw: 0.8,
       shortChin: 0.3,
       slimNeck: 1.4,
@@ -123,18 +119,18 @@ export const people: Readonly<Record<string, Person>> = {
     joy: 0.6,
     skin: {
       picture: 'skin-maya',
-      tone: [150, 100, 77],
+      tone: [126, 80, 60],
       contrast: 0.6,
-      lips: [146, 70, 64],
+      lips: [126, 60, 56],
       blush: 0.4,
-      glow: 0.18,
+      glow: 0.14,
       beard: 0,
     },
     hair: { style: 'curls', colour: [74, 49, 37], contrast: 1, isOverEars: true, shade: 0.3 },
     brows: { tone: 0.85, strength: 0.9, full: 0.027, inner: 0.45, outer: 0.3, high: [7.395, 0.062, 7.358] },
-    lashes: { style: 'eyelashes02', strength: 0.75, long: 0.32 },
+    lashes: { strength: 1, long: 0.085 },
     iris: [48, 29, 17],
-    white: [164, 150, 140],
+    white: [134, 121, 112],
     top: {
       style: 'jumper',
       colour: '#d08f2e',
@@ -153,36 +149,40 @@ export const people: Readonly<Record<string, Person>> = {
       'armslegs/*-upperarm-skinny': 1,
       'mouth/mouth-angles-up': 0.15,
       'head/head-scale-vert-less': 0.2,
-      'forehead/forehead-scale-vert-less': 1.2,
-      'eyes/*-eye-size-big': 1.3,
+      'forehead/forehead-scale-vert-less': 0.8,
+      'eyes/*-eye-size-big': 1.8,
       'eyebrows/eyebrows-trans-vert-more': 0.4,
-      'eyes/*-eye-height2-max': 0.65,
+      'eyes/*-eye-height2-max': 0.7,
     },
     features: {
-      slimJaw: 0.35,
-      slimNeck: 1.7,
+      roundLids: 0.7,
+      longCorners: 1,
+      freshLids: 1,
+      slimJaw: 0.8,
+      slimNeck: 2.3,
       leanNeck: 1.4,
       slimNose: 0.8,
       highNose: 0.3,
       shortNose: 0.25,
-      shortChin: 0.6,
-      highUpperLip: 0.75,
-      smallMouth: 1.1,
-      softCorners: 1,
-      fullLips: -0.2,
+      shortChin: 0.3,
+      highUpperLip: 0.6,
+      smallMouth: 1.4,
+      softCorners: 0.6,
+      fullLips: -0.1,
     },
     build: { small: 0.13, near: 0.2 },
-    rest: { 'eye-*-opened-up': 0.1 },
-    smile: 0.42,
-    joy: 0.9,
+    rest: {},
+    smile: 0.37,
+    joy: 0.6,
     skin: {
       picture: 'skin-leo',
       tone: [198, 149, 119],
       contrast: 0.45,
       lips: [176, 108, 95],
-      blush: 0.35,
-      glow: 0.22,
+      blush: 0.3,
+      glow: 0.16,
       beard: 1,
+      isEven: true,
     },
     hair: { style: 'quiff', colour: [104, 81, 64], contrast: 1, fade: 0.45 },
     brows: {
@@ -192,12 +192,12 @@ export const people: Readonly<Record<string, Person>> = {
       inner: 0.4,
       outer: 0.55,
       soft: 0.8,
-      high: [7.46, 0.034, 7.44],
+      high: [7.455, 0.034, 7.44],
     },
-    lashes: { style: 'eyelashes02', strength: 0.2, long: 0.2, line: 0.5, isUpperOnly: true },
-    iris: [52, 37, 25],
-    white: [166, 152, 143],
-    glint: 0.6,
+    lashes: { strength: 0.8, long: 0.035, line: 0.8, isUpperOnly: true },
+    iris: [68, 48, 31],
+    white: [157, 143, 134],
+    glint: 0.9,
     top: {
       style: 'hoodie',
       colour: '#2f5566',
@@ -211,46 +211,56 @@ export const people: Readonly<Record<string, Person>> = {
     race: 'asian',
     shape: {
       'macrodetails/asian-female-young': 1,
-      'measure/measure-shoulder-decrease': 0.5,
+      'measure/measure-shoulder-decrease': 1,
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.45,
-      'head/head-scale-vert-less': 0.25,
-      'eyes/*-eye-size-big': 1.3,
+      'head/head-scale-vert-less': 0.3,
+      'eyes/*-eye-size-big': 1.6,
       'eyes/*-eye-height2-max': 0.25,
     },
     features: {
+      roundLids: 1,
+      longCorners: 1,
       slimJaw: 0.9,
       slimNeck: 1.3,
       leanNeck: 1,
-      shortChin: 0.1,
+      shortChin: 0.35,
       slimNose: 0.55,
       shortNose: 0.7,
-      highNose: 0.7,
+      highNose: 0.8,
       fullCheeks: 0.7,
-      fullLips: -0.1,
-      thinLowerLip: 0.9,
-      smallMouth: 1.4,
-      softCorners: 1,
+      fullLips: -0.3,
+      thinLowerLip: 1.3,
+      smallMouth: 0.9,
+      softCorners: 0.85,
     },
-    rest: { 'eye-*-opened-up': 0.4 },
-    smile: 0.45,
-    joy: 0.2,
+    rest: {},
+    smile: 0.42,
+    joy: 0.4,
     skin: {
       picture: 'skin-hana',
       tone: [232, 176, 149],
       // One half of the photograph is darker beside the mouth, which makes a smile crooked.
       contrast: 0.1,
-      lips: [200, 104, 102],
-      blush: 0.7,
-      glow: 0.18,
+      lips: [200, 96, 97],
+      blush: 0.6,
+      glow: 0.16,
       beard: 0,
       isEven: true,
     },
-    hair: { style: 'bob', colour: [98, 70, 56], contrast: 1.1, isOverEars: true, shade: 0.2 },
-    brows: { tone: 0.8, strength: 0.85, full: 0.043, inner: 0.45, outer: 0.45, high: [7.45, 0.04, 7.41] },
-    lashes: { style: 'eyelashes02', strength: 0.5, long: 0.2, line: 1, isUpperOnly: true },
+    hair: { style: 'bob', colour: [74, 53, 44], contrast: 1.9, isOverEars: true, shade: 0.3 },
+    brows: {
+      tone: 1.1,
+      strength: 0.85,
+      full: 0.043,
+      inner: 0.6,
+      outer: 0.45,
+      soft: 0.6,
+      high: [7.457, 0.037, 7.41],
+    },
+    lashes: { strength: 1, long: 0.06, line: 1, isUpperOnly: true },
     iris: [62, 39, 25],
-    white: [192, 181, 173],
+    white: [183, 171, 163],
     top: {
       style: 'jumper',
       colour: '#a58fd0',

@@ -1,4 +1,5 @@
 import { bell, clamp, mix, step } from './body.ts';
+import { lidsAt, rimAt } from './features.ts';
 import type { Face, Field, Points } from './human.ts';
 import { halvesOf } from './mesh.ts';
 import { lipColour } from './muscles.ts';
@@ -122,7 +123,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   const { tone, contrast, blush, beard, lips, isEven } = person.skin;
   /** How much colours change from place to place */
   const change = isEven ? 0.15 : 1;
-  const { photo, cheeks, light, ofChest } = spot;
+  const { photo, cheeks, ofChest } = spot;
   const [x, y, z] = spot.place;
   // Round the head, so that what is painted isn't drawn out at its sides; in parts of 0.1 mm
   const [px, py] = [1000 * Math.atan2(x, z + 0.2) * 1.1, 1000 * y];
@@ -131,6 +132,8 @@ function colourAt(person: Person, spot: Spot): Rgb {
   // The neck fades into one colour: the picture has a seam there, which rises from the throat to the jaw's corner.
   const seam = Math.min(6.66, 6.98 - 0.72 * z);
   const far = ofChest ? 1 : step(0.28, 0.03, y - seam);
+  // What lies in a collar's shade would be stains.
+  const light = Math.max(spot.light, 0.6 * far * step(6.05, 5.75, y));
   // The nose's sides are steep enough to be told without shade, and the picture's lips end higher than these.
   const beside = 0.8 * bell(aside - 0.16, 0.08) * bell(y - 7.08, 0.2) * onFace;
   const bags = 0.9 * bell(aside - 0.33, 0.18) * bell(y - 7.17, 0.07) * onFace;
@@ -171,7 +174,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   const dim = 0.3 + 0.7 * light;
   tint(dim ** -0.1, dim ** -0.16, dim ** -0.05, far);
   // The lamp behind them is blue: on the slopes beside the neck it would look like bruises.
-  tint(1.02, 0.98, 0.87, step(0.6, 0.15, z) * step(6.3, 5.9, y));
+  tint(1, 0.98, 0.94, step(0.6, 0.15, z) * step(6.3, 5.9, y));
   // On the neck, the picture's dots are long: pores would be streaks.
   const fine = 1 - 0.85 * far;
   const mottle =
@@ -196,18 +199,24 @@ function colourAt(person: Person, spot: Spot): Rgb {
     const grain = 0.85 + fine * 0.5 * noise(px / 3, py / 4);
     tint(0.755, 0.755, 0.775, beard * cheek * throat * (1 - rim) * moustache * smiling * grain);
   }
-  // Where the lashes grow
-  const lid = 7.333 - 2.3 * (aside - 0.325) ** 2;
-  tint(
-    0.42,
-    0.32,
-    0.3,
-    (person.lashes.line ?? 0.3) *
-      bell(y - lid, 0.007) *
-      step(0.19, 0.22, aside) *
-      step(0.45, 0.42, aside) *
-      onFace,
-  );
+  // The lids' rims are pink and moist as far as the lashes, which grow in a fine dark line.
+  const depth = z - rimAt(aside);
+  const [upper, lower] = lidsAt(aside);
+  const along = step(0.185, 0.2, aside) * step(0.46, 0.44, aside) * onFace;
+  const corner = step(0.225, 0.208, aside) * step(0.178, 0.186, aside) * bell(y - 7.274, 0.011);
+  const rimmed =
+    onFace *
+    Math.max(along * step(0.014, 0.006, depth), corner * step(0.036, 0.026, depth)) *
+    step(lower - 0.03, lower - 0.02, y) *
+    step(upper + 0.03, upper + 0.02, y);
+  tint(1.03, 0.88, 0.9, rimmed);
+  tint(0.82, 0.76, 0.78, rimmed * corner);
+  // The upper one is in its own shade.
+  tint(0.5, 0.38, 0.37, rimmed * step(7.28, 7.31, y) * step(0.23, 0.29, aside));
+  const line = person.lashes.line ?? 0.3;
+  const rooted = along * step(0.21, 0.25, aside) * bell(depth - 0.021, 0.008);
+  tint(0.42, 0.32, 0.3, line * rooted * bell(y - upper - 0.003, 0.012));
+  tint(0.6, 0.5, 0.48, 0.6 * rooted * bell(y - lower, 0.007));
   // Hair begins with single strands, not with an edge.
   const strands = 0.25 * noise(px / 9, py / 50) + 0.12 * noise(px / 40, py / 40);
   const { fade = 0 } = person.hair;
@@ -217,12 +226,20 @@ function colourAt(person: Person, spot: Spot): Rgb {
   const dark = fade ? 0.95 : 0.85;
   colour = colour.map((value, k) => mix(value, person.hair.colour[k] * dark * (1 + pores), scalp)) as Rgb;
   // The corners of the mouth lie in the dark while it is closed: drawn out, they would be stains.
-  const corner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * onFace;
+  const mouthCorner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * onFace;
   // So do lids, folded while the eyes are open.
   const folded = 0.7 * bell(aside - 0.325, 0.13) * bell(y - 7.345, 0.04) * onFace;
+  // Light from the cheeks and the lip reaches the nose from below.
+  const nostrils = 0.8 * bell(x, 0.22) * bell(y - 6.82, 0.07) * step(1.15, 1.35, z) * onFace;
   // Light that has passed through skin is red.
   const shade =
-    0.3 + 0.7 * mix(light, Math.max(light, 0.85), Math.max(corner, folded, beside, bags, 0.8 * mouth));
+    0.3 +
+    0.7 *
+      mix(
+        light,
+        Math.max(light, 0.85),
+        Math.max(mouthCorner, folded, nostrils, beside, bags, 0.8 * mouth, rimmed),
+      );
   const red = isEven ? 0.9 : 0.84;
   return [colour[0] * shade ** red, colour[1] * shade ** 1.04, colour[2] * shade ** 1.05];
 }

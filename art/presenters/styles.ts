@@ -1,6 +1,7 @@
 import { type Body, clamp, headOnly, isEar, mix, SKIN, step } from './body.ts';
 import { chances } from './curves.ts';
 import type { Face, Field, Human, Place, Points } from './human.ts';
+import { trianglesOf } from './mesh.ts';
 
 /** Hair as it grows: its faces lie on a picture of strands, from the root at the bottom to the tips at the top. */
 export interface Grown {
@@ -84,7 +85,26 @@ function skullOf(human: Human, { points, joints }: Body) {
     }
     return plus(centre, to, sum / weight + lift);
   };
-  return { centre, eyes, over };
+  const face = trianglesOf(
+    human
+      .faces('body')
+      .filter(({ at }) =>
+        at.every((i) => base[3 * i + 2] > 0.3 && base[3 * i + 1] > 6 && base[3 * i + 1] < 8),
+      ),
+  ).map((corners) => corners.map((i): Place => [points[3 * i], points[3 * i + 1], points[3 * i + 2]]));
+  /** In front of the face, where it would sink into it */
+  const before = ([x, y, z]: Place, lift: number): Place => {
+    let front = z;
+    for (const [a, b, c] of face) {
+      const area = (b[0] - a[0]) * (c[1] - a[1]) - (b[1] - a[1]) * (c[0] - a[0]);
+      const second = ((x - a[0]) * (c[1] - a[1]) - (y - a[1]) * (c[0] - a[0])) / area;
+      const third = ((b[0] - a[0]) * (y - a[1]) - (b[1] - a[1]) * (x - a[0])) / area;
+      if (area > 0 && Math.min(second, third, 1 - second - third) >= 0)
+        front = Math.max(front, lift + a[2] + second * (b[2] - a[2]) + third * (c[2] - a[2]));
+    }
+    return [x, y, front];
+  };
+  return { centre, eyes, over, before };
 }
 type Skull = ReturnType<typeof skullOf>;
 
@@ -195,66 +215,115 @@ function edgesOf(
   );
 }
 
-/** A smooth bob to the chin, which falls from the crown to all sides, with a light fringe */
-function growBob(skull: Skull): Grown {
+/** To the collar, and parted beside the middle, with a light fringe: it falls to both sides, and what grows in front frames the face */
+function growBob(skull: Skull, body: Body): Grown {
   const hair = createHair();
-  const { centre, eyes, over } = skull;
+  const { centre, eyes, over, before } = skull;
   const next = chances(5);
-  /** From the crown to `degrees` round the head and `rise` up; `high` over it */
-  const fall = (from: Place, degrees: number, rise: number, high: (part: number) => number) => {
-    const to = towards(degrees, rise);
-    const top = unit(plus(plus(from, to), [0.1 * Math.sin(degrees * DEGREE), 0.25, 0]));
-    return Array.from({ length: 23 }, (_, at) => {
-      const way = unit(arch(from, top, to, at / 22));
-      // The crown is round.
-      return over(way, high(at / 22) + 0.09 * Math.max(0, way[1]) ** 4);
-    });
+  /** Round the head, at the forehead */
+  const PARTING = 13;
+  const forehead = Math.asin(rootAt(body, skull, PARTING, -0.06)[1]) / DEGREE;
+  /** On the parting, which begins at the forehead and ends behind the crown, or beside it */
+  const parting = (back: number, aside: number) =>
+    unit(plus(towards(0, mix(forehead, 128, back)), [Math.sin(PARTING * DEGREE) * (1 - back) + aside, 0, 0]));
+  /** From its root over `raise` to `degrees` round the head, `high` over it, and down to `low`, where it turns in */
+  const fall = (
+    from: Place,
+    raise: number,
+    degrees: number,
+    high: (part: number) => number,
+    low: number,
+    out: (part: number) => number,
+    soft = 4,
+  ) => {
+    const to = towards(degrees, -2);
+    const top = unit(plus(plus(from, to), [0.3 * Math.sign(degrees), raise, 0]));
+    const path = Array.from({ length: 23 }, (_, at) => over(arch(from, top, to, at / 22), high(at / 22)));
+    const end = path[path.length - 1];
+    for (let at = 1; at <= 12; at++) {
+      const part = at / 12;
+      path.push([end[0] * out(part), mix(end[1], low, part), centre[2] + (end[2] - centre[2]) * out(part)]);
+    }
+    return smooth(path, soft);
   };
   const weave = (edges: readonly (readonly Place[])[], picture: number) =>
     hair.weave(edges, picture / LOCKS, (picture + 1) / LOCKS);
 
-  const locks = Array.from({ length: 330 }, (_, i) => ({
+  // The front sweeps off the forehead, and round the cheeks; the shorter ones lie further in.
+  const front: { edges: Place[][]; picture: number }[] = [];
+  const FRAME = 80;
+  for (let i = 0; i < FRAME; i++) {
+    const side = i % 2 ? 1 : -1;
+    const out = 1 - i / FRAME;
+    const sweep = mix(0.36, 0.1, out);
+    const turn = mix(0.15, 0.4, next()) + 0.1 * out;
+    const path = fall(
+      parting(0.22 * next(), side * 0.03 * next()),
+      mix(side > 0 ? -0.3 : -0.1, 0.5, out) + 0.25 * next(),
+      side * (mix(30, 68, out) + 5 * (next() - 0.5)),
+      (part) => 0.04 + 0.1 * step(0, 0.3, part),
+      eyes - mix(0.75, 0.95, out) - 0.25 * next(),
+      (part) => 1 + sweep * step(0, 0.7, part) - turn * part ** 4 + 0.04 * Math.sin(7 * part + 5 * out),
+      30,
+    );
+    const wide = mix(0.035, 0.075, next());
+    front.push({
+      edges: edgesOf(centre, spaced(path, 13, 0.9), wide, 0.06 * (next() - 0.5), 0),
+      picture: 1 + Math.floor(3 * next()),
+    });
+  }
+
+  const locks = Array.from({ length: 300 }, (_, i) => ({
     side: i % 2 ? 1 : -1,
     back: ((i * 0.754878) % 1) ** 1.3,
     full: (i * 0.56984) % 1,
   }));
   const isLow = ({ full }: (typeof locks)[number]) => full < 0.3;
   const isBehind = ({ back }: (typeof locks)[number]) => back > 0.6;
-  // The lowest layer first, and what lies behind before what lies in front: they are drawn in this order.
-  const order = locks.toSorted(
-    (a, b) =>
-      Number(isLow(b)) - Number(isLow(a)) || Number(isBehind(b)) - Number(isBehind(a)) || a.full - b.full,
-  );
-  // Under the fringe, where skin would show through
-  for (let degrees = -60; degrees <= 60; degrees += 4) {
-    const path = fall(unit([0, 1, -0.4]), degrees + 2 * next(), -2 + 4 * next(), (part) =>
-      mix(0.08, 0.05, part),
+  // What lies behind before what lies in front: they are drawn in this order.
+  const order = locks.toSorted((a, b) => Number(isBehind(b)) - Number(isBehind(a)) || a.full - b.full);
+  // Brows are drawn after what is blended. These hide them: they lie on the skin, under the others.
+  for (const { edges, picture } of front.slice(0.6 * FRAME))
+    weave(
+      edges.map((strand) =>
+        strand.slice(4, 7).map(([x, y]) => before([x + 0.03 * Math.sign(x), y, 0.3], 0.03)),
+      ),
+      picture,
     );
-    weave(edgesOf(centre, spaced(path, 9), 0.12, 0, 0), 4 + Math.floor(2 * next()));
-  }
-  let low = hair.count;
-  for (const lock of order) {
+  const grow = (lock: (typeof locks)[number]) => {
     const { side, back, full } = lock;
-    const from = unit([-side * (0.16 + 0.08 * full), 1, mix(0.25, -0.75, back)]);
-    const bulge = 0.04 + 0.055 * Math.min(full, 0.75);
+    const nape = step(0.1, 0.4, back);
+    // The lowest layer lies within the others; in the nape, it ends behind the collar.
+    const [lift, root, long, bow, turn, wave] = isLow(lock)
+      ? [0.02, 3.5, mix(0.94, 1.1, nape) + 0.04 * next(), 0.03, mix(0.35, 0.2, nape), 0.03]
+      : [
+          0.07 + 0.07 * full,
+          0.5,
+          0.96 + 0.16 * next(),
+          0.04 + 0.05 * Math.max(full, 0.6),
+          0.18 + 0.24 * full,
+          0.06,
+        ];
     const path = fall(
-      from,
-      side * mix(isLow(lock) ? 56 : 52, 160, back ** 0.9),
-      -2,
-      () => (isLow(lock) ? 0.02 : 0.06) + bulge,
+      parting(
+        isLow(lock) ? mix(0.05, 1, back) : back,
+        side *
+          (isLow(lock) ? mix(-0.07, -0.35, step(0, 0.3, back)) : 0.01 - 0.16 * full * step(0.15, 0.35, back)),
+      ),
+      0.9,
+      side * mix(isLow(lock) ? 68 : 62, 160, back ** 0.9),
+      (part) => lift * mix(root, 1, step(0, 0.25, part)) + 0.03,
+      eyes - long,
+      (part) =>
+        1 +
+        bow * Math.sin(Math.PI * 0.75 * part) -
+        turn * part ** 5 +
+        wave * step(0, 0.5, part) * Math.sin(6 * part + 9 * back + 2 * side),
     );
-    const end = path[path.length - 1];
-    const bottom = eyes - (isLow(lock) ? 1.03 : 0.95) + 0.09 * (next() - 0.5) + 0.06 * step(0.25, 0, back);
-    for (let at = 1; at <= 12; at++) {
-      const part = at / 12;
-      const out = 1 + 0.9 * bulge * Math.sin(Math.PI * part ** 0.8) - (isLow(lock) ? 0.2 : 0.25) * part ** 3;
-      path.push([end[0] * out, mix(end[1], bottom, part), centre[2] + (end[2] - centre[2]) * out]);
-    }
-    const soft = smooth(path, 4);
     // Each bends at places of its own, or the outline would have corners.
     const spine = [
-      ...spaced(soft.slice(0, 24), 11, 0.9 + 0.2 * next()),
-      ...spaced(soft.slice(23), 7, 0.8 + 0.5 * next()).slice(1),
+      ...spaced(path.slice(0, 24), isLow(lock) ? 8 : 15, 1 + 0.4 * next()),
+      ...spaced(path.slice(23), isLow(lock) ? 7 : 11, 0.55 + 0.3 * next()).slice(1),
     ];
     const wide = mix(0.055, 0.1, next()) * (isLow(lock) ? 1.7 : 1);
     // Neighbours swing together.
@@ -262,65 +331,70 @@ function growBob(skull: Skull): Grown {
     const edges = edgesOf(centre, spine, wide, swing + 0.1 * (next() - 0.5), 0.3 * (next() - 0.5));
     const picture = isLow(lock) ? 6 + Math.floor(2 * next()) : 4 + Math.floor(2 * next());
     // Of the outer ones behind, only the crown is seen.
-    weave(back > 0.66 && !isLow(lock) ? edges.map((strand) => strand.slice(0, 11)) : edges, picture);
+    weave(back > 0.66 && !isLow(lock) ? edges.map((strand) => strand.slice(0, 15)) : edges, picture);
     // What hangs beside the face and the neck is seen from within, too.
     if (isLow(lock) || (back < 0.25 && full > 0.6))
       weave(
-        edges.toReversed().map((strand) => strand.slice(back > 0.5 ? 0 : 7)),
+        edges.toReversed().map((strand) => strand.slice(back > 0.5 ? 0 : isLow(lock) ? 5 : 11)),
         picture,
       );
-    if (isLow(lock)) low = hair.count;
-  }
-  // Strands of every length fall before the cheeks, the shorter ones further in.
-  const FRAME = 64;
-  for (let i = 0; i < FRAME; i++) {
-    const side = i % 2 ? 1 : -1;
-    const out = 1 - i / FRAME;
-    const isFine = i > 0.6 * FRAME && i % 5 === 2;
+  };
+  for (const lock of order) if (isLow(lock)) grow(lock);
+  const low = hair.count;
+  // From the hairline, it is brushed aside; it is denser where it parts.
+  for (let i = 0; i < 70; i++) {
+    const degrees = i % 4 ? mix(-50, 50, (i * 0.618034) % 1) : PARTING + 14 * (next() - 0.5);
+    const side = Math.sign(degrees - PARTING + 14 * (next() - 0.5));
     const path = fall(
-      unit([0, 1, -0.1]),
-      side * (mix(39, 78, out ** 1.5) + 6 * (next() - 0.5) - (isFine ? 1 : 0)),
-      -2,
-      (part) => 0.13 + 0.02 * Math.sin(Math.PI * part),
+      rootAt(body, skull, degrees, -0.09 + 0.08 * next()),
+      i % 4 ? 0.7 : 1.8,
+      side * mix(66, 84, next()),
+      (part) => 0.01 + 0.09 * step(0, 0.4, part),
+      eyes - 0.3 - 0.4 * next(),
+      (part) => 1 + 0.1 * part,
     );
-    const end = path[path.length - 1];
-    const bottom = eyes - mix(0.4, 0.75, step(0, 0.6, out)) - 0.3 * next();
-    const bend = 0.08 * (next() - 0.4);
-    const curl = mix(0.05, 0.3, next()) + 0.12 * out;
+    weave(edgesOf(centre, spaced(path, 12, 0.9), mix(0.04, 0.08, next()), 0, 0), 1 + Math.floor(3 * next()));
+  }
+  for (const lock of order) if (!isLow(lock)) grow(lock);
+  for (const { edges, picture } of front) weave(edges, picture);
+  // A full, soft fringe in one arc, which flows into the sides
+  for (let i = 0; i < 130; i++) {
+    const degrees = mix(-40, 40, (i * 0.618034) % 1);
+    const aside = (degrees - 4) / 44;
+    const from = parting(0.1 + 0.1 * next(), 0.12 * aside * next());
+    const to = towards(degrees + 8 * aside + 3 * (next() - 0.5), -4 - 20 * aside ** 2 - 6 * next());
+    const top = unit(plus(plus(from, to), [0.25 * aside, 0.2, 0.5]));
+    const path = Array.from({ length: 16 }, (_, at) => {
+      const bow = Math.sin(Math.PI * mix(0.2, 0.85, at / 15));
+      return over(arch(from, top, to, at / 15), 0.05 + 0.1 * Math.abs(aside) + 0.12 * bow);
+    });
+    const sway = 0.06 * (next() - 0.5 + 1.2 * aside);
+    weave(edgesOf(centre, spaced(path, 9), mix(0.035, 0.065, next()), sway, 0), 0);
+  }
+  // Fine strands leave it, follow the cheeks, and end one after the other.
+  for (let i = 0; i < 80; i++) {
+    const side = i % 2 ? 1 : -1;
+    const long = (i * 0.618034) % 1;
+    const from = parting(0.15 * next(), side * 0.05 * next());
+    const to = towards(side * mix(33, 38, next()), 2);
+    const top = unit(plus(plus(from, to), [0.3 * side, 0.3, 0.2]));
+    const path = Array.from({ length: 9 }, (_, at) => over(arch(from, top, to, mix(0.4, 1, at / 8)), 0.14));
+    const [x, y, z] = path[8];
+    const low = eyes - mix(0.1, 0.85, long);
+    const aside = mix(0.47, 0.58, long) + 0.08 * next();
+    const flick = 0.2 * (next() - 0.6);
     for (let at = 1; at <= 12; at++) {
       const part = at / 12;
-      const x = end[0] * (1 + mix(0.13, 0.05, out) * Math.sin(Math.PI * part) - curl * part ** 2);
-      path.push([
-        x + side * bend * Math.sin(2 * Math.PI * part),
-        mix(end[1], bottom, part),
-        end[2] - 0.04 * part,
-      ]);
+      const high = mix(y, low, part);
+      const round = aside - 0.2 * step(0.35, 1, eyes - high) + flick * part ** 3;
+      path.push([mix(x, side * round, step(0, 0.5, y - high)), high, mix(z, 0.6, part)]);
     }
-    const spine = spaced(smooth(path, 24), 15, 0.8);
+    const spine = spaced(smooth(path, 6), 11);
+    const wide = mix(0.025, 0.055, next());
+    // They face the camera: from the front, they would be threads.
     weave(
-      edgesOf(centre, spine, isFine ? 0.025 : mix(0.035, 0.075, next()), 0.06 * (next() - 0.5), 0),
-      Math.floor(4 * next()),
-    );
-  }
-  // The fringe ends over the brows, in tufts, and is longer towards the temples.
-  const FRINGE = 112;
-  for (let i = 0; i < FRINGE; i++) {
-    // Neighbours don't follow each other, so that they lie over one another both ways.
-    const place = 2 * ((i * 0.618034 + 0.03 * next()) % 1) - 1;
-    const tuft = Math.sin(17 * place + 2.6);
-    const path = fall(
-      unit([0.1 * (next() - 0.5), 1, -0.5]),
-      60 * place + 2,
-      -3 - 26 * Math.abs(place) ** 4 - 1.2 * tuft - 4.5 * next() - (i % 4 === 3 ? 3 : 0),
-      (part) => mix(0.15, 0.075, step(0, 1, part)) + 0.03 * Math.sin(Math.PI * part),
-    );
-    const sway = 0.07 * (next() - 0.4);
-    // A few finer ones hang a little lower.
-    const isFine = i % 4 === 3;
-    const wide = isFine ? 0.025 : mix(0.045, 0.095, next());
-    weave(
-      edgesOf(centre, spaced(path, 10, 0.8), wide, sway, 0.15 * (next() - 0.5)),
-      Math.floor((isFine ? 2 : 4) * next()),
+      [-wide, wide].map((edge) => spine.map((place) => before(plus(place, [edge, 0, 0]), 0.05))),
+      0,
     );
   }
   return { ...hair.finish(), low };
@@ -516,7 +590,8 @@ function growCurls(skull: Skull, body: Body): Grown {
     const side = next() < 0.5 ? -1 : 1;
     const back = next() ** 1.25;
     const full = next() ** 0.7;
-    const path = flow(side, back, full, eyes - 1.55 + 0.5 * full + 0.3 * (next() - 0.5));
+    const low = eyes - 1.55 + 0.5 * full + 0.3 * (next() - 0.5);
+    const path = flow(side, back, full, Math.max(eyes - 1.22, low));
     const share = mix(0.25, 0.42, next());
     const places = spaced(path, 40);
     // Of those behind, only what hangs beside the neck is seen.
@@ -546,6 +621,16 @@ function growCurls(skull: Skull, body: Body): Grown {
       1,
     );
     curl(spaced(path, 6), mix(0.07, 0.12, next()), 0.2 * (next() - 0.5), 0.05 * next());
+  }
+  // Others round the corners of the forehead.
+  for (let i = 0; i < 24; i++) {
+    const side = i % 2 ? 1 : -1;
+    const from = towards(side * mix(8, 36, next()), mix(42, 32, next()));
+    const to = towards(side * mix(42, 56, next()), mix(-4, 10, next()));
+    const path = Array.from({ length: 6 }, (_, at) =>
+      over(plus(plus([0, 0, 0], from, 1 - at / 5), to, at / 5), 0.05 + 0.05 * Math.sin((Math.PI * at) / 5)),
+    );
+    curl(path, mix(0.06, 0.1, next()), 0.1 * (next() - 0.5), 0.03);
   }
   return hair.finish();
 }

@@ -36,7 +36,7 @@ export function upperTeeth(edge: number, front: number): Surface & { light: Fiel
           );
           // The lips' shade lies on the back ones, and from above on all.
           light.push(
-            mix(1, 0.08, step(0.02, 0.27, along)) * (1 - 0.15 * gap) * mix(1, 0.4, step(0.1, 0.8, up)),
+            mix(1, 0.12, step(0.05, 0.4, along)) * (1 - 0.15 * gap) * mix(1, 0.4, step(0.1, 0.8, up)),
           );
           if (column === COLUMNS || row === ROWS) continue;
           const at = points.length / 3 - 1;

@@ -36,6 +36,8 @@ export interface Part extends Surface {
   colour: string;
   /** Where it lies on the picture of its threads, in decimetres */
   marks: readonly (readonly [number, number])[];
+  /** What is left of the light in creases and seams */
+  shade?: Field;
 }
 export interface Top extends Surface {
   parts: Part[];
@@ -46,14 +48,19 @@ export function buildTop(human: Human, body: Body, garment: Garment, bottom: num
   const { points, joints } = body;
   const whole = cover(human, points, bottom);
   const shoulder = human.joint('upperarm01.L', points);
-  const fold = foldsAt(shoulder);
+  const crease = creasesAt(shoulder);
   const folded = whole.points.map((value, i) => {
     const [x, y, z] = pointAt(whole.points, Math.floor(i / 3));
-    return value + whole.normals[i] * fold(x, y, z);
+    return value - whole.normals[i] * crease(x, y, z);
   });
   const over = necklineOf(body, garment.open ?? garment.neck);
+  /** Beyond it is the sleeve: it runs from the shoulder's end into the armpit. */
   const seam = (x: number, y: number) =>
-    Math.abs(x) - shoulder[0] - 0.16 * step(-0.5, 0.6, y - shoulder[1]) - 0.06;
+    Math.abs(x) -
+    shoulder[0] +
+    0.25 -
+    0.23 * step(-0.3, 0.15, y - shoulder[1]) +
+    0.19 * Math.min(0, y - shoulder[1] + 0.3);
   const piece = (name: string, side: 1 | -1, markOf: (place: Place) => [number, number]): Part => {
     const cut = clip(folded, whole.triangles, (x, y, z) =>
       Math.max(over(x, y, z), bottom - y, side * seam(x, y)),
@@ -64,25 +71,35 @@ export function buildTop(human: Human, body: Body, garment: Garment, bottom: num
       return value - 0.015 * bell(seam(cut.points[i - 2], cut.points[i - 1]), 0.03) * step(0.3, 0.5, value);
     });
     const marks = Array.from({ length: sewn.length / 3 }, (_, i) => markOf(pointAt(sewn, i)));
-    return { name, colour: garment.colour, ...surface(sewn, cut.triangles), marks };
+    const shade = Float64Array.from(marks, (_, i) => {
+      const [x, y, z] = pointAt(sewn, i);
+      return (1 - 6 * Math.max(0, crease(x, y, z))) * (1 - 0.4 * bell(seam(x, y), 0.02) * step(0.1, 0.3, z));
+    });
+    return { name, colour: garment.colour, ...surface(sewn, cut.triangles), marks, shade };
   };
   const ground = groundOf(whole, [0, joints['clavicle.L'][1] + 0.15, joints.neck01[2] + 0.12]);
   const parts: Part[] = [
     piece('top', 1, onChest),
-    piece('sleeves', -1, onSleeve(shoulder)),
+    piece('sleeves', -1, onSleeve),
     ...TRIMS[garment.style](garment, ground, over, necklineOf(body, garment.neck)),
   ];
   return { ...joined(parts), parts };
 }
 
-/** Spans the body's hollows, and never sinks into it. */
+/** Spans the body's hollows, and never sinks into it. It goes on below the garment's end: what is worn under it lies on it. */
 function cover(human: Human, points: Points, bottom: number): Surface {
   const base = human.points;
   const faces = human
     .faces('body')
-    .filter(({ at }) => at.every((i) => base[3 * i + 1] < 6.45 && points[3 * i + 1] > bottom - 0.4));
+    .filter(({ at }) => at.every((i) => base[3 * i + 1] < 6.45 && points[3 * i + 1] > bottom - 0.85));
   const near = neighboursOf(faces, human.count);
-  const share = (i: number) => 0.6 * step(6.2, 5.7, base[3 * i + 1]);
+  // The outside of shoulders and arms keeps its shape, or it would be round.
+  const [jx, jy] = human.joint('upperarm01.L', base);
+  const isOutside = (i: number) => {
+    const [x, y] = [Math.abs(base[3 * i]) - jx, base[3 * i + 1] - jy];
+    return step(-0.2, 0.2, x + y) * step(-0.5, -0.1, x);
+  };
+  const share = (i: number) => 0.6 * step(6.2, 5.7, base[3 * i + 1]) * mix(1, 0.15, isOutside(i));
   const spanned = smooth(points, near, 14, share);
   const out = normalsOf(points, trianglesOf(faces));
   for (let i = 0; i < points.length; i += 3) {
@@ -99,33 +116,39 @@ function cover(human: Human, points: Points, bottom: number): Surface {
   );
 }
 
-/** Cloth hangs from the shoulders and is caught under the arms. */
-function foldsAt([sx, sy]: Place) {
-  /** Where it begins, its turn, how long, how wide and how high it is */
-  const FOLDS = [
-    [sx - 0.2, sy + 0.15, 2.2, 1, 0.1, 0.07],
-    [sx - 0.35, sy + 0.05, 2.6, 1.1, 0.11, 0.07],
-    [sx - 0.05, sy + 0.3, 1.8, 0.7, 0.09, 0.06],
-    [sx + 0.2, sy + 0.1, 1.5, 0.6, 0.08, 0.05],
+/** Cloth is caught under the arms, and creases from there: how deep it lies at a place, below 0 on a crease's sides */
+function creasesAt([sx, sy]: Place) {
+  const [px, py] = [sx - 0.3, sy - 0.3];
+  /** Where one begins, its turn, how it bends, how long, how wide and how deep it is */
+  const CREASES = [
+    [px, py, 2.5, 0.3, 0.75, 0.08, 0.06],
+    [px, py - 0.12, 2.95, 0.3, 0.6, 0.07, 0.05],
+    [px + 0.05, py + 0.05, 1.15, 0.4, 0.45, 0.07, 0.05],
+    [px + 0.1, py - 0.15, 0.1, 0.5, 0.45, 0.07, 0.05],
   ] as const;
   return (x: number, y: number, z: number) =>
     step(0.1, 0.45, z) *
-    FOLDS.reduce((sum, [fx, fy, turn, long, wide, high]) => {
-      const [dx, dy] = [Math.abs(x) - fx, y - fy];
+    CREASES.reduce((sum, [cx, cy, turn, bend, long, wide, deep]) => {
+      const [dx, dy] = [Math.abs(x) - cx, y - cy];
       const along = dx * Math.cos(turn) + dy * Math.sin(turn);
-      const across = dy * Math.cos(turn) - dx * Math.sin(turn) - 0.15 * along * along;
-      return sum + high * bell(across, wide) * bell(along - long / 2, long / 2);
+      const across = (dy * Math.cos(turn) - dx * Math.sin(turn) - bend * along * along) / wide;
+      return (
+        sum +
+        deep *
+          (1 - across * across) *
+          bell(across, 1.2) *
+          step(-0.1, 0.1, along) *
+          step(long, 0.3 * long, along)
+      );
     }, 0);
 }
 
 /** Where cloth lies on the picture of its threads, which run across and down: in decimetres */
 const onChest = ([x, y, z]: Place): [number, number] => [x, y - 0.8 * z];
-const onSleeve =
-  ([sx, , sz]: Place) =>
-  ([x, y, z]: Place): [number, number] => {
-    const aside = Math.abs(x);
-    return [0.75 * Math.sign(x) * Math.atan2(z - sz, aside - sx + 0.35), y - 0.6 * aside];
-  };
+const onSleeve = ([x, y, z]: Place): [number, number] => {
+  const round = Math.abs(x) - z;
+  return [Math.sign(x) * (0.98 * round + 0.2 * y), 0.98 * y - 0.2 * round];
+};
 
 function joined(parts: readonly Surface[]): Surface {
   let before = 0;
@@ -165,7 +188,7 @@ export async function addTop(
   // Through an open neckline one sees the back from within.
   const nape = body.joints.neck01[1] - 0.9;
   let before = 0;
-  for (const { name, colour, marks, ...part } of parts) {
+  for (const { name, colour, marks, shade, ...part } of parts) {
     const count = part.points.length / 3;
     const own = light.subarray(before, before + count);
     before += count;
@@ -177,7 +200,7 @@ export async function addTop(
       ...part,
       triangles: seen,
       uvs: seen.map((triangle) => triangle.map((i) => [0.5 + marks[i][0] / SPAN, 0.5 - marks[i][1] / SPAN])),
-      light: own.map((value) => mix(name === 'tee' ? 0.75 : 0.2, 1, value)),
+      light: own.map((value, i) => mix(name === 'tee' ? 0.75 : 0.2, 1, value ** 1.5) * (shade?.[i] ?? 1)),
       materials: [
         model.material(name, { ...look, colour: linear(hex(colour)).map((value) => value * 0.41) }),
       ],

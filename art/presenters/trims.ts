@@ -27,7 +27,7 @@ export const TRIMS: Readonly<Record<Garment['style'], Trim>> = {
       name: 'tee',
       colour: tee,
       ...sweep(ground, inner, 72, (around) =>
-        [[-0.9, -0.035] as const, [-0.4, -0.03] as const, ...band(around, 0.14, 0.02)].map(
+        [[-0.9, -0.12] as const, [-0.4, -0.03] as const, ...band(around, 0.14, 0.02)].map(
           ([along, lift]) => [along - 0.14, lift - 0.5 * step(0.95, 1.25, Math.abs(around))] as const,
         ),
       ),

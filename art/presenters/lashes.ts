@@ -1,0 +1,144 @@
+import { bell, type Body, mix, step } from './body.ts';
+import { chances } from './curves.ts';
+import type { Skin } from './face.ts';
+import { lidsAt, rimAt } from './features.ts';
+import type { Place } from './human.ts';
+import { surface, type Triangle } from './mesh.ts';
+import type { Model } from './model.ts';
+import type { Person } from './people.ts';
+
+const [WIDE, HIGH] = [512, 64];
+const [COLUMNS, ROWS] = [20, 4];
+/** On the free model: from the nose outwards */
+const [FROM, TO] = [0.215, 0.436];
+
+/** Hair by hair from a dark line: they lean outwards, and taper. */
+function paintLashes(): ImageData {
+  const pen = new OffscreenCanvas(WIDE, HIGH).getContext('2d', { willReadFrequently: true });
+  if (!pen) throw new Error('No canvas can be had');
+  const next = chances(7);
+  pen.lineCap = 'round';
+  const ink = (strength: number) => `rgb(18 12 11 / ${strength})`;
+  for (let high = 1; high <= 36; high++) {
+    pen.fillStyle = ink(0.12);
+    pen.fillRect(8, HIGH - high, WIDE - 16, high);
+  }
+  for (let hair = 0; hair < 180; hair++) {
+    const x = mix(8, WIDE - 22, (hair + next()) / 180);
+    const long = HIGH * mix(0.5, 0.9, next());
+    const lean = mix(-2, 14, next());
+    for (const [share, wide] of [
+      [1, 0.8],
+      [0.75, 1.8],
+      [0.5, 3.2],
+    ]) {
+      pen.strokeStyle = ink(0.5);
+      pen.lineWidth = wide;
+      pen.beginPath();
+      pen.moveTo(x, HIGH);
+      pen.quadraticCurveTo(x, HIGH - 0.6 * share * long, x + lean * share ** 2, HIGH - share * long);
+      pen.stroke();
+    }
+  }
+  const image = pen.getImageData(0, 0, WIDE, HIGH);
+  // What is blended takes on the colour beside it.
+  for (let at = 0; at < image.data.length; at += 4) image.data.set([18, 12, 11], at);
+  return image;
+}
+
+/** The skin round a place on the free model, each point with its part */
+function rootAt({ base }: Skin, [x, y, z]: Place): [at: number, part: number][] {
+  const near: [number, number][] = [];
+  for (let i = 0; i < base.length / 3; i++) {
+    const away = Math.hypot(x - base[3 * i], 2 * (y - base[3 * i + 1]), 0.4 * (z - base[3 * i + 2]));
+    if (away < 0.025) near.push([i, bell(away, 0.008)]);
+  }
+  const sum = near.reduce((all, [, part]) => all + part, 0);
+  return near.map(([at, part]) => [at, part / sum]);
+}
+
+/** Strips that grow from the lids' edges, forward and away from the eye; a closed lid turns them down. */
+export async function addLashes(model: Model, body: Body, skin: Skin, { lashes }: Person) {
+  const roots: ReturnType<typeof rootAt>[] = [];
+  const offsets: Place[] = [];
+  const sinks: number[] = [];
+  const triangles: Triangle[] = [];
+  const uvs: [number, number][][] = [];
+  for (const side of [1, -1])
+    for (const lid of lashes.isUpperOnly ? [0] : [0, 1])
+      for (let column = 0; column <= COLUMNS; column++) {
+        const along = column / COLUMNS;
+        const aside = mix(FROM, TO, along);
+        const spot = rootAt(skin, [
+          side * aside,
+          lidsAt(aside)[lid] + (lid ? 0.003 : -0.003),
+          rimAt(aside) + 0.035,
+        ]);
+        const long = lashes.long * mix(0.25, 1, step(0, 0.7, along)) * mix(1, 0.8, step(0.8, 1, along));
+        for (let row = 0; row <= ROWS; row++) {
+          const out = row / ROWS;
+          const up = lid ? -0.6 * out : 0.75 * out ** 2;
+          roots.push(spot);
+          offsets.push([
+            side * long * mix(-0.25, 0.65, along) * out * (lid ? 0.5 : 1),
+            long * up,
+            0.002 + long * (lid ? 0.6 : 1.5) * out * (1 - 0.35 * out),
+          ]);
+          sinks.push(lid ? 0 : -long * (up + 0.8 * out));
+          if (column === COLUMNS || row === ROWS) continue;
+          const at = roots.length - 1;
+          const corners = [
+            [at, 0, 0],
+            [at + ROWS + 1, 1, 0],
+            [at + ROWS + 2, 1, 1],
+            [at + 1, 0, 1],
+          ] as const;
+          // Below the eye, the dark line would be paint.
+          const root = lid ? 0.45 : 0.04;
+          // Both sides: closed lids show the other one.
+          for (const half of [
+            [0, 1, 2],
+            [0, 2, 3],
+            [2, 1, 0],
+            [3, 2, 0],
+          ]) {
+            triangles.push(half.map((k) => corners[k][0]) as unknown as Triangle);
+            uvs.push(
+              half.map((k) => [
+                (column + corners[k][1]) / COLUMNS,
+                1 - mix(root, 0.96, (row + corners[k][2]) / ROWS),
+              ]),
+            );
+          }
+        }
+      }
+  const spread = (values: ArrayLike<number>, size = 3) =>
+    Float64Array.from({ length: size * roots.length }, (_, i) =>
+      roots[Math.floor(i / size)].reduce((sum, [at, part]) => sum + part * values[size * at + (i % size)], 0),
+    );
+  const points = spread(skin.points).map((value, i) => value + offsets[Math.floor(i / 3)][i % 3]);
+  const turned = (morph: string, i: number) =>
+    i % 3 === 1 && morph === (points[i - 1] > 0 ? 'blink_L' : 'blink_R') ? sinks[Math.floor(i / 3)] : 0;
+  model.add('lashes', {
+    ...surface(points, triangles),
+    uvs,
+    shares: spread(skin.shares, 4),
+    moves: Object.fromEntries(
+      Object.entries(body.moves).map(([morph, by]) => [
+        morph,
+        spread(skin.fine.spread(by)).map((value, i) => value + turned(morph, i)),
+      ]),
+    ) as Body['moves'],
+    isSteady: true,
+    materials: [
+      model.material('lashes', {
+        colour: [0.4, 0.4, 0.4],
+        picture: await model.picture(paintLashes(), 0.9, true),
+        alpha: lashes.strength,
+        mode: 'BLEND',
+        roughness: 1,
+        gloss: 0,
+      }),
+    ],
+  });
+}
