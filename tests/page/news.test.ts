@@ -80,7 +80,7 @@ test('the bell shows what is unread until its list has been opened, also after a
   await expect.poll(hasDot).toBe(1);
   await bell().click();
   const list = page.getByRole('dialog');
-  expect(await list.innerText()).toMatch(/Important[^]*Notice three[^]*Long sto…/);
+  await expect.poll(() => list.innerText()).toMatch(/Important[^]*Notice three[^]*Long sto…/);
   await list.getByRole('button', { name: 'Read more' }).click();
   await list.getByText('The end.').waitFor();
   expect(await list.getByText('news').count()).toBe(0);
@@ -92,7 +92,7 @@ test('the bell shows what is unread until its list has been opened, also after a
 test('an update that fails says why in plain words, and one that is ready asks for the restart', async () => {
   await tell({ status: 'error', failure: 'disk-full', error: 'ENOSPC' });
   const trouble = page.getByRole('alert');
-  expect(await trouble.innerText()).toMatch(/room on this PC/);
+  await expect.poll(() => trouble.innerText()).toMatch(/room on this PC/);
   await trouble.getByRole('button', { name: 'Dismiss' }).click();
   await tell({ status: 'downloading', version: '9.0.0', percent: 43 });
   await page.getByText('Downloading launcher v9.0.0 (43%)').waitFor();
