@@ -2,7 +2,7 @@ import { type Body, mix, step } from './body.ts';
 import { chances } from './curves.ts';
 import type { Skin } from './face.ts';
 import type { Points } from './human.ts';
-import type { Triangle } from './mesh.ts';
+import { cellAt, type Triangle } from './mesh.ts';
 import type { Model } from './model.ts';
 import type { Person } from './people.ts';
 
@@ -103,13 +103,7 @@ export async function addBrows(model: Model, body: Body, skin: Skin, { brows, ha
         const up = (2 * row) / ROWS - 1;
         spots.push(find(side * mix(FROM, TO, along), middle + REACH * up));
         if (column === COLUMNS || row === ROWS) continue;
-        const at = spots.length - 1;
-        const corners = [
-          [at, 0, 0],
-          [at + ROWS + 1, 1, 0],
-          [at + ROWS + 2, 1, 1],
-          [at + 1, 0, 1],
-        ] as const;
+        const corners = cellAt(spots.length - 1, ROWS);
         for (const half of [
           [0, 1, 2],
           [0, 2, 3],

@@ -3,7 +3,7 @@ import { chances } from './curves.ts';
 import type { Skin } from './face.ts';
 import { lidsAt, rimAt } from './features.ts';
 import type { Place } from './human.ts';
-import { surface, type Triangle } from './mesh.ts';
+import { cellAt, surface, type Triangle } from './mesh.ts';
 import type { Model } from './model.ts';
 import type { Person } from './people.ts';
 
@@ -86,13 +86,7 @@ export async function addLashes(model: Model, body: Body, skin: Skin, { lashes }
           ]);
           sinks.push(lid ? 0 : -long * (up + 0.8 * out));
           if (column === COLUMNS || row === ROWS) continue;
-          const at = roots.length - 1;
-          const corners = [
-            [at, 0, 0],
-            [at + ROWS + 1, 1, 0],
-            [at + ROWS + 2, 1, 1],
-            [at + 1, 0, 1],
-          ] as const;
+          const corners = cellAt(roots.length - 1, ROWS);
           // Below the eye, the dark line would be paint.
           const root = lid ? 0.45 : 0.04;
           // Both sides: closed lids show the other one.

@@ -58,6 +58,15 @@ export const surface = (points: Points, triangles: Triangle[]): Surface => ({
 export const facing = ({ normals, triangles }: Surface): Triangle[] =>
   triangles.filter((triangle) => triangle.every((i) => normals[3 * i + 2] > 0.1 || normals[3 * i + 1] > 0.6));
 
+/** The corners of a grid's cell, which begins at this point, each with its column and row in it; points run along columns. */
+export const cellAt = (at: number, rows: number) =>
+  [
+    [at, 0, 0],
+    [at + rows + 1, 1, 0],
+    [at + rows + 2, 1, 1],
+    [at + 1, 0, 1],
+  ] as const;
+
 export function neighboursOf(faces: readonly Face[], count: number): number[][] {
   const sets = Array.from({ length: count }, () => new Set<number>());
   for (const { at } of faces)
