@@ -43,7 +43,7 @@ export async function addBlush(model: Model, human: Human, body: Body, { skin: {
       browInnerUp: out(body.moves.browInnerUp, () => 0.16),
       frown: out(body.moves.frown, () => -0.65),
     },
-    isSteady: true,
+    isLit: true,
     whole,
     materials: [
       // As brows and lashes are drawn
@@ -52,8 +52,7 @@ export async function addBlush(model: Model, human: Human, body: Body, { skin: {
         picture: await model.picture(paintGlow(tone), 0.9),
         alpha: glow,
         mode: 'BLEND',
-        roughness: 1,
-        gloss: 0,
+        isLit: true,
       }),
     ],
   });

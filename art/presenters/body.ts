@@ -74,9 +74,9 @@ function drawIn(human: Human, body: Points, { small, near }: NonNullable<Person[
   }
 }
 
-/** Of something that moves with the head alone */
-export const headOnly = (count: number): Field =>
-  Float64Array.from({ length: 4 * count }, (_, i) => (i % 4 === 2 ? 1 : 0));
+/** Of something that moves with the head alone, or in part with the jaw */
+export const headOnly = (count: number, ofJaw = 0): Field =>
+  Float64Array.from({ length: 4 * count }, (_, i) => [0, 0, 1 - ofJaw, ofJaw][i % 4]);
 
 export interface Body {
   points: Points;
@@ -169,14 +169,14 @@ const spotAt = (base: Points, jaw: Field, i: number) => ({
   low: step(0.4, 0.5, jaw[i]),
 });
 
-function buildMoves(human: Human, { race }: Person, jaw: Field): Record<Morph, Points> {
+function buildMoves(human: Human, { race, accent }: Person, jaw: Field): Record<Morph, Points> {
   const base = human.points;
   return Object.fromEntries(
     MORPHS.map((name): [Morph, Points] => {
       const sum = new Float64Array(base.length);
       human.move(sum, unitsOf(race, MOVES[name]));
       for (let i = 0; i < SKIN; i++)
-        muscleMove(name, spotAt(base, jaw, i)).forEach((by, k) => (sum[3 * i + k] += by));
+        muscleMove(name, spotAt(base, jaw, i), accent).forEach((by, k) => (sum[3 * i + k] += by));
       return [name, sum];
     }),
   ) as Record<Morph, Points>;

@@ -135,7 +135,7 @@ export async function addBrows(model: Model, body: Body, skin: Skin, { brows, ha
     moves: Object.fromEntries(
       Object.entries(body.moves).map(([morph, by]) => [morph, stiff(spread(skin.fine.spread(by)))]),
     ) as Body['moves'],
-    isSteady: true,
+    isLit: true,
     materials: [
       model.material('brows', {
         colour: [0.4, 0.4, 0.4],
@@ -149,8 +149,7 @@ export async function addBrows(model: Model, body: Body, skin: Skin, { brows, ha
         ),
         alpha: brows.strength,
         mode: 'BLEND',
-        roughness: 1,
-        gloss: 0,
+        isLit: true,
       }),
     ],
   });

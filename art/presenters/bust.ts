@@ -47,7 +47,7 @@ export async function bust(person: Person): Promise<Uint8Array<ArrayBuffer>> {
 
   await addSkin(model, human, body, person, skin, { bare, hairy });
   await addBlush(model, human, body, person);
-  await addMouth(model, human, body);
+  await addMouth(model, human, body, person);
   await addLashes(model, body, skin, person);
   await addBrows(model, body, skin, person);
   await addTop(model, body, person.top, top, topLight);

@@ -3,6 +3,7 @@ import type { Face, Human, Place, Points } from './human.ts';
 import { normalsOf, type Surface, type Triangle } from './mesh.ts';
 import type { Model } from './model.ts';
 import type { Person } from './people.ts';
+import { FULL_LIGHT } from './room.ts';
 
 const RINGS = 18;
 const PARTS = 28;
@@ -12,7 +13,11 @@ const IRIS = 0.47;
 /** They turn by themselves. */
 export async function addEyes(model: Model, human: Human, { points }: Body, person: Person) {
   const picture = await model.picture(paintEye(await human.picture('eye'), person), 0.9);
-  const eye = model.material('eye', { picture, roughness: 0.1, gloss: 0.03 });
+  const eye = model.material('eye', {
+    colour: [1, 1, 1].map((value) => value / FULL_LIGHT),
+    picture,
+    isLit: true,
+  });
   const glint = model.material('glint', {
     picture: await model.picture(paintGlint(), 0.9),
     mode: 'BLEND',
@@ -145,7 +150,8 @@ function paintEye({ data, width }: ImageData, { iris, white }: Person): ImageDat
         (value, k) =>
           shade * mix(mix(mix(value, data[at + k], 0.3), [205, 135, 125][k], pink), iris[k] * light, isIris),
       );
-      image.data.set([...rgb, 255], 4 * (y * SIZE + x));
+      // Its light is in shares of the fullest.
+      image.data.set([...rgb.map((value) => value * FULL_LIGHT ** (1 / 2.2)), 255], 4 * (y * SIZE + x));
     }
   return image;
 }

@@ -4,7 +4,7 @@ import { normalsOf, type Surface, surface, type Triangle, trianglesOf } from './
 import { type Model, uvsOf } from './model.ts';
 import { bumpsOf, linear, noise } from './paint.ts';
 import type { Person } from './people.ts';
-import { isChestFace, onSkin, paintSkin, PLAIN } from './skin.ts';
+import { isChestFace, onSkin, paintSkin } from './skin.ts';
 import { withinHair } from './styles.ts';
 import { subdivide } from './subdivide.ts';
 import type { Neckline } from './top.ts';
@@ -72,8 +72,14 @@ export async function addSkin(
   const moves = Object.fromEntries(
     Object.entries(body.moves).map(([name, by]) => [name, fine.spread(by)]),
   ) as Body['moves'];
+  // Under smooth hair, the head's sides would be light specks: they are seen edge-on.
+  const isHidden = (i: number) =>
+    person.hair.style === 'bob' &&
+    Math.abs(base[3 * i]) > 0.62 &&
+    base[3 * i + 1] > 6.6 &&
+    base[3 * i + 2] < 0.85;
   // Nobody sees the back of a head that turns by so little.
-  const seen = fine.faces.filter(({ at }) => at.some((i) => skin.normals[3 * i + 2] > -0.35));
+  const seen = fine.faces.filter(({ at }) => at.some((i) => skin.normals[3 * i + 2] > -0.35 && !isHidden(i)));
   const look = {
     picture: await model.picture(picture, 0.9),
     bumps: { picture: await model.picture(pores, 0.8), repeat: 14, strength: 0.25 },
@@ -96,14 +102,10 @@ export async function addSkin(
     });
   }
 
-  // A look like the skin's is drawn by the same program: each program costs time before the first picture.
-  const [lips, tone] = [person.skin.lips.map((value) => value * 0.45), person.skin.tone].map(linear);
-  const backs = buildBacks(skin);
-  model.add('lip_inner', {
-    ...backs,
-    uvs: backs.triangles.map(() => [PLAIN, PLAIN, PLAIN]),
-    materials: [model.material('lip_inner', { ...look, colour: lips.map((value, k) => value / tone[k]) })],
-  });
+  // Drawn by the same program as the dark of the mouth: each program costs time before the first picture.
+  const lips = linear(person.skin.lips.map((value) => value * 0.45));
+  const flat = { colour: lips, isUnlit: true, isTwoSided: true };
+  model.add('lip_inner', { ...buildBacks(skin), materials: [model.material('lip_inner', flat)] });
   const dark = model.material('mouth_cavity', { colour: [0.01, 0.004, 0.005], isTwoSided: true });
   model.add('mouth_cavity', { ...buildWall(skin), materials: [dark] });
 }

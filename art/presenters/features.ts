@@ -55,6 +55,12 @@ const FEATURES = {
     const by = bell(Math.abs(x) - 0.33, 0.17) * step(1, 1.2, z);
     return [0, -0.026 * by * bell(y - 7.055, 0.045), 0.024 * by * bell(y - 7.1, 0.06)];
   },
+  /** The lower ones rise to an arch, as in somebody who smiles. */
+  merryLids: (x, y, z) => {
+    const up =
+      0.02 * bell(Math.abs(x) - 0.34, 0.16) * bell(y - 7.238, y > 7.238 ? 0.03 : 0.06) * step(1.1, 1.3, z);
+    return [0, up, 0.5 * up];
+  },
   /** Most in its middle, which makes it round. */
   shortChin: (x, y, z) => [
     0,
@@ -65,6 +71,15 @@ const FEATURES = {
   shortNose: (x, y, z) => [0, 0.05 * bell(x, 0.26) * bell(y - 6.86, 0.15) * step(1.25, 1.45, z), 0],
   /** Its bridge stands out from between the eyes. */
   highNose: (x, y, z) => [0, 0, 0.05 * bell(x, 0.1) * bell(y - 7.14, 0.17) * step(1.1, 1.3, z)],
+  /** Narrow wings, arched nostrils, and a small ball at its end */
+  roundNose: (x, y, z) => {
+    const face = step(1.2, 1.42, z);
+    const aside = Math.abs(x);
+    const wing = bell(aside - 0.175, 0.06) * bell(y - 6.9, 0.08) * face;
+    const arch = bell(aside - 0.095, 0.035) * bell(y - 6.865, 0.03) * face;
+    const tip = bell(x, 0.07) * bell(y - 6.88, 0.06) * face;
+    return [-0.014 * Math.sign(x) * wing, 0.02 * arch - 0.01 * tip, 0.016 * tip - 0.01 * wing];
+  },
   fullCheeks: (x, y, z) => [
     0,
     0,
@@ -87,6 +102,12 @@ const FEATURES = {
   softCorners: (x, y, z) => [
     -0.03 * Math.sign(x) * bell(Math.abs(x) - 0.262, 0.07) * bell(y - 6.612, 0.12) * step(0.95, 1.25, z),
     0,
+    0,
+  ],
+  /** A smile would turn their tips up. */
+  levelCorners: (x, y, z) => [
+    0,
+    -0.02 * bell(Math.abs(x) - 0.27, 0.05) * bell(y - 6.612, 0.07) * step(0.95, 1.25, z),
     0,
   ],
   smallMouth: (x, y, z) => [-0.14 * x * bell(x, 0.4) * bell(y - 6.612, 0.14) * step(0.95, 1.25, z), 0, 0],

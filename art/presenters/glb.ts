@@ -1,3 +1,5 @@
+import { FULL_LIGHT } from './room.ts';
+
 interface Sizes {
   SCALAR: 1;
   VEC2: 2;
@@ -28,9 +30,9 @@ export interface Look {
   mode?: 'MASK' | 'BLEND';
   cutoff?: number;
   isTwoSided?: boolean;
-  /** How much it mirrors, where that isn't plastic's full share */
-  gloss?: number;
   isUnlit?: boolean;
+  /** The light is in the colours of its points. */
+  isLit?: boolean;
 }
 
 const repeated = (times?: number) =>
@@ -48,7 +50,6 @@ export function createGlb() {
     extensionsUsed: [
       'KHR_mesh_quantization',
       'KHR_materials_unlit',
-      'KHR_materials_specular',
       'EXT_texture_webp',
       'KHR_texture_transform',
     ],
@@ -175,7 +176,7 @@ export function createGlb() {
         ...(cutoff && { alphaCutoff: cutoff }),
         ...(look.isTwoSided && { doubleSided: true }),
         pbrMetallicRoughness: {
-          baseColorFactor: [...colour, alpha],
+          baseColorFactor: [...colour.map((value) => (look.isLit ? FULL_LIGHT : 1) * value), alpha],
           ...(picture !== undefined && { baseColorTexture: { index: picture, ...repeated(look.repeat) } }),
           metallicFactor: 0,
           roughnessFactor: roughness,
@@ -187,10 +188,7 @@ export function createGlb() {
             ...repeated(bumps.repeat),
           },
         }),
-        extensions: {
-          ...(look.gloss !== undefined && { KHR_materials_specular: { specularFactor: look.gloss } }),
-          ...(look.isUnlit && { KHR_materials_unlit: {} }),
-        },
+        ...((look.isUnlit || look.isLit) && { extensions: { KHR_materials_unlit: {} } }),
       });
     },
     /** Answers its index. */

@@ -75,18 +75,23 @@ export async function addHair(
   const look = {
     colour: [0.42, 0.42, 0.42],
     picture: await model.picture(recolour(strands, colour, contrast), 0.9),
-    roughness: 0.7,
-    gloss: isSmooth ? 0.06 : 0.14,
+    isLit: true,
   };
   const highest = hair.points.reduce((most, value, i) => (i % 3 === 1 ? Math.max(most, value) : most), 0);
   // It is dark within, behind the neck.
-  const within = (i: number) =>
-    style === 'bob' && hair.points[3 * i + 2] < 0.4 && hair.normals[3 * i + 2] > 0
-      ? mix(1, 0.35, step(highest - 1, highest - 1.6, hair.points[3 * i + 1]))
-      : 1;
+  const within = (i: number) => {
+    const [x, y, z] = hair.points.subarray(3 * i, 3 * i + 3);
+    const least = mix(0.6, 1, step(0.35, 0.8, Math.abs(x)));
+    return style === 'bob' && z < 0.4 ? mix(1, least, step(highest - 1, highest - 1.6, y)) : 1;
+  };
   const whole = {
     ...hair,
+    // The camera sees curls behind the neck from within, where they face it.
+    normals: isSmooth
+      ? hair.normals
+      : hair.normals.map((value, i) => (i % 3 === 2 ? Math.abs(value) : value)),
     uvs: uvsOf(hair.faces),
+    isLit: true,
     light: shade.map((value, i) => within(i) * (0.62 + 0.38 * value ** 0.8)),
   };
   // Cut out for its body, and once more blended for soft edges. What is blended has one side: two would be drawn one
@@ -131,11 +136,11 @@ function paintStrands(): ImageData {
         0.4 * along ** 4 +
         0.9 * gleam(0, 0.16) +
         1.3 * gleam(0.36, 0.17) +
-        gleam(0.78, 0.12);
+        gleam(0.74, 0.18);
       const light =
         110 *
         (lock
-          ? root * (lit + 0.6 * (tone + wave))
+          ? root * (lit + 0.6 * (tone + wave)) * (1.1 - 0.3 * aside ** 2)
           : 1.6 + 0.5 * along ** 2 + 0.6 * gleam(0.5, 0.2) + 0.9 * (tone + wave));
       // All end in points: the first four, beside the face, in finer ones.
       const wide = 1.15 * (1 - along ** (lock < 2 ? 4 : lock < 4 ? 8 : 24)) ** 0.8;
@@ -144,7 +149,7 @@ function paintStrands(): ImageData {
       const point = step(edge, -edge, aside - wide + ragged * (strand + 0.5) * along ** 4);
       const soft = lock < 4 ? 0.14 : 0.05;
       const rise = step(0, soft, along - 0.7 * soft * (strand + 0.5));
-      // The first, of the fringe, is of single hairs that end softly, one by one.
+      // The first, at the hairline, is of single hairs that end softly, one by one.
       const end = 0.93 + 0.22 * noise(x / 1.7, 43) - 0.12 * aside ** 2;
       const thin =
         step(0, 0.3, along - 0.25 * (strand + 0.5)) *

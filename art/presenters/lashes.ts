@@ -123,15 +123,14 @@ export async function addLashes(model: Model, body: Body, skin: Skin, { lashes }
         spread(skin.fine.spread(by)).map((value, i) => value + turned(morph, i)),
       ]),
     ) as Body['moves'],
-    isSteady: true,
+    isLit: true,
     materials: [
       model.material('lashes', {
         colour: [0.4, 0.4, 0.4],
         picture: await model.picture(paintLashes(), 0.9, true),
         alpha: lashes.strength,
         mode: 'BLEND',
-        roughness: 1,
-        gloss: 0,
+        isLit: true,
       }),
     ],
   });

@@ -3,6 +3,7 @@ import { clamp } from './body.ts';
 import { createGlb } from './glb.ts';
 import type { Face, Field, Place, Points } from './human.ts';
 import { halvesOf, normalsOf, type Surface, type Triangle } from './mesh.ts';
+import { lightTowards } from './room.ts';
 
 type Mark = readonly [number, number];
 
@@ -14,8 +15,8 @@ export interface Piece extends Surface {
   /** How much light reaches each point, 0 to 1 */
   light?: Field;
   moves?: Readonly<Record<Morph, ArrayLike<number>>>;
-  /** Its light stays as it is while it moves: half the size. */
-  isSteady?: boolean;
+  /** Its colours hold the page's light, as it falls while nothing moves: the page has little to work out. */
+  isLit?: boolean;
   /** The whole that this is a part of: light falls on it without seams. */
   whole?: readonly Triangle[];
   /** It is drawn once with each. */
@@ -57,7 +58,7 @@ export function createModel(
     picture: glb.picture,
     finish: glb.finish,
     add(name: string, piece: Piece) {
-      const { triangles, uvs, shares, light, moves, isSteady, materials, whole = triangles } = piece;
+      const { triangles, uvs, shares, light, moves, isLit, materials, whole = triangles } = piece;
       const { from, marks, index } = split(triangles, uvs);
       const pick = (values: ArrayLike<number>) =>
         from.flatMap((i) => [values[3 * i], values[3 * i + 1], values[3 * i + 2]]);
@@ -66,7 +67,7 @@ export function createModel(
       );
       const attributes: Record<string, number> = {
         POSITION: glb.points(Float32Array.from(places)),
-        NORMAL: glb.directions(pick(piece.normals)),
+        ...(!isLit && { NORMAL: glb.directions(pick(piece.normals)) }),
         JOINTS_0: glb.list(Uint8Array.from(from.flatMap(() => [0, 1, 2, 3])), 'VEC4'),
         WEIGHTS_0: glb.shares(
           from.flatMap((i) => wholeShares([0, 1, 2, 3].map((k) => shares?.[4 * i + k] ?? (k === 0 ? 1 : 0)))),
@@ -74,11 +75,7 @@ export function createModel(
         ),
       };
       if (uvs) attributes.TEXCOORD_0 = glb.marks(marks);
-      if (light)
-        attributes.COLOR_0 = glb.shares(
-          from.flatMap((i) => [...Array<number>(3).fill(255 * clamp(light[i])), 255]),
-          'VEC4',
-        );
+      if (light || isLit) attributes.COLOR_0 = glb.shares(coloursOf(from, piece), 'VEC4');
       const still = moves && pick(normalsOf(piece.points, whole));
       const targets =
         still &&
@@ -91,12 +88,12 @@ export function createModel(
               pick(moves[morph]).map((value) => value * scale),
               1e-4,
             ),
-            NORMAL: glb.moves(
-              isSteady
-                ? still.map(() => 0)
-                : pick(normalsOf(moved, whole)).map((value, i) => (value - still[i]) / share),
-              0.12,
-            ),
+            ...(!isLit && {
+              NORMAL: glb.moves(
+                pick(normalsOf(moved, whole)).map((value, i) => (value - still[i]) / share),
+                0.12,
+              ),
+            }),
           };
         });
       const indices = glb.indices(index);
@@ -123,7 +120,8 @@ export function createModel(
         uvs,
         moves,
       }: Omit<Surface, 'normals'> & {
-        normals?: ArrayLike<number>;
+        /** The page's light falls on it; without them it shines by itself. */
+        normals?: Points;
         uvs?: number[];
         moves?: Readonly<Partial<Record<Morph, Points>>>;
       },
@@ -131,7 +129,12 @@ export function createModel(
     ) {
       const attributes = {
         POSITION: glb.points(Float32Array.from(points, (value) => value * scale)),
-        ...(normals && { NORMAL: glb.directions(normals) }),
+        ...(normals && {
+          COLOR_0: glb.shares(
+            coloursOf([...Array(points.length / 3).keys()], { normals, isLit: true }),
+            'VEC4',
+          ),
+        }),
         ...(uvs && { TEXCOORD_0: glb.marks(uvs) }),
       };
       const mesh = glb.mesh({
@@ -161,6 +164,18 @@ export function createModel(
   };
 }
 export type Model = ReturnType<typeof createModel>;
+
+/** The light on these points */
+const coloursOf = (
+  from: readonly number[],
+  { normals, light, isLit }: Pick<Piece, 'normals' | 'light' | 'isLit'>,
+) =>
+  from.flatMap((i) => {
+    const falling = isLit
+      ? lightTowards([normals[3 * i], normals[3 * i + 1], normals[3 * i + 2]])
+      : [1, 1, 1];
+    return [...falling.map((value) => 255 * clamp(value * (light?.[i] ?? 1))), 255];
+  });
 
 /** A point that lies at two places on the picture becomes two. */
 function split(triangles: readonly Triangle[], uvs: Piece['uvs']) {

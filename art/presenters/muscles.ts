@@ -227,6 +227,9 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
 
 const SIDED = new Set(['smile', 'cheek', 'lidOut', 'meet', 'under', 'inner', 'middle', 'outer']);
 
+/** What a mouth does in the page's moves beyond what others' do */
+export type Accent = Readonly<Partial<Record<Morph, Readonly<Partial<Record<keyof typeof UNITS, number>>>>>>;
+
 function moved(moves: Moves, spot: Spot): Place {
   const sum = [0, 0, 0];
   for (const [unit, weight, side] of moves) {
@@ -247,8 +250,9 @@ const ALL = Object.fromEntries(
   MORPHS.map((name): [Morph, Moves] => [name, [...(MUSCLES[name] ?? []), ...looksOf(name)]]),
 ) as Record<Morph, Moves>;
 /** What nobody would see is left out: it would only fill the file. */
-export function muscleMove(name: Morph, spot: Spot): Place {
-  const [x, y, z] = moved(ALL[name], spot);
+export function muscleMove(name: Morph, spot: Spot, accent: Accent = {}): Place {
+  const own = Object.entries(accent[name] ?? {}) as [keyof typeof UNITS, number][];
+  const [x, y, z] = moved([...ALL[name], ...own], spot);
   const share = step(0.002, 0.004, Math.hypot(x, y, z));
   return [share * x, share * y, share * z];
 }

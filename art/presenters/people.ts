@@ -1,5 +1,6 @@
 import type { Weights } from './body.ts';
 import type { Features } from './features.ts';
+import type { Accent } from './muscles.ts';
 import type { Style } from './styles.ts';
 
 type Colour = readonly [red: number, green: number, blue: number];
@@ -41,6 +42,12 @@ export interface Person {
   smile: number;
   /** How much cheeks and lower lids join in */
   joy: number;
+  accent?: Accent;
+  /**
+   * How much more of the upper teeth the lip covers, in decimetres, and how far they come down with the jaw: an open
+   * mouth shows them, a nearly closed one no thin strip.
+   */
+  teeth?: { high: number; fall: number };
   /** `glow` is how much the cheeks redden in love. */
   skin: {
     picture: string;
@@ -52,6 +59,8 @@ export interface Person {
     beard: number;
     /** Without the blotches that most skin has */
     isEven?: boolean;
+    /** How much the nose's bridge is brought out, 0 to 1 */
+    contour?: number;
   };
   /** `shade` is how much of its shadow falls on the face. Over `fade`, in decimetres, cropped sides end in the skin. */
   hair: {
@@ -86,6 +95,21 @@ export interface Person {
   glint?: number;
   top: Garment;
 }
+
+const WIDE_EYES = { smile: 0.15, wide: 0.1, lowerDown: 0.2, upperUp: -0.16 };
+/** Words open thin lips less, or they wouldn't meet at an "m"; and while the page lets go of a smile, words bring it back. */
+const QUIET: Accent = {
+  smile_L: { upperUp: -0.1, lowerDown: -0.25 },
+  smile_R: { upperUp: -0.1, lowerDown: -0.25 },
+  wide: { wide: -0.5, upperUp: -0.4, lowerDown: -0.1 },
+  lowerLipDown: { smile: 1.3, upperUp: -0.3, lowerDown: 0.2 },
+  pucker: { smile: 0.9, pucker: -0.35 },
+  eyeWide_L: WIDE_EYES,
+  eyeWide_R: WIDE_EYES,
+  // Sad words don't smile: unlike the frown, this lasts while they are spoken.
+  browInnerUp: { smile: -0.45, upperUp: -0.15 },
+  frown: { smile: 0.7 },
+};
 
 export const people: Readonly<Record<string, Person>> = {
   /** Warm and lively */
@@ -150,7 +174,7 @@ export const people: Readonly<Record<string, Person>> = {
       'mouth/mouth-angles-up': 0.15,
       'head/head-scale-vert-less': 0.2,
       'forehead/forehead-scale-vert-less': 0.8,
-      'eyes/*-eye-size-big': 1.8,
+      'eyes/*-eye-size-big': 1.9,
       'eyebrows/eyebrows-trans-vert-more': 0.4,
       'eyes/*-eye-height2-max': 0.7,
     },
@@ -158,22 +182,24 @@ export const people: Readonly<Record<string, Person>> = {
       roundLids: 0.7,
       longCorners: 1,
       freshLids: 1,
-      slimJaw: 0.8,
+      slimJaw: 0.4,
       slimNeck: 2.3,
       leanNeck: 1.4,
       slimNose: 0.8,
       highNose: 0.3,
       shortNose: 0.25,
-      shortChin: 0.3,
+      shortChin: 0.8,
       highUpperLip: 0.6,
       smallMouth: 1.4,
       softCorners: 0.6,
-      fullLips: -0.1,
+      fullLips: 0.3,
     },
     build: { small: 0.13, near: 0.2 },
     rest: {},
     smile: 0.37,
     joy: 0.6,
+    accent: QUIET,
+    teeth: { high: 0.046, fall: 0.8 },
     skin: {
       picture: 'skin-leo',
       tone: [198, 149, 119],
@@ -203,63 +229,76 @@ export const people: Readonly<Record<string, Person>> = {
       colour: '#2f5566',
       tee: '#e4dfd6',
       neck: { front: 0.25, back: 0.05, slope: 0, round: 0.7 },
-      open: { front: -0.1, back: 0.05, slope: 0.65, round: 0.65 },
+      open: { front: 0, back: 0.1, slope: 0.65, round: 0.65 },
     },
   },
   /** Cheerful, and quick to react */
   hana: {
     race: 'asian',
     shape: {
-      'macrodetails/asian-female-young': 1,
+      'macrodetails/asian-female-young': 0.4,
+      'macrodetails/asian-female-child': 0.6,
       'measure/measure-shoulder-decrease': 1,
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.45,
       'head/head-scale-vert-less': 0.3,
-      'eyes/*-eye-size-big': 1.6,
-      'eyes/*-eye-height2-max': 0.25,
+      'eyes/*-eye-size-big': 1.9,
+      'chin/chin-triangle': 0.1,
     },
     features: {
       roundLids: 1,
       longCorners: 1,
-      slimJaw: 0.9,
+      freshLids: 1,
+      merryLids: 0.6,
+      slimJaw: 1.1,
       slimNeck: 1.3,
       leanNeck: 1,
       shortChin: 0.35,
-      slimNose: 0.55,
-      shortNose: 0.7,
-      highNose: 0.8,
-      fullCheeks: 0.7,
-      fullLips: -0.3,
-      thinLowerLip: 1.3,
-      smallMouth: 0.9,
-      softCorners: 0.85,
+      slimNose: 0.2,
+      roundNose: 0.7,
+      shortNose: 0.25,
+      highNose: 0.2,
+      fullCheeks: 0.3,
+      smallMouth: 1.3,
+      softCorners: 0.7,
+      levelCorners: 1,
+      fullLips: -0.15,
     },
     rest: {},
     smile: 0.42,
-    joy: 0.4,
+    joy: 0.7,
+    accent: { ...QUIET, frown: { smile: 1.3, frown: 0.5, wide: -0.6, lowerDown: -0.4 } },
+    teeth: { high: 0.04, fall: 0.8 },
     skin: {
       picture: 'skin-hana',
-      tone: [232, 176, 149],
+      tone: [236, 179, 148],
       // One half of the photograph is darker beside the mouth, which makes a smile crooked.
       contrast: 0.1,
-      lips: [200, 96, 97],
-      blush: 0.6,
+      lips: [206, 92, 94],
+      blush: 0.8,
       glow: 0.16,
       beard: 0,
       isEven: true,
+      contour: 0.3,
     },
-    hair: { style: 'bob', colour: [74, 53, 44], contrast: 1.9, isOverEars: true, shade: 0.3 },
+    hair: {
+      style: 'bob',
+      colour: [70, 56, 49],
+      contrast: 2.1,
+      isOverEars: true,
+      shade: 0.3,
+    },
     brows: {
-      tone: 1.1,
+      tone: 0.68,
       strength: 0.85,
-      full: 0.043,
+      full: 0.05,
       inner: 0.6,
       outer: 0.45,
       soft: 0.6,
-      high: [7.457, 0.037, 7.41],
+      high: [7.46, 0.04, 7.43],
     },
     lashes: { strength: 1, long: 0.06, line: 1, isUpperOnly: true },
-    iris: [62, 39, 25],
+    iris: [68, 42, 25],
     white: [183, 171, 163],
     top: {
       style: 'jumper',

@@ -25,8 +25,6 @@ const across = stretch((at) => 0.35 + 1.6 * bell(at - 0.5, 0.2));
 const along = stretch((at) => 0.25 + 1.2 * step(0.2, 0.42, at));
 
 type Mark = readonly [number, number];
-/** Here the picture has the person's plain colour. */
-export const PLAIN: Mark = [0.002, 0.998];
 /** In the 512 pixels of the free picture the head lies on its side, at 328 to 509 and 93 to 436. */
 const isChest = ([u, v]: Mark) => u * 512 <= 327.9 || (1 - v) * 512 <= 90;
 export function onSkin(mark: Mark, ofChest: boolean): Mark {
@@ -120,7 +118,7 @@ interface Spot {
 }
 
 function colourAt(person: Person, spot: Spot): Rgb {
-  const { tone, contrast, blush, beard, lips, isEven } = person.skin;
+  const { tone, contrast, blush, beard, lips, isEven, contour = 0 } = person.skin;
   /** How much colours change from place to place */
   const change = isEven ? 0.15 : 1;
   const { photo, cheeks, ofChest } = spot;
@@ -160,6 +158,10 @@ function colourAt(person: Person, spot: Spot): Rgb {
   tint(0.95, 0.92, 0.88, step(7.42, 7.75, y) * (0.8 + 0.6 * change * noise(px / 200, py / 90)) * onFace);
   // The fold under the eye would look tired.
   tint(1.13, 1.13, 1.12, bell(aside - 0.31, 0.12) * bell(y - 7.19, 0.016) * onFace);
+  // On pale skin a low nose would be lost: light along its bridge, and a soft shade beside it.
+  const bridge = contour * step(1.1, 1.3, z) * onFace;
+  tint(1.07, 1.07, 1.06, bridge * bell(x, 0.045) * bell(y - 7.08, 0.24));
+  tint(0.86, 0.76, 0.73, bridge * bell(aside - 0.125, 0.045) * bell(y - 7.1, 0.2));
   const mouth = lipColour(x, y) * onFace;
   if (mouth > 0) {
     // Fine creases, and a moist middle on the lower one

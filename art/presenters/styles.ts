@@ -215,29 +215,25 @@ function edgesOf(
   );
 }
 
-/** To the collar, and parted beside the middle, with a light fringe: it falls to both sides, and what grows in front frames the face */
+/** To the jaw, and parted at one side: it sweeps over a corner of the forehead, and falls beside both cheeks */
 function growBob(skull: Skull, body: Body): Grown {
   const hair = createHair();
   const { centre, eyes, over, before } = skull;
   const next = chances(5);
   /** Round the head, at the forehead */
-  const PARTING = 13;
-  const forehead = Math.asin(rootAt(body, skull, PARTING, -0.06)[1]) / DEGREE;
+  const PARTING = 24;
+  const forehead = Math.asin(rootAt(body, skull, PARTING, -0.07)[1]) / DEGREE;
   /** On the parting, which begins at the forehead and ends behind the crown, or beside it */
   const parting = (back: number, aside: number) =>
     unit(plus(towards(0, mix(forehead, 128, back)), [Math.sin(PARTING * DEGREE) * (1 - back) + aside, 0, 0]));
-  /** From its root over `raise` to `degrees` round the head, `high` over it, and down to `low`, where it turns in */
+  /** Over the skull from `from` by `top` to `to`, `high` over it, and down to `low`, where it turns in */
   const fall = (
-    from: Place,
-    raise: number,
-    degrees: number,
+    [from, top, to]: readonly [Place, Place, Place],
     high: (part: number) => number,
     low: number,
     out: (part: number) => number,
-    soft = 4,
+    soft = 6,
   ) => {
-    const to = towards(degrees, -2);
-    const top = unit(plus(plus(from, to), [0.3 * Math.sign(degrees), raise, 0]));
     const path = Array.from({ length: 23 }, (_, at) => over(arch(from, top, to, at / 22), high(at / 22)));
     const end = path[path.length - 1];
     for (let at = 1; at <= 12; at++) {
@@ -248,154 +244,131 @@ function growBob(skull: Skull, body: Body): Grown {
   };
   const weave = (edges: readonly (readonly Place[])[], picture: number) =>
     hair.weave(edges, picture / LOCKS, (picture + 1) / LOCKS);
+  const inFront = (edges: readonly (readonly Place[])[]) =>
+    edges.map((strand) => strand.map((place) => before(place, 0.035)));
+  /** Side by side, they gather into tufts that end one after the other. */
+  const tuftAt = (place: number, count: number) => {
+    const tuft = Math.round(place * count);
+    return { near: tuft / count - place, long: (tuft * 0.618034) % 1 };
+  };
+  const between = (from: Place, to: Place, by: Place) => unit(plus(plus(from, to), by));
 
-  // The front sweeps off the forehead, and round the cheeks; the shorter ones lie further in.
-  const front: { edges: Place[][]; picture: number }[] = [];
-  const FRAME = 80;
-  for (let i = 0; i < FRAME; i++) {
-    const side = i % 2 ? 1 : -1;
-    const out = 1 - i / FRAME;
-    const sweep = mix(0.36, 0.1, out);
-    const turn = mix(0.15, 0.4, next()) + 0.1 * out;
-    const path = fall(
-      parting(0.22 * next(), side * 0.03 * next()),
-      mix(side > 0 ? -0.3 : -0.1, 0.5, out) + 0.25 * next(),
-      side * (mix(30, 68, out) + 5 * (next() - 0.5)),
-      (part) => 0.04 + 0.1 * step(0, 0.3, part),
-      eyes - mix(0.75, 0.95, out) - 0.25 * next(),
-      (part) => 1 + sweep * step(0, 0.7, part) - turn * part ** 4 + 0.04 * Math.sin(7 * part + 5 * out),
-      30,
-    );
-    const wide = mix(0.035, 0.075, next());
-    front.push({
-      edges: edgesOf(centre, spaced(path, 13, 0.9), wide, 0.06 * (next() - 0.5), 0),
-      picture: 1 + Math.floor(3 * next()),
-    });
-  }
-
-  const locks = Array.from({ length: 300 }, (_, i) => ({
+  const locks = Array.from({ length: 270 }, (_, i) => ({
     side: i % 2 ? 1 : -1,
-    back: ((i * 0.754878) % 1) ** 1.3,
+    back: ((i * 0.754878) % 1) ** 1.2,
     full: (i * 0.56984) % 1,
   }));
   const isLow = ({ full }: (typeof locks)[number]) => full < 0.3;
-  const isBehind = ({ back }: (typeof locks)[number]) => back > 0.6;
   // What lies behind before what lies in front: they are drawn in this order.
-  const order = locks.toSorted((a, b) => Number(isBehind(b)) - Number(isBehind(a)) || a.full - b.full);
-  // Brows are drawn after what is blended. These hide them: they lie on the skin, under the others.
-  for (const { edges, picture } of front.slice(0.6 * FRAME))
-    weave(
-      edges.map((strand) =>
-        strand.slice(4, 7).map(([x, y]) => before([x + 0.03 * Math.sign(x), y, 0.3], 0.03)),
-      ),
-      picture,
-    );
+  const order = locks.toSorted((a, b) => Number(b.back > 0.6) - Number(a.back > 0.6) || a.full - b.full);
   const grow = (lock: (typeof locks)[number]) => {
     const { side, back, full } = lock;
-    const nape = step(0.1, 0.4, back);
-    // The lowest layer lies within the others; in the nape, it ends behind the collar.
-    const [lift, root, long, bow, turn, wave] = isLow(lock)
-      ? [0.02, 3.5, mix(0.94, 1.1, nape) + 0.04 * next(), 0.03, mix(0.35, 0.2, nape), 0.03]
-      : [
-          0.07 + 0.07 * full,
-          0.5,
-          0.96 + 0.16 * next(),
-          0.04 + 0.05 * Math.max(full, 0.6),
-          0.18 + 0.24 * full,
-          0.06,
-        ];
+    const isInner = isLow(lock);
+    // Further up, those of the long side begin on the other one: they close the parting.
+    const aside = isInner ? -0.1 : 0.01 - (side < 0 ? 0.12 * full * step(0.15, 0.35, back) : 0);
+    const from = parting(isInner ? mix(0.12, 1, back) : back, side * aside);
+    const to = towards(side * mix(isInner ? 61 : 58, 160, back ** 0.9), -2);
+    const lift = isInner ? 0.01 : 0.035 + 0.04 * full;
+    const volume = isInner ? 0.02 : 0.045;
+    const { near, long } = tuftAt(back, 14);
+    const turn = 0.16 + 0.2 * long;
     const path = fall(
-      parting(
-        isLow(lock) ? mix(0.05, 1, back) : back,
-        side *
-          (isLow(lock) ? mix(-0.07, -0.35, step(0, 0.3, back)) : 0.01 - 0.16 * full * step(0.15, 0.35, back)),
-      ),
-      0.9,
-      side * mix(isLow(lock) ? 68 : 62, 160, back ** 0.9),
-      (part) => lift * mix(root, 1, step(0, 0.25, part)) + 0.03,
-      eyes - long,
-      (part) =>
-        1 +
-        bow * Math.sin(Math.PI * 0.75 * part) -
-        turn * part ** 5 +
-        wave * step(0, 0.5, part) * Math.sin(6 * part + 9 * back + 2 * side),
+      [from, between(from, to, [0.3 * side, 0.8, 0]), to],
+      (part) => 0.02 + lift + volume * Math.sin(Math.PI * part ** 0.6),
+      eyes - 0.87 - (isInner ? 0.06 : 0.1) * next() - 0.13 * long,
+      (part) => 1 + (isInner ? 0.06 : 0.12) * Math.sin(Math.PI * 0.8 * part) - turn * part ** 4,
     );
-    // Each bends at places of its own, or the outline would have corners.
     const spine = [
-      ...spaced(path.slice(0, 24), isLow(lock) ? 8 : 15, 1 + 0.4 * next()),
-      ...spaced(path.slice(23), isLow(lock) ? 7 : 11, 0.55 + 0.3 * next()).slice(1),
+      ...spaced(path.slice(0, 24), isInner ? 9 : 18, 1 + 0.4 * next()),
+      ...spaced(path.slice(23), isInner ? 7 : 9, 0.7 + 0.3 * next()).slice(1),
     ];
-    const wide = mix(0.055, 0.1, next()) * (isLow(lock) ? 1.7 : 1);
-    // Neighbours swing together.
-    const swing = 0.08 * Math.sin(15 * back);
-    const edges = edgesOf(centre, spine, wide, swing + 0.1 * (next() - 0.5), 0.3 * (next() - 0.5));
-    const picture = isLow(lock) ? 6 + Math.floor(2 * next()) : 4 + Math.floor(2 * next());
+    const wide = mix(0.055, 0.1, next()) * (isInner ? 1.7 : 1);
+    const edges = edgesOf(centre, spine, wide, side * near + 0.04 * (next() - 0.5), 0.3 * (next() - 0.5));
+    const picture = isInner ? 6 + Math.floor(2 * next()) : 4 + Math.floor(2 * next());
     // Of the outer ones behind, only the crown is seen.
-    weave(back > 0.66 && !isLow(lock) ? edges.map((strand) => strand.slice(0, 15)) : edges, picture);
+    weave(back > 0.7 && !isInner ? edges.map((strand) => strand.slice(0, 18)) : edges, picture);
     // What hangs beside the face and the neck is seen from within, too.
-    if (isLow(lock) || (back < 0.25 && full > 0.6))
+    if (isInner || back < 0.25)
       weave(
-        edges.toReversed().map((strand) => strand.slice(back > 0.5 ? 0 : isLow(lock) ? 5 : 11)),
+        edges.toReversed().map((strand) => strand.slice(isInner ? 5 : 9)),
         picture,
       );
   };
   for (const lock of order) if (isLow(lock)) grow(lock);
   const low = hair.count;
-  // From the hairline, it is brushed aside; it is denser where it parts.
-  for (let i = 0; i < 70; i++) {
-    const degrees = i % 4 ? mix(-50, 50, (i * 0.618034) % 1) : PARTING + 14 * (next() - 0.5);
-    const side = Math.sign(degrees - PARTING + 14 * (next() - 0.5));
-    const path = fall(
-      rootAt(body, skull, degrees, -0.09 + 0.08 * next()),
-      i % 4 ? 0.7 : 1.8,
-      side * mix(66, 84, next()),
-      (part) => 0.01 + 0.09 * step(0, 0.4, part),
-      eyes - 0.3 - 0.4 * next(),
-      (part) => 1 + 0.1 * part,
+  // From the hairline, brushed aside under the others; it begins with fine hairs.
+  for (let i = 0; i < 160; i++) {
+    const isFine = i >= 90;
+    const degrees = mix(isFine ? -15 : -50, 74, ((i * 0.618034) % 1) ** (isFine ? 1.5 : 1));
+    const side = Math.sign(degrees - PARTING + 8 * (next() - 0.5));
+    const from = rootAt(body, skull, degrees, (isFine ? -0.07 : -0.03) + 0.1 * next());
+    const to = towards(side * mix(62, 90, next()), 0);
+    const top = between(from, to, [0.2 * side, 0.8, 0.1]);
+    const path = Array.from({ length: isFine ? 7 : 14 }, (_, at) =>
+      over(arch(from, top, to, at / 13), 0.01 + 0.05 * Math.sin((at / 13) * 2.5)),
     );
-    weave(edgesOf(centre, spaced(path, 12, 0.9), mix(0.04, 0.08, next()), 0, 0), 1 + Math.floor(3 * next()));
+    weave(
+      edgesOf(centre, spaced(path, isFine ? 5 : 10, 0.9), mix(0.04, 0.08, next()), 0, 0),
+      isFine ? 0 : 1 + Math.floor(3 * next()),
+    );
+  }
+  // Where it parts at the forehead, some go straight back.
+  for (let i = 0; i < 24; i++) {
+    const from = rootAt(body, skull, PARTING + 14 * (next() - 0.5), -0.1 + 0.07 * next());
+    const path = [0, 0.25, 0.5, 0.75, 1].map((part) =>
+      over(plus(plus([0, 0, 0], from, 1 - part), parting(0.3, 0), part), 0.01 + 0.03 * part),
+    );
+    weave(edgesOf(centre, path, 0.05, 0, 0), 1 + (i % 3));
   }
   for (const lock of order) if (!isLow(lock)) grow(lock);
-  for (const { edges, picture } of front) weave(edges, picture);
-  // A full, soft fringe in one arc, which flows into the sides
-  for (let i = 0; i < 130; i++) {
-    const degrees = mix(-40, 40, (i * 0.618034) % 1);
-    const aside = (degrees - 4) / 44;
-    const from = parting(0.1 + 0.1 * next(), 0.12 * aside * next());
-    const to = towards(degrees + 8 * aside + 3 * (next() - 0.5), -4 - 20 * aside ** 2 - 6 * next());
-    const top = unit(plus(plus(from, to), [0.25 * aside, 0.2, 0.5]));
-    const path = Array.from({ length: 16 }, (_, at) => {
-      const bow = Math.sin(Math.PI * mix(0.2, 0.85, at / 15));
-      return over(arch(from, top, to, at / 15), 0.05 + 0.1 * Math.abs(aside) + 0.12 * bow);
-    });
-    const sway = 0.06 * (next() - 0.5 + 1.2 * aside);
-    weave(edgesOf(centre, spaced(path, 9), mix(0.035, 0.065, next()), sway, 0), 0);
-  }
-  // Fine strands leave it, follow the cheeks, and end one after the other.
-  for (let i = 0; i < 80; i++) {
+  // The front sweeps over a corner of the forehead at one side, and falls in a curve beside both cheeks.
+  const FRAME = 90;
+  for (let i = 0; i < FRAME; i++) {
+    const inner = i / FRAME;
     const side = i % 2 ? 1 : -1;
-    const long = (i * 0.618034) % 1;
-    const from = parting(0.15 * next(), side * 0.05 * next());
-    const to = towards(side * mix(33, 38, next()), 2);
-    const top = unit(plus(plus(from, to), [0.3 * side, 0.3, 0.2]));
-    const path = Array.from({ length: 9 }, (_, at) => over(arch(from, top, to, mix(0.4, 1, at / 8)), 0.14));
-    const [x, y, z] = path[8];
-    const low = eyes - mix(0.1, 0.85, long);
-    const aside = mix(0.47, 0.58, long) + 0.08 * next();
-    const flick = 0.2 * (next() - 0.6);
-    for (let at = 1; at <= 12; at++) {
-      const part = at / 12;
-      const high = mix(y, low, part);
-      const round = aside - 0.2 * step(0.35, 1, eyes - high) + flick * part ** 3;
-      path.push([mix(x, side * round, step(0, 0.5, y - high)), high, mix(z, 0.6, part)]);
-    }
-    const spine = spaced(smooth(path, 6), 11);
-    const wide = mix(0.025, 0.055, next());
-    // They face the camera: from the front, they would be threads.
-    weave(
-      [-wide, wide].map((edge) => spine.map((place) => before(plus(place, [edge, 0, 0]), 0.05))),
-      0,
+    const isLong = side < 0;
+    const from =
+      i % 4 < 2
+        ? parting(0.2 * next(), 0)
+        : rootAt(body, skull, PARTING + side * (isLong ? 30 : 20) * next(), 0.1 * next() - 0.06);
+    const degrees = side * (mix(68, isLong ? 42 : 45, inner) + 8 * next());
+    const { near, long } = tuftAt(inner, 5);
+    const turn = mix(0.25, 0.4, next()) + 0.2 * inner;
+    const top = isLong
+      ? towards(degrees * mix(1, 0.6, inner), mix(55, 4, inner) + 12 * next())
+      : towards(degrees * mix(1, 0.85, inner), mix(55, 8, inner) + 12 * next());
+    const path = fall(
+      [from, top, towards(degrees, -10)],
+      (part) => 0.035 + 0.07 * Math.sin(Math.PI * mix(0.1, 0.8, part)),
+      eyes - mix(0.95, 0.78, inner) - 0.1 * next() - 0.12 * long,
+      (part) => 1 + 0.1 * step(0, 0.5, part) - turn * part ** 2.5,
+      20,
     );
+    const sway = -side * (0.35 * near + 0.03 * (next() - 0.5));
+    const edges = edgesOf(centre, spaced(path, 22, 0.9), mix(0.035, 0.075, next()), sway, 0);
+    weave(inFront(edges), 1 + Math.floor(3 * next()));
+  }
+  /** Single hairs across the forehead */
+  const wisp = (from: Place, top: Place, to: Place, wide: number, sway: number) => {
+    const path = Array.from({ length: 13 }, (_, at) =>
+      over(arch(from, top, to, at / 12), 0.055 + 0.05 * Math.sin((Math.PI * at) / 12)),
+    );
+    weave(inFront(edgesOf(centre, path, wide, sway, 0)), 0);
+  };
+  // It ends lightly there, strand by strand,
+  for (let i = 0; i < 34; i++) {
+    const inner = ((i * 0.618034) % 1) ** 1.3;
+    const { near, long } = tuftAt(inner, 4);
+    const to = towards(-mix(54, 40, inner) - 3 * next(), mix(-2, -5, inner) - 8 * long);
+    const top = towards(mix(-20, -8, inner), mix(20, 10, inner) + 4 * next());
+    wisp(parting(0.1 * next(), 0), top, to, mix(0.02, 0.04, next()), 0.15 * near);
+  }
+  // and a few have come loose, and fall further in.
+  for (let i = 0; i < 14; i++) {
+    const inner = ((i * 0.618034) % 1) * 0.85;
+    const to = towards(-48 + 6 * next(), mix(-5, -8, inner) - next());
+    const top = towards(mix(-22, -8, inner), mix(6, -6, inner));
+    wisp(parting(0.05 * next(), 0), top, to, mix(0.008, 0.016, next()), 0);
   }
   return { ...hair.finish(), low };
 }

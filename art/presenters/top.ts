@@ -107,7 +107,10 @@ function cover(human: Human, points: Points, bottom: number): Surface {
     for (let k = 0; k < 3; k++) spanned[i + k] += Math.max(0, sunk) * out[i + k];
   }
   const fine = subdivide(faces);
-  const close = fine.spread(smooth(spanned, near, 10, share));
+  // Under the arms, where arm and chest meet, cloth would crumple.
+  const pit = (i: number) =>
+    bell(Math.abs(base[3 * i]) - jx + 0.3, 0.35) * bell(base[3 * i + 1] - jy + 0.55, 0.35);
+  const close = fine.spread(smooth(smooth(spanned, near, 10, share), near, 30, pit));
   const triangles = trianglesOf(fine.faces);
   const normals = normalsOf(close, triangles);
   return surface(
