@@ -102,12 +102,17 @@ export async function addSkin(
     });
   }
 
-  // Drawn by the same program as the dark of the mouth: each program costs time before the first picture.
-  const lips = linear(person.skin.lips.map((value) => value * 0.45));
-  const flat = { colour: lips, isUnlit: true, isTwoSided: true };
-  model.add('lip_inner', { ...buildBacks(skin), materials: [model.material('lip_inner', flat)] });
-  const dark = model.material('mouth_cavity', { colour: [0.01, 0.004, 0.005], isTwoSided: true });
-  model.add('mouth_cavity', { ...buildWall(skin), materials: [dark] });
+  const lips = linear(person.skin.lips.map((value) => 0.33 * value));
+  model.add('lip_inner', {
+    ...buildBacks(skin),
+    isLit: true,
+    materials: [await model.plain('lip_inner', lips)],
+  });
+  model.add('mouth_cavity', {
+    ...buildWall(skin),
+    isLit: true,
+    materials: [await model.plain('mouth_cavity', [0.005, 0.002, 0.002])],
+  });
 }
 
 /** What shows between lids and eyes: flat, as a socket's sides, seen edge-on, would be specks on the skin. */

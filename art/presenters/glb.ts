@@ -26,7 +26,6 @@ export interface Look {
   /** How often the picture stands beside itself */
   repeat?: number;
   bumps?: { picture: number; repeat?: number; strength: number };
-  roughness?: number;
   mode?: 'MASK' | 'BLEND';
   cutoff?: number;
   isTwoSided?: boolean;
@@ -169,7 +168,7 @@ export function createGlb() {
       return push(json.textures, { sampler: Number(hasEdges), extensions: { EXT_texture_webp: { source } } });
     },
     material(name: string, look: Look) {
-      const { colour = [1, 1, 1], alpha = 1, picture, bumps, roughness = 0.7, mode, cutoff } = look;
+      const { colour = [1, 1, 1], alpha = 1, picture, bumps, mode, cutoff } = look;
       return push(json.materials, {
         name,
         ...(mode && { alphaMode: mode }),
@@ -179,7 +178,6 @@ export function createGlb() {
           baseColorFactor: [...colour.map((value) => (look.isLit ? FULL_LIGHT : 1) * value), alpha],
           ...(picture !== undefined && { baseColorTexture: { index: picture, ...repeated(look.repeat) } }),
           metallicFactor: 0,
-          roughnessFactor: roughness,
         },
         ...(bumps && {
           normalTexture: {

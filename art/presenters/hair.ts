@@ -86,10 +86,8 @@ export async function addHair(
   };
   const whole = {
     ...hair,
-    // The camera sees curls behind the neck from within, where they face it.
-    normals: isSmooth
-      ? hair.normals
-      : hair.normals.map((value, i) => (i % 3 === 2 ? Math.abs(value) : value)),
+    // Curls behind the neck are seen from within, where they face the camera.
+    normals: hair.normals.map((value, i) => (!isSmooth && i % 3 === 2 ? Math.abs(value) : value)),
     uvs: uvsOf(hair.faces),
     isLit: true,
     light: shade.map((value, i) => within(i) * (0.62 + 0.38 * value ** 0.8)),

@@ -8,7 +8,7 @@ import { lightTowards } from './room.ts';
 type Mark = readonly [number, number];
 
 export interface Piece extends Surface {
-  /** Places on the picture, for each corner of a triangle */
+  /** Places on the picture, for each corner of a triangle; none where it is of one colour */
   uvs?: readonly (readonly Mark[])[];
   /** Of root, neck, head and jaw in each point; without them all hangs on the root. */
   shares?: ArrayLike<number>;
@@ -22,6 +22,8 @@ export interface Piece extends Surface {
   /** It is drawn once with each. */
   materials: readonly number[];
 }
+
+const ANYWHERE: readonly Mark[] = [0, 0, 0].map(() => [0.5, 0.5]);
 
 /** The pictures of glTF begin at the top. */
 export const uvsOf = (faces: readonly Face[], place = ([u, v]: Mark): Mark => [u, 1 - v]): Mark[][] =>
@@ -53,12 +55,20 @@ export function createModel(
   glb.skin([...bones.values()], Float32Array.from(inverse));
   const head = inFrame(joints.head);
 
+  let white: Promise<number> | undefined;
+
   return {
     material: glb.material,
+    /** Of one colour, and drawn by the program that draws cloth: each program costs time before the first picture. */
+    async plain(name: string, colour: readonly number[]) {
+      white ??= glb.picture(new ImageData(new Uint8ClampedArray(4).fill(255), 1, 1), 1);
+      return glb.material(name, { colour, picture: await white, isTwoSided: true, isLit: true });
+    },
     picture: glb.picture,
     finish: glb.finish,
     add(name: string, piece: Piece) {
-      const { triangles, uvs, shares, light, moves, isLit, materials, whole = triangles } = piece;
+      const { triangles, shares, light, moves, isLit, materials, whole = triangles } = piece;
+      const { uvs = triangles.map(() => ANYWHERE) } = piece;
       const { from, marks, index } = split(triangles, uvs);
       const pick = (values: ArrayLike<number>) =>
         from.flatMap((i) => [values[3 * i], values[3 * i + 1], values[3 * i + 2]]);
@@ -68,13 +78,13 @@ export function createModel(
       const attributes: Record<string, number> = {
         POSITION: glb.points(Float32Array.from(places)),
         ...(!isLit && { NORMAL: glb.directions(pick(piece.normals)) }),
+        TEXCOORD_0: glb.marks(marks),
         JOINTS_0: glb.list(Uint8Array.from(from.flatMap(() => [0, 1, 2, 3])), 'VEC4'),
         WEIGHTS_0: glb.shares(
           from.flatMap((i) => wholeShares([0, 1, 2, 3].map((k) => shares?.[4 * i + k] ?? (k === 0 ? 1 : 0)))),
           'VEC4',
         ),
       };
-      if (uvs) attributes.TEXCOORD_0 = glb.marks(marks);
       if (light || isLit) attributes.COLOR_0 = glb.shares(coloursOf(from, piece), 'VEC4');
       const still = moves && pick(normalsOf(piece.points, whole));
       const targets =
@@ -178,17 +188,17 @@ const coloursOf = (
   });
 
 /** A point that lies at two places on the picture becomes two. */
-function split(triangles: readonly Triangle[], uvs: Piece['uvs']) {
+function split(triangles: readonly Triangle[], uvs: NonNullable<Piece['uvs']>) {
   const made = new Map<string, number>();
   const from: number[] = [];
   const marks: number[] = [];
   const index = triangles.flatMap((triangle, t) =>
     triangle.map((i, corner) => {
-      const mark = uvs?.[t][corner];
-      const id = mark ? `${i} ${mark[0].toFixed(5)} ${mark[1].toFixed(5)}` : `${i}`;
+      const mark = uvs[t][corner];
+      const id = `${i} ${mark[0].toFixed(5)} ${mark[1].toFixed(5)}`;
       const known = made.get(id);
       if (known !== undefined) return known;
-      if (mark) marks.push(...mark);
+      marks.push(...mark);
       const at = from.push(i) - 1;
       made.set(id, at);
       return at;

@@ -14,6 +14,7 @@ import {
 import type { Model } from './model.ts';
 import { bumpsOf, hex, linear, noise } from './paint.ts';
 import type { Garment, Opening } from './people.ts';
+import { lightTowards } from './room.ts';
 import { subdivide } from './subdivide.ts';
 import { TRIMS } from './trims.ts';
 
@@ -177,18 +178,14 @@ export async function addTop(
   { parts }: Top,
   light: Field,
 ) {
-  const isKnit = style === 'jumper';
-  const relief = bumpsOf(128, (x, y) => (isKnit ? 2.2 * stitch(x / 16, y / 12.8) : noise(x / 2, y / 2, 64)));
-  const repeat = SPAN * 1.25 * gauge;
   // All of one look, which one program draws: each costs time before the first picture.
   const look = {
-    picture: await model.picture(paintYarn(isKnit), 0.8),
-    repeat,
-    bumps: { picture: await model.picture(relief, 0.8), repeat, strength: isKnit ? 0.6 : 0.25 },
-    roughness: 1,
+    picture: await model.picture(paintYarn(style === 'jumper'), 0.8),
+    repeat: SPAN * 1.25 * gauge,
     isTwoSided: true,
+    isLit: true,
   };
-  // Through an open neckline one sees the back from within.
+  // Through an open neckline one sees the back from within, where it faces the camera.
   const nape = body.joints.neck01[1] - 0.9;
   let before = 0;
   for (const { name, colour, marks, shade, ...part } of parts) {
@@ -201,11 +198,14 @@ export async function addTop(
     const seen = part.triangles.filter((triangle) => triangle.some(isSeen));
     model.add(name, {
       ...part,
+      normals: part.normals.map((value, i) => (part.normals[i - (i % 3) + 2] < 0 ? -value : value)),
+      isLit: true,
       triangles: seen,
       uvs: seen.map((triangle) => triangle.map((i) => [0.5 + marks[i][0] / SPAN, 0.5 - marks[i][1] / SPAN])),
       light: own.map((value, i) => mix(name === 'tee' ? 0.75 : 0.2, 1, value ** 1.5) * (shade?.[i] ?? 1)),
       materials: [
-        model.material(name, { ...look, colour: linear(hex(colour)).map((value) => value * 0.41) }),
+        // A little of the light is thrown back by the threads' ends, whatever their colour.
+        model.material(name, { ...look, colour: linear(hex(colour)).map((value) => value * 0.49 + 0.04) }),
       ],
     });
   }
@@ -217,14 +217,23 @@ function stitch(x: number, y: number) {
   return Math.sin(Math.PI * aside) ** 0.7 * (0.5 + 0.5 * Math.cos(2 * Math.PI * (y + 0.55 * aside)));
 }
 
-/** Stitches of a jumper, or soft cotton; none of it is quite of one colour. */
+/** Stitches of a jumper, or soft cotton, in the light that falls on them; none of it is quite of one colour. */
 function paintYarn(isKnit: boolean): ImageData {
   const SIZE = 128;
   const image = new ImageData(SIZE, SIZE);
+  const relief = bumpsOf(SIZE, (x, y) =>
+    isKnit ? 2.2 * stitch(x / 16, y / 12.8) : noise(x / 2, y / 2, SIZE / 2),
+  );
+  const strength = isKnit ? 0.6 : 0.25;
+  const [plain] = lightTowards([0, 0, 1]);
   for (let at = 0; at < SIZE * SIZE; at++) {
     const [x, y] = [at % SIZE, Math.floor(at / SIZE)];
+    const [right, up, out] = [0, 1, 2].map((k) => relief.data[4 * at + k] / 127.5 - 1);
+    const length = Math.hypot(strength * right, strength * up, out);
+    const [light] = lightTowards([(strength * right) / length, (strength * up) / length, out / length]);
     const thread = isKnit ? 46 * (stitch(x / 16, y / 12.8) - 0.6) : 12 * noise(x, y / 2, SIZE);
-    const value = 222 + thread + 12 * noise(x, y, SIZE) + 14 * noise(x / 4, y / 4, SIZE / 4);
+    const yarn = 205 + thread + 12 * noise(x, y, SIZE) + 14 * noise(x / 4, y / 4, SIZE / 4);
+    const value = yarn * (light / plain) ** (1 / 2.2);
     image.data.set([value, value, value, 255], 4 * at);
   }
   return image;

@@ -33,7 +33,7 @@ export async function addMouth(model: Model, human: Human, body: Body, { teeth: 
     triangles: facing(teeth),
     shares: headOnly(teeth.points.length / 3, fall),
     isLit: true,
-    materials: [model.material('teeth', { colour: [0.38, 0.288, 0.22], isLit: true })],
+    materials: [await model.plain('teeth', [0.38, 0.288, 0.22])],
   });
   const { points, ...tongue } = wear(human, body, 'tongue01');
   const tip = tipOf(points);
@@ -47,7 +47,7 @@ export async function addMouth(model: Model, human: Human, body: Body, { teeth: 
       mix(0.06, 0.4, step(tip[2] - 0.3, tip[2], points[3 * i + 2])),
     ),
     isLit: true,
-    materials: [model.material('tongue', { colour: linear([120, 58, 56]), isLit: true })],
+    materials: [await model.plain('tongue', linear([120, 58, 56]))],
   });
 }
 

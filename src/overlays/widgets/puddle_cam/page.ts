@@ -22,6 +22,8 @@ import { createVoice } from './voice.ts';
 
 const HELLO_MS = 10_000;
 const DEMO_MS = 2_500;
+/** Whoever takes longer than this to load finds a Puddle that moves. */
+const PATIENCE_MS = 3_000;
 
 const config = settings(puddleCam);
 const { classList } = document.body;
@@ -41,6 +43,9 @@ const hosts = createHosts(options, (character, id) => {
   if (id === 'puddle') view.lookAtPuddle();
   else view.lookAtPerson(character.group);
 });
+// They are on their way while Puddle is drawn, which takes half a second without a graphics card.
+let isAwaited = true;
+const first = hosts.set(hostOf(config.host)).finally(() => (isAwaited = false));
 
 const showing = createStage({ alpha: true, premultipliedAlpha: false })?.show(find('.cam'), {
   draw(renderer, { width, height }) {
@@ -52,7 +57,8 @@ frameLoop(
   (seconds, now) => {
     hosts.character?.update(seconds);
     caption.update(now);
-    showing?.redraw();
+    // Until then one picture of Puddle is enough.
+    if (!isAwaited || now > PATIENCE_MS) showing?.redraw();
     return true;
   },
   { isLasting: true },
@@ -108,7 +114,6 @@ function startDemo(): void {
 }
 
 if (config.voice) openAudio();
-const first = hosts.set(hostOf(config.host));
 if (preview) {
   classList.remove('idle');
   void first.then(startDemo);

@@ -1,4 +1,6 @@
 import {
+  Box3,
+  type BufferAttribute,
   type Bone,
   Color,
   Euler,
@@ -11,6 +13,8 @@ import {
   type Object3D,
   Quaternion,
   DoubleSide,
+  SkinnedMesh,
+  Sphere,
 } from 'three';
 import { clamp, damp, type HostCharacter, type HostOptions, smoothstep } from './hostCharacter.ts';
 import {
@@ -53,9 +57,18 @@ export function tuneMaterials(model: Object3D): void {
   };
   model.traverse((part) => {
     if (!(part instanceof Mesh)) return;
+    if (part instanceof SkinnedMesh) boundAtRest(part);
     const { material } = part as { material: Material | Material[] };
     part.material = Array.isArray(material) ? material.map(tune) : tune(material);
   });
+}
+
+/** Left to itself, three.js asks the bones and moves about each point, which takes half a second. */
+function boundAtRest(part: SkinnedMesh): void {
+  part.boundingBox = new Box3().setFromBufferAttribute(
+    part.geometry.getAttribute('position') as BufferAttribute,
+  );
+  part.boundingSphere = part.boundingBox.getBoundingSphere(new Sphere());
 }
 
 function tuneOne(material: Material): Material {
