@@ -22,6 +22,12 @@ export const lidArch = (x: number, y: number, z: number) =>
   step(1.15, 1.3, z) *
   mix(0.5, 1, frontOf(x, z));
 
+/** The lower lid rises to an arch. */
+export const lidRise = (x: number, y: number, z: number): Place => {
+  const up = 0.017 * bell(x - 0.32, 0.19) * bell(y - 7.238, y > 7.238 ? 0.03 : 0.06) * step(1.1, 1.3, z);
+  return [0, up, 0.5 * up];
+};
+
 /** What the free model's own targets lack: each at 1 is as much as a face bears */
 const FEATURES = {
   /** From the ears down to the chin */
@@ -56,11 +62,7 @@ const FEATURES = {
     return [0, -0.026 * by * bell(y - 7.055, 0.045), 0.024 * by * bell(y - 7.1, 0.06)];
   },
   /** The lower ones rise to an arch, as in somebody who smiles. */
-  merryLids: (x, y, z) => {
-    const up =
-      0.02 * bell(Math.abs(x) - 0.34, 0.16) * bell(y - 7.238, y > 7.238 ? 0.03 : 0.06) * step(1.1, 1.3, z);
-    return [0, up, 0.5 * up];
-  },
+  merryLids: (x, y, z) => lidRise(Math.abs(x), y, z),
   /** Most in its middle, which makes it round. */
   shortChin: (x, y, z) => [
     0,
@@ -90,11 +92,6 @@ const FEATURES = {
     0,
     0.3 * (y - 6.612) * bell(x, 0.17) * bell(y - 6.612, 0.12) * step(1.2, 1.4, z),
     0.03 * bell(x, 0.18) * bell(y - 6.6, 0.08) * step(1.2, 1.4, z),
-  ],
-  thinLowerLip: (x, y, z) => [
-    0,
-    0.35 * step(6.612, 6.56, y) * (6.612 - y) * bell(y - 6.56, 0.08) * bell(x, 0.25) * step(1.2, 1.4, z),
-    0,
   ],
   /** Its edge is higher, and the way up to the nose shorter. */
   highUpperLip: (x, y, z) => [0, 0.05 * bell(x, 0.2) * bell(y - 6.71, 0.07) * step(1.2, 1.4, z), 0],

@@ -1,6 +1,6 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
 import { bell, clamp, step } from './curves.ts';
-import { lidArch } from './features.ts';
+import { lidArch, lidRise } from './features.ts';
 import type { Place } from './human.ts';
 import { lookOf } from './looks.ts';
 
@@ -102,11 +102,7 @@ const UNITS = {
     const by = bell(x - 0.4, 0.17) * bell(y - 6.96, 0.15) * step(0.75, 1.15, z);
     return [0, 0.035 * by, 0.04 * by];
   },
-  /** The lower lid rises to an arch. */
-  under: ({ x, y, z }) => {
-    const up = 0.017 * bell(x - 0.32, 0.19) * bell(y - 7.238, y > 7.238 ? 0.03 : 0.06) * step(1.1, 1.3, z);
-    return [0, up, 0.5 * up];
-  },
+  under: ({ x, y, z }) => lidRise(x, y, z),
   inner: brow(0.17, 0.13),
   middle: brow(0.36, 0.11),
   outer: brow(0.54, 0.12),

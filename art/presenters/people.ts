@@ -250,7 +250,7 @@ export const people: Readonly<Record<string, Person>> = {
       roundLids: 1,
       longCorners: 1,
       freshLids: 1,
-      merryLids: 0.6,
+      merryLids: 0.7,
       slimJaw: 1.1,
       slimNeck: 1.3,
       leanNeck: 1,

@@ -63,7 +63,7 @@ export function tuneMaterials(model: Object3D): void {
   });
 }
 
-/** Left to itself, three.js asks the bones and moves about each point, which takes half a second. */
+/** Left to itself, three.js asks the bones and moves about each point, which takes a tenth of a second. */
 function boundAtRest(part: SkinnedMesh): void {
   part.boundingBox = new Box3().setFromBufferAttribute(
     part.geometry.getAttribute('position') as BufferAttribute,
