@@ -8,6 +8,7 @@ import { createStreakEnds } from './streakEnds.ts';
 
 const a = streak(5, { groupId: 'a' });
 const b = streak(3);
+const c = streak(1, { groupId: 'c' });
 const CLOSE = -1;
 
 /** Events in their order, and the seconds that pass between them; counts in brackets close a streak. */
@@ -17,6 +18,7 @@ test.each<[string, (GiftEvent | number | undefined)[], string]>([
   ['the end of a streak that fell silent', [a[0], a[2], 12], '1 3 (3)'],
   ['nothing before its time', [a[0], a[2], 11], '1 3'],
   ['the rest of a closed streak as its own', [a[2], 20, a[4], a.at(CLOSE)], '3 (3) 2 (2)'],
+  ['no gift twice after a day without a line', [a[2], 86_400, ...c, a[4], a.at(CLOSE)], '3 (3) 1 (1) 2 (2)'],
   ['no late close that adds nothing', [a[2], 20, { ...a[2]!, repeatEnd: true }], '3 (3)'],
   ['what a late close still adds', [a[2], 20, a.at(CLOSE)], '3 (3) (2)'],
   ['a close that came twice, once', [a[4], a.at(CLOSE), 30, a.at(CLOSE)], '5 (5)'],

@@ -3,8 +3,13 @@ import type { Clock } from '../clock.ts';
 
 /** A streak that nobody has added to for so long is over: a dropped connection took its closing event along. */
 const QUIET_MS = 12_000;
-/** How late more of a closed streak may still turn up. */
+/** How late more of a closed streak may still turn up; without a name it is the next one from then on. */
 export const LATE_MS = 600_000;
+/** The latest stay known for longer: the line may be away for hours, and the computer's clock may jump. */
+const LATEST = 10_000;
+
+/** Whether the oldest of so many streaks can go. */
+export const isForgettable = (known: number, ageMs: number) => known > LATEST && ageMs >= LATE_MS;
 
 interface OpenStreak {
   /** Its latest event, as the room counts. */
@@ -78,7 +83,7 @@ export function createStreakEnds(tell: Tell, clock: Clock): StreakEnds {
     closed.delete(streak);
     closed.set(streak, { count, wasSilent, at });
     for (const [oldest, { at: closedAt }] of closed) {
-      if (at - closedAt < LATE_MS) break;
+      if (!isForgettable(closed.size, at - closedAt)) break;
       closed.delete(oldest);
       if (!open.has(oldest)) changed.delete(oldest);
     }
@@ -110,8 +115,9 @@ export function createStreakEnds(tell: Tell, clock: Clock): StreakEnds {
 
   /** How much of this event's count belongs to what was closed. */
   const settledOf = (gift: GiftEvent, past: ClosedStreak | undefined): number => {
+    if (past && hasName(gift)) return past.count;
     if (!past || clock.now() - past.at >= LATE_MS) return 0;
-    if (hasName(gift) || (gift.repeatEnd && gift.count === past.count)) return past.count;
+    if (gift.repeatEnd && gift.count === past.count) return past.count;
     // Without a name it is the next streak, unless it goes on where a silent one stopped.
     return past.wasSilent && gift.count > past.count ? past.count : 0;
   };

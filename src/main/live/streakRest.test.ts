@@ -9,21 +9,28 @@ const a = streak(5, { groupId: 'a' });
 const b = streak(3);
 const one = streak(1);
 const NEXT = 'next game';
+const DAY = 'a day without a line';
 
 /** Events in their order; counts in brackets close a streak. */
-test.each<[string, (GiftEvent | undefined | typeof NEXT)[], string]>([
+test.each<[string, (GiftEvent | undefined | typeof NEXT | typeof DAY)[], string]>([
   ['everything as it came', [...a, a.at(-1), gift({ count: 2 })], '1 2 3 4 5 (5) (5) 2'],
   ['no close that adds nothing', [a[0], a[4], NEXT, a.at(-1)], '1 5 |'],
   ['what a streak still brings', [a[0], a[1], NEXT, a[2], a[4], a.at(-1)], '1 2 | 1 3 (3)'],
   ['what it brings to a third game', [a[0], NEXT, a[2], NEXT, a[4], a.at(-1)], '1 | 2 | 2 (2)'],
+  ['that alone after a long outage', [a[1], NEXT, DAY, ...one, a[4]], '2 | 1 (1) 3'],
   ['nothing of a close that comes again', [a.at(-1), NEXT, a.at(-1)], '(5) |'],
   ['single gifts alike', [gift(), NEXT, gift()], '1 | 1'],
   ['the rest of a streak without a name', [b[0], b[1], NEXT, b[2], b.at(-1)], '1 2 | 1 (1)'],
   ['the next of those whole', [...one, NEXT, ...one, ...b], '1 (1) | 1 (1) 1 2 3 (3)'],
   ['the next of those whole though the last one never closed', [b[1], NEXT, b[1], b[2]], '2 | 2 3'],
 ])('a game hears %s', (_, happens, told) => {
-  const { restOf, beginAnew } = createStreakRest(createTestClock().now);
+  const clock = createTestClock();
+  const { restOf, beginAnew } = createStreakRest(clock.now);
   const heard = happens.flatMap((step) => {
+    if (step === DAY) {
+      clock.skip(86_400_000);
+      return [];
+    }
     if (step === NEXT) {
       beginAnew();
       return '|';

@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../shared/records/live.ts';
-import { hasName, LATE_MS, type StandingStreak, streakOf } from './streakEnds.ts';
+import { hasName, isForgettable, LATE_MS, type StandingStreak, streakOf } from './streakEnds.ts';
 
 interface KnownStreak {
   count: number;
@@ -27,8 +27,9 @@ export function createStreakRest(now: () => number): StreakRest {
   const streaks = new Map<string, KnownStreak>();
 
   /** Without a name it is the next streak, unless it adds to an open one or says a close again. */
-  const goesOn = (gift: GiftEvent, { count, isClosed }: KnownStreak) =>
-    hasName(gift) || (gift.count > count && !isClosed) || (gift.count === count && gift.repeatEnd);
+  const goesOn = (gift: GiftEvent, { count, isClosed, at }: KnownStreak) =>
+    hasName(gift) ||
+    (now() - at < LATE_MS && ((gift.count > count && !isClosed) || (gift.count === count && gift.repeatEnd)));
 
   return {
     restOf(gift) {
@@ -41,7 +42,7 @@ export function createStreakRest(now: () => number): StreakRest {
       streaks.delete(streak);
       streaks.set(streak, { count: Math.max(gift.count, past.count), settled, isClosed: gift.repeatEnd, at });
       for (const [oldest, { at: heardAt }] of streaks) {
-        if (at - heardAt < LATE_MS) break;
+        if (!isForgettable(streaks.size, at - heardAt)) break;
         streaks.delete(oldest);
       }
       if (settled === 0) return gift;
