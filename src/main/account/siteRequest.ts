@@ -13,8 +13,11 @@ export interface SiteAnswer {
   status: number;
   /** What the text holds as JSON; null for anything else. */
   json: unknown;
-  /** For people to read, whatever the status: the network's or the server's own, where the service can't be reached. */
-  isWebPage: boolean;
+  /**
+   * A page for people, or a text that is no JSON, whatever the status: the network's or the server's own, where the
+   * service can't be reached, or cut off on the way.
+   */
+  isForeign: boolean;
 }
 
 export interface Site {
@@ -22,11 +25,12 @@ export interface Site {
   fetch?: typeof fetch;
 }
 
+/** Undefined for what is none. */
 const readJson = (text: string): unknown => {
   try {
     return JSON.parse(text);
   } catch {
-    return null;
+    return undefined;
   }
 };
 
@@ -62,10 +66,13 @@ export async function askSite(
       ...(body !== undefined && { body: JSON.stringify(body) }),
       signal: AbortSignal.timeout(timeoutMs),
     });
+    const text = await readAnswerText(answer, maxLength);
+    const json = readJson(text);
+    const isWebPage = answer.headers.get('content-type')?.startsWith('text/html') ?? false;
     return {
       status: answer.status,
-      json: readJson(await readAnswerText(answer, maxLength)),
-      isWebPage: answer.headers.get('content-type')?.startsWith('text/html') ?? false,
+      json: json ?? null,
+      isForeign: isWebPage || (json === undefined && text.trim() !== ''),
     };
   } catch {
     return null;

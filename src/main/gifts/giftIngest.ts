@@ -27,6 +27,8 @@ const TIMEOUT_MS = 15_000;
  */
 const PASSING = new Set([401, 403, 404, 408, 429]);
 const TOO_LARGE = 413;
+/** Enough to find the one gift of a parcel for which it is refused. What refuses everything is left alone for a while. */
+const REFUSALS_A_FLUSH = 10;
 
 type ServedStream = Pick<Stream, 'id' | 'username'>;
 
@@ -71,6 +73,8 @@ export function createGiftIngest(
   let isSending = false;
   /** A service that is down is asked again by the timer alone, not by every gift. */
   let isDown = false;
+  /** In a row. */
+  let refusals = 0;
   let stopTimer: (() => void) | null = null;
 
   const recordOf = ({ msgId, giftId, rawName, name, sender, count, coins }: GiftEvent): IngestedGift => ({
@@ -108,6 +112,7 @@ export function createGiftIngest(
     await unsent.save(current, streakChanges());
     if (isSending) return;
     isSending = true;
+    refusals = 0;
     while (await sendNext());
     isSending = false;
   }
@@ -128,11 +133,13 @@ export function createGiftIngest(
     const status = answer?.status ?? 0;
     if (status === 401 || (status === 403 && next.forbid(token))) session.requestRefresh();
     // A hotel's Wi-Fi answers everything with its own page, and so does a server whose service is away.
-    const isElsewhere = !answer || (answer.isWebPage && status !== TOO_LARGE);
+    const isElsewhere = !answer || (answer.isForeign && status !== TOO_LARGE);
     isDown = isElsewhere || status >= 500 || PASSING.has(status);
     if (isDown) next.keep();
+    else if (status >= 400 && next.gifts.length > 1) next.halve();
     else next.remove();
-    return !isDown;
+    refusals = status >= 400 ? refusals + 1 : 0;
+    return !isDown && refusals < REFUSALS_A_FLUSH;
   }
 
   let ticks = 0;

@@ -35,10 +35,13 @@ let reports: StreamReports;
 let runningGame: string | null;
 /** What the web service answers, and what it was told. */
 let status: number;
-/** Somebody on the way answers in place of the service. */
-let isHotel: boolean;
+/** What somebody on the way answers in place of the service, and of which type. */
+let inPlace: readonly [text: string, type: string] | null;
 /** A gift that the service never takes, by its count. */
 let forbidden: number;
+/** Gifts for which it refuses all that came with them, too. */
+let refused: number[];
+let requests: number;
 let beats: Record<string, unknown>[];
 let batches: Batch[];
 /** What the launcher page was told. */
@@ -46,12 +49,13 @@ let told: unknown[][];
 let refreshes: number;
 
 const site = async (url: RequestInfo | URL, request?: RequestInit) => {
-  const headers = { 'content-type': 'text/html; charset=utf-8' };
-  if (isHotel) return new Response('Welcome', { status, headers });
+  if (inPlace) return new Response(inPlace[0], { status, headers: { 'content-type': inPlace[1] } });
   const body: unknown = JSON.parse(String(request?.body as string));
   if (String(url as string).endsWith('heartbeat')) beats.push(fieldsOf(body));
   else if ((body as Batch).events.some(({ count }) => count === forbidden))
     return new Response(null, { status: 403 });
+  else if (++requests && (body as Batch).events.some(({ count }) => refused.includes(count)))
+    return new Response(null, { status: 400 });
   else if (status < 300) batches.push(body as Batch);
   return new Response(status === 409 ? '{"code": "handle-lost"}' : null, { status });
 };
@@ -95,7 +99,8 @@ const quit = () => {
 };
 beforeEach(() => {
   [runningGame, status, refreshes] = ['cube-meld', 200, 0];
-  [beats, batches, told, running, setBack, isHotel, forbidden] = [[], [], [], [], 0, false, 0];
+  [beats, batches, told, running, setBack, inPlace, forbidden] = [[], [], [], [], 0, null, 0];
+  [refused, requests] = [[], 0];
   disk = createMemoryDisk();
   vi.stubGlobal('fetch', site);
   launch();
@@ -141,18 +146,30 @@ test.each<[string, (GiftEvent | undefined | number)[], number[]]>([
   expect(ingested()).toEqual(counts);
 });
 
-test.each([
+/** The text and its type; the service itself answers without one. */
+const IN_PLACE = {
+  service: null,
+  'web page in its place': ['Welcome', 'text/html; charset=utf-8'],
+  'half of an answer': ['{"ok":tr', 'application/json'],
+  'empty object': ['{}', 'application/json'],
+  'empty list': ['[]', 'application/json'],
+} as const;
+
+test.each<[string, keyof typeof IN_PLACE, number[]]>([
   ['waits for', 'service', [401, 403, 404, 408, 429, 500, 503]],
   ['waits for', 'web page in its place', [200, 302, 400, 403, 404, 405, 410, 502]],
+  ['waits for', 'half of an answer', [200, 400, 502]],
   ['is not sent again to', 'service', [400, 409, 410, 413, 422]],
   ['is not sent again to', 'web page in its place', [413]],
+  ['is not sent again to', 'empty object', [200]],
+  ['is not sent again to', 'empty list', [200]],
 ])('a gift %s a %s that answers %j', async (what, who, answers) => {
   serve('mia');
   for (const answer of answers) {
-    [status, isHotel] = [answer, who !== 'service'];
+    [status, inPlace] = [answer, IN_PLACE[who]];
     reports.ingestGift(gift({ count: answer }));
     await clock.pass(5_000);
-    [status, isHotel] = [200, false];
+    [status, inPlace] = [200, null];
     await clock.pass(5_000);
   }
   expect(ingested()).toEqual(what === 'waits for' ? answers : []);
@@ -172,6 +189,24 @@ test('gifts that the service never takes hold up no others, and ask for no token
   // Those that came in the minute after its first refusal share its way.
   expect([missing.length < 70, missing.includes(13), ingested().at(-1)]).toEqual([true, true, 600]);
   expect(refreshes).toBe(0);
+});
+
+test('a gift that the service refuses takes no other along, and what refuses all is not asked on and on', async () => {
+  serve('mia');
+  refused = [13, 14, 300];
+  for (let count = 1; count <= 500; count++) reports.ingestGift(gift({ count }));
+  await clock.pass(10_000);
+  const all = Array.from({ length: 500 }, (_, index) => index + 1);
+  expect(ingested().toSorted((a, b) => a - b)).toEqual(all.filter((count) => !refused.includes(count)));
+  expect(requests).toBeLessThan(50);
+  [refused, requests] = [all, 0];
+  for (const count of all) reports.ingestGift(gift({ count }));
+  await clock.pass(MINUTE);
+  expect(requests).toBeLessThan(150);
+  refused = [];
+  reports.ingestGift(gift({ count: 501 }));
+  await clock.pass(5_000);
+  expect(ingested()).toContain(501);
 });
 
 test('gifts wait for a fresh token, and keep the name of their stream and game', async () => {

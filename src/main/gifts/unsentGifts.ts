@@ -69,6 +69,8 @@ interface Parcel {
   gone: number;
   /** How many, with those that went, the disk has or has refused: they can be sent. */
   safe: number;
+  /** How many the next requests take each, after one that was refused. */
+  portions: number[];
   /** When the file last got them as they are. */
   notedAt: number;
   /** How often the service has not taken them, and since when. */
@@ -86,6 +88,8 @@ export interface GiftParcel {
   remove(): void;
   /** The service doesn't take them now. */
   keep(): void;
+  /** It refuses them, perhaps for one alone: they are to go in two requests. */
+  halve(): void;
   /** It forbids them. Answers whether a newer token may help: it doesn't where it has not helped before. */
   forbid(token: string): boolean;
 }
@@ -201,6 +205,7 @@ export function createUnsentGifts(
       gifts,
       gone: 0,
       safe: 0,
+      portions: [],
       notedAt: -Infinity,
       refusals: 0,
       refusedAt: Infinity,
@@ -315,14 +320,24 @@ export function createUnsentGifts(
       }
       if (!parcel) return null;
       const chosen = parcel;
-      const gifts = chosen.gifts.slice(0, Math.min(PARCEL_SIZE, chosen.safe - chosen.gone));
+      const [size = PARCEL_SIZE, ...portions] = chosen.portions;
+      const gifts = chosen.gifts.slice(0, Math.min(size, chosen.safe - chosen.gone));
+      const keep = () => {
+        chosen.refusals += 1;
+        chosen.refusedAt = Math.min(chosen.refusedAt, clock.now());
+      };
       return {
         from: chosen.from,
         gifts,
-        remove: () => remove(chosen, gifts.length),
-        keep() {
-          chosen.refusals += 1;
-          chosen.refusedAt = Math.min(chosen.refusedAt, clock.now());
+        remove() {
+          chosen.portions = portions;
+          remove(chosen, gifts.length);
+        },
+        keep,
+        halve() {
+          const half = Math.ceil(gifts.length / 2);
+          chosen.portions = [half, gifts.length - half, ...portions];
+          keep();
         },
         forbid(token) {
           chosen.forbiddenWith ??= token;
