@@ -156,6 +156,10 @@ class App extends EventEmitter {
     commandLine.appendSwitch('disable-gpu');
   }
 
+  disableDomainBlockingFor3DAPIs(): void {
+    commandLine.appendSwitch('disable-domain-blocking-for-3d-apis');
+  }
+
   focus(): void {
     windows.all()[0]?.focus();
   }

@@ -40,6 +40,8 @@ export function prepare(app: App, role: Role, log: EventLog): void {
   for (const signal of ['SIGTERM', 'SIGINT', 'SIGHUP'] as const) process.once(signal, () => app.quit());
 
   for (const [name, value] of ENGINE_SWITCHES) app.commandLine.appendSwitch(name, value);
+  // After two crashes of the graphics process in a row, no page could draw in 3D any more.
+  app.disableDomainBlockingFor3DAPIs();
   const devtoolsPort = developmentVariables(process.env).ZANDERLOOP_DEVTOOLS;
   if (devtoolsPort) app.commandLine.appendSwitch('remote-debugging-port', devtoolsPort);
   freeDiskReserve(app.getPath('userData'));
