@@ -65,7 +65,7 @@ test('a search looks at titles, descriptions, genres and how the audience plays'
 });
 
 const SOON = { interval: 100, timeout: 20_000 };
-const answers: (Response | 'none' | 'silence')[] = [];
+const answers: (Response | 'none' | 'silence' | 'slow')[] = [];
 const asked: number[] = [];
 beforeEach(() => {
   vi.useFakeTimers();
@@ -73,8 +73,11 @@ beforeEach(() => {
   vi.stubGlobal('fetch', (_address: string, { signal }: RequestInit) => {
     asked.push(performance.now());
     const answer = answers.shift() ?? 'none';
-    if (answer === 'silence') {
-      return new Promise((_, fail) => signal?.addEventListener('abort', () => fail(new Error('given up'))));
+    if (answer === 'silence' || answer === 'slow') {
+      return new Promise((come, fail) => {
+        signal?.addEventListener('abort', () => fail(new Error('given up')));
+        if (answer === 'slow') setTimeout(() => come(Response.json({ games: [] })), 30_000);
+      });
     }
     return answer === 'none' ? Promise.reject(new TypeError('offline')) : Promise.resolve(answer);
   });
@@ -88,6 +91,14 @@ test('whoever waits for a service that says nothing is told so soon, and it is a
   expect(getGameList()).toMatchObject({ isLoading: true, isCutOff: true });
   await vi.advanceTimersByTimeAsync(25_000);
   await vi.waitFor(() => expect(getGameList()).toMatchObject({ isLoading: false, isCutOff: false }), SOON);
+  stop();
+});
+
+test('a service that takes half a minute for each answer is heard', async () => {
+  answers.push('slow', 'slow');
+  const stop = loadGameList('token');
+  await vi.advanceTimersByTimeAsync(90_000);
+  await vi.waitFor(() => expect(getGameList().isCutOff).toBe(false), SOON);
   stop();
 });
 

@@ -14,8 +14,9 @@ import { searchable } from '../searchable.ts';
 const RETRY_MS = 2000;
 /** Whoever waits for the first list is told why by then. */
 const LATE_MS = 4_000;
-/** A line that has died without a word: the next request finds another. */
+/** A line that has died without a word: the next request finds another, and waits longer in case it was only slow. */
 const ANSWER_MS = 20_000;
+const LONGEST_ANSWER_MS = 60_000;
 const SERVED_KEY = 'zl-served-games';
 
 interface GameList {
@@ -115,12 +116,13 @@ const wait = (ms: number) => new Promise((done) => setTimeout(done, ms));
 /** Asks until the web service answers. Each new token starts this anew. */
 export function loadGameList(token: string): () => void {
   let isOver = false;
+  let answerMs = ANSWER_MS;
   /** Answers whether that was the last one. */
   const attempt = async (): Promise<boolean> => {
     const version = await window.api?.getAppVersion().catch(() => '');
     const path = `/api/games/list${version ? `?launcher=${encodeURIComponent(version)}` : ''}`;
     const [{ ok, status, body }, { GAME_DESCRIPTIONS }] = await Promise.all([
-      askWebService(path, { token, answerMs: ANSWER_MS }),
+      askWebService(path, { token, answerMs }),
       import('../../../../shared/games/descriptions.ts'),
     ]);
     if (isOver) return true;
@@ -134,6 +136,7 @@ export function loadGameList(token: string): () => void {
   const run = async () => {
     while (!isOver && !(await attempt().catch(() => false))) {
       if (!isOver) list.change({ isCutOff: true });
+      answerMs = Math.min(LONGEST_ANSWER_MS, answerMs * 2);
       await wait(RETRY_MS);
     }
   };
