@@ -28,3 +28,14 @@ test('whoever is chosen comes, is loaded once however often the service speaks, 
   expect(await page.locator('.host-human').count()).toBe(0);
   expect(errors).toEqual([]);
 });
+
+test('whoever is on screen speaks for somebody who never comes, and waits for them only once', async () => {
+  const overlays = await openOverlays('puddle_cam');
+  const { page, say, pass, sent } = await overlays.open('puddle_cam', { width: 200, height: 270 });
+  await page.route('**/hana.glb', () => {});
+  for (const [id, ms] of Object.entries({ first: 5_000, second: 2_000 })) {
+    await say('onHostLine', { id, text: 'Hello', host: 'hana', durMs: 300 });
+    await pass(ms);
+    expect(await sent()).toContainEqual(['hostDone', id]);
+  }
+});

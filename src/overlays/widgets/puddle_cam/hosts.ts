@@ -14,6 +14,9 @@ export const HOSTS: Readonly<Record<HostId, string>> = {
 export const hostOf = (id: unknown): HostId =>
   (Object.keys(HOSTS) as HostId[]).find((known) => known === id) ?? 'puddle';
 
+/** Whoever takes longer than this to load is no longer waited for. */
+const PATIENCE_MS = 3_000;
+
 interface Mounted {
   id: HostId;
   character: HostCharacter;
@@ -61,7 +64,10 @@ export function createHosts(options: HostOptions, mount: (character: HostCharact
 
   showPuddle();
   return {
-    /** Ends when they are on screen, or Puddle is in their place. Whoever asks meanwhile joins. */
+    /**
+     * Ends when they are on screen, or Puddle is in their place. Whoever asks meanwhile joins. Who takes too long for
+     * that still comes, and until then somebody else speaks.
+     */
     async set(id: HostId): Promise<void> {
       if (loading?.id === id) return loading.done;
       loading = null;
@@ -69,7 +75,8 @@ export function createHosts(options: HostOptions, mount: (character: HostCharact
       if (id === 'puddle') return showPuddle();
       const own: Loading = { id, done: Promise.resolve() };
       loading = own;
-      own.done = load(id, () => loading === own);
+      const patience = new Promise<void>((done) => setTimeout(done, PATIENCE_MS));
+      own.done = Promise.race([load(id, () => loading === own), patience]);
       await own.done;
     },
     get character() {
