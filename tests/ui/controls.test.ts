@@ -219,6 +219,29 @@ describe('dialog', () => {
     await page.mouse.up();
     expect(await hasFocus(opener)).toBe(true);
   });
+
+  test('a double click that closes it presses nothing behind it, and the next one is a double click again', async () => {
+    await page.evaluate(() => {
+      const heard: number[] = [];
+      Object.assign(window, { heard });
+      document.body.addEventListener('click', ({ detail }) => heard.push(detail));
+    });
+    const heard = () => page.evaluate(() => (window as unknown as { heard: number[] }).heard.splice(0));
+    const opener = page.getByRole('button', { name: 'Bind a gift' });
+    const closings = {
+      button: () => page.getByRole('button', { name: 'Save and bind another' }).dblclick(),
+      backdrop: () => page.mouse.dblclick(10, 500),
+    };
+    for (const [where, close] of Object.entries(closings)) {
+      await opener.click();
+      await heard();
+      await close();
+      expect(await dialogs()).toBe(0);
+      expect(await heard(), where).not.toContain(2);
+      await page.getByRole('heading', { name: 'Choices and numbers' }).dblclick();
+      expect(await heard()).toEqual([1, 2]);
+    }
+  });
 });
 
 test('a menu closes once Tab has left it, and leaves the focus where it went', async () => {
