@@ -90,7 +90,8 @@ test('the next account on a computer sees nothing of the one before, which left 
 test('a new streamer is in the store at once, and stays on all computers but the one that is left', async () => {
   const desk = await home.open('desk');
   const { page } = desk;
-  await page.getByText('No account yet? Sign up').click();
+  // In a hurry: the way back takes its place.
+  await page.getByText('No account yet? Sign up').dblclick();
   await page.getByPlaceholder('Email').fill('new@example.com');
   await page.getByPlaceholder('Password').fill('rose');
   await page.getByRole('button', { name: 'Create account' }).click();

@@ -4,6 +4,7 @@ import { openSitePage } from '../../data/account/webService.ts';
 import { messageText, useTranslator } from '../../i18n/index.ts';
 import logo from '../../assets/logo.webp';
 import { Button } from '../../ui/Button.tsx';
+import { firstClick } from '../../ui/firstClick.ts';
 import { Modal } from '../../ui/Modal.tsx';
 import { TextInput } from '../../ui/TextInput.tsx';
 import { GoogleMark } from './GoogleMark.tsx';
@@ -82,7 +83,11 @@ export function SignInPage() {
               </button>
             ) : (
               // The first thing that somebody new looks for.
-              <button type="button" className={`${clear} font-semibold text-gray-100`} onClick={switchMode}>
+              <button
+                type="button"
+                className={`${clear} font-semibold text-gray-100`}
+                onClick={firstClick(switchMode)}
+              >
                 {t(signInMode ? 'login.toSignUp' : 'login.toSignIn')}
               </button>
             )}
