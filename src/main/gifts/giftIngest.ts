@@ -20,6 +20,8 @@ const SAVES_A_FLUSH = 5;
 /** While more of them wait, the service is away: a file that grows and grows is saved no more often than that, either. */
 const QUICKLY_SAVED = 1_000;
 const TIMEOUT_MS = 15_000;
+/** Games close in that time. After it, the computer has not been shut down after all. */
+const LEAVING_MS = 10_000;
 
 /**
  * A fresh token may help, or the service is being renewed (404) or busy: it takes the gifts later. Other refusals it would
@@ -75,6 +77,8 @@ export function createGiftIngest(
   let isDown = false;
   /** In a row. */
   let refusals = 0;
+  /** The process is about to end, and its streaks are left to another launcher. */
+  let isLeaving = false;
   let stopTimer: (() => void) | null = null;
 
   const recordOf = ({ msgId, giftId, rawName, name, sender, count, coins }: GiftEvent): IngestedGift => ({
@@ -97,8 +101,8 @@ export function createGiftIngest(
   const unsent = createUnsentGifts(
     stores,
     (left) => {
-      streaks.goOnFrom(left.streaks);
-      for (const listener of listeners) listener(left.streaks);
+      streaks.goOnFrom(left.sent);
+      for (const listener of listeners) listener(left.heard);
       userId ??= left.userId;
       if (userId !== null) claim(userId);
       if (!unsent.isEmpty) sendRegularly();
@@ -169,6 +173,8 @@ export function createGiftIngest(
   };
   const endIngestSession = () => {
     if (!current) return;
+    // What stands is the other launcher's by now.
+    if (isLeaving) return void flushGiftIngest();
     streaks.endAll();
     current = null;
     void flushGiftIngest();
@@ -216,8 +222,11 @@ export function createGiftIngest(
     setSessionViewers,
     flushGiftIngest,
     keepUnsent() {
-      streaks.endAll();
-      unsent.saveNow(streakChanges());
+      // Another launcher in the same room sends its streaks whole: it sees what is missing there.
+      isLeaving = unsent.hasCompany();
+      if (isLeaving) clock.after(LEAVING_MS, () => (isLeaving = false));
+      else streaks.endAll();
+      unsent.saveNow(current, streakChanges());
     },
   };
 }

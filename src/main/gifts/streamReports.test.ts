@@ -313,6 +313,36 @@ test('of two launchers, each sends its own, and what the other leaves behind onl
   expect(ingested()).toEqual([4, 3]);
 });
 
+test.each<[string, () => void]>([
+  ['is killed', kill],
+  ['ends', quit],
+  [
+    'ends with its game',
+    () => {
+      reports.keepUnsent();
+      stream.set(null);
+      quit();
+    },
+  ],
+])(
+  'of two launchers in one room, one %s: the other sends what it counts itself once, and the rest',
+  async (_, end) => {
+    const [both, missed] = [streak(60, { groupId: 'a' }), streak(9, { groupId: 'b' })];
+    const [first, firstClock] = [reports, clock];
+    serve('mia');
+    launch();
+    serve('mia');
+    for (const launcher of [first, reports]) launcher.ingestGift(both[29]!);
+    reports.ingestGift(missed[4]!);
+    await Promise.all([firstClock.pass(2_000), clock.pass(2_000)]);
+    end();
+    await settle();
+    for (const event of both.slice(-2)) first.ingestGift(event);
+    await firstClock.pass(2 * MINUTE);
+    expect(ingested().toSorted()).toEqual([5, 60]);
+  },
+);
+
 test('a killed launcher takes no more than a second’s gifts along, whoever has its number afterwards', async () => {
   serve('mia');
   reports.ingestGift(gift({ count: 3 }));

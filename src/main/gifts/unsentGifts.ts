@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { fieldsOf, listOf, textOf } from '../../shared/fields.ts';
+import { type Fields, fieldsOf, listOf, textOf } from '../../shared/fields.ts';
 import { type Clock, every, within } from '../clock.ts';
 import { isAlive } from '../isAlive.ts';
 import type { StandingStreak } from '../live/streakEnds.ts';
@@ -10,10 +10,13 @@ const PARCEL_SIZE = 500;
 const MOST = 100_000;
 /** A disk that doesn't answer holds the gifts back no longer than this. */
 const DISK_MS = 5_000;
-/** What was written of a streak so long ago has been written anew if it still goes on. */
-const STREAKS_MS = 60_000;
 /** How often to look for a launcher that has ended. */
 const LOOK_MS = 60_000;
+/**
+ * What was written of a streak so long ago has been written anew if it still goes on, and whoever took over from
+ * another launcher meanwhile has seen it.
+ */
+const STREAKS_MS = 2 * LOOK_MS;
 /** Whatever goes on so long after the end of a launcher is another streak. */
 const LEFT_STREAKS_MS = 600_000;
 /** Any program may have the number of a launcher that has ended: one that runs notes its gifts anew before that. */
@@ -50,6 +53,14 @@ export interface GiftOrigin {
 
 /** How far a streak has been counted. While it is open, with what has come of it, in case nothing else does. */
 export type CountedStreak = Omit<StandingStreak, 'end'> & { gift: IngestedGift | null };
+
+interface LeftStreak extends CountedStreak {
+  from: GiftOrigin | null;
+  /** Nobody goes on with it any more. */
+  isLate: boolean;
+  /** Another launcher was in the same room, and has counted it as far. */
+  isSentByOther: boolean;
+}
 
 /** Gifts that wait, or streaks as they stood. */
 interface SavedGifts {
@@ -93,6 +104,9 @@ export interface GiftParcel {
   /** It forbids them. Answers whether a newer token may help: it doesn't where it has not helped before. */
   forbid(token: string): boolean;
 }
+
+/** Of an entry. */
+const launcherOf = (id: string) => id.slice(0, id.lastIndexOf('-'));
 
 const isGift = (raw: unknown): raw is IngestedGift => textOf(fieldsOf(raw).msgId) !== null;
 const isOrigin = (raw: unknown): raw is GiftOrigin => textOf(fieldsOf(raw).id) !== null;
@@ -155,7 +169,9 @@ export interface UnsentGifts {
   /** With the streaks that have changed since the last time. Resolves once the disk has it all, or won't take it. */
   save(from: GiftOrigin | null, streaks: CountedStreak[]): Promise<void>;
   /** Before the process ends. */
-  saveNow(streaks: CountedStreak[]): void;
+  saveNow(from: GiftOrigin | null, streaks: CountedStreak[]): void;
+  /** Whether another launcher runs that counts gifts: it takes over from this one within a minute. */
+  hasCompany(): boolean;
 }
 
 interface SentFrom {
@@ -184,8 +200,11 @@ function pack(gifts: SentFrom[]): Pick<Parcel, 'from' | 'gifts'>[] {
 
 export function createUnsentGifts(
   stores: Stores,
-  /** Hears what launchers that have ended have left: how far they had counted each streak, and for whom. */
-  onRead: (left: { streaks: CountedStreak[]; userId: string | null }) => void,
+  /**
+   * Hears what launchers that have ended have left: how far they had heard each streak, which of those this one sends
+   * so far, and for whom.
+   */
+  onRead: (left: { heard: CountedStreak[]; sent: CountedStreak[]; userId: string | null }) => void,
   clock: Clock,
   { pid, isAlive, date }: LauncherProcess,
 ): UnsentGifts {
@@ -242,11 +261,27 @@ export function createUnsentGifts(
     }
   };
 
+  const isOthers = (id: string) => /^\d+-/.test(id) && !id.startsWith(own);
   /** The number of a launcher that has ended may be this one's by now. */
   const isLeft = (id: string) => {
-    const owner = Number(/^(\d+)-/.exec(id)?.[1]);
-    if (!(owner > 0) || id.startsWith(own)) return false;
+    if (!isOthers(id)) return false;
+    const owner = parseInt(id, 10);
     return owner === pid || !isAlive(owner) || date() - store.of(id).savedAt >= FREE_MS;
+  };
+  /** Which launcher has counted each streak of an account furthest, this one among them: it sends all of it. */
+  const findFurthest = (content: Fields) => {
+    const furthest = new Map<string, { count: number; launcher: string }>();
+    for (const id of Object.keys(content)) {
+      const { from, streaks } = store.of(id);
+      if (!from) continue;
+      for (const { streak, count, gift } of streaks) {
+        const before = furthest.get(`${from.userId} ${streak}`)?.count ?? 0;
+        // Of two that have heard it to its end, one may have closed it already.
+        const isFurther = count > before || (count === before && (!gift || !isLeft(id)));
+        if (isFurther) furthest.set(`${from.userId} ${streak}`, { count, launcher: launcherOf(id) });
+      }
+    }
+    return furthest;
   };
   /** Entries of others that have been read, and stay there for a while. */
   const known = new Set<string>();
@@ -257,8 +292,9 @@ export function createUnsentGifts(
     const content = store.file.latest();
     const found = pack(readOldList(content[OLD_ENTRY]));
     if (OLD_ENTRY in content) store.remove(OLD_ENTRY);
+    const furthest = findFurthest(content);
     /** By launcher and name; what was written last of each is how it stood. */
-    const streaks = new Map<string, CountedStreak & { from: GiftOrigin | null; isLate: boolean }>();
+    const streaks = new Map<string, LeftStreak>();
     for (const id of Object.keys(content).filter(isLeft)) {
       const saved = store.of(id);
       const { from, gifts, savedAt } = saved;
@@ -269,20 +305,30 @@ export function createUnsentGifts(
       }
       known.add(id);
       if (from && gifts.length > 0) found.push({ from, gifts });
-      const launcher = id.slice(0, id.lastIndexOf('-'));
-      for (const entry of saved.streaks) {
-        streaks.set(`${launcher} ${entry.streak}`, { ...entry, from, isLate });
-      }
+      const launcher = launcherOf(id);
+      const left = saved.streaks.map((entry) => {
+        const isOwn =
+          !from || !entry.gift || furthest.get(`${from.userId} ${entry.streak}`)?.launcher === launcher;
+        return { ...entry, from, isLate, isSentByOther: !isOwn };
+      });
+      for (const entry of left) streaks.set(`${launcher} ${entry.streak}`, entry);
       // How far they were counted stays for others: the next launcher may be the one that goes on with the stream.
-      const counted = saved.streaks.map((entry) => ({ ...entry, gift: null }));
+      const counted = left
+        .filter(({ isSentByOther }) => !isSentByOther)
+        .map(({ streak, count, wasSilent }) => ({ streak, count, wasSilent, gift: null }));
       if (isLate || counted.length === 0) store.remove(id);
       else if (from) store.set(id, { from: null, gifts: [], streaks: counted, savedAt });
     }
     const begun = [...streaks.values()];
-    found.push(...pack(begun.flatMap(({ from, gift }) => (from && gift ? [{ from, gift }] : []))));
+    const unsent = begun.flatMap(({ from, gift, isSentByOther }) =>
+      from && gift && !isSentByOther ? [{ from, gift }] : [],
+    );
+    found.push(...pack(unsent));
     parcels = [...found.map(({ from, gifts }) => makeParcel({ ...from }, [...gifts])), ...parcels];
     noteGifts();
-    onRead({ streaks: begun.filter(({ isLate }) => !isLate), userId: textOf(content[ACCOUNT_ENTRY]) });
+    const heard = begun.filter(({ isLate }) => !isLate);
+    const sent = heard.filter(({ isSentByOther }) => !isSentByOther);
+    onRead({ heard, sent, userId: textOf(content[ACCOUNT_ENTRY]) });
   };
   // A virus scanner may hold the file at the start.
   void store.file.whenRead().then(() => {
@@ -360,10 +406,11 @@ export function createUnsentGifts(
       if (!store.file.isSaved()) await within(DISK_MS, store.file.saved(), false, clock);
       for (const { parcel, count } of noted) parcel.safe = count;
     },
-    saveNow(streaks) {
-      noteStreaks(null, streaks);
+    saveNow(from, streaks) {
+      noteStreaks(from, streaks);
       noteGifts();
       store.file.flush();
     },
+    hasCompany: () => Object.keys(store.file.latest()).some((id) => isOthers(id) && !isLeft(id)),
   };
 }

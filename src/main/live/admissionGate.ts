@@ -51,12 +51,8 @@ export function createAdmissionGate({
   function remember(key: string, at: number): void {
     seen.delete(key);
     seen.set(key, at);
-    if (seen.size > MAX_KEYS) {
-      for (const [old, passedAt] of seen) {
-        if (seen.size <= MAX_KEYS && at - passedAt <= DEDUPE_MS) break;
-        seen.delete(old);
-      }
-    }
+    // However long ago the oldest passed: every connect brings the last gifts of the room again.
+    if (seen.size > MAX_KEYS) seen.delete(seen.keys().next().value ?? '');
   }
 
   return {

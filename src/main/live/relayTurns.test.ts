@@ -174,3 +174,16 @@ test("the room's last messages, which every connect brings again, count once and
   await live.clock.pass(60_000);
   expect([live.gate.active, played()]).toEqual(['local', ['missed by both']]);
 });
+
+test('a connect late in a long evening, after a quiet while, brings no gift a second time', async () => {
+  await live.session.connect('streamer');
+  for (let n = 0; n < 4_000; n++) live.connections[0]?.emit('gift', raw(`early ${n}`));
+  live.connections[0]?.emit('gift', raw('seen'));
+  await live.clock.pass(11 * 60_000);
+  live.connections[0]?.emit('gift', raw('late'));
+  live.connections[0]?.emit('disconnected', {});
+  live.heard = [];
+  live.outcome = openAfter(() => replay('seen', 'late', 'missed'));
+  await live.clock.pass(2_000);
+  expect(played()).toEqual(['missed']);
+});
