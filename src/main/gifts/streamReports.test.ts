@@ -339,7 +339,7 @@ test.each<[string, () => void]>([
     await settle();
     for (const event of both.slice(-2)) first.ingestGift(event);
     await firstClock.pass(2 * MINUTE);
-    expect(ingested().toSorted()).toEqual([5, 60]);
+    expect(ingested().toSorted((one, other) => one - other)).toEqual([5, 60]);
   },
 );
 

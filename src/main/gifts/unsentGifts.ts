@@ -10,13 +10,13 @@ const PARCEL_SIZE = 500;
 const MOST = 100_000;
 /** A disk that doesn't answer holds the gifts back no longer than this. */
 const DISK_MS = 5_000;
-/** How often to look for a launcher that has ended. */
-const LOOK_MS = 60_000;
 /**
- * What was written of a streak so long ago has been written anew if it still goes on, and whoever took over from
- * another launcher meanwhile has seen it.
+ * What was written of a streak so long ago has been written anew if it still goes on, and who takes over from another
+ * launcher has compared it.
  */
-const STREAKS_MS = 2 * LOOK_MS;
+const STREAKS_MS = 60_000;
+/** How often to look for a launcher that has ended. */
+const LOOK_MS = 30_000;
 /** Whatever goes on so long after the end of a launcher is another streak. */
 const LEFT_STREAKS_MS = 600_000;
 /** Any program may have the number of a launcher that has ended: one that runs notes its gifts anew before that. */
