@@ -10,12 +10,9 @@ const PARCEL_SIZE = 500;
 const MOST = 100_000;
 /** A disk that doesn't answer holds the gifts back no longer than this. */
 const DISK_MS = 5_000;
-/**
- * What was written of a streak so long ago has been written anew if it still goes on, and who takes over from another
- * launcher has compared it.
- */
+/** What was written of a streak so long ago has been written anew if it still goes on. */
 const STREAKS_MS = 60_000;
-/** How often to look for a launcher that has ended. */
+/** How often to look for a launcher that has ended; what both have written of a streak must still be there. */
 const LOOK_MS = 30_000;
 /** Whatever goes on so long after the end of a launcher is another streak. */
 const LEFT_STREAKS_MS = 600_000;
@@ -201,8 +198,8 @@ function pack(gifts: SentFrom[]): Pick<Parcel, 'from' | 'gifts'>[] {
 export function createUnsentGifts(
   stores: Stores,
   /**
-   * Hears what launchers that have ended have left: how far they had heard each streak, which of those this one sends
-   * so far, and for whom.
+   * Hears what launchers that have ended have left: how far they had heard each streak, which of them have been sent so
+   * far or will be, and for whom.
    */
   onRead: (left: { heard: CountedStreak[]; sent: CountedStreak[]; userId: string | null }) => void,
   clock: Clock,
