@@ -74,6 +74,13 @@ test('the co-host answers tests in Studio alone, and thanks viewers wherever the
   // The preview turns to whoever is chosen, without waiting for a picture that a busy machine draws for half a minute
   await studio.getByRole('radio', { name: 'Leo' }).click();
   await studio.locator('iframe[src*="host=leo"]').waitFor();
+
+  // The link has a scene of its own, and leaves the co-host out of it.
+  await studio.getByRole('button', { name: 'Arrange your scene' }).click();
+  await studio.getByRole('tab', { name: 'Link', exact: true }).click();
+  await studio.getByRole('button', { name: 'Puddle AI co-host' }).click();
+  await studio.getByText('left out of the link').waitFor();
+  expect(await studio.getByRole('button', { name: 'Add to scene' }).count()).toBe(0);
 }, 120_000);
 
 test('the co-host speaks in the one place that the streamer has chosen, also in mid-stream', async () => {

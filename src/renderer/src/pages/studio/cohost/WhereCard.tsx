@@ -112,10 +112,15 @@ function InWindow({ page: { prefs, windowOpen } }: { page: PuddlePageState }) {
 
 function InScene({ isInScene }: { isInScene: boolean }) {
   const t = useTranslator();
+  const isForLink = useScene(({ mode }) => mode === 'link');
   return (
     <>
       <Note>{t('studio.puddle.where.widgetDesc')}</Note>
-      {isInScene ? (
+      {isForLink ? (
+        <p className="text-xs text-gray-200">
+          <strong>{t('studio.puddle.title')}</strong> {t('studio.link.droppedCohost')}
+        </p>
+      ) : isInScene ? (
         <p className="text-xs font-semibold text-gray-200">{t('studio.puddle.where.widgetIn')}</p>
       ) : (
         <Button
