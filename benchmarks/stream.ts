@@ -135,7 +135,7 @@ const link = createOverlayServer({
   soundsDir: folder,
   readGameAsset: async () => null,
   receive() {},
-  hasPathToken: false,
+  isInGame: false,
   clock: systemClock,
 });
 

@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../shared/fields.ts';
+import { cutText, fieldsOf } from '../../shared/fields.ts';
 import type { WidgetFireReply } from '../../shared/records/actions.ts';
 import type { Clock } from '../clock.ts';
 import { createWidgetCopies } from './widgetCopies.ts';
@@ -33,7 +33,7 @@ export type WidgetFireGate = (request: unknown, isFromWeb?: boolean) => WidgetFi
 
 const readText = (raw: unknown, length: number): string => {
   const isText = typeof raw === 'string' || (typeof raw === 'number' && Number.isFinite(raw));
-  return isText ? String(raw).slice(0, length) : '';
+  return isText ? cutText(String(raw), length) : '';
 };
 
 /** The oldest are first, and go when their time is over. */

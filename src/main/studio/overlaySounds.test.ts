@@ -37,8 +37,8 @@ function open() {
   const gameSettings = createGameSettings(stores, game);
   const sounds = createSoundEffects(stores, folder);
   const dynamicActions = createWatched<DynamicActionSet | null>(null) as unknown as DynamicActions;
-  const handlers = createOverlaySounds({ surfaces, game }, { sounds, gameSettings, dynamicActions });
   const clock = createTestClock();
+  const handlers = createOverlaySounds({ surfaces, game }, { sounds, gameSettings, dynamicActions }, clock);
   const playActionSound = createActionSounds({ surfaces, game }, sounds, clock);
   return {
     game,
@@ -75,6 +75,16 @@ test('whatever changes what sets off a sound reaches the pages that play it', as
   expect(giftOfSound()).toEqual(['sounds:config', [2]]);
   game.clear(handle);
   expect(giftOfSound()).toEqual(['sounds:config', []]);
+});
+
+test('one answer serves all pages that ask at the same moment', () => {
+  const { heard, all, clock } = open();
+  heard.length = 0;
+  for (const asked of [20_000, 1]) {
+    for (let page = 0; page < asked; page++) all['sounds:request'](sender);
+    clock.skip(100);
+  }
+  expect(heard).toEqual(Array(2).fill(['sounds:config', { rules: [] }]));
 });
 
 test('a sound is tried out as loud as the stream hears it', () => {

@@ -49,7 +49,7 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
   /** The game whose scene was asked for last: its own pages show while no game runs. */
   lendGamePackages(createPackageLender(needs.gamesFolder, () => game.id ?? scenes.gameId(), clock));
 
-  const openServer = (own: Pick<OverlayServerParts, 'identity' | 'hasPathToken' | 'totals'>) => {
+  const openServer = (own: Pick<OverlayServerParts, 'identity' | 'isInGame' | 'totals'>) => {
     const server = createOverlayServer({
       ...own,
       overlaysDir: OVERLAYS_FOLDER,
@@ -61,10 +61,10 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
     locale.watch(server.setLang);
     return server;
   };
-  const linkServer = openServer({ identity: openStudioLink(stores), hasPathToken: false });
+  const linkServer = openServer({ identity: openStudioLink(stores), isInGame: false });
   const inGameServer = openServer({
     identity: openInGameLink(stores),
-    hasPathToken: true,
+    isInGame: true,
     totals: totals.game,
   });
   const hostedRelay = createOverlayRelay({
@@ -92,7 +92,7 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
     handlers: {
       ...scenes.handlers,
       ...boards.handlers,
-      ...createOverlaySounds(launcher, needs),
+      ...createOverlaySounds(launcher, needs, clock),
       ...createLinks(launcher, linkServer, hostedRelay),
       ...createInGameOverlay(launcher, inGameServer, scenes),
       ...capture.handlers,

@@ -247,6 +247,7 @@ test('takes from the web what a widget of the scene sends there, and nothing els
     ['gameprefs:set', {}],
     ['duel:saved', {}],
     ['host:hello', {}],
+    ['meter:update', 40],
     [{ toString: 'x' }, {}],
     ['sounds:request'],
   ] as const;
@@ -265,6 +266,9 @@ test('takes from the web what a widget of the scene sends there, and nothing els
   };
   expect(takenOf([])).toEqual([['sounds:request', []]]);
   expect(takenOf(hidden)).toEqual([['sounds:request', []]]);
+  // The web shows neither.
+  const onlyHere = [element(page('puddle_cam')), element('zlgame://game/meter.html')];
+  expect(takenOf(onlyHere)).toEqual([['sounds:request', []]]);
   expect(takenOf([wheel])).toEqual([
     ['wheel:fire', [{ gameId: 'ollies-stack', actionId: 'tnt' }]],
     ['sounds:request', []],

@@ -57,11 +57,6 @@ const FORWARDED: ReadonlySet<EventChannel> = new Set<EventChannel>([
   ...hostedRelayChannels,
   'sounds:config',
 ]);
-const FROM_VIEWERS: ReadonlySet<EventChannel> = new Set<EventChannel>([
-  'tiktok:gift',
-  'tiktok:like',
-  'tiktok:follow',
-]);
 const isSticky = (channel: EventChannel) => (stickyChannels as readonly EventChannel[]).includes(channel);
 
 const REASONS = {
@@ -156,16 +151,11 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
       patience.add(clock.after(OUTCOME_MS, () => fail('The overlay relay did not respond.')));
     });
 
+  const shownThere = () =>
+    (elements ?? []).filter(({ url: address }) => !isGamePayload(address) && !isCohost(address));
   const publishScene = () => {
     if (!elements) return;
-    const scene = scenePayload(
-      {
-        canvas,
-        gameId,
-        elements: elements.filter(({ url: address }) => !isGamePayload(address) && !isCohost(address)),
-      },
-      addressOf,
-    );
+    const scene = scenePayload({ canvas, gameId, elements: shownThere() }, addressOf);
     socket?.emit('scene', { ...scene, items: scene.items.filter(({ src }) => src !== '') });
   };
   const forward = (channel: EventChannel, payload: unknown, id?: string) =>
@@ -247,7 +237,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     own.on('upstream', (raw) => {
       const { channel, args } = fieldsOf(raw);
       const message = { channel: textOf(channel) ?? '', args: Array.isArray(args) ? args : [] };
-      if (!isSentByScene(elements ?? [], message)) return;
+      if (!isSentByScene(shownThere(), message)) return;
       const readWords = message.channel === 'wheel:fire' ? viewers.withKnownSender : readSteering;
       parts.onEmit(message.channel, message.args.map(readWords));
     });
@@ -297,7 +287,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
         // Its last value goes out with each scene.
         if (tell) forward(channel, payload);
       } else if (isKept) {
-        if (FROM_VIEWERS.has(channel)) viewers.note(payload);
+        viewers.note(channel, payload);
         const told = lately.add(channel, payload);
         tell?.([told]);
       }

@@ -19,9 +19,11 @@ import type { Store } from '../../stores/stores.ts';
 import type { LiveScene } from '../../windows/surfaces.ts';
 import type { SurfaceTotals } from '../overlayTotals.ts';
 import { createEventStreams, eventText } from './eventStreams.ts';
+import { isSentByScene } from './isSentByScene.ts';
 import type { LinkIdentity } from './linkIdentity.ts';
 import { readJsonBody } from './readJsonBody.ts';
 import { rewriteUrl, scenePayload } from './scenePayload.ts';
+import { createToldViewers } from './toldViewers.ts';
 
 export interface OverlayServerParts {
   identity: Store<LinkIdentity>;
@@ -33,8 +35,11 @@ export interface OverlayServerParts {
   readGameAsset(path: string, gameId?: string): Promise<Uint8Array | null>;
   /** What a widget sends, on one of the channels that links may use. */
   receive(channel: SendChannel, args: unknown[]): void;
-  /** Puts the token into each path too: a frame inside another page may be refused its cookie. */
-  hasPathToken: boolean;
+  /**
+   * Its page is a frame of the game's window. A browser may refuse that its cookie, so each path has the token too; and
+   * nobody else sees the address.
+   */
+  isInGame: boolean;
   /** What its widgets have counted, where the page ends with the game. */
   totals?: SurfaceTotals;
   clock: Clock;
@@ -76,6 +81,7 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
   const { identity, overlaysDir, soundsDir, totals, clock } = parts;
   const streams = createEventStreams(clock);
   const sticky = new Map<EventChannel, string>();
+  const viewers = createToldViewers();
   let running: { server: Server; port: number } | null = null;
   let starting: Promise<string> | null = null;
   let isWanted = false;
@@ -85,7 +91,7 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
   let canvas: SceneCanvas = { width: 800, height: 600, background: 'transparent' };
   let language: LanguageCode = 'en';
 
-  const prefix = () => (parts.hasPathToken ? `/k/${token}` : '');
+  const prefix = () => (parts.isInGame ? `/k/${token}` : '');
   const payload = () => {
     const addresses = { prefix: prefix(), token };
     return scenePayload({ elements, canvas, gameId }, (url) =>
@@ -152,6 +158,16 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
     response.writeHead(200, headers).end(page);
   };
 
+  const hear = (channel: string, args: unknown[]) => {
+    const message = { channel, args };
+    if (parts.isInGame) {
+      if (isAllowed(channel)) parts.receive(channel, args);
+    } else if (isSentByScene(elements, message)) {
+      const isFire = message.channel === 'wheel:fire';
+      parts.receive(message.channel, isFire ? args.map(viewers.withKnownSender) : args);
+    }
+  };
+
   const answerApi = async (
     route: string,
     { searchParams }: URL,
@@ -180,8 +196,7 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
     if (!body) return;
     const args = [...listOf(body.args)];
     if (route === 'emit') {
-      const channel = textOf(body.channel) ?? '';
-      if (isAllowed(channel)) parts.receive(channel, args);
+      hear(textOf(body.channel) ?? '', args);
       return sendJson(response, { ok: true });
     }
     const method = textOf(body.method) ?? '';
@@ -293,6 +308,7 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
     },
     forward(channel, ...args) {
       if (!running) return;
+      viewers.note(channel, args[0]);
       const event = eventText('forward', { channel, args });
       const isSticky = (stickyChannels as readonly EventChannel[]).includes(channel);
       if (isSticky) sticky.set(channel, event);

@@ -1,23 +1,30 @@
+import type { EventChannel } from '../../../shared/channels.ts';
 import { fieldsOf, textOf } from '../../../shared/fields.ts';
 
+const FROM_VIEWERS: ReadonlySet<EventChannel> = new Set<EventChannel>([
+  'tiktok:gift',
+  'tiktok:like',
+  'tiktok:follow',
+]);
 /** Widgets cut a name there. */
 const NAME_LENGTH = 64;
 
 export interface ToldViewers {
-  /** A gift, like or follow that pages have heard of. */
-  note(event: unknown): void;
+  /** What pages have heard of: a gift, like or follow names its viewer. */
+  note(channel: EventChannel, event: unknown): void;
   /** The same, without a name that no page can have from there. */
   withKnownSender(request: unknown): unknown;
 }
 
 /**
- * Whom the web link has told its pages of, by handle and nickname, for as long as the launcher runs: kings and bidders
+ * Whom a link has told its pages of, by handle and nickname, for as long as the launcher runs: kings and bidders
  * wait for hours. Anybody can speak on its line, and the game shows the name to the whole stream.
  */
 export function createToldViewers(): ToldViewers {
   const names = new Set<string>();
   return {
-    note(event) {
+    note(channel, event) {
+      if (!FROM_VIEWERS.has(channel)) return;
       const { sender, nickname } = fieldsOf(event);
       for (const name of [sender, nickname]) if (textOf(name)) names.add(String(name).slice(0, NAME_LENGTH));
     },
