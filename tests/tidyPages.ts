@@ -12,7 +12,7 @@ afterEach(() => closePages(before));
 afterEach(({ task }) => {
   const { state, errors = [], retryCount = 0 } = task.result ?? {};
   if (state !== 'fail' || retryCount >= Number(task.retry ?? 0)) return;
-  const lines = errors.flatMap(({ message, stack = message }) => stack.split('\n'));
+  const lines = errors.flatMap(({ message, stack = message, diff = '' }) => `${stack}\n${diff}`.split('\n'));
   const own = lines.filter((line) => !line.includes('node_modules'));
   console.error([`Tried again: ${task.name}`, ...own].join('\n'));
 });

@@ -155,7 +155,8 @@ test(
     await untilSaved(second, 'b7199');
     second.launcher.app.process().kill('SIGKILL');
     control.clearFaults();
-    await expect.poll(() => earnedInAll(second)).toBe(7_200);
+    // The first launcher may have found what the killed one left by now.
+    await expect.poll(() => earnedInAll(second)).toBeGreaterThanOrEqual(7_200);
     const third = await openAnother(road);
     await expect.poll(() => earnedInAll(third)).toBe(14_400);
   },
