@@ -15,17 +15,21 @@ test('whoever is chosen comes, is loaded once however often the service speaks, 
     await say('onHostState', { on: true, host: 'leo' });
     await pass(20);
   }
-  await page.locator('.host-human').waitFor();
+  const isPerson = async () => {
+    await pass(20);
+    return (await page.locator('.host-human').count()) > 0;
+  };
+  await expect.poll(isPerson).toBe(true);
   expect(asked).toEqual(['leo.glb']);
 
   // Chosen and dropped again before she is there
   await say('onHostState', { on: true, host: 'hana' });
   await say('onHostState', { on: true, host: 'puddle' });
-  await page.locator('body:not(.host-human)').waitFor();
+  await expect.poll(isPerson).toBe(false);
   await page.route('**/maya.glb', (route) => route.abort());
   await say('onHostLine', { id: '1', text: 'Hello', host: 'maya', durMs: 300 });
   await page.locator('.cap.shown').waitFor();
-  expect(await page.locator('.host-human').count()).toBe(0);
+  expect(await isPerson()).toBe(false);
   expect(errors).toEqual([]);
 });
 

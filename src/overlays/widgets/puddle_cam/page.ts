@@ -22,8 +22,6 @@ import { createVoice } from './voice.ts';
 
 const HELLO_MS = 10_000;
 const DEMO_MS = 2_500;
-/** Whoever takes longer than this to load finds a Puddle that moves. */
-const PATIENCE_MS = 3_000;
 
 const config = settings(puddleCam);
 const { classList } = document.body;
@@ -37,9 +35,10 @@ const caption = createCaption({ marksTests: isTrial });
 const volume = params.get('vol')?.trim() === '' ? 0 : config.vol;
 const openAudio = createVoice(options, volume / 100);
 const view = createCameraView();
+let isHuman = false;
 const hosts = createHosts(options, (character, id) => {
   view.scene.add(character.group);
-  classList.toggle('host-human', id !== 'puddle');
+  isHuman = id !== 'puddle';
   if (id === 'puddle') view.lookAtPuddle();
   else view.lookAtPerson(character.group);
 });
@@ -50,6 +49,8 @@ const first = hosts.set(hostOf(config.host)).finally(() => (isAwaited = false));
 const showing = createStage({ alpha: true, premultipliedAlpha: false })?.show(find('.cam'), {
   draw(renderer, { width, height }) {
     view.draw(renderer, width / height);
+    // Their room comes with their first picture, which may take its time.
+    classList.toggle('host-human', isHuman);
     return false;
   },
 });
@@ -58,7 +59,7 @@ frameLoop(
     hosts.character?.update(seconds);
     caption.update(now);
     // Until then one picture of Puddle is enough.
-    if (!isAwaited || now > PATIENCE_MS) showing?.redraw();
+    if (!isAwaited) showing?.redraw();
     return true;
   },
   { isLasting: true },

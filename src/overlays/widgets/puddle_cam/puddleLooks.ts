@@ -161,4 +161,4 @@ export const plastic = (
 export const foam = (): Material => new ShaderMaterial({ vertexShader: VERTEX(), fragmentShader: FOAM });
 
 export const flat = (color: string, more: MeshBasicMaterialParameters = {}) =>
-  new MeshBasicMaterial({ color, side: DoubleSide, ...more });
+  new MeshBasicMaterial({ color, side: DoubleSide, forceSinglePass: true, ...more });
