@@ -2,6 +2,7 @@ import { addBlush } from './blush.ts';
 import { buildBody } from './body.ts';
 import { addBrows } from './brows.ts';
 import { addEyes } from './eyes.ts';
+import { addGlasses } from './glasses.ts';
 import { addSkin, buildSkin } from './face.ts';
 import { addHair, buildHair } from './hair.ts';
 import { openHuman, type Place, type Points } from './human.ts';
@@ -53,5 +54,6 @@ export async function bust(person: Person): Promise<Uint8Array<ArrayBuffer>> {
   await addTop(model, body, person.top, top, topLight);
   await addHair(model, hair, person.hair, hairLight);
   await addEyes(model, human, body, person);
+  if (person.glasses) await addGlasses(model, body, person.glasses);
   return model.finish();
 }

@@ -1,4 +1,5 @@
-import { type Body, clamp, mix, step } from './body.ts';
+import { MORPHS } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
+import { type Body, clamp, headOnly, mix, step } from './body.ts';
 import type { Face, Human, Place, Points } from './human.ts';
 import { normalsOf, type Surface, type Triangle } from './mesh.ts';
 import type { Model } from './model.ts';
@@ -7,8 +8,6 @@ import { FULL_LIGHT } from './room.ts';
 
 const RINGS = 18;
 const PARTS = 28;
-/** The iris's share of the picture's radius */
-const IRIS = 0.47;
 
 /** They turn by themselves. */
 export async function addEyes(model: Model, human: Human, { points }: Body, person: Person) {
@@ -18,11 +17,13 @@ export async function addEyes(model: Model, human: Human, { points }: Body, pers
     picture,
     isLit: true,
   });
+  // As brows and lashes are drawn
   const glint = model.material('glint', {
+    colour: [1, 1, 1].map((value) => value / FULL_LIGHT),
     picture: await model.picture(paintGlint(), 0.9),
     mode: 'BLEND',
     alpha: person.glint ?? 0.8,
-    isUnlit: true,
+    isLit: true,
   });
   const [ball, lamps] = [eyeBall(), glints()];
   for (const side of ['L', 'R']) {
@@ -33,8 +34,22 @@ export async function addEyes(model: Model, human: Human, { points }: Body, pers
     const narrow = sized(
       lamps.spread.map((by, i) => -0.5 * by - (i % 3 === 1 ? 0.8 * (lamps.points[i] - by) : 0)),
     );
-    const moves = { [`squint_${side}`]: narrow };
-    model.addToHead(`glint_${side}`, centre, { ...lamps, points: sized(lamps.points), moves }, glint);
+    const still = new Float64Array(narrow.length);
+    const { triangles, uvs } = lamps;
+    model.add(`glint_${side}`, {
+      points: sized(lamps.points).map((value, i) => value + centre[i % 3]),
+      normals: still.map((_, i) => Number(i % 3 === 2)),
+      triangles,
+      uvs: triangles.map((corners) => corners.map((i) => [uvs[2 * i], uvs[2 * i + 1]] as const)),
+      shares: headOnly(narrow.length / 3),
+      moves: Object.fromEntries(
+        MORPHS.map((name) => [name, name === `squint_${side}` ? narrow : still]),
+      ) as Body['moves'],
+      isLit: true,
+      // They shine in full.
+      light: new Float64Array(narrow.length / 3).fill(10),
+      materials: [glint],
+    });
   }
 }
 
@@ -60,7 +75,7 @@ function eyeBall(): Surface & { uvs: number[] } {
       const [away, round] = [(ring / RINGS) * 1.9, (part / PARTS) * 2 * Math.PI];
       const bulge = 1 + 0.05 * (1 - step(0.25, 0.62, away));
       // A little wider than high, it fills the lids' corners.
-      const broad = 1 + 0.08 * step(0.6, 1.3, away);
+      const broad = 1 + 0.14 * step(0.6, 1.3, away);
       points.push(
         Math.sin(away) * Math.cos(round) * bulge * broad,
         Math.sin(away) * Math.sin(round) * bulge,
@@ -123,29 +138,29 @@ function paintGlint(): ImageData {
 }
 
 /** One eye of the free picture, its iris at 361 and 152, 61 pixels wide: in one's own colours */
-function paintEye({ data, width }: ImageData, { iris, white }: Person): ImageData {
+function paintEye({ data, width }: ImageData, { iris, white, irisSize = 0.47 }: Person): ImageData {
   const SIZE = 256;
   const image = new ImageData(SIZE, SIZE);
   for (let y = 0; y < SIZE; y++)
     for (let x = 0; x < SIZE; x++) {
       const [dx, dy] = [x, y].map((at) => ((at + 0.5) / SIZE - 0.5) * 2);
       const away = Math.hypot(dx, dy);
-      const from = away < IRIS ? (away / IRIS) * 61 : 61 + ((away - IRIS) / (1 - IRIS)) * 70;
+      const from = away < irisSize ? (away / irisSize) * 61 : 61 + ((away - irisSize) / (1 - irisSize)) * 70;
       const [sx, sy] = [361 + (dx / away) * from, 152 + (dy / away) * from].map((at) =>
         clamp(Math.round(at), 0, 511),
       );
       const at = 4 * (sy * width + sx);
-      const isIris = 1 - step(IRIS - 0.03, IRIS + 0.03, away);
+      const isIris = 1 - step(irisSize - 0.03, irisSize + 0.03, away);
       // The upper lid and its lashes throw a shadow.
       const shade = mix(1, 0.5, step(0.05, -0.46, dy)) * (1 - 0.3 * step(0.5, 0.95, Math.abs(dx)));
       // They are pink towards the corners.
-      const pink = 0.5 * step(0.6, 0.95, Math.abs(dx));
+      const pink = 0.25 * step(0.6, 0.95, Math.abs(dx));
       const grey = 0.3 * data[at] + 0.59 * data[at + 1] + 0.11 * data[at + 2];
       const light =
         clamp(0.55 + grey / 75, 0.4, 2) *
-        mix(0.1, 1, step(0.36, 0.44, away / IRIS)) *
-        (1 - 0.6 * step(0.86, 1, away / IRIS)) *
-        mix(0.55, 0.95, step(-0.2, 0.6, dy / IRIS));
+        mix(0.1, 1, step(0.36, 0.44, away / irisSize)) *
+        (1 - 0.6 * step(0.86, 1, away / irisSize)) *
+        mix(0.55, 0.95, step(-0.2, 0.6, dy / irisSize));
       const rgb = white.map(
         (value, k) =>
           shade * mix(mix(mix(value, data[at + k], 0.3), [205, 135, 125][k], pink), iris[k] * light, isIris),

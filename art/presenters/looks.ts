@@ -19,7 +19,7 @@ const LOOKS = {
   excited: { lid: 0.02, open: 0.28, under: 1.2, brows: [0.062, 0.05, 0.03] },
   surprised: { lid: 0, open: 0.55, under: -0.5, brows: [0.085, 0.07, 0.04] },
   laugh: { lid: 0, open: 0.1, under: 2.6, brows: [0.026, 0.026, 0.014] },
-  love: { lid: 0.04, open: 0, under: 1.7, brows: [0.042, 0.028, 0] },
+  love: { lid: 0.08, open: 0, under: 2, brows: [0.075, 0.04, -0.006] },
   sad: { lid: 0.1, open: 0, under: -0.7, brows: [0.05, 0.014, -0.018] },
   cool: { lid: 0.16, open: 0, under: 1, brows: [-0.016, -0.014, -0.004], left: [0.036, 0.09, 0.074] },
   thinking: { lid: 0, open: 0.3, under: 0.2, brows: [-0.01, -0.01, 0], left: [0.02, 0.04, 0.03] },

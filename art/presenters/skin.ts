@@ -131,7 +131,7 @@ function colourAt(person: Person, spot: Spot): Rgb {
   const seam = Math.min(6.66, 6.98 - 0.72 * z);
   const far = ofChest ? 1 : step(0.28, 0.03, y - seam);
   // What lies in a collar's shade would be stains.
-  const light = Math.max(spot.light, 0.6 * far * step(6.05, 5.75, y));
+  const light = Math.max(spot.light, 0.8 * far * step(6.05, 5.75, y));
   // The nose's sides are steep enough to be told without shade, and the picture's lips end higher than these.
   const beside = 0.8 * bell(aside - 0.16, 0.08) * bell(y - 7.08, 0.2) * onFace;
   const bags = 0.9 * bell(aside - 0.33, 0.18) * bell(y - 7.17, 0.07) * onFace;
@@ -190,15 +190,14 @@ function colourAt(person: Person, spot: Spot): Rgb {
     colour[2] * (1 + pores - mottle),
   ];
   if (beard) {
-    // A shadow with soft edges, in which single hairs can hardly be told; it leaves a rim round the lips, and runs out on
-    // the throat.
+    // Short hairs with soft edges, which leave a rim round the lips and run out on the throat
     const cheek = step(7.02, 6.68, y + 0.32 * (aside - 0.35)) * step(0.15, 0.75, z + 0.5 * step(6.5, 6.1, y));
     const throat = step(5.6, 6.2, y + 0.2 * (z - 0.7));
     const rim = Math.max(...[-0.012, 0, 0.012].map((by) => lipColour(x, y + by)));
-    // Round the mouth it would be a smudge that comes and goes with each word.
-    const moustache = 1 - 0.85 * bell(x, 0.42) * step(6.52, 6.64, y);
-    const smiling = 1 - 0.9 * bell(aside - 0.32, 0.1) * bell(y - 6.62, 0.13);
-    const grain = 0.85 + fine * 0.5 * noise(px / 3, py / 4);
+    // Round the mouth a full one would be a smudge that comes and goes with each word.
+    const moustache = 1 - 0.3 * bell(x, 0.42) * step(6.52, 6.64, y);
+    const smiling = 1 - 0.4 * bell(aside - 0.32, 0.1) * bell(y - 6.62, 0.13);
+    const grain = 0.55 + fine * 0.9 * noise(px / 3, py / 4);
     tint(0.755, 0.755, 0.775, beard * cheek * throat * (1 - rim) * moustache * smiling * grain);
   }
   // The lids' rims are pink and moist as far as the lashes, which grow in a fine dark line.

@@ -2,6 +2,7 @@ import { type Body, clamp, headOnly, isEar, mix, SKIN, step } from './body.ts';
 import { chances } from './curves.ts';
 import type { Face, Field, Human, Place, Points } from './human.ts';
 import { trianglesOf } from './mesh.ts';
+import { cross, dot, plus, unit } from './places.ts';
 
 /** Hair as it grows: its faces lie on a picture of strands, from the root at the bottom to the tips at the top. */
 export interface Grown {
@@ -13,21 +14,6 @@ export interface Grown {
 }
 
 const DEGREE = Math.PI / 180;
-const plus = (a: Place, b: Place, share = 1): Place => [
-  a[0] + share * b[0],
-  a[1] + share * b[1],
-  a[2] + share * b[2],
-];
-const unit = (a: Place): Place => {
-  const length = Math.hypot(...a) || 1;
-  return [a[0] / length, a[1] / length, a[2] / length];
-};
-const dot = (a: Place, b: Place) => a[0] * b[0] + a[1] * b[1] + a[2] * b[2];
-const cross = (a: Place, b: Place): Place => [
-  a[1] * b[2] - a[2] * b[1],
-  a[2] * b[0] - a[0] * b[2],
-  a[0] * b[1] - a[1] * b[0],
-];
 
 /**
  * Round the head from the forehead, in degrees: how high over the eyes hair begins there, in decimetres, and where it is
@@ -380,7 +366,7 @@ function growQuiff(skull: Skull, body: Body): Grown {
   const COUNT = 2800;
   const STEPS = 12;
   const ROWS = 7;
-  const next = chances(7);
+  const next = chances(9);
   const locks: { root: Place; full: number; top: number; isFirst: boolean }[] = [];
   const cropped: { root: Place; within: number }[] = [];
   for (let i = 0; i < COUNT; i++) {
@@ -408,7 +394,7 @@ function growQuiff(skull: Skull, body: Body): Grown {
   }
   // The lowest layer first, and what lies behind before what lies in front: they are drawn in this order. The hairline is
   // soft, so it hides nothing.
-  const isLow = ({ full, isFirst }: (typeof locks)[number]) => full < 0.45 && !isFirst;
+  const isLow = ({ full, isFirst }: (typeof locks)[number]) => full < 0.55 && !isFirst;
   const order = locks.toSorted(
     (a, b) => Number(isLow(b)) - Number(isLow(a)) || a.root[2] + a.full - b.root[2] - b.full,
   );
@@ -441,7 +427,7 @@ function growQuiff(skull: Skull, body: Body): Grown {
     const length =
       mix(0.34, mix(0.55, 0.62, front) * (1 - 0.4 * side), top) *
       mix(0.8 - 0.3 * side, 1.15 + 0.1 * side, next());
-    const high = mix(0.025, mix(mix(0.19, 0.32, front), 0.06, side), top) * mix(0.55, 1, full);
+    const high = mix(0.025, mix(mix(0.19, 0.32, front), 0.06, side), top) * mix(0.72, 1, full);
     const places: Place[] = [];
     const across: Place[] = [];
     let at = root;
@@ -464,8 +450,8 @@ function growQuiff(skull: Skull, body: Body): Grown {
     }
     const spine = spaced(places, ROWS);
     const picture = Math.floor((isFirst ? 0 : 3) + next() * 3);
-    const wide = mix(0.045, isFirst ? 0.05 : 0.075, top) * mix(0.8, 1.2, next());
-    const tilt = 0.15 * (next() - 0.5) * top;
+    const wide = mix(0.045, isFirst ? 0.05 : 0.072, top) * mix(0.8, 1.2, next());
+    const tilt = 0.4 * (next() - 0.5) * top;
     hair.weave(
       [-1, 1].map((edge) =>
         spine.map((place, row) => {
