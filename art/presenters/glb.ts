@@ -29,7 +29,6 @@ export interface Look {
   mode?: 'MASK' | 'BLEND';
   cutoff?: number;
   isTwoSided?: boolean;
-  isUnlit?: boolean;
   /** The light is in the colours of its points. */
   isLit?: boolean;
 }
@@ -186,7 +185,7 @@ export function createGlb() {
             ...repeated(bumps.repeat),
           },
         }),
-        ...((look.isUnlit || look.isLit) && { extensions: { KHR_materials_unlit: {} } }),
+        ...(look.isLit && { extensions: { KHR_materials_unlit: {} } }),
       });
     },
     /** Answers its index. */

@@ -1,7 +1,7 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
 import { clamp } from './body.ts';
 import { createGlb } from './glb.ts';
-import type { Face, Field, Place, Points } from './human.ts';
+import type { Face, Field, Place } from './human.ts';
 import { halvesOf, normalsOf, type Surface, type Triangle } from './mesh.ts';
 import { lightTowards } from './room.ts';
 
@@ -123,48 +123,20 @@ export function createModel(
     addToHead(
       name: string,
       at: Place,
-      {
-        points,
-        normals,
-        triangles,
-        uvs,
-        moves,
-      }: Omit<Surface, 'normals'> & {
-        /** The page's light falls on it; without them it shines by itself. */
-        normals?: Points;
-        uvs?: number[];
-        moves?: Readonly<Partial<Record<Morph, Points>>>;
-      },
+      { points, normals, triangles, uvs }: Surface & { uvs: number[] },
       material: number,
     ) {
       const attributes = {
         POSITION: glb.points(Float32Array.from(points, (value) => value * scale)),
-        ...(normals && {
-          COLOR_0: glb.shares(
-            coloursOf([...Array(points.length / 3).keys()], { normals, isLit: true }),
-            'VEC4',
-          ),
-        }),
-        ...(uvs && { TEXCOORD_0: glb.marks(uvs) }),
+        COLOR_0: glb.shares(
+          coloursOf([...Array(points.length / 3).keys()], { normals, isLit: true }),
+          'VEC4',
+        ),
+        TEXCOORD_0: glb.marks(uvs),
       };
       const mesh = glb.mesh({
         name,
-        primitives: [
-          {
-            attributes,
-            indices: glb.indices(triangles.flat()),
-            material,
-            ...(moves && {
-              targets: Object.values(moves).map((by) => ({
-                POSITION: glb.moves(
-                  Array.from(by, (value) => value * scale),
-                  0,
-                ),
-              })),
-            }),
-          },
-        ],
-        ...(moves && { extras: { targetNames: Object.keys(moves) } }),
+        primitives: [{ attributes, indices: glb.indices(triangles.flat()), material }],
       });
       glb.node(
         { name, translation: inFrame(at).map((value, k) => value - head[k]), mesh },

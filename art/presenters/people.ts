@@ -47,7 +47,7 @@ export interface Person {
    * How much more of the upper teeth the lip covers, in decimetres, and how far they come down with the jaw: an open
    * mouth shows them, a nearly closed one no thin strip.
    */
-  teeth?: { high: number; fall: number };
+  teeth: { high: number; fall: number };
   /** `glow` is how much the cheeks redden in love. */
   skin: {
     picture: string;

@@ -24,9 +24,8 @@ const wear = (human: Human, { points: body }: Body, name: string) => {
 const UPPER_LIP = 474;
 
 /** What shows between the lips: of the lower teeth an opening as small as the page's would show no more than specks. */
-export async function addMouth(model: Model, human: Human, body: Body, { teeth: place }: Person) {
+export async function addMouth(model: Model, human: Human, body: Body, { teeth: { high, fall } }: Person) {
   const [, edge, front] = body.points.subarray(3 * UPPER_LIP, 3 * UPPER_LIP + 3);
-  const { high, fall } = place ?? { high: 0, fall: 0 };
   const teeth = upperTeeth(edge + 0.006 + high, front - 0.084);
   model.add('teeth', {
     ...teeth,

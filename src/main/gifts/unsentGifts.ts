@@ -289,10 +289,12 @@ export function createUnsentGifts(
     const content = store.file.latest();
     const found = pack(readOldList(content[OLD_ENTRY]));
     if (OLD_ENTRY in content) store.remove(OLD_ENTRY);
-    const furthest = findFurthest(content);
+    const leftIds = Object.keys(content).filter(isLeft);
+    const isNew = leftIds.some((id) => !known.has(id));
+    const furthest: ReturnType<typeof findFurthest> = isNew ? findFurthest(content) : new Map();
     /** By launcher and name; what was written last of each is how it stood. */
     const streaks = new Map<string, LeftStreak>();
-    for (const id of Object.keys(content).filter(isLeft)) {
+    for (const id of leftIds) {
       const saved = store.of(id);
       const { from, gifts, savedAt } = saved;
       const isLate = date() - savedAt >= LEFT_STREAKS_MS;
