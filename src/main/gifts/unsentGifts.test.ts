@@ -1,0 +1,184 @@
+import { beforeEach, expect, test } from 'vitest';
+import { gift, streak } from '../../../tests/overlays/gifts.ts';
+import { settle } from '../testClock.ts';
+import {
+  batches,
+  clock,
+  disk,
+  ingested,
+  kill,
+  launch,
+  quit,
+  reports,
+  running,
+  serve,
+  signIn,
+  startAnew,
+  stream,
+  world,
+} from './testReports.ts';
+
+const MINUTE = 60_000;
+
+beforeEach(startAnew);
+
+test('of a long outage the newest 100,000 gifts are kept', async () => {
+  serve('mia');
+  world.status = 500;
+  for (let n = 0; n < 100_200; n++) reports.ingestGift(gift({ count: n + 1 }));
+  await clock.pass(5_000);
+  world.status = 200;
+  await clock.pass(10_000);
+  // They go by whole requests.
+  const counts = ingested().sort((one, other) => one - other);
+  expect([counts[0], counts.at(-1), counts.length]).toEqual([501, 100_200, 99_700]);
+  expect(Math.max(...batches.map(({ events }) => events.length))).toBe(500);
+});
+
+test('what the launcher could not send before it ended goes to the same account at the next start, once', async () => {
+  serve('mia');
+  world.status = 503;
+  reports.ingestGift(gift({ count: 3 }));
+  await clock.pass(5_000);
+  reports.ingestGift(gift({ giftType: 1, count: 4 }));
+  quit();
+  world.status = 200;
+  launch('leo');
+  await clock.pass(5_000);
+  expect(batches).toEqual([]);
+  signIn('mia');
+  await clock.pass(5_000);
+  expect(batches).toMatchObject([{ tiktokUsername: 'mia', events: [{ count: 3 }, { count: 4 }] }]);
+  quit();
+  launch();
+  await clock.pass(60_000);
+  expect(batches).toHaveLength(1);
+});
+
+test.each([
+  ['is killed', kill],
+  ['ends', quit],
+])('a streak that goes on after the launcher %s counts once, each part in its own game', async (_, end) => {
+  const long = streak(300, { groupId: 'a' });
+  serve('mia');
+  reports.ingestGift(long[99]!);
+  await clock.pass(5_000);
+  expect(batches).toEqual([]);
+  end();
+  world.runningGame = 'kite-loop';
+  launch();
+  serve('mia');
+  await settle();
+  reports.ingestGift(long[199]!);
+  world.runningGame = 'halo-stairs';
+  for (const event of long.slice(-2)) reports.ingestGift(event);
+  await clock.pass(5_000);
+  expect(batches.map(({ gameId, events }) => [gameId, ...events.map(({ count }) => count)])).toEqual([
+    ['cube-meld', 100],
+    ['kite-loop', 100],
+    ['halo-stairs', 100],
+  ]);
+});
+
+test('of two launchers, each sends its own, and what the other leaves behind only after its end', async () => {
+  world.status = 503;
+  const [first, firstClock] = [reports, clock];
+  serve('mia');
+  first.ingestGift(gift({ count: 3 }));
+  await firstClock.pass(5_000);
+  launch();
+  serve('leo');
+  reports.ingestGift(gift({ count: 4 }));
+  await clock.pass(5_000);
+  world.status = 200;
+  await clock.pass(30_000);
+  expect(ingested()).toEqual([4]);
+  // The older one is killed.
+  running.shift();
+  await clock.pass(60_000);
+  expect(ingested()).toEqual([4, 3]);
+});
+
+test.each<[string, () => void]>([
+  ['is killed', kill],
+  ['ends', quit],
+  [
+    'ends with its game',
+    () => {
+      reports.keepUnsent();
+      stream.set(null);
+      quit();
+    },
+  ],
+])(
+  'of two launchers in one room, one %s: the other sends what it counts itself once, and the rest',
+  async (_, end) => {
+    const [both, missed] = [streak(60, { groupId: 'a' }), streak(9, { groupId: 'b' })];
+    const [first, firstClock] = [reports, clock];
+    serve('mia');
+    launch();
+    serve('mia');
+    for (const launcher of [first, reports]) launcher.ingestGift(both[29]!);
+    reports.ingestGift(missed[4]!);
+    await Promise.all([firstClock.pass(2_000), clock.pass(2_000)]);
+    end();
+    await settle();
+    for (const event of both.slice(-2)) first.ingestGift(event);
+    await firstClock.pass(2 * MINUTE);
+    expect(ingested().toSorted((one, other) => one - other)).toEqual([5, 60]);
+  },
+);
+
+test('a killed launcher takes no more than a second’s gifts along, whoever has its number afterwards', async () => {
+  serve('mia');
+  reports.ingestGift(gift({ count: 3 }));
+  await clock.pass(1_000);
+  reports.ingestGift(gift({ count: 4 }));
+  // Another program runs under its number from now on.
+  launch();
+  await clock.pass(MINUTE);
+  expect(ingested()).toEqual([]);
+  world.setBack = -60 * MINUTE;
+  await clock.pass(MINUTE + 5_000);
+  expect(ingested()).toEqual([3]);
+});
+
+test('gifts that an older launcher left as one list are sent, too', async () => {
+  const from = { id: 'evening', username: 'mia', viewers: 4, gameId: 'cube-meld', userId: 'mia' };
+  const waiting = [1, 2].map((count) => ({ from, gift: { ...gift({ count }), giftName: 'Rose', at: 0 } }));
+  disk.writeNow('unsent-gifts.json', [Buffer.from(JSON.stringify({ waiting }))]);
+  launch();
+  await settle();
+  await clock.pass(5_000);
+  expect(batches).toMatchObject([{ sessionId: 'evening', events: [{ count: 1 }, { count: 2 }] }]);
+  quit();
+  expect(JSON.parse(disk.read('unsent-gifts.json'))).toEqual({ account: 'mia' });
+});
+
+test('gifts that wait in a file which a virus scanner holds at the start are sent as soon as it can be read', async () => {
+  serve('mia');
+  reports.ingestGift(gift({ count: 3 }));
+  quit();
+  let isLocked = true;
+  const read = (path: string) => {
+    if (isLocked) throw new Error('held');
+    return disk.read(path);
+  };
+  launch('mia', { ...disk, read });
+  serve('leo');
+  reports.ingestGift(gift({ count: 4 }));
+  await clock.pass(5_000);
+  expect(ingested()).toEqual([4]);
+  isLocked = false;
+  await clock.pass(60_000);
+  expect(ingested()).toEqual([4, 3]);
+});
+
+test('a disk that refuses them doesn’t hold the gifts back', async () => {
+  const write = () => Promise.reject(new Error('full'));
+  launch('mia', { ...disk, write });
+  serve('mia');
+  reports.ingestGift(gift({ count: 3 }));
+  await clock.pass(10_000);
+  expect(ingested()).toEqual([3]);
+});
