@@ -28,6 +28,8 @@ export function openEveningRoom(
   lastsMs: number,
   random: Random,
   clock: Clock,
+  /** No streak pauses for so long that it is taken for over. */
+  isQuick = false,
 ): EveningRoom {
   let stream = 1;
   let messages = 0;
@@ -57,7 +59,8 @@ export function openEveningRoom(
       if (stream !== own) return;
       count += left > 0 ? random.whole(1, 9) : 0;
       send(sender, streak, coins, count, left === 0);
-      const pause = random.next() < 0.8 ? random.whole(200, 3_000) : random.whole(3_000, 40_000);
+      const pause =
+        random.next() < 0.8 ? random.whole(200, 3_000) : random.whole(3_000, isQuick ? 10_000 : 40_000);
       if (left > 0) clock.after(left === 1 ? CLOSE_MS : pause, () => tap(left - 1));
     };
     tap(random.whole(1, 12));

@@ -7,6 +7,8 @@ import { createMemoryDisk } from './memoryDisk.ts';
 
 const LASTS_MS = 480_000;
 const GAMES = ['cube-meld', 'kite-loop', 'pixie-climb'];
+/** What can happen to each of two launchers in one room. */
+const SHARED = ['the connection drops', 'the launcher is killed', 'the launcher quits'];
 /** What a killed launcher may take along: it saves every 5 s. */
 const LAST_MOMENTS_MS = 6_000;
 
@@ -16,6 +18,8 @@ const LAST_MOMENTS_MS = 6_000;
  */
 export async function playEvening(
   seed: number,
+  /** Two launchers play the same game in one room. */
+  isShared = false,
 ): Promise<{ seed: number; differences: string[]; incidents: string[] } | null> {
   const random = seededRandom(seed);
   const clock = createTestClock();
@@ -31,14 +35,14 @@ export async function playEvening(
   let atRisk = 0;
   let launchers = 0;
 
-  /** One of two launchers on the PC, each with a streamer's room of its own. */
-  const openSeat = (username: string) => {
-    const room = openEveningRoom(username, LASTS_MS, random, clock);
+  const openRoom = (username: string) => openEveningRoom(username, LASTS_MS, random, clock, isShared);
+  /** One of two launchers on the PC. */
+  const openSeat = (username: string, room = openRoom(username)) => {
     const ways: Ways = { isTikTokOpen: true, isRelayUp: true, drops: new Set() };
     let userId = 'mia';
     let launcher: EveningLauncher | null = null;
     let liveAgainAt = -Infinity;
-    const play = () => launcher?.play(random.pick(GAMES));
+    const play = () => launcher?.play(isShared ? 'cube-meld' : random.pick(GAMES));
     const start = () => {
       launcher = startEveningLauncher(++launchers, { ...world, room, ways });
       launcher.signIn(userId);
@@ -48,7 +52,7 @@ export async function playEvening(
     const startLater = () => {
       launcher = null;
       ways.drops.clear();
-      clock.after(random.whole(1_000, 60_000), start);
+      clock.after(random.pick([100, 3_000, 20_000, 60_000]), start);
     };
     /** What can happen, and how it is told. */
     const happenings: Record<string, () => void> = {
@@ -99,12 +103,16 @@ export async function playEvening(
         note(`${username}: ${what}`);
         happenings[what]?.();
       },
-      what: Object.keys(happenings),
+      what: isShared ? SHARED : Object.keys(happenings),
+      room,
       quit: () => launcher?.quit(),
     };
   };
 
-  const seats = random.next() < 0.5 ? [openSeat('mia')] : [openSeat('mia'), openSeat('kim')];
+  const first = openSeat('mia');
+  const seats = [first];
+  if (isShared) seats.push(openSeat('mia', first.room));
+  else if (random.next() < 0.5) seats.push(openSeat('kim'));
   for (let count = random.whole(0, 8); count > 0; count--) {
     const seat = random.pick(seats);
     const what = random.pick(seat.what);

@@ -169,6 +169,7 @@ export function createGiftIngest(
     served = stream;
     const { id, username } = stream;
     current = { id: sessionIdOf(id, userId), username, viewers: 0, gameId: game.id, userId };
+    unsent.announce(current);
     sendRegularly();
   };
   const endIngestSession = () => {
@@ -223,7 +224,7 @@ export function createGiftIngest(
     flushGiftIngest,
     keepUnsent() {
       // Another launcher in the same room sends its streaks whole: it sees what is missing there.
-      isLeaving = unsent.hasCompany();
+      isLeaving = current !== null && unsent.hasCompany(current);
       if (isLeaving) clock.after(LEAVING_MS, () => (isLeaving = false));
       else streaks.endAll();
       unsent.saveNow(current, streakChanges());

@@ -129,6 +129,25 @@ test.each<[string, () => void]>([
   },
 );
 
+test('of two launchers in one room, one starts anew before the other has written how far it is: a streak counts once', async () => {
+  const long = streak(60, { groupId: 'a' });
+  const [first, firstClock] = [reports, clock];
+  serve('mia');
+  launch();
+  serve('mia');
+  for (const launcher of [first, reports]) launcher.ingestGift(long[29]!);
+  await Promise.all([firstClock.pass(2_000), clock.pass(2_000)]);
+  for (const launcher of [first, reports]) launcher.ingestGift(long[49]!);
+  quit();
+  launch();
+  serve('mia');
+  await settle();
+  for (const event of long.slice(-2)) for (const launcher of [first, reports]) launcher.ingestGift(event);
+  await Promise.all([firstClock.pass(2 * MINUTE), clock.pass(2 * MINUTE)]);
+  // Both send the same message, which the account counts once.
+  expect(new Set(ingested())).toEqual(new Set([60]));
+});
+
 test('a killed launcher takes no more than a second’s gifts along, whoever has its number afterwards', async () => {
   serve('mia');
   reports.ingestGift(gift({ count: 3 }));

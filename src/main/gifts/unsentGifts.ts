@@ -14,6 +14,8 @@ const DISK_MS = 5_000;
 const STREAKS_MS = 60_000;
 /** How often to look for a launcher that has ended; what both have written of a streak must still be there. */
 const LOOK_MS = 30_000;
+/** So long after the end of a launcher, others in its room have written, too, how far they had heard each streak. */
+const COMPARED_MS = 10_000;
 /** Whatever goes on so long after the end of a launcher is another streak. */
 const LEFT_STREAKS_MS = 600_000;
 /** Any program may have the number of a launcher that has ended: one that runs notes its gifts anew before that. */
@@ -152,6 +154,8 @@ export interface UnsentGifts {
   readonly size: number;
   /** Looks at once for what launchers have left that ended since the last look. */
   takeOver(): void;
+  /** Others are to know at once that this launcher counts gifts, too. */
+  announce(from: GiftOrigin): void;
   /** True when it makes a whole request. */
   add(from: GiftOrigin, gift: IngestedGift): boolean;
   /**
@@ -167,8 +171,8 @@ export interface UnsentGifts {
   save(from: GiftOrigin | null, streaks: CountedStreak[]): Promise<void>;
   /** Before the process ends. */
   saveNow(from: GiftOrigin | null, streaks: CountedStreak[]): void;
-  /** Whether another launcher runs that counts gifts: it takes over from this one within a minute. */
-  hasCompany(): boolean;
+  /** Whether another launcher counts gifts in the same room: it takes over from this one within a minute. */
+  hasCompany(from: GiftOrigin): boolean;
 }
 
 interface SentFrom {
@@ -240,14 +244,16 @@ export function createUnsentGifts(
     store.remove(parcel.id);
   };
 
+  const writeStreaks = (from: GiftOrigin | null, streaks: CountedStreak[]) => {
+    const id = `${own}-${++entriesMade}`;
+    streakEntries.push({ id, at: clock.now() });
+    store.set(id, { from: from && { ...from }, gifts: [], streaks, savedAt: date() });
+  };
   const noteStreaks = (from: GiftOrigin | null, streaks: CountedStreak[]) => {
     const now = clock.now();
     for (const { id, at } of streakEntries) if (now - at >= STREAKS_MS) store.remove(id);
     streakEntries = streakEntries.filter(({ at }) => now - at < STREAKS_MS);
-    if (streaks.length === 0) return;
-    const id = `${own}-${++entriesMade}`;
-    streakEntries.push({ id, at: now });
-    store.set(id, { from: from && { ...from }, gifts: [], streaks, savedAt: date() });
+    if (streaks.length > 0) writeStreaks(from, streaks);
   };
   const noteGifts = () => {
     const savedAt = date();
@@ -283,6 +289,21 @@ export function createUnsentGifts(
   /** Entries of others that have been read, and stay there for a while. */
   const known = new Set<string>();
   let isRead = false;
+  /** The rooms in which other launchers count: gifts that wait there may have been taken over from any. */
+  const findCompany = (content: Fields) => {
+    const others = Object.keys(content).filter((id) => isOthers(id) && !isLeft(id));
+    const counting = others.map((id) => store.of(id)).filter(({ gifts }) => gifts.length === 0);
+    return new Set(counting.map(({ from }) => from?.username));
+  };
+  /** Launchers whose streaks can't be compared yet with those of another one in their room that goes on. */
+  const findEarly = (content: Fields, leftIds: string[]) => {
+    const company = findCompany(content);
+    const early = leftIds.filter((id) => {
+      const { from, savedAt } = store.of(id);
+      return from && company.has(from.username) && Math.abs(date() - savedAt) < COMPARED_MS;
+    });
+    return new Set(early.map(launcherOf));
+  };
   /** Two launchers that do so at once send the same messages, which the account counts once. */
   const takeOver = () => {
     if (!isRead) return;
@@ -292,6 +313,8 @@ export function createUnsentGifts(
     const leftIds = Object.keys(content).filter(isLeft);
     const isNew = leftIds.some((id) => !known.has(id));
     const furthest: ReturnType<typeof findFurthest> = isNew ? findFurthest(content) : new Map();
+    const early = findEarly(content, leftIds);
+    if (early.size > 0) clock.after(COMPARED_MS, takeOver);
     /** By launcher and name; what was written last of each is how it stood. */
     const streaks = new Map<string, LeftStreak>();
     for (const id of leftIds) {
@@ -302,15 +325,17 @@ export function createUnsentGifts(
         if (isLate) store.remove(id);
         continue;
       }
-      known.add(id);
-      if (from && gifts.length > 0) found.push({ from, gifts });
       const launcher = launcherOf(id);
+      const isEarly = early.has(launcher);
       const left = saved.streaks.map((entry) => {
-        const isOwn =
-          !from || !entry.gift || furthest.get(`${from.userId} ${entry.streak}`)?.launcher === launcher;
+        const isFurthest = from && furthest.get(`${from.userId} ${entry.streak}`)?.launcher === launcher;
+        const isOwn = !from || !entry.gift || (isFurthest && !isEarly);
         return { ...entry, from, isLate, isSentByOther: !isOwn };
       });
       for (const entry of left) streaks.set(`${launcher} ${entry.streak}`, entry);
+      if (isEarly && left.length > 0) continue;
+      known.add(id);
+      if (from && gifts.length > 0) found.push({ from, gifts });
       // How far they were counted stays for others: the next launcher may be the one that goes on with the stream.
       const counted = left
         .filter(({ isSentByOther }) => !isSentByOther)
@@ -344,6 +369,7 @@ export function createUnsentGifts(
       return giftsHeld;
     },
     takeOver,
+    announce: (from) => writeStreaks(from, []),
     add(from, gift) {
       let last = parcels.at(-1);
       const isFull = !last || last.gifts.length >= PARCEL_SIZE || clock.now() - last.refusedAt >= REFUSED_MS;
@@ -410,6 +436,6 @@ export function createUnsentGifts(
       noteGifts();
       store.file.flush();
     },
-    hasCompany: () => Object.keys(store.file.latest()).some((id) => isOthers(id) && !isLeft(id)),
+    hasCompany: ({ username }) => findCompany(store.file.latest()).has(username),
   };
 }
