@@ -67,6 +67,16 @@ test('only what the streamer has set is stored: once, at once, and also as the d
 
   const wheel = await openSettings(studio, 'wheel');
   await wheel.getByRole('textbox', { name: 'Prize 3' }).fill('Dance');
+  // As people write them in German, whatever the formats of the computer.
+  const numbers = { 'Min. diamonds': '10.000', 'Weight: ': '0,5', 'Spin duration': '8.000' };
+  for (const [name, typed] of Object.entries(numbers)) {
+    const field = wheel.getByRole('spinbutton', { name }).first();
+    await field.press('Control+A');
+    await field.pressSequentially(typed);
+  }
+  await studio.page.keyboard.press('ArrowUp');
+  await studio.page.keyboard.press('Enter');
+  await expect.poll(studio.stored).toMatchObject({ wheel: { min: '10000', w1: '0.5', spin: '8001' } });
   // A double click takes one away, and not the next, which has moved there.
   await wheel.getByRole('button', { name: 'Remove segment' }).nth(1).dblclick();
   await expect.poll(studio.stored).toMatchObject({

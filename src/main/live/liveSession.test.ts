@@ -121,7 +121,7 @@ test('who follows the stream sees one start, whatever happens to the connection,
   live.report('connected');
   live.outcome = async () => ({ roomId: '7' });
   await live.clock.pass(60_000);
-  await live.session.connect('other');
+  await live.session.connect('https://www.tiktok.com/@other/live?lang=de');
   live.connections.at(-1)?.emit('streamEnd', {});
   const steps = seen.filter((step, index) => JSON.stringify(step) !== JSON.stringify(seen[index - 1]));
   expect(steps).toEqual([

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { GiftEvent } from '../../shared/records/live.ts';
+import { readTikTokName } from '../../shared/tiktokName.ts';
 import type { Clock } from '../clock.ts';
 import type { UiLocale } from '../locale/uiLocale.ts';
 import type { EventLog } from '../log/eventLog.ts';
@@ -59,8 +60,6 @@ export interface LiveSessionParts {
 
 /** The client could not be loaded. */
 class NoClientError extends Error {}
-
-const readUsername = (raw: unknown) => (typeof raw === 'string' ? raw.trim().replace(/^@/, '') : '');
 
 function troubleOf(error: unknown, { kind, errors }: ConnectErrorDetail): ConnectionTrouble {
   if (error instanceof NoClientError) return 'no-client';
@@ -302,7 +301,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
 
   return {
     async connect(rawUsername) {
-      const username = readUsername(rawUsername);
+      const username = typeof rawUsername === 'string' ? readTikTokName(rawUsername) : '';
       if (username === '') {
         routing.publishStatus({ status: 'error', error: say('no-name', username) });
         // A stream that runs goes on.

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
 import type { HandleClaim } from '../../../../shared/records/live.ts';
+import { readTikTokName } from '../../../../shared/tiktokName.ts';
 import { createAccountRecord, type PostResult } from '../account/accountRecord.ts';
 import { forgetWithAccount } from '../account/forgetWithAccount.ts';
 import { reloadRoom } from '../account/room.ts';
@@ -23,7 +24,7 @@ export interface HandleVerify {
 
 const POLL_MS = 4_000;
 export const HANDLE_PATTERN = /^[a-z0-9._]{2,24}$/;
-export const normaliseHandle = (text: string) => text.trim().replace(/^@/, '').toLowerCase();
+export const normaliseHandle = (text: string) => readTikTokName(text).toLowerCase();
 
 const UNDER_WAY = ['waiting', 'listening', 'saving'];
 /** The server still looks for the code. */

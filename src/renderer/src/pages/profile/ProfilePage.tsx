@@ -1,4 +1,5 @@
 import { useEffect, useId, useState, type FormEvent, type ReactNode } from 'react';
+import { withoutAddress } from '../../../../shared/tiktokName.ts';
 import { BackLine } from '../../app/BackLine.tsx';
 import { useStreamer } from '../../data/account/accountSession.ts';
 import { useWallet } from '../../data/account/wallet.ts';
@@ -67,7 +68,7 @@ export function ProfilePage() {
                   className="pl-7"
                   value={tiktokUsername}
                   placeholder={t('profile.tiktokPlaceholder')}
-                  onChange={(event) => setTiktokUsername(event.target.value)}
+                  onChange={(event) => setTiktokUsername(withoutAddress(event.target.value))}
                 />
               </div>
             )}

@@ -1,4 +1,5 @@
 import type { ConnectionStatus } from '../../../../shared/records/live.ts';
+import { readTikTokName } from '../../../../shared/tiktokName.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import type { StatusTone } from '../../ui/StatusDot.tsx';
 import {
@@ -26,8 +27,6 @@ const connection = createStore<LiveConnection>(
 
 export const useLiveConnection = () => useStore(connection);
 
-const handleOf = (typed: string) => typed.trim().replace(/^@/, '');
-
 /** Whether there is a connection to end, or one on its way. */
 export const isConnecting = ({ status }: ConnectionStatus) =>
   status === 'connected' || status === 'connecting' || status === 'reconnecting';
@@ -44,7 +43,7 @@ export const connectionTone = ({ status }: ConnectionStatus) => TONES[status];
 export const changeUsername = (username: string) => connection.change({ username });
 
 export function reconnect() {
-  const handle = handleOf(connection.get().username);
+  const handle = readTikTokName(connection.get().username);
   if (handle) window.desktop?.ipc.send('tiktok:connect', handle);
 }
 
@@ -54,7 +53,7 @@ export function toggleConnection() {
     window.desktop?.ipc.send('tiktok:disconnect');
     return;
   }
-  const tiktokUsername = handleOf(username);
+  const tiktokUsername = readTikTokName(username);
   if (tiktokUsername) changeStudioPrefs({ tiktokUsername });
   reconnect();
 }

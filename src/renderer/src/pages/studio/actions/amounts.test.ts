@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { amountStepOf, parseAmount } from './amounts.ts';
+import { amountStepOf, parseAmount, parseNumber } from './amounts.ts';
 
 test.for([
   ['1,000', 1000],
@@ -25,6 +25,21 @@ test.for([
   ['$50', 50],
   ['x0', 1],
 ] as [string, number | null][])('"%s" is %s', ([typed, amount]) => expect(parseAmount(typed)).toBe(amount));
+
+test.for([
+  ['10.000', Infinity, 10_000],
+  ['1.000', 1000, 1000],
+  ['33,333', 1000, 33.333],
+  ['0,5', 1000, 0.5],
+  ['0.125', 1000, 0.125],
+  ['２,５', 1000, 2.5],
+  ['0', 1000, 0],
+  ['2.01k', 3600, 2010],
+  ['-3', 1000, Number.NaN],
+  ['', 1000, Number.NaN],
+] as [string, number, number][])('"%s", of at most %d, is %d', ([typed, most, number]) =>
+  expect(parseNumber(typed, most)).toBe(number),
+);
 
 test.for([
   [1, 1],

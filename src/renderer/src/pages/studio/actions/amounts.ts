@@ -1,21 +1,31 @@
-const TIMES: Readonly<Record<string, number>> = { '': 1, k: 1e3, m: 1e6, b: 1e9 };
+const TIMES: Readonly<Record<string, number>> = { k: 1e3, m: 1e6, b: 1e9 };
 
-/** "1,000" and "1.000" are a thousand, "1,5" and "1.5" are not. */
-function readNumber(text: string, hasLetter: boolean): number {
-  if (!hasLetter && /^\d{1,3}([.,]\d{3})+$/.test(text)) return Number(text.replace(/[.,]/g, ''));
+/** "1,000" and "1.000" are a thousand where there can be so many; "1,5", "1.5" and "0.125" are not. */
+function readDigits(text: string, most: number): number {
+  const grouped = /^[1-9]\d{0,2}([.,]\d{3})+$/.test(text) ? Number(text.replace(/[.,]/g, '')) : Number.NaN;
+  if (grouped <= most) return grouped;
   const dotted = text.replaceAll(',', '.');
   const isDecimal = dotted.indexOf('.') === dotted.lastIndexOf('.');
   return Number.parseFloat(isDecimal ? dotted : dotted.replaceAll('.', ''));
 }
 
-/** An amount as people type it in any language: "2.5k", "1 000", "3m". Null where there is none to use. */
+/** A number as people type it in any language: "2.5k", "1 000", "3m", "0,5". NaN where there is none. */
+export function parseNumber(typed: string, most = Infinity): number {
+  const text = typed
+    .normalize('NFKC')
+    .toLowerCase()
+    .replace(/[\s_'’]/g, '');
+  const [, digits = '', letter = ''] = /^([\d.,]+)([kmb]?)$/.exec(text) ?? [];
+  const times = TIMES[letter];
+  return times ? Math.round(readDigits(digits, 0) * times) : readDigits(digits, most);
+}
+
+/** A whole number from 1. Null where there is none to use. */
 export function parseAmount(typed: string): number | null {
-  const text = typed.toLowerCase().replace(/[\s_'’]/g, '');
-  const [, digits, letter = ''] = /^([\d.,]+)([kmb]?)$/.exec(text) ?? [];
-  const amount =
-    digits === undefined
-      ? Math.max(1, Number.parseInt(text.replace(/\D/g, ''), 10))
-      : Math.round(readNumber(digits, letter !== '') * (TIMES[letter] ?? 1));
+  const number = parseNumber(typed);
+  const amount = Number.isNaN(number)
+    ? Math.max(1, Number.parseInt(typed.replace(/\D/g, ''), 10))
+    : Math.round(number);
   return amount > 0 && Number.isFinite(amount) ? amount : null;
 }
 

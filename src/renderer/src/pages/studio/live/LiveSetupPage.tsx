@@ -1,5 +1,6 @@
 import { type ReactNode, useRef } from 'react';
 import type { CaptureMode } from '../../../../../shared/records/studio.ts';
+import { readTikTokName } from '../../../../../shared/tiktokName.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { formatPercent, type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
@@ -136,7 +137,7 @@ const STATUS_COLOURS = {
 function ConnectionLine() {
   const t = useTranslator();
   const { username, status } = useLiveConnection();
-  const handle = `@${status.username ?? username.trim().replace(/^@/, '')}`;
+  const handle = `@${status.username ?? readTikTokName(username)}`;
   const text =
     status.status === 'error'
       ? status.error || t('live.connect.failed')

@@ -19,6 +19,7 @@ import { AddEntry } from './EntryRow.tsx';
 import { FillButton } from './FillButton.tsx';
 import { GameField } from './GameField.tsx';
 import { Labelled } from './Labelled.tsx';
+import { NumberField } from './NumberField.tsx';
 import { useOpenWidget } from './openWidget.ts';
 import { QuickAdd } from './QuickAdd.tsx';
 
@@ -99,8 +100,7 @@ export function BoardEditor() {
       {layout === 'teams' && <Teams />}
       {layout === 'grid' && (
         <Labelled label={t('studio.board.gridCols')}>
-          <CommitField
-            type="number"
+          <NumberField
             min={cols.min}
             max={cols.max}
             value={params.text('cols', String(cols.def))}

@@ -1,24 +1,34 @@
 import { type InputHTMLAttributes, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { classes } from '../../../ui/classes.ts';
 import { TextInput } from '../../../ui/TextInput.tsx';
 
-interface CommitFieldProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'onChange'> {
+export interface CommitFieldProps extends Omit<
+  InputHTMLAttributes<HTMLInputElement>,
+  'value' | 'onChange' | 'step'
+> {
   value: string;
   /** Hears only of what was typed and differs: each change loads the widget anew on stream. */
   onCommit: (typed: string) => void;
+  /** What a typed text means; undefined for nothing. */
+  read?: (typed: string) => string | undefined;
+  /** The text that an arrow key puts in the place of what is there. */
+  step?: (typed: string, direction: 1 | -1) => string;
 }
 
 /** No widget shows more. A whole page pasted by mistake would be in the scene for good, and too much for a hosted link. */
 const MOST_LETTERS = 300;
 
 /** Takes a text once the field is left, by Enter, or with the dialog that closes around it. */
-export function CommitField({ value, onCommit, className, ...rest }: CommitFieldProps) {
+export function CommitField({ value, onCommit, read = (typed) => typed, step, ...rest }: CommitFieldProps) {
   const [draft, setDraft] = useState<string>();
   const typed = useRef<string>(undefined);
   const commit = () => {
-    const last = typed.current;
+    const last = typed.current === undefined ? undefined : read(typed.current);
     typed.current = undefined;
     if (last !== undefined && last !== value) onCommit(last);
+  };
+  const type = (text: string) => {
+    typed.current = text;
+    setDraft(text);
   };
   const leave = useEffectEvent(commit);
   useEffect(() => () => leave(), []);
@@ -26,21 +36,20 @@ export function CommitField({ value, onCommit, className, ...rest }: CommitField
     <TextInput
       maxLength={MOST_LETTERS}
       value={draft ?? value}
-      onChange={({ target }) => {
-        typed.current = target.value;
-        setDraft(target.value);
-      }}
+      onChange={({ target }) => type(target.value)}
       onBlur={() => {
         commit();
         setDraft(undefined);
       }}
-      onKeyDown={({ key, currentTarget, nativeEvent }) => {
+      onKeyDown={(event) => {
+        const { key, currentTarget, nativeEvent } = event;
         // Enter also ends a word that the keyboard is composing.
         if (key === 'Enter' && !nativeEvent.isComposing) currentTarget.blur();
+        if (step && (key === 'ArrowUp' || key === 'ArrowDown')) {
+          event.preventDefault();
+          type(step(currentTarget.value, key === 'ArrowUp' ? 1 : -1));
+        }
       }}
-      // A number would follow the wheel while the dialog is scrolled.
-      onWheel={({ currentTarget }) => currentTarget.type === 'number' && currentTarget.blur()}
-      className={classes('out-of-range:border-pending/70', className)}
       {...rest}
     />
   );

@@ -3,13 +3,13 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { ROSE, sendTestGift } from '../scene/testGift.ts';
 import { studioGameLabel } from '../studioGames.ts';
-import { CommitField } from './CommitField.tsx';
 import { AddEntry } from './EntryRow.tsx';
 import { FillButton } from './FillButton.tsx';
 import { GameField } from './GameField.tsx';
 import { GiftButton } from './GiftButton.tsx';
 import { GiftName } from './GiftName.tsx';
 import { Labelled } from './Labelled.tsx';
+import { NumberField } from './NumberField.tsx';
 import { useOpenWidget } from './openWidget.ts';
 import { PrizeRow } from './PrizeRow.tsx';
 import { addPrize, fillPrizes, hasFixedCount, readPrizes } from './prizes.ts';
@@ -61,9 +61,7 @@ function Editor({ prizeWidget }: { prizeWidget: PrizeWidget }) {
       </Labelled>
       {giftId === 0 && (
         <Labelled label={t('studio.wheel.minDiamonds')}>
-          <CommitField
-            type="number"
-            min={0}
+          <NumberField
             value={params.text('min', '0')}
             placeholder="0"
             onCommit={(min) => write({ min })}

@@ -8,8 +8,16 @@ import { AssetPicture } from './AssetPicture.tsx';
 import { ColorField } from './ColorField.tsx';
 import { CommitField } from './CommitField.tsx';
 import { EntryRow } from './EntryRow.tsx';
+import { NumberField } from './NumberField.tsx';
 import { useOpenWidget } from './openWidget.ts';
-import { hasFixedCount, type Prize, prizePicture, removePrize, storedPrizeName } from './prizes.ts';
+import {
+  hasFixedCount,
+  MOST_WEIGHT,
+  type Prize,
+  prizePicture,
+  removePrize,
+  storedPrizeName,
+} from './prizes.ts';
 import type { PRIZE_TEXTS } from './prizeTexts.ts';
 
 interface PrizeRowProps {
@@ -81,10 +89,9 @@ export function PrizeRow({ prizeWidget, prizes, entry, texts }: PrizeRowProps) {
           aria-label={words('prize.n', { n: entry })}
         />
       </div>
-      <CommitField
-        type="number"
-        min={0}
-        step="any"
+      <NumberField
+        max={MOST_WEIGHT}
+        hasFractions
         value={prize.weight}
         title={t('studio.wheel.weightTip')}
         aria-label={t('studio.wheel.weightTip')}

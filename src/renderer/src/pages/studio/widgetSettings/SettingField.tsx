@@ -12,6 +12,7 @@ import { GameField } from './GameField.tsx';
 import { GiftButton } from './GiftButton.tsx';
 import { GiftName } from './GiftName.tsx';
 import { Labelled } from './Labelled.tsx';
+import { NumberField } from './NumberField.tsx';
 import { type OpenWidget, useOpenWidget } from './openWidget.ts';
 import { optionLabel, settingLabel } from './settingTexts.ts';
 
@@ -64,11 +65,10 @@ function Control({ t, open, param, setting, label }: ControlProps) {
       return <Options t={t} open={open} param={param} setting={setting} label={label} />;
     case 'number':
       return (
-        <CommitField
-          type="number"
+        <NumberField
           min={setting.min}
           max={setting.max}
-          step={setting.decimals ? 'any' : 1}
+          hasFractions={setting.decimals}
           value={params.text(param, String(setting.def))}
           placeholder={String(setting.def)}
           onCommit={(typed) => write({ [param]: typed })}

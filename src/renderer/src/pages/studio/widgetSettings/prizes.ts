@@ -42,10 +42,12 @@ export const storedPrizeName = (
 ): string | null =>
   typed === prizeName(widget, entry, words) ? null : words.stored(widget.names[entry - 1], typed);
 
+export const MOST_WEIGHT = 1000;
+
 /** As the widget reads it. */
 const weightOf = (typed: string) => {
   const weight = Number.parseFloat(typed);
-  return Number.isNaN(weight) ? 1 : Math.min(1000, Math.max(0, weight));
+  return Number.isNaN(weight) ? 1 : Math.min(MOST_WEIGHT, Math.max(0, weight));
 };
 
 const symbolAt = (entry: number) => SLOT_SYMBOLS[(entry - 1) % SLOT_SYMBOLS.length] ?? SLOT_SYMBOLS[0];

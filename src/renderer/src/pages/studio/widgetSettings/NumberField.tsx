@@ -1,0 +1,42 @@
+import { classes } from '../../../ui/classes.ts';
+import { parseNumber } from '../actions/amounts.ts';
+import { CommitField, type CommitFieldProps } from './CommitField.tsx';
+
+interface NumberFieldProps extends Omit<CommitFieldProps, 'read' | 'step'> {
+  min?: number | undefined;
+  max?: number | undefined;
+  hasFractions?: boolean | undefined;
+}
+
+/** Reads numbers of every language. A browser's own field takes the "10.000" of a German for 10, and "0,5" for 5. */
+export function NumberField({
+  value,
+  min = 0,
+  max = Infinity,
+  hasFractions = false,
+  className,
+  ...rest
+}: NumberFieldProps) {
+  const parse = (typed: string) => parseNumber(typed, hasFractions ? max : Infinity);
+  const isOutside = Number.parseFloat(value) < min || Number.parseFloat(value) > max;
+  return (
+    <CommitField
+      role="spinbutton"
+      inputMode="decimal"
+      value={value}
+      read={(typed) => {
+        if (typed.trim() === '') return '';
+        const number = parse(typed);
+        return Number.isFinite(number) ? String(number) : undefined;
+      }}
+      step={(typed, direction) => {
+        const number = parse(typed) || 0;
+        // To the next whole one: of fractions, a text such as "1.125" would be read as thousands.
+        const next = direction > 0 ? Math.floor(number) + 1 : Math.ceil(number) - 1;
+        return String(Math.min(max, Math.max(min, next)));
+      }}
+      className={classes(isOutside && 'border-pending/70', className)}
+      {...rest}
+    />
+  );
+}
