@@ -109,8 +109,12 @@ test('the link on the web starts again after a refusal, comes back with a new to
   await studio.getByRole('tab', { name: 'Paste a link' }).click();
   world.control.addFault({ on: '/overlay connect', body: { message: 'full' } });
   await press(studio, 'Start link');
-  // The Overlay page, out of sight, says so as well.
-  await studio.getByText("The link couldn't start.").filter({ visible: true }).waitFor();
+  const complaint = studio.getByText("The link couldn't start.").filter({ visible: true });
+  // The rail's button is there on every page, and each says so once.
+  for (const place of [/^Overlay/, /^Actions/, /^Sounds/, /^Puddle/, /^Live/]) {
+    await studio.getByRole('navigation').getByRole('button', { name: place }).click();
+    await expect.poll(() => complaint.count(), { message: String(place) }).toBe(1);
+  }
   await press(studio, 'Start link');
   await studio.getByRole('button', { name: 'Stop link' }).first().waitFor();
 

@@ -21,7 +21,7 @@ const bringForward = ({ launcher }: Road, isStudio: boolean) =>
     window?.focus();
   }, isStudio);
 
-test('on a small screen every button can be pressed, and Studio rests behind the game until it is needed', async () => {
+test('on a small screen every button can be pressed, a long word stays whole, and Studio rests behind the game until it is needed', async () => {
   // 1366 × 768 at 125 %
   const env = { ZANDERLOOP_SCREEN: '1093x614', ZANDERLOOP_DRAW: 'little' };
   road = await openRoad({ packaged: true, env });
@@ -31,6 +31,20 @@ test('on a small screen every button can be pressed, and Studio rests behind the
   await press(page, 'Studio Mode');
   const studio = await opened;
   await press(studio, 'Start overlay');
+  const speak = (locale: string) => page.evaluate((code) => localStorage.setItem('zl-locale', code), locale);
+  await speak('de');
+  // Beside the longest words for how it runs.
+  await studio.getByText('Läuft unsichtbar').waitFor();
+  const lines = await studio
+    .getByText('Aufnahmefenster', { exact: true })
+    .first()
+    .evaluate((label) => {
+      const range = document.createRange();
+      range.selectNodeContents(label);
+      return range.getClientRects().length;
+    });
+  expect(lines).toBe(1);
+  await speak('en');
   await press(studio, 'Stop overlay');
   const sizes = await launcher.app.evaluate(({ BrowserWindow }) =>
     BrowserWindow.getAllWindows()

@@ -48,7 +48,7 @@ export function StudioRail({ shown }: { shown: StudioPageId }) {
         </RailSection>
       </RailBody>
       <RailFooter className="flex flex-col gap-2.5">
-        <CaptureBlock />
+        <CaptureBlock shown={shown} />
         <p className="text-center text-[10px] text-gray-500">
           {t('studio.nav.version', { version: version || '—' })}
         </p>
@@ -110,20 +110,30 @@ const StatusButton = ({ page, dot, title, text }: StatusButtonProps) => (
   </button>
 );
 
-function CaptureBlock() {
+/** They say themselves what has gone wrong with the link. */
+const LINK_PAGES: readonly StudioPageId[] = ['overlay', 'live'];
+
+function CaptureBlock({ shown }: { shown: StudioPageId }) {
   const t = useTranslator();
   const surfaces = useSurfaces();
-  const { mode, isLinkCopied } = surfaces;
+  const { mode, isLinkCopied, linkError } = surfaces;
   const { isOn } = surfaces[mode];
   const { title, status } = CAPTURE_TEXTS[mode];
   return (
     <div className="flex flex-col gap-2">
       <div className="flex items-center gap-2 px-1">
         <StatusDot tone={isOn ? 'live' : undefined} pulse={isOn} />
-        <span className="min-w-0 flex-1 text-[11px] font-bold text-gray-200">{t(title)}</span>
-        <span className="text-[10px] text-gray-400">{t(status(surfaces))}</span>
+        <span className="flex min-w-0 flex-1 flex-wrap items-center justify-between gap-x-2">
+          <span className="text-[11px] font-bold text-gray-200">{t(title)}</span>
+          <span className="text-[10px] text-gray-400">{t(status(surfaces))}</span>
+        </span>
       </div>
       <CaptureButton variant={isOn ? 'secondary' : 'primary'} />
+      {mode === 'link' && linkError && !LINK_PAGES.includes(shown) && (
+        <p role="alert" className="px-1 text-[11px] text-[#f87171]">
+          {t(linkError)}
+        </p>
+      )}
       {mode === 'link' && isOn && (
         <Button
           variant="ghost"

@@ -13,11 +13,18 @@ export interface StudioPlace {
   page: StudioPageId;
   /** Whose scene is being arranged. */
   sceneGame: string;
+  /** Whose the streamer has chosen: Studio itself turns to others, where those are on stream. */
+  chosenGame: string;
   /** The ready-made gift layouts lie open. */
   showsPresets: boolean;
 }
 
-const START: StudioPlace = { page: 'overlay', sceneGame: CUSTOM_SCENE, showsPresets: false };
+const START: StudioPlace = {
+  page: 'overlay',
+  sceneGame: CUSTOM_SCENE,
+  chosenGame: CUSTOM_SCENE,
+  showsPresets: false,
+};
 
 /** An address that names no place leaves Studio where it is: what is on stream may follow. */
 function readPlace(current: StudioPlace): StudioPlace {
@@ -27,6 +34,7 @@ function readPlace(current: StudioPlace): StudioPlace {
   return {
     page: page ?? (gameId || showsPresets ? 'overlay' : current.page),
     sceneGame: gameId || current.sceneGame,
+    chosenGame: gameId || current.chosenGame,
     showsPresets,
   };
 }
@@ -54,7 +62,8 @@ export const getStudioPlace = place.get;
 export const onStudioPlace = place.subscribe;
 
 export const goToStudioPage = (page: StudioPageId) => change({ page });
-export const chooseSceneGame = (sceneGame: string) => change({ sceneGame });
+export const chooseSceneGame = (sceneGame: string) => change({ sceneGame, chosenGame: sceneGame });
+export const turnToSceneGame = (sceneGame: string) => change({ sceneGame });
 export const showPresets = (showsPresets: boolean) => change({ showsPresets });
 
 const runningGameOf = ({ running }: GameShelf) => (running.game ? running.gameId : null);

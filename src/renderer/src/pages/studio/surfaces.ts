@@ -13,7 +13,7 @@ import { readStored, writeStored } from '../../data/storedText.ts';
 import { currentAccessToken } from '../../data/account/supabaseClient.ts';
 import type { TextKey } from '../../i18n/index.ts';
 import { isOfferedGame } from './studioGames.ts';
-import { chooseSceneGame, CUSTOM_SCENE, getStudioPlace } from './studioPlace.ts';
+import { chooseSceneGame, CUSTOM_SCENE, getStudioPlace, turnToSceneGame } from './studioPlace.ts';
 
 export const CAPTURE_MODES = ['window', 'link', 'game'] as const satisfies readonly CaptureMode[];
 export const TRANSPARENT = 'transparent';
@@ -113,9 +113,10 @@ function takeGame({ on, showing, gameId, sceneGame }: InGameOverlayStatus) {
 }
 
 /** Arranges what viewers see: any other scene would take its place. */
-function turnToShown(mode: CaptureMode) {
+function turnToShown(mode: CaptureMode, otherwise = getStudioPlace().sceneGame) {
   const { gameId } = surfaces.get()[mode];
-  if (gameId !== null && (mode !== 'game' || isOfferedGame(gameId))) chooseSceneGame(gameId);
+  const isShown = gameId !== null && (mode !== 'game' || isOfferedGame(gameId));
+  turnToSceneGame(isShown ? gameId : otherwise);
 }
 
 function hearGame(status: InGameOverlayStatus) {
@@ -156,7 +157,10 @@ async function readStatus() {
 async function begin() {
   const isLed = readWindowRoute(location.hash).gameId !== '';
   await readStatus();
-  if (!isLed && getStudioPlace().sceneGame === CUSTOM_SCENE) turnToShown(surfaces.get().mode);
+  const { mode } = surfaces.get();
+  if (!isLed && getStudioPlace().sceneGame === CUSTOM_SCENE) turnToShown(mode);
+  // What shows anywhere but inside the game, the streamer has put there.
+  if (mode !== 'game') chooseSceneGame(getStudioPlace().sceneGame);
   surfaces.change({ isRead: true });
 }
 
@@ -231,11 +235,14 @@ export function stopCapture() {
   change(mode, { isOn: false });
 }
 
-/** What is on stream stays there, and what shows in the chosen way is the scene to arrange. */
+/**
+ * What is on stream stays there, and what shows in the chosen way is the scene to arrange. Where nothing does, it is
+ * the streamer's own choice again.
+ */
 export async function setCaptureMode(mode: CaptureMode) {
   writeStored(MODE_KEY, mode);
   await readStatus();
-  turnToShown(mode);
+  turnToShown(mode, getStudioPlace().chosenGame);
   surfaces.change({ mode });
 }
 

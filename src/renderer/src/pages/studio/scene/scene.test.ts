@@ -2,6 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type {
   AssetLibraryEntry,
+  CaptureMode,
   LayoutSaveRequest,
   OverlayLayoutItem,
   SceneElement,
@@ -27,6 +28,8 @@ let stored: Map<string, OverlayLayoutItem[]>;
 let told: string[];
 let answers: (() => void)[];
 let isHeld: boolean;
+/** Whose scene viewers see in each way, or the running game. */
+let onStream: Partial<Record<CaptureMode, string | null>>;
 
 const sceneOf = (layout: readonly SceneElement[]) => layout.map(({ id, x }) => `${id}@${x}`).join(' ');
 const send = (channel: string, message: unknown) => {
@@ -45,19 +48,26 @@ const send = (channel: string, message: unknown) => {
   }
 };
 const invoke = async (channel: string, request?: { gameId: string; mode: string }) => {
+  if (channel === 'studio:overlay-status') return { open: Boolean(onStream.window), gameId: onStream.window };
   if (channel !== 'studio:get-overlays' || !request) return null;
   if (isHeld) await new Promise<void>((done) => answers.push(done));
   return { overlays: [], saved: stored.get(`${request.gameId} ${request.mode}`) ?? null, locale: 'en' };
 };
 
 async function openStudio() {
+  // This DOM would take it for a new address.
+  vi.stubGlobal('history', { replaceState() {} });
   vi.stubGlobal('desktop', { services: {}, ipc: { on: () => () => {}, send, invoke } });
   vi.stubGlobal('api', {
     onInGameOverlayStatus: () => () => {},
     onLinkRelayStatus: () => () => {},
     onLinkDropped: () => () => {},
-    linkOverlayStatus: async () => null,
-    inGameOverlayStatus: async () => null,
+    linkOverlayStatus: async () => ({
+      running: Boolean(onStream.link),
+      url: '',
+      gameId: onStream.link ?? null,
+    }),
+    inGameOverlayStatus: async () => ({ on: false, gameId: onStream.game ?? null }),
   });
   vi.resetModules();
   const scene = await import('./scene.ts');
@@ -74,7 +84,7 @@ const shown = ({ getScene }: Studio) => sceneOf(getScene().elements);
 beforeEach(() => {
   localStorage.clear();
   location.hash = '#/studio?gameId=wire-snip';
-  [stored, told, answers, isHeld] = [new Map(), [], [], false];
+  [stored, told, answers, isHeld, onStream] = [new Map(), [], [], false, {}];
 });
 
 test('each game and each way to the stream keeps a scene of its own', async () => {
@@ -93,6 +103,36 @@ test('each game and each way to the stream keeps a scene of its own', async () =
   await studio.loaded();
   expect(shown(studio)).toBe('a@1');
   expect([...stored.keys()]).toEqual(['wire-snip window', 'cube-meld window', 'cube-meld link']);
+});
+
+test('Studio turns to what viewers see, and back to the scene that was chosen last where they see none', async () => {
+  const look = async (studio: Studio, mode: CaptureMode) => {
+    await studio.setCaptureMode(mode);
+    await studio.loaded();
+    return studio.getScene().gameId;
+  };
+  const studio = await openStudio();
+  await studio.loaded();
+  onStream = { game: 'cube-meld', window: 'kite-loop' };
+  expect(await look(studio, 'game')).toBe('cube-meld');
+  expect(await look(studio, 'link')).toBe('wire-snip');
+  expect(await look(studio, 'window')).toBe('kite-loop');
+  expect(await look(studio, 'link')).toBe('wire-snip');
+  await look(studio, 'game');
+  onStream = {};
+  expect(await look(studio, 'link')).toBe('wire-snip');
+  onStream = { game: 'cube-meld' };
+  await look(studio, 'game');
+  studio.chooseSceneGame('pixie-climb');
+  expect(await look(studio, 'link')).toBe('pixie-climb');
+
+  // Opened again, it knows only what is on stream.
+  location.hash = '#/studio?gameId=';
+  onStream = { link: 'kite-loop' };
+  const again = await openStudio();
+  await again.loaded();
+  expect(again.getScene().gameId).toBe('kite-loop');
+  expect(await look(again, 'window')).toBe('kite-loop');
 });
 
 test('until a scene has loaded nothing is changed, shown or saved, and a late answer counts no more', async () => {
