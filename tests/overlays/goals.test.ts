@@ -114,6 +114,10 @@ test('a like goal that opens late shows the round it finds, in silence, and fire
   await stream.pass(2000);
   await expectLook(stream, '10 / 100|ROUND 27|');
   expect(keysOf(stream.ran)).toEqual(['goal26']);
+  // In the next stream the room counts from 0, and the goal goes on.
+  for (const total of [10, 40, 70]) await like(30, total);
+  await stream.pass(1000);
+  await expectLook(stream, '80 / 100|ROUND 27|');
   expect(stream.errors()).toEqual([]);
 });
 

@@ -21,6 +21,7 @@ export { finishedCombos } from './stream/finishedCombos.ts'; // one call a combo
 export { type GiftTriggerHit, type GiftTriggerRule, giftTrigger } from './stream/giftTrigger.ts'; // the gift that plays
 export { giftRuns } from './stream/giftRuns.ts'; // tells one streak from the next
 export { type Sums, sums } from './stream/sums.ts'; // what comes in quick succession, added up for each viewer
+export { roomLikes } from './stream/roomLikes.ts'; // the room's like total, over all streams that a page sees
 export { type Ranked, type Ranking, type Standing, ranking } from './stream/ranking.ts'; // the best of any number of viewers
 export { type Rounds, type ToldRounds, rounds } from './stream/rounds.ts'; // a game that starts anew, and loses no gift in between
 export { coinsOf, eventKey, giftIs, giftName } from './stream/gifts.ts'; // worth, kind and name of a gift

@@ -13,6 +13,7 @@ import {
   pickWeighted,
   preview,
   replay,
+  roomLikes,
   settings,
   whileSeen,
 } from '../../kit/kit.ts';
@@ -102,7 +103,7 @@ const pour = async (likes: number, canBurst = true): Promise<void> => {
 };
 
 const countLikes = (likes: number, roomTotal: number): void => {
-  total = likeTotal(total, likes, roomTotal);
+  total = likeTotal(total, likes, likesOf(roomTotal));
   if (config.count) showTotal(total);
 };
 
@@ -113,6 +114,7 @@ keepTotals({
     showTotal(total, true);
   },
 });
+const likesOf = roomLikes();
 
 on('like', ({ count, totalLikeCount }) => {
   const likes = Math.max(1, Number(count) || 1);

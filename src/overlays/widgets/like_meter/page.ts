@@ -7,6 +7,7 @@ import {
   on,
   particles,
   replay,
+  roomLikes,
   settings,
   sfx,
   shot,
@@ -72,7 +73,7 @@ const show = goalSequence({ ...config, tally, chip: find('.wk-ingame'), paint, c
 
 /** The likes that this event brings: the room's own total counts, as far as it is known */
 const take = (likes: number, roomTotal: number): number => {
-  if (roomTotal > 0) return tally.raiseTo(roomTotal);
+  if (roomTotal > 0) return tally.raiseTo(likesOf(roomTotal));
   tally.add(likes);
   return likes;
 };
@@ -122,4 +123,5 @@ keepTotals({
     hold(show.goOn(told.counted));
   },
 });
+const likesOf = roomLikes();
 blinkLater();
