@@ -260,7 +260,12 @@ function growBob(skull: Skull, body: Body): Grown {
     const turn = 0.16 + 0.2 * long;
     const path = fall(
       [from, between(from, to, [0.3 * side, 0.8, 0]), to],
-      (part) => 0.02 + lift + volume * Math.sin(Math.PI * part ** 0.6),
+      // Over the crown, the parting lies no lower than the rest.
+      (part) =>
+        0.02 +
+        lift +
+        volume * Math.sin(Math.PI * part ** 0.6) +
+        0.06 * (1 - part) ** 4 * step(0.1, 0.35, back),
       eyes - 0.87 - (isInner ? 0.06 : 0.1) * next() - 0.13 * long,
       (part) => 1 + (isInner ? 0.06 : 0.12) * Math.sin(Math.PI * 0.8 * part) - turn * part ** 4,
     );
