@@ -21,16 +21,9 @@ const post = ({ page }: WidgetPage, message: HostMessage | string): Promise<void
     [message, String(fromText)] as const,
   );
 
-/**
- * `next` takes the place of `old`, as when a setting changes on a surface. What comes `meanwhile` has waited for it: say it
- * to `next` there.
- */
-export const handOver = async (
-  old: WidgetPage,
-  next: WidgetPage,
-  meanwhile = async (): Promise<void> => {},
-): Promise<void> => {
-  const told = await old.page.evaluate(
+/** The page leaves. Answers, as text, from where the next one is to go on. */
+const takeLeave = ({ page }: WidgetPage): Promise<string> =>
+  page.evaluate(
     (replacer) =>
       new Promise<string>((tell) => {
         addEventListener('message', ({ data }: MessageEvent<FrameMessage>) => {
@@ -41,6 +34,17 @@ export const handOver = async (
       }),
     String(toText),
   );
+
+/**
+ * `next` takes the place of `old`, as when a setting changes on a surface. What comes `meanwhile` has waited for it: say it
+ * to `next` there.
+ */
+export const handOver = async (
+  old: WidgetPage,
+  next: WidgetPage,
+  meanwhile = async (): Promise<void> => {},
+): Promise<void> => {
+  const told = await takeLeave(old);
   const [then = 0, now = 0] = await Promise.all(
     [old, next].map(({ page }) => page.evaluate(() => Date.now())),
   );
@@ -49,4 +53,16 @@ export const handOver = async (
   await post(next, told);
   await meanwhile();
   await post(next, { __zl: 'askDrawn' });
+};
+
+type ComeBack = (next: WidgetPage, meanwhile: () => Promise<void>) => Promise<void>;
+
+/** The streamer hides the widget. Answers how it comes back as `next`: with its totals, and the prizes that may wait. */
+export const hide = async (old: WidgetPage): Promise<ComeBack> => {
+  const { prizes, ...told } = JSON.parse(await takeLeave(old)) as { prizes?: unknown };
+  return async (next, meanwhile) => {
+    await post(next, JSON.stringify({ ...told, underWay: prizes }));
+    await meanwhile();
+    await post(next, { __zl: 'askDrawn' });
+  };
 };

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { gift } from './gifts.ts';
-import { handOver } from './handOver.ts';
+import { handOver, hide } from './handOver.ts';
 import { openOnStream, type OnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
 import { QUICK_PRIZES } from './quickPrizes.ts';
@@ -140,6 +140,32 @@ describe.each(KINDS)('%s', { timeout: 120_000 }, (kind) => {
       [...gifts.map(({ msgId }) => msgId), 'last'].map((name) => `${name}#0`),
     );
     expect(new Set(stream.ran.map(({ key }) => key?.split(':')[1])).size).toBe(2);
+    expect(stream.errors()).toEqual([]);
+  });
+
+  test.each([
+    ['both sources for ten seconds', [0, 1], 10],
+    ['one source until the launcher has forgotten what it ran for the other', [1], 16 * 60],
+  ])('hidden from %s, each prize that viewers have paid runs once', async (_, hidden, seconds) => {
+    const options = { query: QUICK_PRIZES, isStill: true, isBare: true };
+    const stream = await openOnStream(overlays, kind, { ...options, answerMs: 2000 });
+    const gifts = [gift(), gift(), gift(), gift()];
+    await stream.give(gifts, 100);
+    while (stream.ran.length === 0) await stream.pass(400);
+    expect(stream.ran.length).toBeLessThan(gifts.length);
+    const returns = await Promise.all(
+      hidden.map(async (i) => {
+        const comeBack = await hide(stream.surfaces[i]!);
+        const next = await overlays.open(kind, options);
+        stream.surfaces[i] = next;
+        stream.cut(next);
+        return () => comeBack(next, () => stream.mend(next));
+      }),
+    );
+    await stream.pass(1000 * seconds);
+    for (const comeBack of returns) await comeBack();
+    await stream.pass(40_000);
+    expect(stream.ran.map(({ key }) => key?.split(':')[2])).toEqual(gifts.map(({ msgId }) => `${msgId}#0`));
     expect(stream.errors()).toEqual([]);
   });
 

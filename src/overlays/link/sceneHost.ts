@@ -129,7 +129,7 @@ export function openSceneHost(road: FrameHostRoad, keep?: KeepTotals): SceneHost
     if (items.length > 0 || anchored) hint.classList.add('gone');
     // Nothing without a canvas is the service's word for a launcher that has gone, and may come back to its boards.
     const owner = items.length > 0 || scene.canvas ? scene.gameId : '';
-    pages.show(new Map(items.map(({ id, src }) => [id, src])), owner);
+    pages.show(new Map(items.map(({ id, src }) => [id, src])), owner, scene.hasHidden);
     place();
   };
 

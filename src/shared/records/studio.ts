@@ -238,6 +238,8 @@ export interface ScenePayload {
   gameId?: string;
   /** The enabled elements, in z-order */
   items: SceneItem[];
+  /** There are more, which the streamer has hidden for now */
+  hasHidden?: boolean;
 }
 
 export interface ForwardMessage {

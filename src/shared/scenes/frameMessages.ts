@@ -22,9 +22,9 @@ export type FrameMessage =
   | { __zl: 'counting' }
   /**
    * `totals` may be kept and given to a page much later. `underWay` goes straight to the next page or nowhere: prizes
-   * that run or wait, and whatever has an end
+   * that run or wait, and whatever has an end. Of it, `prizes` may wait for some minutes, but not for another launcher
    */
-  | { __zl: 'totals'; totals: unknown; underWay?: unknown }
+  | { __zl: 'totals'; totals: unknown; underWay?: unknown; prizes?: unknown }
   /** The answer to `askDrawn`, once its picture is there */
   | { __zl: 'drawn' };
 

@@ -122,20 +122,63 @@ test('a page from elsewhere takes its turn once it has loaded, and one that hang
   expect(said).toEqual(['a 1', 'b 2', 'b askDrawn', 'b askTotals', 'c 3', 'c askDrawn']);
 });
 
-test('an element that was taken away begins anew, and so does all of a scene that was emptied', () => {
-  show({ goal: 'a', jar: 'x' });
+test('a hidden element is gone at once and comes back with its totals, and all of a scene that was emptied begins anew', () => {
+  const hideAll = () => pages.show(new Map(), 'custom', true);
+  show({ goal: 'a', jar: 'x' }, 'custom');
   counts('a');
-  show({ goal: 'b', jar: 'x' });
-  show({ jar: 'x' });
+  event('tiktok:gift');
+  show({ jar: 'x' }, 'custom');
+  expect([...seen]).toEqual(['x']);
+  says('a', 'totals', { totals: 7, underWay: 'a vote' });
+  expect([...frames.keys()]).toEqual(['x']);
+  hideAll();
+  expect(frames.size).toBe(0);
+  show({ goal: 'a' }, 'custom');
+  expect([...seen]).toEqual(['a']);
+  counts('a');
+  // She thinks better of it before the page has told.
+  hideAll();
+  expect([...seen]).toEqual([]);
+  show({ goal: 'a' }, 'custom');
+  expect([...seen]).toEqual(['a']);
+  says('a', 'totals', { totals: 8, underWay: 'a vote' });
+  counts('a');
+  expect(said.filter((line) => line.startsWith('a ['))).toEqual(['a [7,null]', 'a [8,"a vote"]']);
+  expect(copied.get('goal')).toBe(8);
+  show({}, 'custom');
+  expect([frames.size, copied.get('goal')]).toEqual([0, null]);
+  show({ goal: 'a', jar: 'x' }, 'custom');
+  counts('a');
+  // One that hangs has nothing to tell.
+  show({ jar: 'x' }, 'custom');
   pass(60_000);
   expect([...frames.keys()]).toEqual(['x']);
-  show({ goal: 'a', jar: 'x' });
+  show({ goal: 'a', jar: 'x' }, 'custom');
   counts('a');
-  show({});
-  expect(frames.size).toBe(0);
-  show({ goal: 'a' });
+  expect(said.slice(-3)).toEqual(['a askDrawn', 'a askTotals', 'a askDrawn']);
+});
+
+test.each([
+  ['for some minutes, and hear what the game has run', () => {}, '"prizes"'],
+  ['no longer', () => pass(300_000), 'null'],
+  ['not for another launcher', () => show({}, ''), 'null'],
+])('prizes of a hidden element wait %s', (_, meanwhile, prizes) => {
+  const both = () => show({ wheel: 'a', jar: 'x' }, 'custom');
+  const hide = () => show({ jar: 'x' }, 'custom');
+  both();
   counts('a');
-  expect(said).toEqual(['a askDrawn', 'a askTotals', 'a askDrawn', 'a askDrawn']);
+  hide();
+  event('widget:fired');
+  says('a', 'totals', { totals: 7, underWay: 'prizes and a vote', prizes: 'prizes' });
+  event('tiktok:gift');
+  event('widget:fired');
+  // It comes back for a moment, too short for its page.
+  both();
+  hide();
+  meanwhile();
+  both();
+  counts('a');
+  expect(said.slice(2)).toEqual([`a [7,${prizes}]`, 'a widget:fired', 'a widget:fired', 'a askDrawn']);
 });
 
 test('a scene stays until all of the next one is there, and goes on from its totals when it comes back', () => {
@@ -233,12 +276,19 @@ test('what viewers give is copied a little later, and only a page that they have
     'a askTotals',
     'b askTotals',
     'c askTotals',
+    'b askTotals',
+    'c askTotals',
     'a askTotals',
     'd [3,null]',
     'd askDrawn',
     'a2 [8,null]',
     'a2 askDrawn',
   ]);
-  // The jar and the race are gone from the scene.
-  expect(Object.fromEntries(copied)).toEqual({ goal: 8, jar: null, race: null });
+  // What the jar and the race have counted stays, until the streamer stops the overlay.
+  expect(Object.fromEntries(copied)).toEqual({ goal: 8 });
+  says('b', 'totals', { totals: 9 });
+  says('c', 'totals', { totals: 10 });
+  expect(Object.fromEntries(copied)).toEqual({ goal: 8, jar: 9, race: 10 });
+  show({});
+  expect(Object.fromEntries(copied)).toEqual({ goal: null, jar: null, race: null, later: null });
 });

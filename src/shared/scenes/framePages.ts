@@ -12,6 +12,8 @@ const REPORT_MS = 100;
 const SCENE_MS = 10_000;
 /** What viewers give is copied so often, for pages that end with the game or the launcher. */
 const COPY_MS = 3_000;
+/** For so long prizes wait for an element that viewers no longer see. */
+const PRIZES_MS = 5 * 60_000;
 /** More than that come in while a page loads only when it never will. */
 const EVENTS_MOST = 10_000;
 
@@ -46,6 +48,8 @@ interface Page {
 interface Told {
   totals: unknown;
   underWay?: unknown;
+  /** What of that may wait for the element to come back */
+  prizes?: unknown;
 }
 
 interface Element {
@@ -58,13 +62,16 @@ interface Element {
   events: HostMessage[];
   /** Viewers have given something since it was opened, or it has gone on from what they had given */
   hasCounted: boolean;
-  /** Its scene is gone, and stays to be seen until the next one is there */
+  /** It is gone from the scene. Where nothing of that is left, it stays to be seen until the next one is there */
   isLeaving: boolean;
 }
 
 export interface FramePages {
-  /** The addresses of the scene's pages, by the ids of its elements. `gameId`: whose scene it is, where that is known */
-  show(scene: ReadonlyMap<string, string>, gameId?: string): void;
+  /**
+   * The addresses of the scene's pages, by the ids of its elements. `gameId`: whose scene it is, where that is known; ""
+   * once the launcher has gone. `hasHidden`: there are more, which the streamer has hidden
+   */
+  show(scene: ReadonlyMap<string, string>, gameId?: string, hasHidden?: boolean): void;
   /** Hands every page an event, or keeps it for the page that follows */
   forward(message: HostMessage): void;
   /** Takes what a frame's page has posted. False for what nobody else may hear: another page speaks for it by now */
@@ -80,6 +87,11 @@ export type KeepTotals = (id: string, totals: unknown) => void;
 
 const isLive = ({ state }: Page) => state === 'plays' || state === 'counts';
 
+const keepFor = (events: HostMessage[], message: HostMessage) => {
+  events.push(message);
+  if (events.length > EVENTS_MOST) events.shift();
+};
+
 /**
  * The pages of a scene, on any surface. A widget whose settings change is another page: what the old one has counted
  * goes on in the new one, what comes in between is counted there, and viewers see the old one until the new one has
@@ -91,7 +103,7 @@ export function createFramePages(
   keep?: KeepTotals,
 ): FramePages {
   const elements = new Map<string, Element>();
-  /** Of scenes that have left, for when they come back */
+  /** Of elements that have left, for when they come back */
   const kept = new Map<string, Pick<Element, 'told' | 'events' | 'hasCounted'>>();
   /** Another scene is on its way in */
   let turn: object | undefined;
@@ -100,6 +112,9 @@ export function createFramePages(
 
   const removePages = ({ pages }: Element) => {
     for (const { frame } of pages) frame.remove();
+  };
+  const hidePages = ({ pages }: Element) => {
+    for (const { frame } of pages) frame.show(false);
   };
 
   /** Puts the newest page that has drawn in the place of those before it. */
@@ -110,26 +125,39 @@ export function createFramePages(
     for (const { frame } of pages.splice(0, pages.indexOf(newest))) frame.remove();
   };
 
+  const putAway = (id: string, element: Element) => {
+    removePages(element);
+    elements.delete(id);
+    const { told: last, events, hasCounted } = element;
+    const told: Told | undefined = last && { totals: last.totals };
+    kept.set(id, { told, events, hasCounted });
+    // What else was under way there would end twice, or at a time that has passed.
+    if (!told || !last?.prizes) return;
+    told.prizes = last.prizes;
+    later(PRIZES_MS, () => delete told.prizes);
+  };
+
+  const isAsked = ({ pages }: Element) => pages.at(-1)?.state === 'asked';
+
   const endTurn = () => {
     turn = undefined;
     for (const [id, element] of elements) {
-      if (!element.isLeaving) {
-        seat(element);
-        continue;
-      }
-      removePages(element);
-      elements.delete(id);
-      const { told, events, hasCounted } = element;
-      // What was under way there would end twice, or at a time that has passed.
-      kept.set(id, { told: told && { totals: told.totals }, events, hasCounted });
+      if (element.isLeaving) putAway(id, element);
+      else seat(element);
     }
   };
 
   const settle = () => {
-    if (!turn) return elements.forEach(seat);
-    const isReady = ({ isLeaving, pages }: Element) =>
-      isLeaving ? pages.at(-1)?.state !== 'asked' : pages.some(({ isDrawn }) => isDrawn);
-    if ([...elements.values()].every(isReady)) endTurn();
+    if (turn) {
+      const isReady = (element: Element) =>
+        element.isLeaving ? !isAsked(element) : element.pages.some(({ isDrawn }) => isDrawn);
+      if ([...elements.values()].every(isReady)) endTurn();
+      return;
+    }
+    for (const [id, element] of elements) {
+      if (!element.isLeaving) seat(element);
+      else if (!isAsked(element)) putAway(id, element);
+    }
   };
 
   const draw = (page: Page) => {
@@ -156,7 +184,8 @@ export function createFramePages(
     const { told, events } = element;
     element.told = undefined;
     element.events = [];
-    if (state === 'counts' && told) page.frame.tell({ __zl: 'goOn', ...told });
+    if (state === 'counts' && told)
+      page.frame.tell({ __zl: 'goOn', totals: told.totals, underWay: told.underWay ?? told.prizes });
     for (const event of events) page.frame.tell(event);
   };
 
@@ -186,7 +215,7 @@ export function createFramePages(
     dropUnbegun(element);
     leave(id, element);
     // Who has been asked makes way for the newest page when it has told.
-    if (element.pages.at(-1)?.state !== 'asked') openPage(id, element);
+    if (!isAsked(element)) openPage(id, element);
   };
 
   const copySoon = () => {
@@ -220,12 +249,14 @@ export function createFramePages(
   };
 
   return {
-    show(scene, gameId) {
+    show(scene, gameId, hasHidden = false) {
       const present = [...elements].filter(([, { isLeaving }]) => !isLeaving);
       const isAnothers = gameId !== undefined && owner !== undefined && gameId !== owner;
+      // The launcher that comes back may be another, which doesn't know what has run.
+      if (owner === '') for (const { told } of kept.values()) delete told?.prizes;
       owner = gameId;
       const staysNothing = !present.some(([id]) => scene.has(id));
-      if (scene.size === 0 && !isAnothers) {
+      if (scene.size === 0 && !isAnothers && !hasHidden) {
         for (const id of [...elements.keys(), ...kept.keys()]) forget(id);
         turn = undefined;
         return;
@@ -237,17 +268,13 @@ export function createFramePages(
       }
       for (const [id, element] of present) {
         if (scene.has(id)) continue;
-        if (!isOther) {
-          forget(id);
-          continue;
-        }
+        if (!isOther) hidePages(element);
         element.isLeaving = true;
         dropUnbegun(element);
         leave(id, element);
       }
       // They wait for nothing that viewers could see in their place.
-      if (scene.size === 0)
-        for (const { pages } of elements.values()) for (const { frame } of pages) frame.show(false);
+      if (scene.size === 0) elements.forEach(hidePages);
       for (const [id, address] of scene) {
         const element = elements.get(id);
         if (!element) {
@@ -269,17 +296,22 @@ export function createFramePages(
       const isCounted =
         message.__zl === 'forward' && COUNTED.has(message.channel) && !fieldsOf(message.args[0]).test;
       if (isCounted) copySoon();
+      // What the game runs for another surface meanwhile, a prize that waits must not run again.
+      const isRun = message.__zl === 'forward' && message.channel === 'widget:fired';
+      if (isRun) for (const { told, events } of kept.values()) if (told?.prizes) keepFor(events, message);
       for (const element of elements.values()) {
         const { pages, events, isLeaving } = element;
         const page = pages.at(-1);
-        if (isLeaving) continue;
+        if (isLeaving) {
+          if (isRun) keepFor(events, message);
+          continue;
+        }
         element.hasCounted ||= isCounted;
         if (page && isLive(page)) {
           page.frame.tell(message);
           continue;
         }
-        events.push(message);
-        if (events.length > EVENTS_MOST) events.shift();
+        keepFor(events, message);
       }
     },
     hear(frame, data) {
@@ -290,10 +322,10 @@ export function createFramePages(
       if (data.__zl === 'drawn') draw(page);
       if (page.state === 'told') return false;
       if (data.__zl === 'totals') {
-        const { totals, underWay } = data;
+        const { totals, underWay, prizes } = data;
         if (element.hasCounted) keep?.(id, totals);
         if (page.copies > 0) page.copies--;
-        else takeTotals(id, element, page, { totals, underWay });
+        else takeTotals(id, element, page, { totals, underWay, prizes });
       }
       if (data.__zl === 'counting' && page.state === 'plays') page.state = 'counts';
       // One that lacks something loads again, and what it had been given would be gone.

@@ -33,6 +33,7 @@ export const scenePayload = (
 ): ScenePayload => ({
   canvas,
   ...(gameId !== undefined && { gameId }),
+  ...(elements.some(({ enabled }) => enabled === false) && { hasHidden: true }),
   items: elements.flatMap((element) => {
     const { id, name = '', url, x, y, width, height, nativeWidth, nativeHeight, enabled } = element;
     if (enabled === false) return [];

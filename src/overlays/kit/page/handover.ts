@@ -14,6 +14,8 @@ export interface Totals<T> {
   hasEnd?: () => boolean;
   /** Plain data, with Maps and Sets. Also asked of a page that goes on: it changes nothing */
   tell(): T;
+  /** Prizes that may wait some minutes for a hidden element to come back, although they have an end */
+  tellPrizes?(): T;
   /** Goes on from there, in silence: viewers have seen all of it. The settings may be others */
   goOn(totals: T): void;
 }
@@ -43,22 +45,31 @@ export const isCatchingUp = (): boolean => catchesUp;
 const say = (message: FrameMessage): void => window.parent.postMessage(message, '*');
 
 const tell = (): void => {
-  const [totals, underWay]: [Told, Told] = [
+  const [totals, underWay, prizes]: [Told, Told, Told] = [
+    { kind, parts: new Map() },
     { kind, parts: new Map() },
     { kind, parts: new Map() },
   ];
   for (const [i, part] of parts.entries()) {
     guarded(() => {
       const into = part.hasEnd?.() ? underWay : totals;
-      into.parts.set(i, { of: JSON.stringify(part.of ?? []), told: part.tell() });
+      const of = JSON.stringify(part.of ?? []);
+      into.parts.set(i, { of, told: part.tell() });
+      if (part.tellPrizes) prizes.parts.set(i, { of, told: part.tellPrizes() });
     });
   }
+  const message: FrameMessage = {
+    __zl: 'totals',
+    totals,
+    underWay,
+    ...(prizes.parts.size > 0 && { prizes }),
+  };
   try {
-    say({ __zl: 'totals', totals, underWay });
+    say(message);
   } catch (error) {
     // One part that can't be cloned must not cost viewers the others.
     console.error(error);
-    for (const told of [totals.parts, underWay.parts]) {
+    for (const told of [totals.parts, underWay.parts, prizes.parts]) {
       for (const [i, part] of told) {
         try {
           structuredClone(part);
@@ -67,7 +78,7 @@ const tell = (): void => {
         }
       }
     }
-    say({ __zl: 'totals', totals, underWay });
+    say(message);
   }
 };
 

@@ -105,7 +105,8 @@ function arrange(change: Partial<Pick<Capture, 'scene' | 'locale'>>) {
   const { scene, locale, gameId } = capture.get();
   if (change.scene) sceneGame = gameId || undefined;
   const enabled = scene.filter((element) => element.enabled !== false);
-  pages.show(new Map(enabled.map(({ id, url }) => [id, String(withLangQuery(url, locale))])), sceneGame);
+  const addresses = new Map(enabled.map(({ id, url }) => [id, String(withLangQuery(url, locale))]));
+  pages.show(addresses, sceneGame, enabled.length < scene.length);
   // What is still there of the scene before stays where it is.
   capture.change({ pages: capture.get().pages.map((page) => ({ ...page, ...placeOf(page.element.id) })) });
 }
