@@ -126,12 +126,6 @@ export async function addBrows(model: Model, body: Body, skin: Skin, { brows, ha
       return (by[first + 6] + by[first + 9] + by[first + 12]) / 3;
     });
   const normals = spread(skin.normals);
-  const { tone } = brows;
-  const colour =
-    typeof tone === 'number'
-      ? // Skin shines through, and would take their warmth.
-        hair.colour.map((value, k) => value * tone * [1.12, 0.95, 0.78][k])
-      : tone;
   model.add('brows', {
     points: spread(skin.points).map((value, i) => value + 0.012 * normals[i]),
     normals,
@@ -145,7 +139,14 @@ export async function addBrows(model: Model, body: Body, skin: Skin, { brows, ha
     materials: [
       model.material('brows', {
         colour: [0.4, 0.4, 0.4],
-        picture: await model.picture(paintBrow(brows, colour), 0.9),
+        picture: await model.picture(
+          paintBrow(
+            brows,
+            // Skin shines through, and would take their warmth.
+            hair.colour.map((value, k) => value * brows.tone * [1.12, 0.95, 0.78][k]),
+          ),
+          0.9,
+        ),
         alpha: brows.strength,
         mode: 'BLEND',
         isLit: true,

@@ -28,13 +28,6 @@ export const lidRise = (x: number, y: number, z: number): Place => {
   return [0, up, 0.5 * up];
 };
 
-/** The upper lid shows more of the eye. */
-export const lidOpen = (x: number, y: number, z: number): Place => [
-  0,
-  0.02 * bell(x - 0.32, 0.1) * bell(y - 7.33, 0.035) * step(1.1, 1.3, z),
-  0,
-];
-
 /** What the free model's own targets lack: each at 1 is as much as a face bears */
 const FEATURES = {
   /** From the ears down to the chin */
@@ -70,7 +63,6 @@ const FEATURES = {
   },
   /** The lower ones rise to an arch, as in somebody who smiles. */
   merryLids: (x, y, z) => lidRise(Math.abs(x), y, z),
-  openLids: (x, y, z) => lidOpen(Math.abs(x), y, z),
   /** Most in its middle, which makes it round. */
   shortChin: (x, y, z) => [
     0,

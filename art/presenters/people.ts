@@ -72,8 +72,8 @@ export interface Person {
     fade?: number;
   };
   brows: {
-    /** That of the hair, darker or lighter, or one of their own */
-    tone: number | Colour;
+    /** That of the hair, darker or lighter */
+    tone: number;
     strength: number;
     /** Half of their height, in decimetres */
     full: number;
@@ -256,25 +256,24 @@ export const people: Readonly<Record<string, Person>> = {
       'armslegs/*-upperarm-skinny': 1,
       'head/head-oval': 0.45,
       'head/head-scale-vert-less': 0.3,
-      'eyes/*-eye-size-big': 2.4,
+      'eyes/*-eye-size-big': 2,
       'chin/chin-triangle': 0.1,
     },
     features: {
       roundLids: 1,
       longCorners: 1,
       freshLids: 1,
-      openLids: 0.2,
-      merryLids: 1,
+      merryLids: 0.45,
       slimJaw: 1.1,
       slimNeck: 1.3,
       leanNeck: 1,
       shortChin: 0.35,
       slimNose: 0.2,
       roundNose: 0.7,
-      shortNose: 0.6,
+      shortNose: 0.25,
       highNose: 0.2,
       fullCheeks: 0.3,
-      smallMouth: 1.2,
+      smallMouth: 1.3,
       softCorners: 0.7,
       levelCorners: 1,
       fullLips: -0.15,
@@ -282,24 +281,19 @@ export const people: Readonly<Record<string, Person>> = {
     rest: {},
     smile: 0.4,
     joy: 0.7,
-    accent: {
-      ...QUIET,
-      frown: { smile: 1.3, frown: 0.5, wide: -0.35, lowerDown: -0.4 },
-      squint_L: { under: -0.5 },
-      squint_R: { under: -0.5 },
-    },
+    accent: { ...QUIET, frown: { smile: 1.3, frown: 0.5, wide: -0.35, lowerDown: -0.4 } },
     teeth: { high: 0.046, fall: 0.9 },
     skin: {
       picture: 'skin-hana',
-      tone: [231, 171, 140],
+      tone: [236, 179, 148],
       // One half of the photograph is darker beside the mouth, which makes a smile crooked.
       contrast: 0.1,
-      lips: [202, 92, 90],
-      blush: 0.5,
+      lips: [206, 92, 94],
+      blush: 0.6,
       glow: 0.3,
       beard: 0,
       isEven: true,
-      contour: 0.4,
+      contour: 0.3,
     },
     hair: {
       style: 'bob',
@@ -309,19 +303,19 @@ export const people: Readonly<Record<string, Person>> = {
       shade: 0.3,
     },
     brows: {
-      tone: [54, 26, 10],
+      tone: 0.6,
       strength: 0.95,
       full: 0.045,
       inner: 0.6,
       outer: 0.45,
       soft: 0.6,
-      high: [7.475, 0.036, 7.425],
+      high: [7.472, 0.037, 7.426],
     },
     lashes: { strength: 1, long: 0.06, line: 1, isUpperOnly: true },
-    iris: [80, 50, 29],
-    irisSize: 0.58,
+    iris: [68, 42, 25],
+    irisSize: 0.54,
     white: [183, 171, 163],
-    glint: 1,
+    glint: 0.9,
     top: {
       style: 'jumper',
       colour: '#a58fd0',

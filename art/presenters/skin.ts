@@ -158,12 +158,10 @@ function colourAt(person: Person, spot: Spot): Rgb {
   tint(0.95, 0.92, 0.88, step(7.42, 7.75, y) * (0.8 + 0.6 * change * noise(px / 200, py / 90)) * onFace);
   // The fold under the eye would look tired.
   tint(1.13, 1.13, 1.12, bell(aside - 0.31, 0.12) * bell(y - 7.19, 0.016) * onFace);
-  // On pale skin a low nose would be lost: light along its bridge and on its tip, and a soft shade beside and below it.
+  // On pale skin a low nose would be lost: light along its bridge, and a soft shade beside it.
   const bridge = contour * step(1.1, 1.3, z) * onFace;
   tint(1.07, 1.07, 1.06, bridge * bell(x, 0.045) * bell(y - 7.08, 0.24));
   tint(0.86, 0.76, 0.73, bridge * bell(aside - 0.125, 0.045) * bell(y - 7.1, 0.2));
-  tint(1.06, 1.05, 1.04, bridge * bell(x, 0.05) * bell(y - 6.93, 0.045));
-  tint(0.86, 0.72, 0.68, bridge * bell(x, 0.16) * bell(y - 6.835, 0.03));
   const mouth = lipColour(x, y) * onFace;
   if (mouth > 0) {
     // Fine creases, and a moist middle on the lower one

@@ -265,7 +265,7 @@ function growBob(skull: Skull, body: Body): Grown {
         0.02 +
         lift +
         volume * Math.sin(Math.PI * part ** 0.6) +
-        0.06 * (1 - part) ** 4 * step(0.1, 0.35, back),
+        0.05 * (1 - part) ** 4 * step(0.1, 0.35, back),
       eyes - 0.87 - (isInner ? 0.06 : 0.1) * next() - 0.13 * long,
       (part) => 1 + (isInner ? 0.06 : 0.12) * Math.sin(Math.PI * 0.8 * part) - turn * part ** 4,
     );
