@@ -115,10 +115,23 @@ test('a like goal that opens late shows the round it finds, in silence, and fire
   await expectLook(stream, '10 / 100|ROUND 27|');
   expect(keysOf(stream.ran)).toEqual(['goal26']);
   // In the next stream the room counts from 0, and the goal goes on.
-  for (const total of [10, 40, 70]) await like(30, total);
+  for (const total of [10, 20, 30, 40, 70]) await like(10, total);
   await stream.pass(1000);
   await expectLook(stream, '80 / 100|ROUND 27|');
   expect(stream.errors()).toEqual([]);
+});
+
+test('likes that came while a like goal was hidden are no news', async () => {
+  const query = { goal: 100, ...action };
+  const like = ({ say }: WidgetPage, count: number, totalLikeCount: number) =>
+    say('onTiktokLike', { sender: 'mia', count, totalLikeCount });
+  const old = await overlays.open('like_meter', { query });
+  await like(old, 5, 150);
+  const next = await overlays.open('like_meter', { query });
+  await handOver(old, next);
+  await like(next, 5, 1155);
+  await next.pass(8000);
+  expect([await next.fires(), await look(next)]).toEqual([[], '55 / 100|ROUND 12|']);
 });
 
 test('a static like goal that was met before the page opened is no news', async () => {

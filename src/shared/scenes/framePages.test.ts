@@ -226,6 +226,8 @@ test('a look at a game without a scene empties it at once, and takes nothing fro
   expect([...seen]).toEqual([]);
   says('a', 'totals', { totals: 7 });
   expect(frames.size).toBe(0);
+  // Studio tells of it more than once.
+  show({}, 'chalk-chaos');
   show({ goal: 'a' }, 'cube-meld');
   counts('a');
   expect(said.at(-2)).toBe('a [7,null]');

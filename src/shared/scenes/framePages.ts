@@ -257,6 +257,8 @@ export function createFramePages(
       owner = gameId;
       const staysNothing = !present.some(([id]) => scene.has(id));
       if (scene.size === 0 && !isAnothers && !hasHidden) {
+        // It was empty before: what other scenes have counted stays for them.
+        if (present.length === 0) return;
         for (const id of [...elements.keys(), ...kept.keys()]) forget(id);
         turn = undefined;
         return;

@@ -1,7 +1,8 @@
 import { keepTotals } from '../page/handover.ts';
 
-/** One late message may tell an old total; after so many in a row it is another stream's. */
-const LOWER_MOST = 3;
+/** Late messages may tell an old total; after so many in a row that are so much lower it is another stream's. */
+const LOWER_MOST = 5;
+const LOWER = 0.8;
 
 /**
  * Goes on with the room's own like total when the next stream begins at 0 again and the page stays open. Call it after
@@ -14,7 +15,7 @@ export const roomLikes = (): ((roomTotal: number) => number) => {
   return (roomTotal) => {
     if (roomTotal <= 0) return 0;
     const { before, total } = room;
-    const lower = roomTotal < total / 2 ? room.lower + 1 : 0;
+    const lower = roomTotal < total * LOWER ? room.lower + 1 : 0;
     room =
       lower < LOWER_MOST
         ? { before, total: Math.max(total, roomTotal), lower }

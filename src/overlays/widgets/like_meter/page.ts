@@ -73,7 +73,7 @@ const show = goalSequence({ ...config, tally, chip: find('.wk-ingame'), paint, c
 
 /** The likes that this event brings: the room's own total counts, as far as it is known */
 const take = (likes: number, roomTotal: number): number => {
-  if (roomTotal > 0) return tally.raiseTo(likesOf(roomTotal));
+  if (roomTotal > 0) return tally.raiseTo(roomTotal);
   tally.add(likes);
   return likes;
 };
@@ -86,11 +86,12 @@ const hold = (isOld: boolean): void => {
 let hasHeardTotal = false;
 on('like', ({ count, totalLikeCount }) => {
   const likes = Math.max(1, count || 1);
-  if (totalLikeCount > 0 && !hasHeardTotal) {
+  const roomTotal = likesOf(totalLikeCount);
+  if (roomTotal > 0 && !hasHeardTotal) {
     hasHeardTotal = true;
-    hold(show.catchUp(totalLikeCount - likes));
+    hold(show.catchUp(roomTotal - likes));
   }
-  const gained = take(likes, totalLikeCount);
+  const gained = take(likes, roomTotal);
   const share = gained / tally.target();
   if (gained > 0) {
     show.gain(gained);
@@ -117,11 +118,9 @@ label.textContent = config.label;
 if (config.sound) useAudio(['goal_hit']);
 show.open();
 keepTotals({
-  tell: () => ({ counted: show.tell(), hasHeardTotal }),
-  goOn(told) {
-    ({ hasHeardTotal } = told);
-    hold(show.goOn(told.counted));
-  },
+  tell: () => ({ counted: show.tell() }),
+  // Likes that came while the widget was hidden are no news: the next total tells of them, as it does to a new page.
+  goOn: ({ counted }) => hold(show.goOn(counted)),
 });
 const likesOf = roomLikes();
 blinkLater();
