@@ -51,6 +51,8 @@ test('the next account on a computer sees nothing of the one before, which left 
   await page.getByRole('button', { name: 'Profile' }).click();
   await page.getByRole('button', { name: 'View profile' }).click();
   await page.getByLabel('Display name').fill('Mia plays');
+  await page.getByLabel('TikTok username').fill('@mia.plays');
+  await page.getByText('@mia.plays linked', { exact: true }).waitFor();
   await page.getByLabel('TikTok username').fill('https://www.tiktok.com/@mia_live');
   await page.getByText('@mia_live linked', { exact: true }).waitFor();
   await page.getByRole('button', { name: 'Save changes' }).click();

@@ -11,7 +11,7 @@ afterEach(async () => {
 
 test('only what the streamer has set is stored: once, at once, and also as the dialog closes', async () => {
   road = await openRoad({ packaged: true });
-  const studio = await openStudio(road, ['gift_leaderboard', 'wheel']);
+  const studio = await openStudio(road, ['gift_leaderboard', 'gift_fireworks', 'wheel']);
   const writes = await road.launcher.app.evaluateHandle(({ ipcMain }) => {
     const heard = { count: 0 };
     ipcMain.on('studio:save-overlay-layout', () => (heard.count += 1));
@@ -32,7 +32,7 @@ test('only what the streamer has set is stored: once, at once, and also as the d
   await expect.poll(studio.stored).toMatchObject({ gift_leaderboard: { title: 'Heroes' } });
   await title.fill(german['gift_leaderboard.title']);
   await title.press('Enter');
-  await expect.poll(studio.stored).toEqual({ gift_leaderboard: {}, wheel: {} });
+  await expect.poll(studio.stored).toEqual({ gift_leaderboard: {}, gift_fireworks: {}, wheel: {} });
   expect(await title.inputValue()).toBe('TOP GIFTERS');
 
   const before = await count();
@@ -65,6 +65,12 @@ test('only what the streamer has set is stored: once, at once, and also as the d
   await board.waitFor({ state: 'detached' });
   await expect.poll(studio.stored).toMatchObject({ gift_leaderboard: { title: 'Typed before Escape' } });
 
+  const fireworks = await openSettings(studio, 'gift_fireworks');
+  await fireworks.getByRole('spinbutton', { name: '-1 = never' }).fill('-1');
+  await studio.page.keyboard.press('Escape');
+  await fireworks.waitFor({ state: 'detached' });
+  await expect.poll(studio.stored).toMatchObject({ gift_fireworks: { label: '-1' } });
+
   const wheel = await openSettings(studio, 'wheel');
   await wheel.getByRole('textbox', { name: 'Prize 3' }).fill('Dance');
   // As people write them in German, whatever the formats of the computer.
@@ -77,6 +83,22 @@ test('only what the streamer has set is stored: once, at once, and also as the d
   await studio.page.keyboard.press('ArrowUp');
   await studio.page.keyboard.press('Enter');
   await expect.poll(studio.stored).toMatchObject({ wheel: { min: '10000', w1: '0.5', spin: '8001' } });
+  // Undo takes back an arrow key like any other, and a screen reader hears each number.
+  const least = wheel.getByRole('spinbutton', { name: 'Min. diamonds' });
+  const heard: unknown[] = [];
+  for (const key of ['ArrowUp', 'Control+A', 'Delete', 'ArrowUp', 'Control+Z', 'Control+Z']) {
+    await least.press(key);
+    heard.push(await least.evaluate((field: HTMLInputElement) => [field.value, field.ariaValueNow]));
+  }
+  expect(heard).toEqual([
+    ['10001', '10001'],
+    ['10001', '10001'],
+    ['', null],
+    ['1', '1'],
+    ['', null],
+    ['10001', '10001'],
+  ]);
+  expect(await least.evaluate((field) => [field.ariaValueMin, field.ariaValueMax])).toEqual(['0', null]);
   // A double click takes one away, and not the next, which has moved there.
   await wheel.getByRole('button', { name: 'Remove segment' }).nth(1).dblclick();
   await expect.poll(studio.stored).toMatchObject({

@@ -1,5 +1,5 @@
 import { useEffect, useId, useState, type FormEvent, type ReactNode } from 'react';
-import { withoutAddress } from '../../../../shared/tiktokName.ts';
+import { readTikTokName, withoutAddress } from '../../../../shared/tiktokName.ts';
 import { BackLine } from '../../app/BackLine.tsx';
 import { useStreamer } from '../../data/account/accountSession.ts';
 import { useWallet } from '../../data/account/wallet.ts';
@@ -111,7 +111,9 @@ export function ProfilePage() {
           >
             <StatusDot tone={tiktokUsername ? 'live' : 'pending'} pulse={tiktokUsername !== ''} />
             <span className="min-w-0 wrap-anywhere">
-              {tiktokUsername ? t('profile.linked', { name: tiktokUsername }) : t('profile.notLinked')}
+              {tiktokUsername
+                ? t('profile.linked', { name: readTikTokName(tiktokUsername) })
+                : t('profile.notLinked')}
             </span>
           </p>
           <p className="text-xs text-gray-400">{t('profile.tiktokFooter')}</p>

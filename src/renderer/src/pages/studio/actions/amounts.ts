@@ -1,7 +1,9 @@
 const TIMES: Readonly<Record<string, number>> = { k: 1e3, m: 1e6, b: 1e9 };
 
 /** "1,000" and "1.000" are a thousand where there can be so many; "1,5", "1.5" and "0.125" are not. */
-function readDigits(text: string, most: number): number {
+function readDigits(typed: string, most: number): number {
+  // Of both signs in one number, the last is the decimal one.
+  const text = typed.replace(/,(?=.*\.\d*$)|\.(?=.*,\d*$)/g, '');
   const grouped = /^[1-9]\d{0,2}([.,]\d{3})+$/.test(text) ? Number(text.replace(/[.,]/g, '')) : Number.NaN;
   if (grouped <= most) return grouped;
   const dotted = text.replaceAll(',', '.');
@@ -9,8 +11,8 @@ function readDigits(text: string, most: number): number {
   return Number.parseFloat(isDecimal ? dotted : dotted.replaceAll('.', ''));
 }
 
-/** A number as people type it in any language: "2.5k", "1 000", "3m", "0,5". NaN where there is none. */
-export function parseNumber(typed: string, most = Infinity): number {
+/** A number as people type it in any language: "2.5k", "1 000", "3m", "0,5". NaN for any other text. */
+function readNumber(typed: string, most = Infinity): number {
   const text = typed
     .normalize('NFKC')
     .toLowerCase()
@@ -20,9 +22,18 @@ export function parseNumber(typed: string, most = Infinity): number {
   return times ? Math.round(readDigits(digits, 0) * times) : readDigits(digits, most);
 }
 
+const START = /^\s*([-−]?)([\d.,\s_'’]+(?:[kmb](?!\p{L}))?)/iu;
+
+/** The number at the start of a text such as "150%" or "10 min". NaN where there is none, or one below 0 that can't be. */
+export function parseNumber(typed: string, most = Infinity, least = 0): number {
+  const [, minus, number = ''] = START.exec(typed.normalize('NFKC')) ?? [];
+  if (!minus) return readNumber(number, most);
+  return least < 0 ? -readNumber(number, most) : Number.NaN;
+}
+
 /** A whole number from 1. Null where there is none to use. */
 export function parseAmount(typed: string): number | null {
-  const number = parseNumber(typed);
+  const number = readNumber(typed);
   const amount = Number.isNaN(number)
     ? Math.max(1, Number.parseInt(typed.replace(/\D/g, ''), 10))
     : Math.round(number);

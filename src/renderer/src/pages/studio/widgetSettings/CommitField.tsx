@@ -30,12 +30,14 @@ export function CommitField({ value, onCommit, read = (typed) => typed, step, ..
     typed.current = text;
     setDraft(text);
   };
+  const number = step && ((draft === undefined ? undefined : read(draft)) ?? value);
   const leave = useEffectEvent(commit);
   useEffect(() => () => leave(), []);
   return (
     <TextInput
       maxLength={MOST_LETTERS}
       value={draft ?? value}
+      aria-valuenow={number ? Number(number) : undefined}
       onChange={({ target }) => type(target.value)}
       onBlur={() => {
         commit();
@@ -47,7 +49,10 @@ export function CommitField({ value, onCommit, read = (typed) => typed, step, ..
         if (key === 'Enter' && !nativeEvent.isComposing) currentTarget.blur();
         if (step && (key === 'ArrowUp' || key === 'ArrowDown')) {
           event.preventDefault();
-          type(step(currentTarget.value, key === 'ArrowUp' ? 1 : -1));
+          // As if typed: a text that is set is unknown to the browser's undo, which then glues two together.
+          const next = step(currentTarget.value, key === 'ArrowUp' ? 1 : -1);
+          currentTarget.select();
+          document.execCommand('insertText', false, next);
         }
       }}
       {...rest}

@@ -17,12 +17,14 @@ export function NumberField({
   className,
   ...rest
 }: NumberFieldProps) {
-  const parse = (typed: string) => parseNumber(typed, hasFractions ? max : Infinity);
+  const parse = (typed: string) => parseNumber(typed, hasFractions ? max : Infinity, min);
   const isOutside = Number.parseFloat(value) < min || Number.parseFloat(value) > max;
   return (
     <CommitField
       role="spinbutton"
       inputMode="decimal"
+      aria-valuemin={min}
+      aria-valuemax={max === Infinity ? undefined : max}
       value={value}
       read={(typed) => {
         if (typed.trim() === '') return '';
