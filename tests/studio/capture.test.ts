@@ -109,12 +109,15 @@ test('the link on the web starts again after a refusal, comes back with a new to
   await studio.getByRole('tab', { name: 'Paste a link' }).click();
   world.control.addFault({ on: '/overlay connect', body: { message: 'full' } });
   await press(studio, 'Start link');
-  const complaint = studio.getByText("The link couldn't start.").filter({ visible: true });
+  const complaint = (text: string) => studio.getByText(text).filter({ visible: true });
   // The rail's button is there on every page, and each says so once.
-  for (const place of [/^Overlay/, /^Actions/, /^Sounds/, /^Puddle/, /^Live/]) {
-    await studio.getByRole('navigation').getByRole('button', { name: place }).click();
-    await expect.poll(() => complaint.count(), { message: String(place) }).toBe(1);
-  }
+  const isToldOnEachPage = async (text: string) => {
+    for (const place of [/^Overlay/, /^Actions/, /^Sounds/, /^Puddle/, /^Live/]) {
+      await studio.getByRole('navigation').getByRole('button', { name: place }).click();
+      await expect.poll(() => complaint(text).count(), { message: `${text} ${place}` }).toBe(1);
+    }
+  };
+  await isToldOnEachPage("The link couldn't start.");
   await press(studio, 'Start link');
   await studio.getByRole('button', { name: 'Stop link' }).first().waitFor();
 
@@ -141,10 +144,24 @@ test('the link on the web starts again after a refusal, comes back with a new to
   await showsText(source, 'Lost', 'text=Lost');
   await say('Found');
   await showsText(source, 'Found', 'text=Found');
-  await press(studio, 'Stop link');
-  await expect.poll(() => source.locator('.el').count()).toBe(0);
 
   const isHosted = () => page.evaluate(async () => (await window.api?.linkOverlayStatus())?.hosted);
+  const LOST = 'Your overlay link was lost.';
+  world.control.addFault({ on: '/overlay connect', times: 9999, body: { message: 'full' } });
+  world.control.addFault({ on: '/overlay scene', cut: 'request' });
+  await say('Gone');
+  await expect.poll(isHosted).toBe(false);
+  // It is still trying when another way is chosen.
+  await studio.getByRole('tab', { name: 'Capture window' }).click();
+  await expect.poll(() => complaint(LOST).count(), { timeout: 10_000 }).toBe(1);
+  await isToldOnEachPage(LOST);
+  world.control.clearFaults();
+  await expect.poll(() => complaint(LOST).count(), { timeout: 10_000 }).toBe(0);
+  await studio.getByRole('tab', { name: 'Paste a link' }).click();
+  await press(studio, 'Stop link');
+  await expect.poll(() => source.locator('.el').count()).toBe(0);
+  expect(await complaint(LOST).count()).toBe(0);
+
   const use = (token: string | null) =>
     page.evaluate((now) => window.desktop?.ipc.send('live:auth', now), token);
   await press(studio, 'Start link');

@@ -78,6 +78,29 @@ test('after an error the next start opens a new line, with the token of that mom
   expect(sockets).toHaveLength(2);
 });
 
+test.each([
+  ['is refused', () => last().say('relay:error', {})],
+  ['finds no server', () => last().say('connect_error', new Error('offline'))],
+  ['gets no answer', () => clock.skip(12_000)],
+  [
+    'has an old token',
+    () => {
+      last().active = false;
+      last().say('connect_error', new Error('unauthorized'));
+    },
+  ],
+])('a start that %s leaves the link off, also after one that has run', async (_, failIt) => {
+  void relay.start('a');
+  last().say('ready', READY);
+  last().say('relay:error', {});
+  const start = relay.start('a');
+  failIt();
+  expect((await start).state).toBe('error');
+  clock.skip(60_000);
+  last().say('ready', READY);
+  expect([relay.getStatus().state, relay.isActive(), last().reconnects]).toEqual(['error', false, 0]);
+});
+
 test('a start waits for the next outcome, also after a drop, and never for long', async () => {
   void relay.start('a');
   last().say('ready', READY);

@@ -253,12 +253,15 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     async start(token) {
       givenToken = token;
       if (status.state === 'live') return status;
-      if (status.state !== 'connecting') {
-        close();
-        report({ state: 'connecting' });
-        openSocket();
-      }
-      return nextOutcome();
+      if (status.state === 'connecting') return nextOutcome();
+      close();
+      report({ state: 'connecting' });
+      openSocket();
+      const own = socket;
+      const outcome = await nextOutcome();
+      // The streamer is told that it didn't start: later it must not run unasked.
+      if (outcome.state === 'error' && socket === own) close();
+      return outcome;
     },
     stop() {
       close();

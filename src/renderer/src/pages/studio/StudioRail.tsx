@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import type { CaptureMode } from '../../../../shared/records/studio.ts';
 import { usePresent } from '../../app/usePresent.ts';
 import { useAppVersion } from '../../data/launcher/appVersion.ts';
 import { useTranslator } from '../../i18n/index.ts';
@@ -12,7 +13,7 @@ import { connectionTone, isConnecting, useLiveConnection } from './liveConnectio
 import { studioGameLabel } from './studioGames.ts';
 import { STUDIO_PAGES, studioPageArt } from './studioPages.ts';
 import { goToStudioPage, type StudioPageId, useRunningGame } from './studioPlace.ts';
-import { copyLink, useSurfaces } from './surfaces.ts';
+import { copyLink, linkErrorToTell, useSurfaces } from './surfaces.ts';
 
 /** What is going on, what can be worked on, and the button that brings the scene to the stream. */
 export function StudioRail({ shown }: { shown: StudioPageId }) {
@@ -110,13 +111,15 @@ const StatusButton = ({ page, dot, title, text }: StatusButtonProps) => (
   </button>
 );
 
-/** They say themselves what has gone wrong with the link. */
-const LINK_PAGES: readonly StudioPageId[] = ['overlay', 'live'];
+/** It says itself what has gone wrong with the link. */
+const isLinkPage = (page: StudioPageId, mode: CaptureMode) =>
+  page === 'live' || (page === 'overlay' && mode === 'link');
 
 function CaptureBlock({ shown }: { shown: StudioPageId }) {
   const t = useTranslator();
   const surfaces = useSurfaces();
-  const { mode, isLinkCopied, linkError } = surfaces;
+  const { mode, isLinkCopied } = surfaces;
+  const linkError = linkErrorToTell(surfaces);
   const { isOn } = surfaces[mode];
   const { title, status } = CAPTURE_TEXTS[mode];
   return (
@@ -129,7 +132,7 @@ function CaptureBlock({ shown }: { shown: StudioPageId }) {
         </span>
       </div>
       <CaptureButton variant={isOn ? 'secondary' : 'primary'} />
-      {mode === 'link' && linkError && !LINK_PAGES.includes(shown) && (
+      {linkError && !isLinkPage(shown, mode) && (
         <p role="alert" className="px-1 text-[11px] text-[#f87171]">
           {t(linkError)}
         </p>

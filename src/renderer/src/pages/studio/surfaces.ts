@@ -96,6 +96,10 @@ export function useSurfaces<Part>(select?: (surfaces: Surfaces) => Part) {
 export const getSurfaces = surfaces.get;
 export const onSurfaces = surfaces.subscribe;
 
+/** What is to be told of the link: that it was lost also while another way is chosen. */
+export const linkErrorToTell = ({ mode, linkError }: Surfaces) =>
+  mode === 'link' || linkError === 'studio.link.errorLost' ? linkError : null;
+
 /** Whether the audience gets the scene in the chosen way. */
 export const useIsCaptureLive = () => useSurfaces((now) => now[now.mode].isOn);
 
@@ -129,7 +133,7 @@ function takeRelay({ state, url = '', error }: RelayStatus) {
   if (state === 'error') {
     console.error('The link was lost:', error);
     // While it is being started, whoever has started it tells.
-    if (surfaces.get().link.isOn) surfaces.change({ linkError: 'studio.link.errorLost' });
+    if (!surfaces.get().link.isBusy) surfaces.change({ linkError: 'studio.link.errorLost' });
     change('link', { isOn: false });
   }
   if (state === 'offline') change('link', { isOn: false });

@@ -25,7 +25,14 @@ import {
 } from '../liveConnection.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { useRunningGame } from '../studioPlace.ts';
-import { CAPTURE_MODES, setCaptureMode, startCapture, stopCapture, useSurfaces } from '../surfaces.ts';
+import {
+  CAPTURE_MODES,
+  linkErrorToTell,
+  setCaptureMode,
+  startCapture,
+  stopCapture,
+  useSurfaces,
+} from '../surfaces.ts';
 import { SetupSteps } from './SetupSteps.tsx';
 import { LIVE_ACCENT, SURFACE_TEXTS } from './surfaceTexts.ts';
 
@@ -165,7 +172,8 @@ const MODE_LABELS = {
 
 function SurfaceCard() {
   const t = useTranslator();
-  const { mode, linkError, [mode]: surface } = useSurfaces();
+  const { mode, [mode]: surface } = useSurfaces();
+  const linkError = useSurfaces(linkErrorToTell);
   const { icon, title, desc, start, stop } = SURFACE_TEXTS[mode];
   return (
     <Card className="flex flex-col gap-4 p-5">
@@ -201,7 +209,7 @@ function SurfaceCard() {
             {t(start)}
           </Button>
         )}
-        {mode === 'link' && linkError && (
+        {linkError && (
           <p role="alert" className="text-xs text-[#f87171]">
             {t(linkError)}
           </p>
