@@ -181,7 +181,8 @@ test('each gift belongs to the game, the account and the stream that it came in'
   await send(road, { msgId: 'r513', count: 513, streak: 'roses' });
   await signInAs(road, other);
   await send(road, { msgId: 'r520', count: 520, streak: 'roses' });
-  await expect.poll(() => earned({ world, token: other })).toEqual({ 'kite-loop': 7 });
+  // A streak that nobody closes is over after 12 s, and goes to the account with the next parcel.
+  await expect.poll(() => earned({ world, token: other }), { timeout: 40_000 }).toEqual({ 'kite-loop': 7 });
   await signInAs(road, token);
   await expect.poll(() => earned({ world, token })).toEqual({ 'cube-meld': 500, 'kite-loop': 13 });
 
