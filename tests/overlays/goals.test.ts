@@ -128,6 +128,7 @@ test('likes that came while a like goal was hidden are no news', async () => {
   const old = await overlays.open('like_meter', { query });
   await like(old, 5, 150);
   const next = await overlays.open('like_meter', { query });
+  await next.pass(10_000);
   await handOver(old, next);
   await like(next, 5, 1155);
   await next.pass(8000);

@@ -13,7 +13,7 @@ export const roomLikes = (): ((roomTotal: number) => number) => {
   let room = { before: 0, total: 0, lower: 0 };
   keepTotals({ tell: () => room, goOn: (told) => void (room = told) });
   return (roomTotal) => {
-    if (roomTotal <= 0) return 0;
+    if (!(roomTotal > 0)) return 0;
     const { before, total } = room;
     const lower = roomTotal < total * LOWER ? room.lower + 1 : 0;
     room =

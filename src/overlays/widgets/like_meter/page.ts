@@ -23,6 +23,8 @@ import { floatingHearts } from './floatingHearts.ts';
 /** A heart that hops for hours would tire everybody. */
 const HOP_MS = 2600;
 const BLINK_MS = [3200, 7000] as const;
+/** A page that takes another one's place at once has missed nothing. */
+const AWAY_MS = 5000;
 
 const config = settings(likeMeter);
 const widget = find('.goal');
@@ -118,9 +120,12 @@ label.textContent = config.label;
 if (config.sound) useAudio(['goal_hit']);
 show.open();
 keepTotals({
-  tell: () => ({ counted: show.tell() }),
-  // Likes that came while the widget was hidden are no news: the next total tells of them, as it does to a new page.
-  goOn: ({ counted }) => hold(show.goOn(counted)),
+  tell: () => ({ counted: show.tell(), hasHeardTotal, at: Date.now() }),
+  goOn(told) {
+    // Likes that came while the widget was hidden are no news: the next total tells of them, as it does to a new page.
+    hasHeardTotal = told.hasHeardTotal && Date.now() - told.at < AWAY_MS;
+    hold(show.goOn(told.counted));
+  },
 });
 const likesOf = roomLikes();
 blinkLater();
