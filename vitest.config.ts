@@ -6,7 +6,7 @@ import { longestFirst } from './tests/longestFirst.ts';
 
 /** From eight to twenty seconds each */
 const LONGEST = [
-  'gifts/evenings',
+  'gifts/reports/evenings',
   'games/gameList',
   'settings/accountMeetings',
   'palette/entries',

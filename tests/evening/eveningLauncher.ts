@@ -2,7 +2,7 @@ import { createSession } from '../../src/main/account/session.ts';
 import type { Clock } from '../../src/main/clock.ts';
 import type { GameHandle } from '../../src/main/games/runningGame.ts';
 import { createRunningGame } from '../../src/main/games/runningGame.ts';
-import { createStreamReports } from '../../src/main/gifts/streamReports.ts';
+import { createStreamReports } from '../../src/main/gifts/reports/streamReports.ts';
 import type { Launcher } from '../../src/main/launcher.ts';
 import { createAdmissionGate } from '../../src/main/live/admissionGate.ts';
 import type { LiveClient } from '../../src/main/live/liveClient.ts';

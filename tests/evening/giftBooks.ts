@@ -1,5 +1,5 @@
 import type { Clock } from '../../src/main/clock.ts';
-import type { IngestedGift } from '../../src/main/gifts/unsentGifts.ts';
+import type { IngestedGift } from '../../src/main/gifts/reports/unsentFile.ts';
 import { fieldsOf } from '../../src/shared/fields.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { streakOf, streamOf } from './eveningRoom.ts';

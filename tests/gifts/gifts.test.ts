@@ -1,7 +1,7 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
-import type { IngestedGift } from '../../src/main/gifts/unsentGifts.ts';
+import type { IngestedGift } from '../../src/main/gifts/reports/unsentFile.ts';
 import type { GiftCatalogEntry } from '../../src/shared/records/bindings.ts';
 import { gift } from '../overlays/gifts.ts';
 import { childGamePage, install, launch, openRoad, type Road } from '../road/openRoad.ts';

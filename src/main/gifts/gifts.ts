@@ -8,8 +8,8 @@ import { createCatalogueCapture } from './catalogueCapture.ts';
 import { createGiftFamilies } from './giftFamilies.ts';
 import { createGiftMatching } from './giftMatching.ts';
 import { createLiveActions, type LiveActionsNeeds } from './liveActions.ts';
-import { createStreamReports } from './streamReports.ts';
-import type { CountedStreak } from './unsentGifts.ts';
+import { createStreamReports } from './reports/streamReports.ts';
+import type { CountedStreak } from './reports/unsentFile.ts';
 
 /** What the launcher itself does with the stream's events: steps of the road in `live/liveRouting.ts`. */
 export interface GiftSteps {

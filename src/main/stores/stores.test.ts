@@ -6,7 +6,7 @@ import { openAssistantSettings } from '../assistants/assistantSettings.ts';
 import { systemClock } from '../clock.ts';
 import { openGiftCatalogue } from '../gifts/giftCatalogue.ts';
 import { openGiftFamilies } from '../gifts/giftFamilies.ts';
-import { openUnsentGifts } from '../gifts/unsentGifts.ts';
+import { openUnsentGifts } from '../gifts/reports/unsentFile.ts';
 import { openStreamRoom } from '../live/streamRoom.ts';
 import { openInGameSwitch } from '../studio/inGameOverlay.ts';
 import { openInGameLink, openStudioLink } from '../studio/link/linkIdentity.ts';

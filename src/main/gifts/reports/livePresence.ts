@@ -1,7 +1,7 @@
-import type { Clock } from '../clock.ts';
-import type { Handlers } from '../hub/handlers.ts';
-import type { Launcher } from '../launcher.ts';
-import type { Stream } from '../live/stream.ts';
+import type { Clock } from '../../clock.ts';
+import type { Handlers } from '../../hub/handlers.ts';
+import type { Launcher } from '../../launcher.ts';
+import type { Stream } from '../../live/stream.ts';
 
 /** Tells the launcher page since when the streamer is live, and when that is over. */
 export function createPresence(

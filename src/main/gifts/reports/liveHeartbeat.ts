@@ -1,7 +1,7 @@
-import { fieldsOf } from '../../shared/fields.ts';
-import { askSite, type Site } from '../account/siteRequest.ts';
-import { type Clock, every } from '../clock.ts';
-import type { Launcher } from '../launcher.ts';
+import { fieldsOf } from '../../../shared/fields.ts';
+import { askSite, type Site } from '../../account/siteRequest.ts';
+import { type Clock, every } from '../../clock.ts';
+import type { Launcher } from '../../launcher.ts';
 
 const BEAT_MS = 60_000;
 const TIMEOUT_MS = 10_000;

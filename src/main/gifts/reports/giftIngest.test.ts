@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
-import { gift, streak } from '../../../tests/overlays/gifts.ts';
-import type { GiftEvent } from '../../shared/records/live.ts';
-import { settle } from '../testClock.ts';
+import { gift, streak } from '../../../../tests/overlays/gifts.ts';
+import type { GiftEvent } from '../../../shared/records/live.ts';
+import { settle } from '../../testClock.ts';
 import {
   batches,
   clock,

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
-import { gift, streak } from '../../../tests/overlays/gifts.ts';
-import { settle } from '../testClock.ts';
+import { gift, streak } from '../../../../tests/overlays/gifts.ts';
+import { settle } from '../../testClock.ts';
 import {
   batches,
   clock,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { playEvening } from '../../../tests/evening/playEvening.ts';
+import { playEvening } from '../../../../tests/evening/playEvening.ts';
 
-/** `EVENINGS=1000 npm run unit -- src/main/gifts/evenings` plays as many after a change of what is saved or sent. */
+/** `EVENINGS=1000 npm run unit -- src/main/gifts/reports/evenings` plays as many after a change of what is saved or sent. */
 const EVENINGS = Number(process.env.EVENINGS ?? 100);
 
 test.each([
