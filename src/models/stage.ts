@@ -26,6 +26,8 @@ export interface Showing {
 export interface Stage {
   /** Shows a view in an element, over those before it: only the last one moves, the others keep their last picture. */
   show(place: HTMLElement, view: View): Showing;
+  /** Nobody sees the page: nothing is drawn until they do. */
+  rest(isResting: boolean): void;
 }
 
 /** A page that stood still mustn't jump. */
@@ -52,6 +54,7 @@ export function createStage(parameters: WebGLRendererParameters = {}): Stage | n
   let front: Entry | undefined;
   let frame = 0;
   let last: number | undefined;
+  let rests = false;
 
   const draw = ({ place, view }: Entry, seconds: number) => {
     const [width, height] = [Math.max(1, place.clientWidth), Math.max(1, place.clientHeight)];
@@ -70,7 +73,7 @@ export function createStage(parameters: WebGLRendererParameters = {}): Stage | n
   };
   const run = (now: number) => {
     frame = 0;
-    if (!front?.isSeen) {
+    if (rests || !front?.isSeen) {
       last = undefined;
       return;
     }
@@ -122,6 +125,10 @@ export function createStage(parameters: WebGLRendererParameters = {}): Stage | n
   });
 
   return {
+    rest(isResting) {
+      rests = isResting;
+      ask();
+    },
     show(place, view) {
       const entry: Entry = { place, view, isSeen: true };
       const redraw = () => {

@@ -407,6 +407,8 @@ export interface Events extends GameRelays {
   'downloads:pending-updates': [];
   /** Asks the page for a fresh token */
   'live:token-refresh': [];
+  /** Nobody sees the launcher's window now */
+  'launcher:behind': [isBehind: boolean];
   'lightning:strike': [];
   'inventory:use': [item: unknown];
 

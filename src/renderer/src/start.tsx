@@ -13,6 +13,7 @@ import { AppShell } from './app/AppShell.tsx';
 import { detectFirstRunLocale } from './app/firstRunLocale.ts';
 import { forwardLocale } from './app/forwardLocale.ts';
 import { readWindowRoute } from './app/windowRoute.ts';
+import { restWhileBehind } from './data/launcher/behind.ts';
 import { CapturePage } from './pages/capture/CapturePage.tsx';
 import { followStoredTheme } from './styles/launcherThemes.ts';
 
@@ -25,6 +26,7 @@ if (!isCapture) {
   followStoredTheme();
   detectFirstRunLocale();
   forwardLocale();
+  restWhileBehind();
 }
 // The first frame speaks the streamer's language in the faces that stay; what tells of single games comes in behind it.
 // Turkish names itself without the letters that lie in a file of their own.

@@ -1,4 +1,6 @@
 import { useEffect, useState } from 'react';
+import { behind } from '../data/launcher/behind.ts';
+import { useStore } from '../data/createStore.ts';
 import { usePrefersStill } from './prefersStill.ts';
 
 /**
@@ -10,13 +12,14 @@ export function useTurns(count: number, everyMs: number) {
   const [isHovered, setHovered] = useState(false);
   const [isFocused, setFocused] = useState(false);
   const isPaused = isHovered || isFocused;
+  const isSeen = !useStore(behind);
   const isStill = usePrefersStill();
 
   useEffect(() => {
-    if (isPaused || count < 2 || isStill) return;
+    if (isPaused || !isSeen || count < 2 || isStill) return;
     const timer = setInterval(() => choose((now) => (Math.min(now, count - 1) + 1) % count), everyMs);
     return () => clearInterval(timer);
-  }, [isPaused, isStill, count, everyMs]);
+  }, [isPaused, isSeen, isStill, count, everyMs]);
 
   return {
     index: Math.max(0, Math.min(chosen, count - 1)),

@@ -28,7 +28,7 @@ export function GiftBoxButton() {
             src="shop/gift-closed.webp"
             alt=""
             draggable={false}
-            className="size-12 animate-[gift-wiggle_3.2s_ease-in-out_infinite]"
+            className="size-12 animate-[gift-wiggle_3.2s_ease-in-out_infinite_var(--endless)]"
           />
           {count > 1 && (
             <span className="absolute -top-1 -right-1 flex h-4.5 min-w-4.5 items-center justify-center rounded-full bg-white px-1 text-[10px] font-bold text-black tabular-nums">

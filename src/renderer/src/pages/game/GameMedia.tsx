@@ -1,7 +1,9 @@
 import { useEffect, useRef, useState, type SyntheticEvent, type TouchEvent } from 'react';
 import type { GameTrailer } from '../../cards/gameMedia.ts';
 import { usePrefersStill } from '../../cards/prefersStill.ts';
+import { useStore } from '../../data/createStore.ts';
 import { useGameShelf } from '../../data/games/gameShelf.ts';
+import { behind } from '../../data/launcher/behind.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { classes } from '../../ui/classes.ts';
 
@@ -50,6 +52,14 @@ export function GameMedia({ title, ...media }: GameMediaProps) {
     if (!isTrailer || isStill) player.current?.pause();
     else void player.current?.play().catch(() => {});
   }, [isTrailer, isStill]);
+
+  const isBehind = useStore(behind);
+  useEffect(() => {
+    const film = player.current;
+    if (!isBehind || !film || film.paused) return;
+    film.pause();
+    return () => void film.play().catch(() => {});
+  }, [isBehind]);
 
   if (count === 0) return null;
   const swipe = ({ changedTouches }: TouchEvent) => {
