@@ -112,3 +112,22 @@ test('while everybody gives at once, the rows still reach their places', async (
   }
   expect(inPlace / looks).toBeGreaterThan(0.8);
 });
+
+test('in a frame outside the window, where no animation begins or ends, a board starts none', async () => {
+  const widget = await overlays.open('like_leaderboard', frame);
+  /** Answers how many animations run that have an end. */
+  const like = async (sender: string, count: number) => {
+    await widget.say('onTiktokLike', { sender, count, totalLikeCount: 0 });
+    await widget.pass(700);
+    return widget.page.evaluate(
+      () => document.getAnimations().filter(({ effect }) => effect?.getTiming().iterations === 1).length,
+    );
+  };
+  expect(await like('mia', 1)).toBeGreaterThan(0);
+  await widget.page.evaluate(() => (document.documentElement.style.translate = '0 9999px'));
+  await expect.poll(() => like('mia', 1)).toBe(0);
+  const moving = [];
+  for (let count = 1; count < 20; count++) moving.push(await like(`viewer${count % 7}`, 100 * count));
+  expect(Math.max(...moving)).toBe(0);
+  expect(widget.errors).toEqual([]);
+});

@@ -1,3 +1,4 @@
+import { isOnScreen } from '../page/onScreen.ts';
 import { atMostEvery } from '../show/atMostEvery.ts';
 import { reducedMotion } from './reducedMotion.ts';
 
@@ -7,7 +8,7 @@ export const animate = (
   keyframes: Keyframe[],
   options: KeyframeAnimationOptions,
 ): Animation | undefined => {
-  if (!element || reducedMotion()) return undefined;
+  if (!element || reducedMotion() || !isOnScreen()) return undefined;
   try {
     return element.animate(keyframes, options);
   } catch {

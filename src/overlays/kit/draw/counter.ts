@@ -1,3 +1,4 @@
+import { isOnScreen } from '../page/onScreen.ts';
 import { frameLoop } from './frameLoop.ts';
 import { ease } from './tween.ts';
 
@@ -35,7 +36,7 @@ export const counter = (
 
   write();
   return (value, atOnce = false) => {
-    if (atOnce) {
+    if (atOnce || !isOnScreen()) {
       shown = start = target = value;
       write();
       return;

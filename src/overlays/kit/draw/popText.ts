@@ -1,3 +1,5 @@
+import { isOnScreen } from '../page/onScreen.ts';
+
 export interface PopTextOptions {
   x?: number;
   y?: number;
@@ -35,7 +37,7 @@ export const popText = (
     most = Infinity,
   }: PopTextOptions = {},
 ): HTMLElement | null => {
-  if (!host) return null;
+  if (!host || !isOnScreen()) return null;
   const pop = document.createElement('div');
   pop.className = `wk-poptext ink-text ${cls}`.trim();
   pop.append(...(Array.isArray(words) ? words : [words as string | Node]));
