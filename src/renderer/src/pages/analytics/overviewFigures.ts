@@ -2,7 +2,7 @@ import { addDays, localDay, startOfDay } from '../../../../shared/days.ts';
 import { formatCompact } from '../../data/formatCompact.ts';
 import type { PastStream } from '../../data/account/pastStreams.ts';
 import type { IconName } from '../../icons/Icon.tsx';
-import { countText, localeInfo, type TextKey, type Translator } from '../../i18n/index.ts';
+import { type CountedText, countText, localeInfo, type TextKey, type Translator } from '../../i18n/index.ts';
 import type { Series } from './chartColours.ts';
 import type { ChartPoint } from './chartShape.ts';
 import { formatWhole } from '../../data/formatWhole.ts';
@@ -39,7 +39,7 @@ export interface Metric {
 export interface MetricChart {
   points: readonly ChartPoint[];
   subtitle: string;
-  suffix: TextKey;
+  suffix: CountedText;
   empty: TextKey;
 }
 
