@@ -35,7 +35,7 @@ export const feedRow = (entry: Entry): FeedRow => {
   const write = (): void => {
     chip.textContent = `×${entry.count.toLocaleString()}`;
     chip.hidden = entry.count <= 1 && kind !== 'like';
-    likes.data = tn('event_feed.likes', entry.count);
+    if (kind === 'like') likes.data = tn('event_feed.likes', entry.count);
   };
   write();
 
