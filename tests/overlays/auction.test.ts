@@ -111,6 +111,18 @@ test.each([
   expect(stream.errors()).toEqual([]);
 });
 
+test('one coin is one coin, for whoever leads, follows and wins', async () => {
+  const widget = await overlays.open('auction', { query });
+  const lookAtUnits = () => readTexts(widget, { leads: '.bid small', follows: '.place small' });
+  for (const sender of ['mia', 'lou']) await widget.say('onTiktokGift', bid(sender, 1));
+  expect(await lookAtUnits()).toEqual({ leads: 'COIN', follows: 'COIN' });
+  await widget.pass(21_000);
+  expect(await look(widget)).toMatchObject({ saleTo: 'TO @mia — 1 COIN' });
+  await widget.pass(5000);
+  await widget.say('onTiktokGift', bid('mia', 2));
+  expect(await lookAtUnits()).toEqual({ leads: 'COINS', follows: '' });
+});
+
 test('below the least bid it says who is closest, and Studio’s canvas never sells', async () => {
   const widget = await overlays.open('auction', { query: { ...query, min: 500 } });
   expect(await look(widget)).toMatchObject({ state: 'idle', clock: '0:20', sub: 'OPENS AT 500 COINS' });

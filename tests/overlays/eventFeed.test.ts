@@ -44,6 +44,15 @@ test.each([
   expect(widget.errors).toEqual([]);
 });
 
+test('likes of one viewer count in their row, from a single one on', async () => {
+  const widget = await overlays.open('event_feed', { width: 420, height: 380, query: { likes: 'on' } });
+  const like = (count: number) => widget.say('onTiktokLike', { sender: 'mia', count, totalLikeCount: 0 });
+  await like(1);
+  expect(await rows(widget)).toEqual(['@mia ×1 like']);
+  await like(2);
+  expect(await rows(widget)).toEqual(['@mia ×3 likes']);
+});
+
 test('a rush of gifts draws only those that stay', async () => {
   const widget = await overlays.open('event_feed', { width: 420, height: 380, query: { rows: 3 } });
   for (let n = 1; n <= 40; n++) await widget.say('onTiktokGift', gift({ sender: `fan${n}` }));

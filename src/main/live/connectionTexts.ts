@@ -122,7 +122,7 @@ const TEXTS: Record<LanguageCode, Texts> = {
     sign: 'Saat ini belum bisa terhubung ke TikTok. Coba lagi dalam beberapa menit.',
     unknown: 'Koneksi ke TikTok gagal. Coba lagi.',
     'gave-up': 'Koneksi TikTok LIVE terputus dan tidak bisa dipulihkan. Hubungkan lagi.',
-    'no-name': 'Nama TikTok belum diisi.',
+    'no-name': 'Username TikTok belum diisi.',
     'no-client': 'Koneksi ke TikTok tidak bisa dimulai. Mulai ulang Zanderloop atau pasang lagi.',
   },
   tr: {

@@ -13,20 +13,27 @@ const PLURALS = Object.keys(english)
   .filter((key) => key.endsWith('.one'))
   .map((key) => key.slice(0, -4));
 
-/** The plural forms that a language writes; the rest is served by `.other`. */
-const formsOf = (code: string, plural: string): string[] => {
-  if (['id', 'ja', 'zh'].includes(code)) return ['other'];
-  if (code !== 'ru') return ['one', 'other'];
+/** The keys under which a language writes its forms; what it lacks is served by `.other`, or by a plain text. */
+const keysFor = (code: string, plural: string): string[] => {
+  const isPlain = plural in english;
+  const rest = isPlain ? plural : `${plural}.other`;
+  if (['id', 'ja', 'zh'].includes(code)) return [rest];
+  // Their plain words suit every count.
+  if (isPlain && ['tr', 'ru'].includes(code)) return [rest];
+  if (code !== 'ru') return [`${plural}.one`, rest];
   // The Russian noun there is the same for every count.
-  return plural === 'combo_meter.more' ? ['other'] : ['one', 'few', 'many', 'other'];
+  return plural === 'combo_meter.more'
+    ? [rest]
+    : ['one', 'few', 'many', 'other'].map((form) => `${plural}.${form}`);
 };
 
-const pluralOf = (key: string): string | undefined => PLURALS.find((plural) => key.startsWith(`${plural}.`));
+const pluralOf = (key: string): string | undefined =>
+  PLURALS.find((plural) => key === plural || key.startsWith(`${plural}.`));
 
 /** What a text is measured against. */
 const source = (key: string): string => {
   const plural = pluralOf(key);
-  return english[plural ? `${plural}.other` : key] ?? '';
+  return english[`${plural}.other`] ?? english[plural ?? key] ?? '';
 };
 
 const placeholders = (text: string): string => (text.match(/\{\w+\}/g) ?? []).toSorted().join(' ');
@@ -47,7 +54,7 @@ test.each(Object.entries(catalogs))(
     expect(LANGUAGE_CODES).toContain(code);
     const wanted = [
       ...Object.keys(english).filter((key) => !pluralOf(key)),
-      ...PLURALS.flatMap((plural) => formsOf(code, plural).map((form) => `${plural}.${form}`)),
+      ...PLURALS.flatMap((plural) => keysFor(code, plural)),
     ];
     expect(Object.keys(texts).toSorted()).toEqual(wanted.toSorted());
 

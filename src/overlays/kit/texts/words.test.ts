@@ -28,6 +28,18 @@ test.each<[LanguageCode, number, string]>([
   expect(speak(code).tn('gift_vote.votes', count)).toBe(text);
 });
 
+test.each<[LanguageCode, readonly string[]]>([
+  ['en', ['COIN', 'COINS', 'COINS', 'COINS']],
+  ['de', ['MÜNZE', 'MÜNZEN', 'MÜNZEN', 'MÜNZEN']],
+  ['ru', ['МОН.', 'МОН.', 'МОН.', 'МОН.']],
+])('%s has a plain text for all but one', (code, texts) => {
+  const { countKey, t, tn } = speak(code);
+  expect([1, 2, 5, 21].map((count) => tn('common.coins', count))).toEqual(texts);
+  expect(t(countKey('auction.soldTo', 1), { who: '@mia', n: 1 })).toMatch(
+    new RegExp(`@mia — 1 ${texts[0]}$`),
+  );
+});
+
 test('a form that a language lacks is never borrowed from English', () => {
   expect(speak('ru').tn('combo_meter.more', 1)).toBe('ЕЩЁ 1 КОМБО');
   const unwritten = wordsIn('ja', { en: catalogs.en }, new URLSearchParams());

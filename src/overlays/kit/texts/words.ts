@@ -14,9 +14,9 @@ const fill = (template: string, vars: Vars = {}): string =>
     String((Object.hasOwn(vars, name) ? vars[name] : undefined) ?? whole),
   );
 
-/** A language lacking a form takes its own `.other`, never another language's form. */
-const pluralForm = (texts: Texts | undefined, key: string, form: string): string | undefined =>
-  texts?.[`${key}.${form}`] ?? texts?.[`${key}.other`];
+/** A language lacking a form takes its own `.other` or its plain text, never another language's form. */
+const pluralForm = (texts: Texts | undefined, key: string, form: string) =>
+  [`${key}.${form}`, `${key}.other`, key].find((each) => texts?.[each] !== undefined);
 
 /** Made on the first plural: reading the rules is the slowest step of a page's start, and few pages need them. */
 const pluralRules = (code: LanguageCode): ((count: number) => string) => {
@@ -47,11 +47,14 @@ export const wordsIn = (
 
   const t = (key: TextKey, vars?: Vars): string => fill(lookup(key) ?? key, vars);
 
-  const tn = (key: PluralKey, count: number, vars: Vars = {}): string => {
-    const found =
-      pluralForm(own, key, formOf(count)) ?? pluralForm(english, key, count === 1 ? 'one' : 'other');
-    return fill(found ?? key, { ...vars, count: vars.count ?? count });
-  };
+  /** The key of the form for a count: for `tInto`, as `tn` writes plain words only. */
+  const countKey = (key: PluralKey, count: number): TextKey =>
+    (pluralForm(own, key, formOf(count)) ??
+      pluralForm(english, key, count === 1 ? 'one' : 'other') ??
+      key) as TextKey;
+
+  const tn = (key: PluralKey, count: number, vars: Vars = {}): string =>
+    t(countKey(key, count), { ...vars, count: vars.count ?? count });
 
   /** Studio once wrote its defaults into addresses: a value that is a default in any language follows this one. */
   const isDefault = (value: string, key: TextKey): boolean =>
@@ -73,9 +76,13 @@ export const wordsIn = (
     return found ? t(found.key as TextKey, { n: found.n }) : name;
   };
 
-  return { lookup, t, tn, text, title, stock };
+  return { lookup, t, countKey, tn, text, title, stock };
 };
 
 const published = (globalThis as { WKI18N?: Catalogue }).WKI18N;
 
-export const { lookup, t, tn, text, title, stock } = wordsIn(lang, published?.catalogs ?? {}, params);
+export const { lookup, t, countKey, tn, text, title, stock } = wordsIn(
+  lang,
+  published?.catalogs ?? {},
+  params,
+);

@@ -10,6 +10,7 @@ import {
   shot,
   shrinkToFit,
   t,
+  tn,
 } from '../../kit/kit.ts';
 import type { Contender } from './sale.ts';
 
@@ -21,6 +22,7 @@ export const leaderCard = () => {
   const face = find<HTMLImageElement>('img', head);
   const name = find('.name', card);
   const bid = find('.bid', card);
+  const unit = find('small', bid);
   const label = find('.label', card);
   const gavel = find('.gavel', card);
   const climb = counter(find('b', bid), { duration: 420, format: fmtN });
@@ -39,6 +41,7 @@ export const leaderCard = () => {
       const before = shown;
       shown = who;
       climb(coins);
+      unit.textContent = tn('common.coins', coins);
       // The gavel's block stands beside it.
       bid.style.fontSize = `${Math.min(66, 300 / fmtN(coins).length)}px`;
       if (before === who) {

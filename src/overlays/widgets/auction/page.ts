@@ -4,6 +4,7 @@ import {
   bursts,
   clockFace,
   combo,
+  countKey,
   countdown,
   designBox,
   eventKey,
@@ -140,7 +141,7 @@ const showSold = (best: Contender): void => {
   leader.sell();
   const to = find('.to');
   to.textContent = '';
-  tInto(to, 'auction.soldTo', { who: nameTag(best.name), n: fmtN(best.coins) });
+  tInto(to, countKey('auction.soldTo', best.coins), { who: nameTag(best.name), n: fmtN(best.coins) });
   fitText(to, 0.6);
 };
 

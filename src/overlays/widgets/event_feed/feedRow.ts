@@ -1,4 +1,4 @@
-import { animate, faceTag, nameTag, punch, replay, setPicture, t, tag } from '../../kit/kit.ts';
+import { animate, faceTag, nameTag, punch, replay, setPicture, t, tag, tn } from '../../kit/kit.ts';
 import type { Entry } from './feed.ts';
 
 const HEARTS = { follow: 'art/hearts/kawaii.png', like: 'art/hearts/red.png' } as const;
@@ -21,13 +21,11 @@ export const feedRow = (entry: Entry): FeedRow => {
   const picture = tag('span', 'picture', faceTag(face, who), badge);
 
   const chip = tag('span', 'count wk-chip wk-num');
+  const likes = new Text();
   const label = tag('span', 'label ink-text thin');
-  if (kind === 'gift') {
-    label.append(tag('bdi', 'name wk-line', name ?? ''));
-  }
+  if (kind === 'gift') label.append(tag('bdi', 'name wk-line', name ?? ''), chip);
   if (kind === 'follow') label.append(t('event_feed.followed'));
-  else label.append(chip);
-  if (kind === 'like') label.append(t('event_feed.likes'));
+  if (kind === 'like') label.append(chip, likes);
 
   const handle = nameTag(who);
   handle.textContent = `@${who}`;
@@ -37,6 +35,7 @@ export const feedRow = (entry: Entry): FeedRow => {
   const write = (): void => {
     chip.textContent = `×${entry.count.toLocaleString()}`;
     chip.hidden = entry.count <= 1 && kind !== 'like';
+    if (kind === 'like') likes.data = tn('event_feed.likes', entry.count);
   };
   write();
 

@@ -22,5 +22,10 @@ test('one is told apart from several, whichever names the pair of texts has', ()
     '0 live days',
     '3 live days',
   ]);
+  expect([1, 0, 21].map((size) => countText(t, 'league.groupSize', size))).toEqual([
+    '1 streamer',
+    '0 streamers',
+    '21 streamers',
+  ]);
   expect(countText(t, 'actions.panel.giftPicker.coins', 1000, { coins: '1,000' })).toBe('1,000 coins');
 });

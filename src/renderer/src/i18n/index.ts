@@ -1,5 +1,5 @@
 export { codeText } from './codeText.ts';
-export { countText } from './countText.ts';
+export { type CountedText, countText } from './countText.ts';
 export { I18nProvider, TranslatorContext, useEnglish, useTranslator } from './I18nProvider.tsx';
 export {
   DEFAULT_LOCALE,

@@ -140,7 +140,7 @@ function EarningsReport({ earnings }: { earnings: Earnings }) {
             series="diamonds"
             height={160}
             label={t('analytics.earnings.dailyDiamonds')}
-            suffix={t('analytics.overview.charts.suffixDiamonds')}
+            suffix="analytics.overview.charts.suffixDiamonds"
             emptyHint=""
           />
         </SectionCard>

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type PointerEvent, useLayoutEffect, useRef, useState } from 'react';
 import { formatCompact } from '../../data/formatCompact.ts';
+import { type CountedText, countText, useTranslator } from '../../i18n/index.ts';
 import { CHART_COLOURS, type Series } from './chartColours.ts';
 import {
   type ChartPoint,
@@ -20,7 +21,7 @@ interface LineChartProps {
   /** Accessible name: what is counted. */
   label: string;
   /** Follows a value, such as "diamonds". */
-  suffix: string;
+  suffix: CountedText;
   /** Shown without any data. */
   emptyHint: string;
 }
@@ -142,18 +143,19 @@ interface ReadingProps {
   data: readonly ChartPoint[];
   shape: ChartShape;
   label: string;
-  suffix: string;
+  suffix: CountedText;
   colour: string;
 }
 
 /** Lies over the plot, so that a moving pointer draws no line anew. */
 function Reading({ data, shape, label, suffix, colour }: ReadingProps) {
+  const t = useTranslator();
   const [chosen, choose] = useState<number | null>(null);
   const last = data.length - 1;
   const index = Math.min(chosen ?? last, last);
   const { x = 0, y = 0 } = shape.points[index] ?? {};
   const { label: when = '', value = 0 } = data[index] ?? {};
-  const told = `${formatWhole(value)} ${suffix}`;
+  const told = `${formatWhole(value)} ${countText(t, suffix, value)}`;
 
   const point = ({ clientX, currentTarget }: PointerEvent<HTMLElement>) =>
     choose(nearestPoint(shape, clientX - currentTarget.getBoundingClientRect().left + MARGIN.left));

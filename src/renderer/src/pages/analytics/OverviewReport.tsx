@@ -74,7 +74,7 @@ function Metrics({ overview }: PartProps) {
           series={metric.series}
           height={230}
           label={t(metric.label)}
-          suffix={t(suffix)}
+          suffix={suffix}
           emptyHint={t(empty)}
         />
       </div>

@@ -98,6 +98,21 @@ test('viewers are drawn by stream until there are samples to draw a line of', ()
   expect(chart(2).points.map(({ value }) => value)).toEqual([99, 99]);
 });
 
+test('whoever streams over midnight has viewers today, as many as the chart shows, and no stream that began', () => {
+  const t = createTranslator('en');
+  const sample = { at: startOfDay(localDay(NOW)), peakViewers: 120 };
+  for (const viewers of [[sample], [sample, { ...sample, peakViewers: 80 }]]) {
+    const night = overview(today, { streams: [stream(1, { peakViewers: 120 })], viewers });
+    expect(overviewMetrics(t, night).slice(2)).toMatchObject([
+      { id: 'viewers', value: 120, delta: 0 },
+      { id: 'streams', value: 0, delta: -1 },
+    ]);
+    expect(metricChart(t, night, 'viewers').points.map(({ value }) => value)).toEqual(
+      viewers.map(({ peakViewers }) => peakViewers),
+    );
+  }
+});
+
 test('a range keeps its capitals within a sentence, but for the first', () => {
   const german = Object.assign(() => 'Letzte 30 Tage', { ...createTranslator('de') });
   expect(rangePhrase(german, month)).toBe('letzte 30 Tage');
@@ -108,6 +123,7 @@ test('highlights tell what there is, and an overview without any of it is empty'
   const t = createTranslator('en');
   expect(overviewHighlights(t, overview(), titleOf)).toEqual([]);
   expect(isEmptyOverview(overview())).toBe(true);
+  expect(isEmptyOverview(overview(today, { streams: [stream(30)] }))).toBe(false);
   const full = overview(week, {
     summary: { coins: 200, gifts: 9, gifters: 2, lastAt: NOW },
     days: days(50, 50, 0),

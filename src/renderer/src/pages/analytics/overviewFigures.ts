@@ -2,7 +2,7 @@ import { addDays, localDay, startOfDay } from '../../../../shared/days.ts';
 import { formatCompact } from '../../data/formatCompact.ts';
 import type { PastStream } from '../../data/account/pastStreams.ts';
 import type { IconName } from '../../icons/Icon.tsx';
-import { countText, localeInfo, type TextKey, type Translator } from '../../i18n/index.ts';
+import { type CountedText, countText, localeInfo, type TextKey, type Translator } from '../../i18n/index.ts';
 import type { Series } from './chartColours.ts';
 import type { ChartPoint } from './chartShape.ts';
 import { formatWhole } from '../../data/formatWhole.ts';
@@ -39,7 +39,7 @@ export interface Metric {
 export interface MetricChart {
   points: readonly ChartPoint[];
   subtitle: string;
-  suffix: TextKey;
+  suffix: CountedText;
   empty: TextKey;
 }
 
@@ -54,8 +54,8 @@ export function rangePhrase(t: Translator, { title }: AnalyticsRange): string {
 
 const totalOf = (days: readonly DailyEarnings[], field: 'coins' | 'gifts') =>
   days.reduce((sum, day) => sum + day[field], 0);
-const peakOf = (streams: readonly PastStream[]) =>
-  streams.reduce((peak, { peakViewers }) => Math.max(peak, peakViewers), 0);
+const peakOf = (measured: readonly Pick<PastStream, 'peakViewers'>[]) =>
+  measured.reduce((peak, { peakViewers }) => Math.max(peak, peakViewers), 0);
 
 /** Days without a gift may be missing. */
 function dayPeriods({ range, until, days }: AnalyticsOverview) {
@@ -84,14 +84,14 @@ function streamPeriods({ range, since, until, streams }: AnalyticsOverview): Str
 }
 
 export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Metric[] {
-  const { range, summary } = overview;
+  const { range, summary, viewers } = overview;
   const days = dayPeriods(overview);
   const streams = streamPeriods(overview);
   const earned = (field: 'coins' | 'gifts') =>
     range.id === 'all' ? null : periodDelta(totalOf(days.current, field), totalOf(days.previous, field));
-  const streamed = (figure: (of: readonly PastStream[]) => number) => ({
-    value: figure(streams.current),
-    delta: streams.previous && periodDelta(figure(streams.current), figure(streams.previous)),
+  const streamed = (value: number, before: (of: readonly PastStream[]) => number) => ({
+    value,
+    delta: streams.previous && periodDelta(value, before(streams.previous)),
   });
   const withNote = (metric: Omit<Metric, 'note'>, note: string | false): Metric => ({
     ...metric,
@@ -132,7 +132,8 @@ export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Met
         id: 'viewers',
         series: 'viewers',
         label: 'analytics.overview.stats.peakViewers',
-        ...streamed(peakOf),
+        // A stream that began before the range was watched within it, too.
+        ...streamed(peakOf([...streams.current, ...viewers]), peakOf),
       },
       false,
     ),
@@ -141,7 +142,7 @@ export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Met
         id: 'streams',
         series: 'plays',
         label: 'analytics.overview.metrics.streams',
-        ...streamed(({ length }) => length),
+        ...streamed(streams.current.length, ({ length }) => length),
       },
       false,
     ),
@@ -169,7 +170,8 @@ export function metricChart(t: Translator, overview: AnalyticsOverview, metric: 
   const values = { range: rangePhrase(t, range) };
   const streams = streamPeriods(overview).current.toReversed();
   if (metric === 'viewers') {
-    const isSampled = viewers.length > 1;
+    // A single sample draws no line, but it's all there is of a stream that began before the range.
+    const isSampled = viewers.length > Math.min(1, streams.length);
     return {
       points: isSampled
         ? viewerPoints(overview)
@@ -299,7 +301,6 @@ export const earningGames = (t: Translator, { games, summary }: AnalyticsOvervie
 export const playedGames = ({ stats }: AnalyticsOverview) =>
   stats.filter(({ plays }) => plays > 0).toSorted((one, other) => other.plays - one.plays);
 
+/** A range without anything says nothing of the streams before it. */
 export const isEmptyOverview = (overview: AnalyticsOverview) =>
-  overview.summary.gifts === 0 &&
-  streamPeriods(overview).current.length === 0 &&
-  playedGames(overview).length === 0;
+  overview.summary.gifts === 0 && overview.streams.length === 0 && playedGames(overview).length === 0;

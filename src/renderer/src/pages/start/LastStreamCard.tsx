@@ -1,7 +1,7 @@
 import { goToPage } from '../../app/navigation.ts';
 import { formatCompact } from '../../data/formatCompact.ts';
 import { useStoreGames } from '../../data/games/gameList.ts';
-import { formatDate, useTranslator } from '../../i18n/index.ts';
+import { countText, formatDate, useTranslator } from '../../i18n/index.ts';
 import { HomeCard } from './HomeCard.tsx';
 import { useLastStream } from './homeFigures.ts';
 
@@ -17,9 +17,9 @@ export function LastStreamCard() {
     ...(stream.minutes ? [t('home.lastStream.minutes', { count: stream.minutes })] : []),
   ].join(' · ');
   const figures = [
-    [stream.coins, t('home.lastStream.diamonds')],
-    [stream.peakViewers, t('home.lastStream.peak')],
-    [stream.gifts, t('home.lastStream.gifts')],
+    [stream.coins, 'home.lastStream.diamonds'],
+    [stream.peakViewers, 'home.lastStream.peak'],
+    [stream.gifts, 'home.lastStream.gifts'],
   ] as const;
   return (
     <HomeCard
@@ -42,7 +42,7 @@ export function LastStreamCard() {
         <dl className="grid grid-cols-3 gap-2">
           {figures.map(([figure, label]) => (
             <div key={label} className="flex flex-col-reverse justify-end">
-              <dt className="text-[11px] leading-tight text-gray-400">{label}</dt>
+              <dt className="text-[11px] leading-tight text-gray-400">{countText(t, label, figure)}</dt>
               <dd className="font-display text-xl font-bold text-white tabular-nums">
                 {formatCompact(figure)}
               </dd>

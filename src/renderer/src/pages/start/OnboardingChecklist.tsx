@@ -8,11 +8,12 @@ import { useContinueIds } from '../../data/games/continueIds.ts';
 import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
 import { livePresence } from '../../data/launcher/livePresence.ts';
 import { useStore } from '../../data/createStore.ts';
-import { useStreak } from '../../data/progress/streak.ts';
+import { loadStreak, useStreak } from '../../data/progress/streak.ts';
 import { onStudioPrefs, readStudioPrefs } from '../../data/settings/studioPrefs.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
+import { classes } from '../../ui/classes.ts';
 import { IconTile } from '../../ui/IconTile.tsx';
 import { ProgressBar } from '../../ui/ProgressBar.tsx';
 import { useLastStream } from './homeFigures.ts';
@@ -89,11 +90,22 @@ function useItems() {
   ];
 }
 
+/** Once the streak has come, which ticks most steps, or can't be had. */
+function useIsDoneKnown(): boolean {
+  const { data: streak } = useStreak();
+  const [hasAsked, setHasAsked] = useState(false);
+  useEffect(() => void loadStreak().then(() => setHasAsked(true)), []);
+  return streak !== null || hasAsked;
+}
+
 function Checklist({ onHide }: { onHide: () => void }) {
   const t = useTranslator();
-  const items = useItems();
+  const isKnown = useIsDoneKnown();
+  const items = useItems().map((item) => ({ ...item, isDone: isKnown && item.isDone }));
   const done = items.filter(({ isDone }) => isDone).length;
   const isOver = done === items.length;
+  /** For as long as the page is open: what is under the steps stays where it is. */
+  const [hasSteps] = useState(!isOver);
   return (
     <section
       aria-label={t('onboarding.checklist.title')}
@@ -107,7 +119,7 @@ function Checklist({ onHide }: { onHide: () => void }) {
           <h2 className="font-display text-[15px] leading-tight font-bold text-white">
             {t(isOver ? 'onboarding.checklist.allDone' : 'onboarding.checklist.title')}
           </h2>
-          <p className="text-[11px] text-gray-400">
+          <p className={classes('text-[11px] text-gray-400', !isKnown && 'invisible')}>
             {t('onboarding.checklist.progress', { done, total: items.length })}
           </p>
         </div>
@@ -119,7 +131,7 @@ function Checklist({ onHide }: { onHide: () => void }) {
         </Button>
       </header>
       <ProgressBar share={done / items.length} />
-      {!isOver && (
+      {hasSteps && (
         <ul className="grid gap-2 @lg:grid-cols-2 @3xl:grid-cols-3">
           {items.map(({ id, lesson, isDone, text }) => (
             <li key={id}>
@@ -129,9 +141,11 @@ function Checklist({ onHide }: { onHide: () => void }) {
                 className="press-98 focus-ring flex size-full min-h-11 items-center gap-3 rounded-xl bg-white/4 px-3.5 py-2 text-left hover:bg-white/8"
               >
                 <StepText isDone={isDone}>{text}</StepText>
-                {!isDone && (
-                  <Icon name="chevronRight" strokeWidth={2} className="size-3.5 shrink-0 text-gray-400" />
-                )}
+                <Icon
+                  name="chevronRight"
+                  strokeWidth={2}
+                  className={classes('size-3.5 shrink-0 text-gray-400', isDone && 'invisible')}
+                />
               </button>
             </li>
           ))}

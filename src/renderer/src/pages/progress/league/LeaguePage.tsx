@@ -83,7 +83,7 @@ function ThisWeek({ data }: { data: LeagueRecord }) {
             {t('league.title', { tier })}
           </h2>
           <p className="mt-1 text-xs text-gray-400">
-            {[ends, ...(group ? [t('league.groupSize', { count: group.size })] : [])].join(' · ')}
+            {[ends, ...(group ? [countText(t, 'league.groupSize', group.size)] : [])].join(' · ')}
           </p>
         </div>
         <PuddleMascot mood={moodOf(data)} size={68} />
