@@ -16,7 +16,7 @@ export function GameLaunchStrip() {
       <p className="flex items-center gap-2.5">
         <Spinner />
         <span className="min-w-0">
-          <b>{GAMES_BY_ID.get(gameId)?.title}</b> {t('store.detail.launchingNote')}
+          <b>{GAMES_BY_ID.get(gameId)?.title}</b> · {t('store.detail.launchingNote')}
         </span>
       </p>
     </Strip>
