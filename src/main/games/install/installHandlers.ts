@@ -54,7 +54,7 @@ export function createInstallHandlers(
     };
     let outcome = downloads.get(gameId);
     if (!outcome) {
-      // They may fill the disk that this game needs.
+      // What others have left may fill the disk that this game needs.
       outcome = removeLeftovers().then(() =>
         downloadGame(order, places, (progress) => sender.reply('games:download-progress', progress)),
       );

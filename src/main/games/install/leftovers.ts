@@ -23,9 +23,9 @@ export async function removeFrom(folder: string, isOver: (name: string) => boole
 const INSTALLER_PART = /^zanderloop-update-.+\.part$/i;
 
 /**
- * Removes what launchers have left that were closed in mid-download, as well as replaced packages: a game's folder holds its
- * package and nothing else. What any launcher is still bringing stays, and so does every installer that is whole.
- * Answers whether all of it could go.
+ * Removes what launchers have left that were closed in mid-download, as well as replaced packages: a game's folder
+ * holds its package and nothing else. What any launcher is still bringing stays, and so does every installer that is
+ * whole. Answers whether all of it could go.
  */
 export async function removeLeftovers(gamesFolder: string, installersFolder: string): Promise<boolean> {
   const areGone = await Promise.all([
