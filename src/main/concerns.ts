@@ -8,6 +8,7 @@ import { createCohost } from './cohost/cohost.ts';
 import { isCohostOffered } from './cohost/isCohostOffered.ts';
 import { createGameHandlers } from './games/gameHandlers.ts';
 import { openGamesFolder } from './games/install/gamesFolder.ts';
+import { removeLeftovers } from './games/install/leftovers.ts';
 import { createGifts } from './gifts/gifts.ts';
 import type { Handlers, Sender } from './hub/handlers.ts';
 import type { Launcher } from './launcher.ts';
@@ -54,8 +55,9 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     stores.flush();
     gifts.keepUnsent();
   });
-  const updates = createUpdates(app, launcher);
   const gamesFolder = openGamesFolder({ ...launcher, workingDir: process.cwd() });
+  const clearLeftovers = () => removeLeftovers(gamesFolder.path(), app.getPath('temp'));
+  const updates = createUpdates(app, launcher, clearLeftovers);
   const studio = createStudio(launcher, {
     gamesFolder,
     gameSettings,
@@ -112,6 +114,7 @@ export function createConcerns(app: App, launcher: Launcher): Handlers {
     ...createGameHandlers(launcher, gamesFolder, {
       gameSettings,
       updates,
+      removeLeftovers: clearLeftovers,
       removeOldInstallers: updates.removeOldInstallers,
     }),
 

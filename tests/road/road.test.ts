@@ -86,9 +86,9 @@ test('a game that dies takes nothing with it, and a launcher that dies takes its
   process.kill(await childProcess(road, 'KiteLoop.exe'), 'SIGKILL');
   expect(await gameEnded).toEqual({ game: false, gameId: null });
   await firstGone;
-  await page.getByText("Kite Loop closed unexpectedly. Open it again. You're still connected").waitFor();
+  const note = page.getByRole('alert').filter({ hasText: "Open it again. You're still connected" });
+  await note.getByRole('button', { name: 'Open game' }).click();
 
-  await launch(road, 'kite-loop');
   const second = await childGamePage(road, 'kite-loop');
   // The stream has stayed connected.
   await second.game.getByRole('button', { name: 'Leave' }).waitFor();

@@ -255,6 +255,14 @@ test('what is wrong with an update is told, nothing of it stays, and the launche
   await page.evaluate(() => window.api?.installLauncherUpdate());
   expect(await refused).toMatchObject({ failure: 'not-started' });
   expect(readdirSync(temp)).not.toContain('started');
+
+  // The next one breaks off, and the one that is there stays.
+  await release(road, BROKEN, { version: '9.1.0' });
+  world.control.addFault({ on: `${at}/${INSTALLER}`, cut: 'answer' });
+  const cut = told(page, 'error');
+  await check(page);
+  await cut;
+  expect(kept()).toEqual(['zanderloop-update-9.0.0.exe']);
   expect(await page.evaluate(() => window.api?.getAppVersion())).toBeTruthy();
 });
 

@@ -23,9 +23,6 @@ export async function verifyFileSha512(path: string, expected: string): Promise<
   }
 }
 
-/** A launcher that was closed meanwhile leaves its part behind, under the number of its process. */
-export const PART = /\.(\d+)\.part$/;
-
 /**
  * Brings a program over HTTPS. Under `target` it stands only once it is whole and the one that was expected: another
  * launcher may be bringing the same.
@@ -35,6 +32,7 @@ export async function downloadVerifiedFile(
   target: string,
   { expected, onProgress = () => {}, ...request }: VerifiedDownload,
 ): Promise<{ bytes: number; sha512: string }> {
+  // `removeLeftovers` knows by the number whose it is.
   const part = `${target}.${process.pid}.part`;
   try {
     const response = await openSecurely(address, request);

@@ -1,8 +1,8 @@
-import { mkdir, readdir, rm } from 'node:fs/promises';
+import { mkdir, rm } from 'node:fs/promises';
 import { join } from 'node:path';
+import { removeFrom } from '../games/install/leftovers.ts';
 import { installersFolder } from '../services.ts';
-import { isAlive } from '../isAlive.ts';
-import { downloadVerifiedFile, PART, verifyFileSha512 } from './downloadVerifiedFile.ts';
+import { downloadVerifiedFile, verifyFileSha512 } from './downloadVerifiedFile.ts';
 import { UpdateError } from './updateError.ts';
 import type { UpdateInfo } from './updateInfo.ts';
 
@@ -29,12 +29,14 @@ export interface InstallerPlaces {
   installersUrl: string;
   /** The system's temporary folder: installers stay there from one start to the next. */
   folder: string;
+  /** What downloads have left may fill the disk that the next one needs. */
+  removeLeftovers(): Promise<unknown>;
 }
 
 /** Brings the installer, unless it is there already. `onPercent` hears nothing then. */
 export async function downloadLauncherInstaller(
   info: UpdateInfo,
-  { installersUrl, folder }: InstallerPlaces,
+  { installersUrl, folder, removeLeftovers }: InstallerPlaces,
   onPercent: (percent: number) => void,
 ): Promise<Installer> {
   const { name, sha512 } = pickInstaller(info);
@@ -49,6 +51,7 @@ export async function downloadLauncherInstaller(
   if (!(await verifyFileSha512(path, sha512))) {
     await rm(path, { force: true }).catch(() => {});
     onPercent(0);
+    await removeLeftovers();
     await downloadVerifiedFile(`${installersFolder(installersUrl)}/${encodeURIComponent(name)}`, path, {
       timeoutMs: TIMEOUT_MS,
       expected: sha512,
@@ -62,18 +65,8 @@ export async function downloadLauncherInstaller(
 const INSTALLER = /^zanderloop-update-.+\.exe$/i;
 const installerName = (version: string) => `zanderloop-update-${version}.exe`;
 
-/**
- * Those of other versions than the `kept` ones, and the parts that launchers have left which were closed meanwhile.
- * Answers whether all of them could go.
- */
-export async function removeInstallers(folder: string, kept: readonly string[]): Promise<boolean> {
-  const names = await readdir(folder).catch(() => []);
-  const isOver = (name: string) => {
-    const pid = PART.exec(name)?.[1];
-    return INSTALLER.test(name.replace(PART, '')) && (pid === undefined || !isAlive(Number(pid)));
-  };
+/** Those of other versions than the `kept` ones. Answers whether all of them could go. */
+export function removeInstallers(folder: string, kept: readonly string[]): Promise<boolean> {
   const keptNames = kept.map(installerName);
-  const old = names.filter((name) => !keptNames.includes(name) && isOver(name));
-  const removals = await Promise.allSettled(old.map((name) => rm(join(folder, name), { force: true })));
-  return removals.every(({ status }) => status === 'fulfilled');
+  return removeFrom(folder, (name) => INSTALLER.test(name) && !keptNames.includes(name));
 }

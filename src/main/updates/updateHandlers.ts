@@ -5,6 +5,7 @@ import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { openAutoUpdate } from '../stores/autoUpdate.ts';
 import { openTriedUpdate } from '../stores/triedUpdate.ts';
+import type { InstallerPlaces } from './launcherInstaller.ts';
 import { createLauncherUpdates, type LauncherUpdates } from './launcherUpdates.ts';
 
 const CHECK_EVERY_MS = 1_800_000;
@@ -38,6 +39,7 @@ interface Updates extends Pick<LauncherUpdates, 'removeOldInstallers' | 'canInst
 export function createUpdates(
   app: App,
   { services, surfaces, stores, log, isPackaged }: Launcher,
+  removeLeftovers: InstallerPlaces['removeLeftovers'],
   clock: Clock = systemClock,
 ): Updates {
   const runningVersion = app.getVersion();
@@ -47,6 +49,7 @@ export function createUpdates(
       installersUrl,
       updateFeedUrl,
       folder: app.getPath('temp'),
+      removeLeftovers,
       runningVersion,
       siteHost: URL.canParse(siteUrl) ? new URL(siteUrl).host : siteUrl,
       tell: (status) => surfaces.toMain('launcher:update-status', status),

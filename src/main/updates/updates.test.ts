@@ -30,7 +30,7 @@ function openLauncher(isPackaged = true) {
   const services = readServices({ ZANDERLOOP_ACCOUNTS_URL: 'http://accounts.test' }, {});
   const app = Object.assign(new EventEmitter(), { getVersion: () => '1.0.0', getPath: () => folder });
   const launcher = { services, surfaces: { toMain }, stores, log: { log() {} }, isPackaged };
-  const { handlers } = createUpdates(app as never, launcher as never, clock);
+  const { handlers } = createUpdates(app as never, launcher as never, () => Promise.resolve(), clock);
   return {
     handlers,
     quit: stores.flush,

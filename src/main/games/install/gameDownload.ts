@@ -1,9 +1,8 @@
 import { createHash } from 'node:crypto';
-import { mkdir, open, readdir, rm } from 'node:fs/promises';
-import { basename, dirname, join } from 'node:path';
+import { mkdir, open, rm } from 'node:fs/promises';
+import { dirname } from 'node:path';
 import type { DownloadProgress } from '../../../shared/records/games.ts';
 import type { Clock } from '../../clock.ts';
-import { isAlive } from '../../isAlive.ts';
 import { openPlayablePackage } from '../process/gamePackage.ts';
 import { describeFailure, DownloadError, type FailedDownload } from './downloadError.ts';
 import { fetchGameRelease } from './gameRelease.ts';
@@ -161,28 +160,11 @@ export async function downloadGame(
     await replaceFile(fresh, file);
     const now = new Date(clock.now()).toISOString();
     await folder.recordVersion(gameId, { version: version ?? now.slice(0, 10), updatedAt: now });
-    await removeOthers(file);
   } catch (error) {
-    await remove(fresh);
+    // What is still open on Windows stays until the next download.
+    await rm(fresh, { recursive: true, force: true }).catch(() => {});
     return fail(error);
   }
   tell({ gameId, status: 'complete', percent: 100 });
   return null;
 }
-
-/** What another launcher is bringing carries the number of its process. */
-const isOnItsWay = (name: string) => {
-  const pid = Number(/\.(\d+)\.tmp$/.exec(name)?.[1]);
-  return pid > 0 && pid !== process.pid && isAlive(pid);
-};
-
-/** A game's folder holds its package and nothing else. */
-async function removeOthers(file: string) {
-  const folder = dirname(file);
-  const names = await readdir(folder).catch(() => []);
-  const others = names.filter((name) => name !== basename(file) && !isOnItsWay(name));
-  await Promise.all(others.map((name) => remove(join(folder, name))));
-}
-
-/** What is still open on Windows stays until the game's next download. */
-const remove = (path: string) => rm(path, { recursive: true, force: true }).catch(() => {});

@@ -44,7 +44,7 @@ export interface GamesFolder {
   isInstalled(gameId: string): boolean;
   installed(): string[];
   version(gameId: string): string | null;
-  /** Resolves once the disk has it. */
+  /** Resolves once the disk has it, or keeps refusing it: then it is saved later. */
   recordVersion(gameId: string, entry: GameVersionEntry): Promise<void>;
   /** The same for a game that has gone. */
   forgetVersion(gameId: string): Promise<void>;
@@ -77,7 +77,7 @@ export function openGamesFolder(places: GamesFolderPlaces): GamesFolder {
 
   async function saveVersion(gameId: string, entry?: GameVersionEntry) {
     versions.change(gameId, entry);
-    if (!(await versions.saved())) throw new Error('The version could not be saved.');
+    await versions.saved();
   }
 
   return {

@@ -8,7 +8,6 @@ import { downloadGame } from './gameDownload.ts';
 import { ensureGameExecutable } from './gameExecutable.ts';
 import type { GamesFolder } from './gamesFolder.ts';
 import { checkGameUpdates } from './gameUpdates.ts';
-import { removeLeftovers } from './leftovers.ts';
 import { uninstallGameFiles } from './uninstallGame.ts';
 
 type InstallChannel =
@@ -26,6 +25,8 @@ type InstallChannel =
   | 'downloads:clear-game-update';
 
 export interface InstallNeeds {
+  /** Of downloads; false when some could not go. */
+  removeLeftovers(): Promise<boolean>;
   /** Those of the launcher that nobody is about to run; false when some could not go. */
   removeOldInstallers(): Promise<boolean>;
 }
@@ -36,7 +37,7 @@ const readAuth = (raw: unknown) => textOf(fieldsOf(raw).accessToken);
 export function createInstallHandlers(
   { services, isPackaged }: Launcher,
   folder: GamesFolder,
-  { removeOldInstallers }: InstallNeeds,
+  { removeLeftovers, removeOldInstallers }: InstallNeeds,
   clock: Clock = systemClock,
 ): Pick<Handlers, InstallChannel> {
   /** One download a game: whoever asks again meanwhile hears of the outcome of the first. */
@@ -53,7 +54,10 @@ export function createInstallHandlers(
     };
     let outcome = downloads.get(gameId);
     if (!outcome) {
-      outcome = downloadGame(order, places, (progress) => sender.reply('games:download-progress', progress));
+      // What others have left may fill the disk that this game needs.
+      outcome = removeLeftovers().then(() =>
+        downloadGame(order, places, (progress) => sender.reply('games:download-progress', progress)),
+      );
       downloads.set(gameId, outcome);
     }
     const failed = await outcome.finally(() => downloads.delete(gameId));
@@ -84,11 +88,7 @@ export function createInstallHandlers(
       await shell.openPath(folder.path()).catch(() => {});
     },
     async 'settings:clear-cache'() {
-      const isGone = await Promise.all([
-        // Beside the times that the disk has noted.
-        removeLeftovers(folder, (gameId) => downloads.has(gameId), Date.now()),
-        removeOldInstallers(),
-      ]);
+      const isGone = await Promise.all([removeLeftovers(), removeOldInstallers()]);
       return isGone.every(Boolean);
     },
     'downloads:get-pending': () => [],

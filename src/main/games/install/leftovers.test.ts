@@ -1,39 +1,34 @@
-import { existsSync, mkdirSync, mkdtempSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { openGamesFolder } from './gamesFolder.ts';
 import { removeLeftovers } from './leftovers.ts';
 
 let root = '';
 beforeEach(() => (root = mkdtempSync(join(tmpdir(), 'zl-leftovers-'))));
 afterEach(() => rmSync(root, { recursive: true, force: true }));
 
-test('removes what downloads have left, and neither games nor what is still on its way', async () => {
-  const now = Date.now();
+test('removes what downloads have left, and neither what is whole nor what is still on its way', async () => {
+  const ended = 999_999_999;
   const files = {
-    'cube-meld/cube-meld.enc': true,
-    'cube-meld/cube-meld.enc.old-1700000000000': false,
-    'kite-loop/kite-loop.enc.tmp': false,
-    'halo-stairs/halo-stairs.enc.tmp': true,
-    'pixie-climb/pixie-climb.enc.tmp': true,
-    'versions.json': true,
-    'notes/mine.txt': true,
+    'games/cube-meld/cube-meld.enc': true,
+    'games/cube-meld/cube-meld.enc.old-1700000000000': false,
+    [`games/cube-meld/cube-meld.enc.${ended}.tmp`]: false,
+    'games/kite-loop/kite-loop.enc.tmp': false,
+    [`games/halo-stairs/halo-stairs.enc.${process.pid}.tmp`]: true,
+    [`games/pixie-climb/pixie-climb.enc.${process.ppid}.tmp`]: true,
+    'games/versions.json': true,
+    'games/notes/mine.txt': true,
+    'temp/zanderloop-update-2.0.0.exe': true,
+    [`temp/zanderloop-update-2.1.0.exe.${ended}.part`]: false,
+    [`temp/zanderloop-update-2.1.0.exe.${process.ppid}.part`]: true,
+    [`temp/another-program.exe.${ended}.part`]: true,
   };
-  const path = (file: string) => join(root, 'games', file);
   for (const file of Object.keys(files)) {
-    mkdirSync(dirname(path(file)), { recursive: true });
-    writeFileSync(path(file), '');
-    // Another launcher writes at this one.
-    const age = file.startsWith('pixie') ? 5 : 3600;
-    utimesSync(path(file), now / 1000 - age, now / 1000 - age);
+    mkdirSync(dirname(join(root, file)), { recursive: true });
+    writeFileSync(join(root, file), '');
   }
-  const folder = openGamesFolder({
-    userDataDir: root,
-    resourcesDir: root,
-    isPackaged: true,
-    workingDir: root,
-  });
-  expect(await removeLeftovers(folder, (gameId) => gameId === 'halo-stairs', now)).toBe(true);
-  expect(Object.fromEntries(Object.keys(files).map((file) => [file, existsSync(path(file))]))).toEqual(files);
+  expect(await removeLeftovers(join(root, 'games'), join(root, 'temp'))).toBe(true);
+  const left = Object.keys(files).map((file) => [file, existsSync(join(root, file))]);
+  expect(Object.fromEntries(left)).toEqual(files);
 });

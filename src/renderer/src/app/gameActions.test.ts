@@ -6,7 +6,7 @@ import { launchGame } from './gameActions.ts';
 const sent = vi.hoisted((): LaunchGameRequest[] => []);
 const preparations = vi.hoisted((): (() => Promise<unknown>)[] => []);
 vi.mock('../data/games/gameShelf.ts', () => ({
-  getGameShelf: () => ({ running: { game: true, gameId: 'kite-loop' } }),
+  getGameShelf: () => ({ running: { game: true, gameId: 'kite-loop' }, launching: 'pixie-climb' }),
   sendLaunch(request: LaunchGameRequest, prepare?: () => Promise<unknown>) {
     sent.push(request);
     if (prepare) preparations.push(prepare);
@@ -17,8 +17,9 @@ vi.mock('../data/games/gameList.ts', () => ({ getStoreGames: () => [] }));
 vi.mock('../data/account/webService.ts', () => ({ wakeRealtime: () => Promise.resolve() }));
 vi.mock('../data/settings/settingsSync.ts', () => ({ syncSettings: () => new Promise(() => {}) }));
 
-test('a game that runs is brought forward, never begun anew before the audience', () => {
+test('a game that runs is brought forward, and one on its way comes: none begins anew before the audience', () => {
   launchGame('kite-loop');
+  launchGame('pixie-climb');
   launchGame('cube-meld');
   expect(sent).toEqual([
     { gameId: 'kite-loop', lang: 'en', focus: true },

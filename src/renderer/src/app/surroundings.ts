@@ -6,6 +6,7 @@ import { StreakRecapHost } from '../pages/progress/recap/StreakRecapHost.tsx';
 import { LauncherCoachCue } from './CoachCueToast.tsx';
 import { RoomDialogs } from '../pages/room/RoomDialogs.tsx';
 import { GameFailureStrip } from './GameFailureStrip.tsx';
+import { GameLaunchStrip } from './GameLaunchStrip.tsx';
 import { PlaygroundEntry } from './PlaygroundEntry.tsx';
 import { LauncherUpdateBanner } from './LauncherUpdateBanner.tsx';
 import { LauncherUpdateToast } from './LauncherUpdateToast.tsx';
@@ -33,6 +34,7 @@ type Parts = Readonly<Record<string, ComponentType>>;
 export const STRIPS: Parts = {
   StuckSettingsStrip,
   GameFailureStrip,
+  GameLaunchStrip,
   LauncherUpdateBanner,
   NoticeBanner,
 };

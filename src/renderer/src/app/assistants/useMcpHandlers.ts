@@ -29,21 +29,12 @@ function gameNow(gameId: string, errors: DownloadErrors): McpGameSnapshot {
 }
 
 /** What the downloads of this session have failed with, in the words that an assistant is told. */
-function followDownloadErrors(errors: Map<string, { message: string; at: number }>): () => void {
-  const note = (gameId: string, error: unknown) => {
+const followDownloadErrors = (errors: Map<string, { message: string; at: number }>) =>
+  window.desktop?.ipc.on('games:download-complete', ({ gameId, error, failure }) => {
     const message = textOf(error);
-    if (message !== null) errors.set(gameId, { message, at: Date.now() });
-  };
-  const stops = [
-    window.desktop?.ipc.on('games:download-progress', ({ gameId, status, error }) => {
-      if (status === 'error') note(gameId, error);
-    }),
-    window.desktop?.ipc.on('games:download-complete', ({ gameId, success, error }) => {
-      if (!success) note(gameId, error);
-    }),
-  ];
-  return () => stops.forEach((stop) => stop?.());
-}
+    // A refused token is renewed, and the download begins again.
+    if (message !== null && failure?.code !== 'signed-out') errors.set(gameId, { message, at: Date.now() });
+  });
 
 /** An assistant has changed what fires an action: the game and the widgets show viewers the new gift. */
 const followAssistantsBindings = () =>

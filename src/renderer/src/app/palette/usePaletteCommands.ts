@@ -15,11 +15,16 @@ export function usePaletteCommands(): readonly PaletteCommand[] {
   const t = useTranslator();
   const games = useStoreGames();
   const installed = useGameShelf((shelf) => shelf.installed);
+  const launching = useGameShelf((shelf) => shelf.launching);
   const places = useCommands(GO_TO, 'palette.group.goTo');
   const actions = useCommands(ACTIONS, 'palette.group.actions');
   return useMemo(
-    () => [...places, ...games.map((game) => gameCommand(t, game, installed.has(game.id))), ...actions],
-    [t, places, games, installed, actions],
+    () => [
+      ...places,
+      ...games.map((game) => gameCommand(t, game, installed.has(game.id), launching === game.id)),
+      ...actions,
+    ],
+    [t, places, games, installed, launching, actions],
   );
 }
 
@@ -48,6 +53,7 @@ function gameCommand(
   t: Translator,
   { id, title, category, image }: StoreGame,
   isInstalled: boolean,
+  isLaunching: boolean,
 ): PaletteCommand {
   const command = {
     id: `game-${id}`,
@@ -60,7 +66,7 @@ function gameCommand(
         ...command,
         title: t('palette.game.play', { title }),
         name: title,
-        subtitle: t('palette.game.installed'),
+        subtitle: t(isLaunching ? 'store.detail.running' : 'palette.game.installed'),
         icon: 'play',
         run: () => launchGame(id),
       }

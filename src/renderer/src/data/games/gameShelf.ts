@@ -1,4 +1,5 @@
 import type {
+  DownloadComplete,
   DownloadFailure,
   DownloadProgress,
   LaunchBlocked,
@@ -7,6 +8,7 @@ import type {
 } from '../../../../shared/records/games.ts';
 import { forgetWithAccount } from '../account/forgetWithAccount.ts';
 import { getStreamer } from '../account/accountSession.ts';
+import { withNewestToken } from '../account/withNewestToken.ts';
 import { createStore, useStore } from '../createStore.ts';
 
 /** Why something that was asked of a game came to nothing. */
@@ -99,6 +101,26 @@ export async function checkGameUpdates() {
   shelf.change({ updates: new Map(found.map(({ gameId, remoteVersion }) => [gameId, remoteVersion])) });
 }
 
+function endDownload({ gameId, success, error, failure }: DownloadComplete) {
+  if (success) {
+    shelf.change({ installed: new Set([...shelf.get().installed, gameId]) });
+    setUpdate(gameId);
+  } else {
+    console.error(`${gameId} could not be downloaded`, error);
+    fail({ gameId, of: 'download', ...(failure && { why: failure }) });
+  }
+  setDownload(gameId);
+}
+
+/** Those who wait for a download of theirs to end, by game. */
+const awaited = new Map<string, (outcome: DownloadComplete) => void>();
+
+const bringGame = (gameId: string, version: string | undefined, accessToken: string) =>
+  new Promise<DownloadComplete>((end) => {
+    awaited.set(gameId, end);
+    window.api?.downloadGame(gameId, undefined, version, { accessToken });
+  });
+
 let launchTimer: ReturnType<typeof setTimeout> | undefined;
 
 function setLaunching(launching: string | null) {
@@ -112,15 +134,10 @@ function follow() {
   if (!ipc) return () => {};
   const stops = [
     ipc.on('games:download-progress', (progress) => setDownload(progress.gameId, progress)),
-    ipc.on('games:download-complete', ({ gameId, success, error, failure }) => {
-      if (success) {
-        shelf.change({ installed: new Set([...shelf.get().installed, gameId]) });
-        setUpdate(gameId);
-      } else {
-        console.error(`${gameId} could not be downloaded`, error);
-        fail({ gameId, of: 'download', ...(failure && { why: failure }) });
-      }
-      setDownload(gameId);
+    ipc.on('games:download-complete', (outcome) => {
+      const end = awaited.get(outcome.gameId) ?? endDownload;
+      awaited.delete(outcome.gameId);
+      end(outcome);
     }),
     ipc.on('game:running-status', (running) => {
       shelf.change({ running });
@@ -143,14 +160,18 @@ function follow() {
 }
 
 /** Brings a game, or its newer version. */
-export function downloadGame(gameId: string) {
+export async function downloadGame(gameId: string) {
   const { downloads, updates } = shelf.get();
   if (downloads.has(gameId)) return;
   const version = updates.get(gameId);
   forgetFailure(gameId);
   setDownload(gameId, { gameId, status: 'downloading', percent: 0 });
-  window.api?.downloadGame(gameId, undefined, version, auth());
   if (version !== undefined) setUpdate(gameId);
+  const outcome = await withNewestToken(
+    (token) => bringGame(gameId, version, token),
+    ({ failure }) => failure?.code === 'signed-out',
+  ).catch((): DownloadComplete => ({ gameId, success: false, failure: { code: 'unreachable' } }));
+  endDownload(outcome ?? { gameId, success: false });
 }
 
 export async function uninstallGame(gameId: string) {
@@ -167,14 +188,23 @@ export async function checkGameUpdate(gameId: string): Promise<boolean> {
   return found !== null && found !== undefined;
 }
 
-/** `prepare` may take a moment: the game counts as launching from the start. */
+let lastLaunch: LaunchGameRequest | undefined;
+
+/**
+ * `prepare` may take a moment: the game counts as launching from the start. Of two that are chosen meanwhile, only the
+ * last one opens.
+ */
 export async function sendLaunch(request: LaunchGameRequest, prepare?: () => Promise<unknown>) {
+  lastLaunch = request;
   forgetFailure(request.gameId);
-  if (prepare) {
-    setLaunching(request.gameId);
-    await prepare();
-  }
-  window.desktop?.ipc.send('launch-game', request);
+  setLaunching(prepare ? request.gameId : null);
+  await prepare?.();
+  if (request === lastLaunch) window.desktop?.ipc.send('launch-game', request);
 }
 
-export const stopGame = () => window.api?.stopGame();
+/** Ends the running game, and any that is still on its way. */
+export function stopGame() {
+  lastLaunch = undefined;
+  setLaunching(null);
+  window.api?.stopGame();
+}

@@ -54,6 +54,15 @@ test('what the streamer or the start asked for is told; what a launch finds only
   }
 });
 
+test('the note that an update is ready comes back, once closed, when a game needs it', async () => {
+  const page = await openPage();
+  status('downloaded');
+  act(page.closeUpdateNews);
+  expect(page.shown()).toBe('- -');
+  tell('game:launch-blocked', { gameId: 'snip', reason: 'launcher-update-required' });
+  expect(page.shown()).toBe('- 2.0.0');
+});
+
 test('with automatic updates off the page asks only when it is told to', async () => {
   localStorage.setItem('zl-app-prefs', '{"autoUpdate":false}');
   const page = await openPage();
