@@ -181,9 +181,14 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
     subscribe: store.subscribe,
     load(force = false) {
       const own = current;
-      if (own.loading) own.isWanted ||= force;
-      else if (force || own.data === null || Math.abs(Date.now() - own.at) >= freshMs) own.loading = run(own);
-      show();
+      if (own.loading) {
+        own.isWanted ||= force;
+        // Nobody may have seen yet that it is being asked for.
+        if (force) show();
+      } else if (force || own.data === null || Math.abs(Date.now() - own.at) >= freshMs) {
+        own.loading = run(own);
+        show();
+      }
       return own.loading ?? Promise.resolve(true);
     },
     post(body, change = {}) {
