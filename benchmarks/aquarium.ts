@@ -9,6 +9,7 @@ const PRICES = [1, 10, 30, 99, 199, 499, 999, 4999];
 const overlays = await openOverlays('aquarium');
 try {
   const { page, say, pass } = await overlays.open('aquarium', {
+    isSeen: true,
     width: 720,
     height: 520,
     query: { max: SWIMMERS },

@@ -10,6 +10,7 @@ const FRAMES = 60;
 const overlays = await openOverlays('gift_jar');
 try {
   const { page, say, pass } = await overlays.open('gift_jar', {
+    isSeen: true,
     width: 420,
     height: 580,
     query: { cap: TOKENS, max: 40, empty: 'off' },

@@ -1,5 +1,5 @@
 import { type WidgetOptions, openOverlays } from '../tests/overlays/openOverlays.ts';
-import { closePages, openBrowser } from '../tests/browser.ts';
+import { openBrowser } from '../tests/browser.ts';
 import { heapOf } from './measure/heapOf.ts';
 
 /** Every board, through twelve hours of a busy stream and five minutes in which nobody does anything. */
@@ -95,7 +95,8 @@ try {
     );
     for (const error of errors.slice(0, 3)) console.log(error);
     if (!isFine) process.exitCode = 1;
-    await closePages();
+    // No other widget can have this page: its clock doesn't go back.
+    await page.context().close();
   }
 } finally {
   await (await openBrowser()).close();

@@ -32,9 +32,10 @@ const paint = (html: string | null) =>
     const frame = () => new Promise(requestAnimationFrame);
     const start = performance.now();
     if (bare === null) {
-      [...document.querySelectorAll('nav button')]
-        .find(({ ariaLabel }) => ariaLabel === 'Games')
-        ?.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+      const buttons = [...document.querySelectorAll('nav button')];
+      const games = buttons.find(({ textContent }) => textContent === 'Games');
+      if (!games) throw new Error('No button opens the store');
+      games.dispatchEvent(new MouseEvent('click', { bubbles: true }));
     } else document.body.innerHTML = bare;
     await frame();
     while (bare === null && !document.querySelector('[role=tablist]')) await frame();

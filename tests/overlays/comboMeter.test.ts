@@ -98,6 +98,37 @@ test('a combo keeps its card and its count with another setting, and is thanked 
   expect([...old.errors, ...next.errors]).toEqual([]);
 });
 
+test('what goes on with another setting does so in silence', async () => {
+  const open = async (vol: number) => {
+    const widget = await overlays.open('combo_meter', { ...frame, query: { ...query, vol } });
+    await widget.page.evaluate(() => {
+      const played: string[] = [];
+      Object.assign(window, { played });
+      HTMLMediaElement.prototype.play = async function () {
+        played.push(this.src.replace(/.*\//, ''));
+      };
+    });
+    return widget;
+  };
+  const played = ({ page }: WidgetPage) =>
+    page.evaluate(() => (window as unknown as { played: string[] }).played);
+  const [first, second, third] = [await open(50), await open(60), await open(70)];
+  await first.say('onTiktokGift', rose(5));
+  await first.pass(1000);
+  expect(await played(first)).toEqual(['alert_pop.mp3']);
+  await handOver(first, second);
+  await second.pass(1000);
+  expect([await look(second), await played(second)]).toEqual(['@kayla | x 5', []]);
+  await second.say('onTiktokGift', rose(5, { repeatEnd: true }));
+  await second.pass(1000);
+  expect(await played(second)).toEqual(['combo_end.mp3']);
+  await handOver(second, third);
+  expect(await look(third)).toBe('@kayla | x 5 | COMBO x5!');
+  expect(await third.page.locator('.wk-slam').count()).toBe(0);
+  await third.pass(10_000);
+  expect([await look(third), await played(third)]).toEqual(['away', []]);
+});
+
 test('framing shows what the card looks like, but never takes it from a streak', async () => {
   const widget = await overlays.open('combo_meter', { ...frame, query });
   await widget.say('onFraming', { on: true });

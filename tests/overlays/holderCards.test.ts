@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
+import { handOver } from './handOver.ts';
 import { openOverlays, type Overlays, type WidgetOptions, type WidgetPage } from './openOverlays.ts';
 
 let overlays: Overlays;
@@ -39,14 +40,29 @@ test.each([
   expect(widget.errors).toEqual([]);
 });
 
-test('of two takeovers in one turn only the second is painted', async () => {
-  const widget = await open('top_streak');
-  await give(widget, [{ count: 3 }]);
-  await give(widget, [{ count: 5, sender: 'mia' }], 100);
-  await give(widget, [{ count: 7, sender: 'lou' }], 100);
-  expect(await shown(widget)).toBe('@kayla Rose ×3');
-  await widget.pass(1000);
-  expect(await shown(widget)).toBe('@lou Rose ×7 STAMPED');
+test.each([
+  ['in motion', false],
+  ['with less motion', true],
+])('in a rush one gifter after the other can be read, and the last one stays, %s', async (_, isStill) => {
+  const widget = await open('last_event', { source: 'gifter' }, isStill);
+  await widget.page.evaluate(() => {
+    const turns: [who: string | null, at: number][] = [];
+    Object.assign(window, { turns });
+    const who = document.querySelector('.who')!;
+    new MutationObserver(() => turns.push([who.textContent, Date.now()])).observe(who, { childList: true });
+  });
+  for (let count = 1; count <= 8; count++)
+    for (let viewer = 1; viewer <= 30; viewer++)
+      await give(widget, [{ sender: `viewer${viewer}`, count, giftType: 1, groupId: `${viewer}` }], 25);
+  const next = await open('last_event', { source: 'gifter', size: 40 }, isStill);
+  await handOver(widget, next);
+  expect(await shown(next)).toBe('@viewer30 Rose ×1');
+  await widget.pass(2000);
+  const turns = await widget.page.evaluate(() => (window as unknown as { turns: [string, number][] }).turns);
+  const stood = turns.slice(1).map(([, at], i) => at - turns[i]![1]);
+  expect(turns.length).toBeGreaterThan(4);
+  expect(Math.min(...stood)).toBeGreaterThan(1000);
+  expect(await shown(widget)).toBe('@viewer30 Rose ×1');
 });
 
 test.each([

@@ -120,6 +120,8 @@ export function createCohost(
     if (isOpening) return;
     isOpening = true;
     const executable = isPackaged ? await ensureGameExecutable(COHOST_WINDOW_ID, process.execPath) : null;
+    // Closed before it was there
+    if (!isOpening) return;
     isOpening = false;
     const child =
       executable === null
@@ -139,6 +141,7 @@ export function createCohost(
   const closeWindow = () => {
     const open = window;
     window = null;
+    isOpening = false;
     open?.close();
     bridge.bye('window');
     void tellState();
@@ -160,7 +163,7 @@ export function createCohost(
     const now = prefs();
     const isWanted = ({ on, mode }: PuddleSettings) => on && mode === 'window';
     if (!available || !isWanted(now)) {
-      if (window) closeWindow();
+      if (window || isOpening) closeWindow();
     } else if (window) {
       if (LOOKS.some((name) => before[name] !== now[name])) window.navigate(windowAddress());
     } else if (!isWanted(before)) {

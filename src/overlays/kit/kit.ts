@@ -16,7 +16,7 @@ export { whenLeaving } from './page/leaving.ts'; // the last moment to speak, th
 
 // stream/ — what happens in the room, and in the game
 export { type HubChannel, type HubPayloads, emitLocal, on } from './stream/hub.ts'; // gifts, likes, follows, viewers, towers …
-export { type ComboTracker, combo, groupOf, streakOf } from './stream/combo.ts'; // how many gifts an event adds
+export { type ComboTracker, combo, groupOf, isStreak, streakOf } from './stream/combo.ts'; // how many gifts an event adds
 export { finishedCombos } from './stream/finishedCombos.ts'; // one call a combo, with its whole count
 export { type GiftTriggerHit, type GiftTriggerRule, giftTrigger } from './stream/giftTrigger.ts'; // the gift that plays
 export { giftRuns } from './stream/giftRuns.ts'; // tells one streak from the next

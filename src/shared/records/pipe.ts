@@ -26,12 +26,6 @@ interface PipeCommand {
   url?: string;
 }
 
-export interface PipeInvoke {
-  id: number;
-  method: string;
-  args: unknown[];
-}
-
 export interface PipeInvokeResult {
   id: number;
   ok: boolean;

@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { groupOf, streakOf } from '../../kit/kit.ts';
+import { groupOf, isStreak, streakOf } from '../../kit/kit.ts';
 
 /** A streak without a gift for so long is over on screen, though more of it may still come. */
 const QUIET_MS = 3000;
@@ -73,8 +73,7 @@ export const comboTally = ({ min, top, changed, crossed }: ComboTallyOptions) =>
     active: (): Combo[] => [...open.values()].filter(isActive),
 
     take(gift: GiftEvent, now: number): void {
-      // Studio's test of several gifts is one event that nothing closes.
-      if (gift.giftType !== 1 || gift.test) {
+      if (!isStreak(gift)) {
         if (!(gift.count > 1)) return;
         const batch = begin(gift, now, true);
         raise(batch, gift);
@@ -122,5 +121,3 @@ export const comboTally = ({ min, top, changed, crossed }: ComboTallyOptions) =>
     },
   };
 };
-
-export type ComboTally = ReturnType<typeof comboTally>;

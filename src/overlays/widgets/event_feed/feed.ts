@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { coinsOf, giftName } from '../../kit/kit.ts';
+import { coinsOf, giftName, isStreak } from '../../kit/kit.ts';
 
 export interface Entry {
   kind: 'gift' | 'follow' | 'like';
@@ -51,10 +51,8 @@ export const feed = ({ rows, min }: { rows: number; min: number }) => {
     gift(gift: GiftEvent): Change | undefined {
       const { sender, giftId, groupId, count, repeatEnd } = gift;
       if (!sender || coinsOf(gift, count) < min) return undefined;
-      // Studio's test of several gifts looks like a streak, but nothing closes it.
-      const isStreak = gift.giftType === 1 && !gift.test;
       const key = `${sender}\n${giftId}\n${groupId}`;
-      const running = isStreak ? streaks.get(key) : undefined;
+      const running = isStreak(gift) ? streaks.get(key) : undefined;
       // A lower count is the next streak, whose predecessor never closed.
       if (running && count >= running.count) {
         const hasGrown = count > running.count;
@@ -72,7 +70,7 @@ export const feed = ({ rows, min }: { rows: number; min: number }) => {
         name: giftName(gift) || 'Gift',
         image: gift.image,
         count,
-        isOpen: isStreak && !repeatEnd,
+        isOpen: isStreak(gift) && !repeatEnd,
       };
       streaks.delete(key);
       if (entry.isOpen) streaks.set(key, entry);

@@ -7,6 +7,7 @@ import {
   find,
   giftName,
   isDark,
+  isStreak,
   on,
   preview,
   settings,
@@ -69,8 +70,7 @@ const pour = async (address: string, size: number, count: number): Promise<void>
 const named = new Set<string>();
 const name = (gift: GiftEvent, coins: number): void => {
   if (config.big === 0 || coins < config.big || named.has(streakOf(gift))) return;
-  // Nothing closes a test's streak.
-  if (gift.giftType === 1 && !gift.test) named.add(streakOf(gift));
+  if (isStreak(gift)) named.add(streakOf(gift));
   pops.add({
     who: gift.sender,
     nick: gift.nickname,

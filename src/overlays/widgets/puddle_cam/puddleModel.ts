@@ -31,8 +31,6 @@ export const SIDES = [-1, 1] as const;
 const EYE_Y = 0.6;
 const EYE_A = 0.39;
 
-export type PuddleModel = ReturnType<typeof buildPuddle>;
-
 /** Feet at 0, about 1.6 high, looking at the viewer. -1 is the viewer's left. */
 export function buildPuddle(quality: 'high' | 'low') {
   const isHigh = quality === 'high';

@@ -163,4 +163,3 @@ export function createTalk({ host, letterMs, lead = 0, now = () => performance.n
     },
   };
 }
-export type Talk = ReturnType<typeof createTalk>;

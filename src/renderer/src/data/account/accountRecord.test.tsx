@@ -105,6 +105,28 @@ test('a record loads when it shows, again on focus once it has aged, and keeps w
   expect(asked.length).toBe(3);
 });
 
+test('a page that nobody answers has its record as soon as the service is back, and stands still until then', async () => {
+  const streak = openStreak();
+  const told = vi.fn();
+  const stop = streak.subscribe(told);
+  void streak.load();
+  for (const place of [0, 1, 2]) {
+    await settle();
+    asked[place]?.fail();
+    await vi.advanceTimersByTimeAsync(10_000);
+  }
+  expect(told.mock.calls).toMatchObject([[{ isLoading: true }], [{ isLoading: false, isCutOff: true }]]);
+  await answer(3, { streak: 4 });
+  expect(streak.get()).toEqual({ data: 4, isLoading: false, isCutOff: false });
+
+  void streak.load(true);
+  await settle();
+  asked[4]?.fail();
+  stop();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(asked.length).toBe(5);
+});
+
 test('a load for a reason that came during another is sent after it; what says the same is told to nobody', async () => {
   const streak = openStreak();
   const told = vi.fn();

@@ -76,10 +76,13 @@ const holdNothing = <Data>(): Held<Data> => ({
   isCutOff: false,
 });
 
+const AGAIN_MS = 10_000;
+
 export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<Data> {
   const { path, freshMs, read, onReply } = source;
   let current = holdNothing<Data>();
   let isShown = false;
+  let again: ReturnType<typeof setTimeout> | undefined;
   const store = createStore<Snapshot<Data>>({ data: null, isLoading: false, isCutOff: false }, () => {
     isShown = true;
     return () => void (isShown = false);
@@ -119,6 +122,7 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
     own: Held<Data>,
     { isOutdated, change }: { isOutdated?: () => boolean; change?: Change<Data> } = {},
   ): Promise<boolean> {
+    clearTimeout(again);
     try {
       const answer = await askAsStreamer(path());
       own.isCutOff = answer !== null && answer.status >= 500;
@@ -126,7 +130,14 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
     } catch {
       own.isCutOff = true;
       return false;
+    } finally {
+      if (own.isCutOff) again = setTimeout(askAgain, AGAIN_MS);
     }
+  }
+
+  /** Nobody sees that it is being asked for: the page would change each time. */
+  function askAgain(): void {
+    if (isShown) current.loading ??= run(current);
   }
 
   async function run(own: Held<Data>): Promise<boolean> {
@@ -170,8 +181,11 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
     subscribe: store.subscribe,
     load(force = false) {
       const own = current;
-      if (own.loading) own.isWanted ||= force;
-      else if (force || own.data === null || Math.abs(Date.now() - own.at) >= freshMs) {
+      if (own.loading) {
+        own.isWanted ||= force;
+        // Nobody may have seen yet that it is being asked for.
+        if (force) show();
+      } else if (force || own.data === null || Math.abs(Date.now() - own.at) >= freshMs) {
         own.loading = run(own);
         show();
       }
@@ -201,7 +215,10 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
   return record;
 }
 
-/** Loads the record for as long as it shows, and again when the window comes to the front and it has aged. */
+/**
+ * Loads the record for as long as it shows, again when the window comes to the front and it has aged, and until somebody
+ * answers.
+ */
 export function useAccountRecord<Data>(record: AccountRecord<Data>): Snapshot<Data> {
   useEffect(() => {
     const load = () => void record.load();

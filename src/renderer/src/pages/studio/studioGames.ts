@@ -52,5 +52,6 @@ export function useWidgetGames(locale: string): readonly { value: string; label:
   }, [games, locale]);
 }
 
+/** Whether Studio shows what belongs to the game: only the further ones wait for the store. */
 export const isStudioGame = (id: string): boolean =>
-  (STUDIO_CORE_GAMES as readonly string[]).includes(id) || served.get().has(id);
+  !(STUDIO_MORE_GAMES as readonly string[]).includes(id) || served.get().has(id);

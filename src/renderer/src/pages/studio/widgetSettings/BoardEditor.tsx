@@ -28,8 +28,10 @@ const { n: COUNT, cols } = actionBoard.settings;
 /** The cards that the game has. A board that nobody has touched fills itself with them as soon as they are here. */
 function useFirstCards() {
   const { params, actions, write } = useOpenWidget();
+  // In two halves, also the samples have their teams.
+  const filled = CARD_PARAMS.filter((name) => name !== 'c');
   const isUntouched = !Array.from({ length: MAX_BOARD_CARDS }, (_, index) => index + 1).some((card) =>
-    CARD_PARAMS.some((name) => params.get(name + card) !== null),
+    filled.some((name) => params.get(name + card) !== null),
   );
   const hasActions = actions.length > 0;
   const offer = boardCardParams(actions.slice(0, MAX_BOARD_CARDS));
