@@ -5,9 +5,11 @@ import { settle } from '../../testClock.ts';
 import {
   batches,
   clock,
+  game,
   ingested,
   kill,
   launch,
+  play,
   quit,
   reports,
   serve,
@@ -117,9 +119,9 @@ test('gifts wait for a fresh token, and keep the name of their stream and game',
   reports.ingestGift(gift({ rawName: 'Rose', count: 2 }));
   await clock.pass(5_000);
   expect(world.refreshes).toBe(1);
-  world.runningGame = 'kite-loop';
+  const last = play('kite-loop');
   reports.ingestGift(gift({ count: 3 }));
-  world.runningGame = null;
+  game.clear(last);
   stream.set(null);
   serve('leo');
   reports.ingestGift(gift());
@@ -135,6 +137,24 @@ test('gifts wait for a fresh token, and keep the name of their stream and game',
   ]);
   expect(batches[0]?.sessionId).toBe(batches[1]?.sessionId);
   expect(batches[1]?.sessionId).not.toBe(batches[2]?.sessionId);
+});
+
+test('what comes after a closed game belongs to none, after a crash still to the crashed one', async () => {
+  const long = streak(30, { groupId: 'a' });
+  serve('mia');
+  reports.ingestGift(long[9]!);
+  game.clear(game.value!);
+  reports.ingestGift(long[10]!);
+  const crashed = play('kite-loop', true);
+  reports.ingestGift(long[12]!);
+  game.clear(crashed);
+  for (const event of long.slice(13)) reports.ingestGift(event);
+  await clock.pass(5_000);
+  expect(batches.map(({ gameId, events }) => [gameId, ...events.map(({ count }) => count)])).toEqual([
+    ['cube-meld', 10],
+    [null, 1],
+    ['kite-loop', 19],
+  ]);
 });
 
 test('gifts belong to whoever was signed in when they came, else to the last, else to the next', async () => {

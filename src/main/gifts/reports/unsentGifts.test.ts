@@ -8,6 +8,7 @@ import {
   ingested,
   kill,
   launch,
+  play,
   quit,
   reports,
   running,
@@ -65,12 +66,12 @@ test.each([
   await clock.pass(5_000);
   expect(batches).toEqual([]);
   end();
-  world.runningGame = 'kite-loop';
+  play('kite-loop');
   launch();
   serve('mia');
   await settle();
   reports.ingestGift(long[199]!);
-  world.runningGame = 'halo-stairs';
+  play('halo-stairs');
   for (const event of long.slice(-2)) reports.ingestGift(event);
   await clock.pass(5_000);
   expect(batches.map(({ gameId, events }) => [gameId, ...events.map(({ count }) => count)])).toEqual([
