@@ -30,8 +30,8 @@ export interface Ways {
 
 export interface EveningLauncher {
   signIn(userId: string | null): void;
-  /** The stream goes on from the game before it. */
-  play(gameId: string): void;
+  /** The stream goes on from the game before it, also without one: an overlay shows. */
+  play(gameId: string | null): void;
   /** Nothing happens while there is a stream. */
   connect(): void;
   /** As the streamer ends the launcher. */
@@ -116,7 +116,7 @@ export function startEveningLauncher(
       matchGift: (gift) => gift,
       onStreaksLeft() {},
       ingestGift(gift) {
-        heard.push({ at: clock.now(), diamonds: books.hear(gift, userId, game.id ?? '') });
+        heard.push({ at: clock.now(), diamonds: books.hear(gift, userId, String(game.id)) });
         reports.ingestGift(gift);
       },
       learnLiveGift() {},
@@ -151,7 +151,10 @@ export function startEveningLauncher(
       const claims = Buffer.from(JSON.stringify({ sub: next })).toString('base64url');
       session.setToken(next === null ? null : `a.${claims}.b`);
     },
-    play: (gameId) => game.set({ gameId, send() {} } as unknown as GameHandle),
+    play(gameId) {
+      if (gameId !== null) game.set({ gameId, send() {} } as unknown as GameHandle);
+      else if (game.value) game.clear(game.value);
+    },
     connect() {
       if (!stream.value) void live.connect(room.username);
     },

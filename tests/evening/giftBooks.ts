@@ -25,6 +25,8 @@ export function createGiftBooks(clock: Clock) {
   const booked: Totals = new Map();
   /** How far each streak was heard. */
   const counts = new Map<string, number>();
+  /** How much of each streak the service has taken. */
+  const takenCounts = new Map<string, number>();
   const taken = new Set<string>();
   const sessions = new Map<string, string>();
   /** What no sum shows: two streams in one session. */
@@ -50,6 +52,7 @@ export function createGiftBooks(clock: Clock) {
       for (const { msgId, count, coins } of events as IngestedGift[]) {
         if (taken.has(msgId)) continue;
         taken.add(msgId);
+        takenCounts.set(streakOf(msgId), (takenCounts.get(streakOf(msgId)) ?? 0) + count);
         add(booked, `${userId} ${streamOf(msgId)} ${String(gameId)}`, count * coins);
         const owner = `${userId} ${streamOf(msgId)}`;
         const known = sessions.get(String(sessionId)) ?? owner;
@@ -68,9 +71,13 @@ export function createGiftBooks(clock: Clock) {
         const [before, after] = [heard.get(where) ?? 0, booked.get(where) ?? 0];
         return isNear(before, after) ? [] : [`${where}: heard ${before}, booked ${after}`];
       });
+      for (const [streak, count] of takenCounts) {
+        const all = counts.get(streak) ?? 0;
+        if (count > all) found.push(`streak ${streak}: heard ${all}, booked ${count}`);
+      }
       const [before, after] = [sum(heard), sum(booked)];
-      const isSound = after <= before && isNear(before, after);
-      return [...faults, ...found, ...(isSound ? [] : [`heard ${before} in all, booked ${after}`])];
+      if (!isNear(before, after)) found.push(`heard ${before} in all, booked ${after}`);
+      return [...faults, ...found];
     },
   };
 }

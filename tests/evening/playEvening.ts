@@ -1,4 +1,5 @@
 import { type Random, seededRandom } from '../../local/room/random.ts';
+import { readGift } from '../../src/main/live/liveRecords.ts';
 import { createTestClock, type TestClock } from '../../src/main/testClock.ts';
 import { type EveningLauncher, startEveningLauncher, type Ways } from './eveningLauncher.ts';
 import { openEveningRoom } from './eveningRoom.ts';
@@ -6,9 +7,16 @@ import { createGiftBooks, type ServiceMood } from './giftBooks.ts';
 import { createMemoryDisk } from './memoryDisk.ts';
 
 const LASTS_MS = 480_000;
-const GAMES = ['cube-meld', 'kite-loop', 'pixie-climb'];
-/** What can happen to each of two launchers in one room. */
-const SHARED = ['the connection drops', 'the launcher is killed', 'the launcher quits'];
+const GAMES = ['cube-meld', 'kite-loop', 'pixie-climb', null];
+export type EveningKind = 'any' | 'shared' | 'deadly';
+/** What can happen on an evening of this kind; null for everything. */
+const HAPPENINGS: Record<EveningKind, string[] | null> = {
+  any: null,
+  // To each of two launchers in one room, which play the same game.
+  shared: ['the connection drops', 'the launcher is killed', 'the launcher quits'],
+  // What has just ended may be on its way to the disk.
+  deadly: ['the launcher is killed after a streak'],
+};
 /** What a killed launcher may take along: it saves every 5 s. */
 const LAST_MOMENTS_MS = 6_000;
 
@@ -18,9 +26,9 @@ const LAST_MOMENTS_MS = 6_000;
  */
 export async function playEvening(
   seed: number,
-  /** Two launchers play the same game in one room. */
-  isShared = false,
+  kind: EveningKind = 'any',
 ): Promise<{ seed: number; differences: string[]; incidents: string[] } | null> {
+  const isShared = kind === 'shared';
   const random = seededRandom(seed);
   const clock = createTestClock();
   const world = {
@@ -47,7 +55,10 @@ export async function playEvening(
       launcher = startEveningLauncher(++launchers, { ...world, room, ways });
       launcher.signIn(userId);
       play();
-      launcher.connect();
+      // A streak still counts twice where two launchers in one room give way to others within the same second.
+      if (isShared) return launcher.connect();
+      // What it does every second and every half minute falls together on no computer.
+      clock.after(random.whole(1, 999), () => launcher?.connect());
     };
     const startLater = () => {
       launcher = null;
@@ -56,7 +67,7 @@ export async function playEvening(
     };
     /** What can happen, and how it is told. */
     const happenings: Record<string, () => void> = {
-      'another game': play,
+      'another game, or none': play,
       'the connection drops'() {
         for (const drop of ways.drops) drop();
       },
@@ -91,6 +102,13 @@ export async function playEvening(
         launcher?.kill();
         startLater();
       },
+      'the launcher is killed after a streak'() {
+        const stop = room.onGift((record) => {
+          if (!readGift(record).repeatEnd) return;
+          stop();
+          clock.after(random.whole(0, 1_000), () => launcher && happenings['the launcher is killed']?.());
+        });
+      },
       'the launcher quits'() {
         launcher?.quit();
         startLater();
@@ -103,7 +121,7 @@ export async function playEvening(
         note(`${username}: ${what}`);
         happenings[what]?.();
       },
-      what: isShared ? SHARED : Object.keys(happenings),
+      what: HAPPENINGS[kind] ?? Object.keys(happenings),
       room,
       quit: () => launcher?.quit(),
     };
@@ -113,7 +131,7 @@ export async function playEvening(
   const seats = [first];
   if (isShared) seats.push(openSeat('mia', first.room));
   else if (random.next() < 0.5) seats.push(openSeat('kim'));
-  for (let count = random.whole(0, 8); count > 0; count--) {
+  for (let count = kind === 'deadly' ? 10 : random.whole(0, 8); count > 0; count--) {
     const seat = random.pick(seats);
     const what = random.pick(seat.what);
     clock.after(random.whole(10_000, LASTS_MS), () => seat.act(what));

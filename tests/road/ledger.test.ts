@@ -172,8 +172,14 @@ test('each gift belongs to the game, the account and the stream that it came in'
     window.desktop?.ipc.on('live:claim', (claim) => claims.push(claim));
   });
   const other = await signUp(world, { email: 'friend@example.com', password: 'Rose-5655!' });
+  await page.evaluate(() => window.desktop?.ipc.invoke('studio:link-start', {}));
   await play(road, 'cube-meld');
   await goLive(road);
+  await send(road, { msgId: 'r400', count: 400, streak: 'roses' });
+  await page.evaluate(() => window.desktop?.ipc.send('stop-game'));
+  const running = () => page.evaluate(() => window.desktop?.ipc.invoke('get-running-status'));
+  await expect.poll(running).toMatchObject({ game: false });
+  // Viewers still see the overlay.
   await send(road, { msgId: 'r500', count: 500, streak: 'roses' });
   await play(road, 'kite-loop');
   await send(road, { msgId: 'r510', count: 510, streak: 'roses' });
@@ -184,7 +190,8 @@ test('each gift belongs to the game, the account and the stream that it came in'
   // A streak that nobody closes is over after 12 s, and goes to the account with the next parcel.
   await expect.poll(() => earned({ world, token: other }), { timeout: 40_000 }).toEqual({ 'kite-loop': 7 });
   await signInAs(road, token);
-  await expect.poll(() => earned({ world, token })).toEqual({ 'cube-meld': 500, 'kite-loop': 13 });
+  await expect.poll(() => earned({ world, token })).toEqual({ 'cube-meld': 400, 'kite-loop': 13 });
+  expect(await earnedInAll({ world, token })).toBe(513);
 
   // The service has given the name from one account to the other and back.
   expect(await page.evaluate(() => (window as unknown as { claims: object[] }).claims)).toEqual([]);

@@ -14,8 +14,8 @@ export interface SiteAnswer {
   /** What the text holds as JSON; null for anything else. */
   json: unknown;
   /**
-   * A page for people, or a text that is no JSON, whatever the status: the network's or the server's own, where the
-   * service can't be reached, or cut off on the way.
+   * A page for people, or JSON that was cut off on the way, whatever the status: the network's or the server's own, where
+   * the service can't be reached. A word in plain text is an answer.
    */
   isForeign: boolean;
 }
@@ -72,7 +72,7 @@ export async function askSite(
     return {
       status: answer.status,
       json: json ?? null,
-      isForeign: isWebPage || (json === undefined && text.trim() !== ''),
+      isForeign: isWebPage || (json === undefined && /^\s*[<{[]/.test(text)),
     };
   } catch {
     return null;

@@ -23,6 +23,8 @@ export interface GameHandle {
   readonly isLoading?: boolean;
   /** Its process ended though nobody had closed it. */
   readonly hasCrashed?: boolean;
+  /** It gives way to another game, or can't be started: the streamer has not closed it. */
+  isReplaced?: boolean;
 }
 
 /** A game in a process of its own. */

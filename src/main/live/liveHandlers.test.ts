@@ -11,9 +11,10 @@ import { type Live, openLive } from './testLive.ts';
 let live: Live;
 beforeEach(() => void (live = openLive()));
 
-test('the stream stays connected for the next game, while a game moves between processes and after a crash, until the last one is closed', async () => {
+test('the stream stays connected for the next game, while a game moves between processes, after a crash and for an overlay, until the streamer closes a game without one', async () => {
   const game = createRunningGame();
   const told: unknown[] = [];
+  let isOverlayActive = false;
   const handle = (gameId: string) =>
     ({
       gameId,
@@ -33,6 +34,7 @@ test('the stream stays connected for the next game, while a game moves between p
       surfaces: {
         toStudio: (_channel: string, status: { status: string }) => live.statuses.push(status.status),
         toOverlays() {},
+        isOverlayActive: () => isOverlayActive,
       } as never,
       log: { log() {}, flush() {} },
     },
@@ -66,6 +68,13 @@ test('the stream stays connected for the next game, while a game moves between p
   const crashed = handle('crashed');
   game.set(crashed);
   expect(await isOpenAfter(() => (game.set(crashed), game.clear(crashed)))).toBe(true);
+  // The next game is still on its way, or can't be started.
+  const replaced = (playing: GameHandle) => game.clear(Object.assign(playing, { isReplaced: true }));
+  expect(await isOpenAfter(replaced)).toBe(true);
+  isOverlayActive = true;
+  expect(await isOpenAfter(game.clear)).toBe(true);
+  isOverlayActive = false;
+  expect(live.statuses.at(-1)).toBe('connected');
   expect(await isOpenAfter(game.clear)).toBe(false);
   expect(live.statuses.at(-1)).toBe('disconnected');
 });

@@ -21,7 +21,10 @@ const loadClient = (module: string): Promise<LiveClient> =>
 /** The server reads the new settings from the account, which the launcher page brings them to first. */
 const SETTINGS_MS = 8_000;
 
-/** The connection to the stream, which one game hands on to the next: it ends when the streamer closes the last. */
+/**
+ * The connection to the stream, for every game and the overlays: it ends when the streamer closes a game and viewers see
+ * no overlay, either.
+ */
 export function createLiveHandlers(
   launcher: Pick<
     Launcher,
@@ -38,7 +41,7 @@ export function createLiveHandlers(
   },
   load: typeof loadClient = loadClient,
 ): Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect' | 'tiktok:get-status'> {
-  const { services, log, game, session } = launcher;
+  const { services, log, game, session, surfaces } = launcher;
   const clock = systemClock;
   const gate = createAdmissionGate(clock);
   const recentGifts = createRecentGifts(clock.now);
@@ -81,8 +84,8 @@ export function createLiveHandlers(
       if (now.gameId !== before?.gameId) routing.beginGame();
       return routing.tellGameWhatWasLast();
     }
-    // Viewers go on giving while she opens a crashed game again.
-    if (!before || before.hasCrashed) return;
+    // Viewers go on giving while she opens a crashed game again, or another one.
+    if (!before || before.hasCrashed || before.isReplaced || surfaces.isOverlayActive()) return;
     liveSession.end();
     // The game that showed it has gone, but Studio would go on saying that gifts arrive.
     if (!['disconnected', 'error'].includes(routing.lastStatus().status)) {

@@ -130,8 +130,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
    * The room's last messages: who comes back takes what was missed, who comes in takes nothing from before. Where only
    * the relay has been, that is what came after its last gift.
    */
-  const takeReplayed = (replayed: GiftEvent[], isReturn: boolean) => {
-    const hasRelayed = recentGifts.relayedAt >= (stream.value?.startedAt ?? Infinity);
+  const takeReplayed = (replayed: GiftEvent[], isReturn: boolean, hasRelayed = false) => {
     const known = hasRelayed ? replayed.findLastIndex((gift) => gate.knows(gift)) + 1 : replayed.length;
     for (const [index, gift] of replayed.entries()) {
       if (!isReturn && index < known) gate.leaveOut(gift);
@@ -190,10 +189,12 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
       endStream();
     }
     const isReturn = wasIn(username);
+    // The room may know an earlier start, and what the relay has brought since then was for another game.
+    const hasRelayed = recentGifts.relayedAt >= (stream.value?.startedAt ?? Infinity);
     const { fetchAvailableGifts } = connection;
     serve(username, { at: 'connected', transport: 'local', fetchAvailableGifts }, roomId);
     ownRoom = { id: roomId };
-    takeReplayed(replayed, isReturn);
+    takeReplayed(replayed, isReturn, hasRelayed);
     if (before.at === 'relayed') {
       log.log('transport', { to: 'local', from: 'server', username });
       before.relayed.stop();

@@ -134,6 +134,21 @@ test('where only the relay has been, the last messages count from its last gift 
   expect([live.gate.active, played()]).toEqual(['local', ['missed']]);
 });
 
+test('the next game plays nothing of the break before it, also where the relay has been that evening', async () => {
+  live.outcome = timedOut;
+  await live.session.connect('streamer');
+  live.report('connected');
+  live.routing.routeGift(gift({ msgId: 'last' }), 'server');
+  live.outcome = openAfter(() => {});
+  live.report('reconnecting');
+  await settle();
+  live.session.end();
+  live.heard = [];
+  live.outcome = openAfter(() => replay('last', 'in the break'));
+  await live.session.connect('streamer');
+  expect([live.gate.active, played()]).toEqual(['local', []]);
+});
+
 test('another room is another stream: it begins anew, and nothing from before counts', async () => {
   const starts: unknown[] = [];
   live.stream.watch((now) => starts.push(now && now.startedAt));

@@ -226,6 +226,30 @@ test("a new game doesn't wait for the old one, whose end then changes nothing", 
   expect(statuses.at(-1)).toEqual({ game: true, gameId: 'kite-loop' });
 });
 
+test.each([
+  ['is slow to open', false, 'kite-loop'],
+  ['can’t be opened', false, null],
+  ['can be opened in neither process', true, null],
+])('the streamer has closed no game where the next one %s', async (_case, children, opened) => {
+  const ends: unknown[] = [];
+  running.watch((now, before) => now ?? ends.push(before?.isReplaced));
+  await launcher({ children: false })({ gameId: 'cube-meld' });
+  let settleNext = () => {};
+  const startInLauncher = () =>
+    new Promise<TestGame>((resolve, reject) => {
+      settleNext = () => (opened ? resolve(createTestGame(opened)) : reject(new Error('damaged')));
+    });
+  const next = launcher({ children, startInLauncher })({ gameId: 'kite-loop' });
+  await settle();
+  started[0]?.handle.end();
+  if (children) onMove();
+  await settle();
+  settleNext();
+  await next;
+  await settle();
+  expect([running.id, ends]).toEqual([opened, [undefined, true]]);
+});
+
 test('a child that could not start hands its game to the launcher, unless another was launched since', async () => {
   const launch = launcher();
   await launch({ gameId: 'cube-meld' });

@@ -115,6 +115,7 @@ async function launchGame(sender: Sender, raw: unknown, steps: LaunchSteps, turn
   }
   turn.stand();
   const old = running.value;
+  if (old) old.isReplaced = true;
   old?.close();
   // Another game starts at once; the same one needs the browser profile, which serves one process at a time.
   if (old?.gameId === gameId) await old.ended;
@@ -137,6 +138,7 @@ async function launchGame(sender: Sender, raw: unknown, steps: LaunchSteps, turn
       launch.movedInProcess();
       running.set(handle);
     } catch (error) {
+      if (child) child.isReplaced = true;
       steps.boot.refuse(gameId, 'package-damaged', String(error), block);
     } finally {
       if (child) running.clear(child);

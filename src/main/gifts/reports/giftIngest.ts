@@ -3,6 +3,7 @@ import type { GiftEvent } from '../../../shared/records/live.ts';
 import { askSite, type Site } from '../../account/siteRequest.ts';
 import type { Session } from '../../account/session.ts';
 import { type Clock, every } from '../../clock.ts';
+import type { RunningGame } from '../../games/runningGame.ts';
 import type { Stream } from '../../live/stream.ts';
 import { createStreakEnds } from '../../live/streakEnds.ts';
 import type { Stores } from '../../stores/stores.ts';
@@ -53,7 +54,7 @@ function sessionIdOf(streamId: string, userId: string | null): string {
 
 export interface GiftIngestNeeds {
   session: Pick<Session, 'token' | 'userId' | 'requestRefresh' | 'watch'>;
-  game: { readonly id: string | null };
+  game: Pick<RunningGame, 'watch'>;
   stores: Stores;
   site: Site;
 }
@@ -65,6 +66,11 @@ export function createGiftIngest(
 ): GiftIngest {
   let current: GiftOrigin | null = null;
   let served: ServedStream | null = null;
+  /** Whose gifts come in now: after a crash still that game's, which the streamer opens again. */
+  let gameId: string | null = null;
+  game.watch((now, before) => {
+    if (now || !before?.hasCrashed) gameId = now?.gameId ?? null;
+  });
   /** Whoever was signed in last. */
   let userId: string | null = null;
   let isSending = false;
@@ -163,7 +169,7 @@ export function createGiftIngest(
     unsent.takeOver();
     served = stream;
     const { id, username } = stream;
-    current = { id: sessionIdOf(id, userId), username, viewers: 0, gameId: game.id, userId };
+    current = { id: sessionIdOf(id, userId), username, viewers: 0, gameId, userId };
     unsent.announce(current);
     sendRegularly();
   };
@@ -207,10 +213,10 @@ export function createGiftIngest(
     endIngestSession,
     ingestGift(gift) {
       if (!current || !gift.msgId || !gift.sender) return;
-      if (game.id !== null && game.id !== current.gameId) {
+      if (gameId !== current.gameId) {
         // What a streak has brought so far was played in the former game.
         streaks.endAll();
-        current = { ...current, gameId: game.id };
+        current = { ...current, gameId };
       }
       streaks.hear(gift);
     },

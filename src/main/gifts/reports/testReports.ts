@@ -1,6 +1,7 @@
 import { createMemoryDisk } from '../../../../tests/evening/memoryDisk.ts';
 import { fieldsOf } from '../../../shared/fields.ts';
 import { createSession, type Session } from '../../account/session.ts';
+import { createRunningGame, type GameHandle, type RunningGame } from '../../games/runningGame.ts';
 import type { Launcher } from '../../launcher.ts';
 import type { Stream } from '../../live/stream.ts';
 import { readServices } from '../../services.ts';
@@ -20,7 +21,6 @@ interface Batch {
 }
 
 const usualWorld = () => ({
-  runningGame: 'cube-meld' as string | null,
   /** How far the computer's clock has been set back, in ms. */
   setBack: 0,
   /** What the web service answers. */
@@ -40,6 +40,8 @@ const usualWorld = () => ({
 export const world = usualWorld();
 
 export let disk: Disk;
+/** The same for all launchers. */
+export let game: RunningGame;
 /** The numbers of the launchers that run; the newest comes last. */
 export let running: number[];
 let pids = 0;
@@ -67,6 +69,12 @@ const site: typeof fetch = async (url, request) => {
   return new Response(status === 409 ? '{"code": "handle-lost"}' : null, { status });
 };
 
+export const play = (gameId: string, hasCrashed = false) => {
+  const handle = { gameId, hasCrashed } as GameHandle;
+  game.set(handle);
+  return handle;
+};
+
 /** A token that names the user. */
 export const signIn = (userId: string, token = 'one') =>
   session.setToken(`${token}.${Buffer.from(JSON.stringify({ sub: userId })).toString('base64url')}.`);
@@ -86,11 +94,7 @@ export const launch = (userId: string | null = 'mia', ownDisk = disk) => {
       stores,
       session,
       services: { ...readServices({}), fetch: site },
-      game: {
-        get id() {
-          return world.runningGame;
-        },
-      },
+      game,
       surfaces: { toMain: (...message: unknown[]) => told.push(message) },
       log: { log() {} },
     } as unknown as Launcher,
@@ -110,6 +114,8 @@ export const startAnew = () => {
   Object.assign(world, usualWorld());
   [beats, batches, told, running] = [[], [], [], []];
   disk = createMemoryDisk();
+  game = createRunningGame();
+  play('cube-meld');
   launch();
 };
 

@@ -28,7 +28,7 @@ export interface GiftOrigin {
   id: string;
   username: string;
   viewers: number;
-  /** The last that ran while gifts came in: a game that ends takes its stream along. */
+  /** The one that ran, or had just crashed, when the gifts came in. */
   gameId: string | null;
   /** Whose gifts these are; null until somebody signs in. */
   userId: string | null;

@@ -8,6 +8,7 @@ import {
   ingested,
   kill,
   launch,
+  play,
   quit,
   reports,
   running,
@@ -65,12 +66,12 @@ test.each([
   await clock.pass(5_000);
   expect(batches).toEqual([]);
   end();
-  world.runningGame = 'kite-loop';
+  play('kite-loop');
   launch();
   serve('mia');
   await settle();
   reports.ingestGift(long[199]!);
-  world.runningGame = 'halo-stairs';
+  play('halo-stairs');
   for (const event of long.slice(-2)) reports.ingestGift(event);
   await clock.pass(5_000);
   expect(batches.map(({ gameId, events }) => [gameId, ...events.map(({ count }) => count)])).toEqual([
@@ -160,6 +161,23 @@ test('a killed launcher takes no more than a second’s gifts along, whoever has
   world.setBack = -60 * MINUTE;
   await clock.pass(MINUTE + 5_000);
   expect(ingested()).toEqual([3]);
+});
+
+test('a launcher that is killed between a streak’s end and its next save has counted the streak once', async () => {
+  const long = streak(60, { groupId: 'a' });
+  await settle();
+  await clock.pass(500);
+  serve('mia');
+  await clock.pass(25_000);
+  reports.ingestGift(long[29]!);
+  // It saves at 29.5 s and 30.5 s, and in between looks for what others have left.
+  await clock.pass(4_400);
+  for (const event of long.slice(-2)) reports.ingestGift(event);
+  await clock.pass(200);
+  kill();
+  launch();
+  await clock.pass(5_000);
+  expect(ingested()).toEqual([30]);
 });
 
 test('gifts that an older launcher left as one list are sent, too', async () => {
