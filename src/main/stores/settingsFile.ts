@@ -38,6 +38,8 @@ export interface SettingsFile {
   flush(): void;
   /** Whether the disk keeps refusing it. */
   isStuck(): boolean;
+  /** Hears of each change at once: what it adds is saved together with it. */
+  onChange(listener: () => void): void;
   /** Hears what it was before another launcher's changes were read. */
   onOthers(listener: (before: Fields) => void): void;
   /** Hears whenever the disk has taken what was changed, or has refused it once more after a few tries. */
@@ -222,6 +224,12 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
   };
   latest();
 
+  const changeListeners: (() => void)[] = [];
+  const saveSoon = () => {
+    schedule.soon();
+    for (const listener of changeListeners) listener();
+  };
+
   const remake = (step: (old: Fields) => Fields, toChanges: (old: Fields, next: Fields) => Changes): void => {
     const old = isSaved() ? latest() : content;
     const next = step(old);
@@ -230,7 +238,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     content = next;
     if (known === undefined) early.push(step);
     else unsaved = toChanges(old, next);
-    schedule.soon();
+    saveSoon();
   };
 
   return {
@@ -245,7 +253,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
       checkEntries(entries);
       content = layOver(content, { isWhole: false, entries });
       unsaved = { ...unsaved, entries: { ...unsaved.entries, ...entries } };
-      schedule.soon();
+      saveSoon();
     },
     update: (step) => remake(step, (_old, next) => ({ isWhole: true, entries: next })),
     edit: (step) =>
@@ -260,7 +268,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
       unsaved = { isWhole: true, entries: { ...removed, ...next } };
       early = [];
       isComplete = true;
-      schedule.soon();
+      saveSoon();
     },
     saved: schedule.now,
     flush() {
@@ -293,6 +301,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
       }
     },
     isStuck: () => isStuck,
+    onChange: (listener) => void changeListeners.push(listener),
     onOthers: (listener) => void otherListeners.push(listener),
     onSettled: (listener) => void listeners.push(listener),
   };
