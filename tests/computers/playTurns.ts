@@ -25,8 +25,8 @@ const cuttable = (tables: AccountTables, isCut: () => boolean): AccountTables =>
 
 /**
  * Two computers are open all day, and a streamer turns from one to the other and changes something at once, before
- * anything of the account has been read there. For a while one of them is offline. Answers what isn't as she has set it
- * last, once she has been at both; the same number gives the same day.
+ * anything of the account has been read there. At some time one of them goes offline, for 50 minutes at most. Answers
+ * what isn't as she has set it last, once she has been at both; the same number gives the same day.
  */
 export async function playTurns(seed: number): Promise<string[]> {
   const random = seededRandom(seed);

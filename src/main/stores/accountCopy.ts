@@ -111,20 +111,21 @@ export function createAccountCopy(
     applied(key, ids);
   };
 
+  /** What is changed here keeps its time, though the launcher is killed or the computer offline for long. */
+  const noteChanges = (key: SettingKey, file: SettingsFile) => {
+    const userId = here;
+    if (userId === null || !file.isComplete()) return;
+    const at = new Date(clock.now()).toISOString();
+    file.edit((stored) => withNotes(key, stored, userId, (prints, known) => noteChanged(prints, known, at)));
+  };
+
   for (const [key, { file }] of all) {
     told.set(key, documentHere(file));
     // Whoever reads the file at this moment hears of it first.
     file.onOthers((stored) =>
       clock.after(0, () => tellApplied(key, changesBetween(documentFor(stored, here), documentHere(file)))),
     );
-    file.onChange(() => {
-      const userId = here;
-      if (userId === null || !file.isComplete()) return;
-      const at = new Date(clock.now()).toISOString();
-      file.edit((stored) =>
-        withNotes(key, stored, userId, (prints, known) => noteChanged(prints, known, at)),
-      );
-    });
+    file.onSave(() => noteChanges(key, file));
     let stopWaiting = () => {};
     const report = () => {
       const data = documentHere(file);
@@ -170,6 +171,7 @@ export function createAccountCopy(
     const isRead = await file.saved();
     const row = rows ? readRow(key, rows) : undefined;
     if (here !== userId || (!file.isComplete() && !(isRead && row))) return {};
+    noteChanges(key, file);
     let lacking: Upload | undefined;
     const tellNews = bringIn(key, store, (stored) => {
       const known = knownFor(stored, userId);

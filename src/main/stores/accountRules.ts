@@ -5,7 +5,7 @@ export type Prints = Readonly<Record<string, string>>;
 
 export interface Changed {
   readonly print: string;
-  /** The time of the change, not of its upload; null when nobody knows it. */
+  /** When the streamer set it, not when it was sent; null when nobody knows. */
   readonly at: string | null;
 }
 
@@ -57,7 +57,7 @@ const timeAfter = (now: number, ...seen: (string | null)[]) =>
 /** Every version has a time of its own. */
 const isInCommon = (row: Row, { at, stamp }: Known) => !stamp && timeOf(row.at) === timeOf(at);
 
-/** Every entry that isn't as it was noted last has been changed since. */
+/** Every entry that isn't as it was noted last has been changed since; `at` is null when nobody knows when. */
 export function noteChanged(prints: Prints, known: Known, at: string | null): Known {
   const noted = Object.entries(known.changed).map(([path, { print }]) => [path, print]);
   const changed = differences(prints, { ...known.common, ...Object.fromEntries(noted) });
@@ -77,29 +77,21 @@ export function takeRow(mine: Entries, known: Known, row: Row): { news: Entries;
   if (!(timeOf(row.at) >= timeOf(known.at)) || isInCommon(row, known)) return { news, known };
   const entries = row.entries();
   const [here, there] = [printsOf(mine), printsOf(entries)];
-  const isSameRow = timeOf(row.at) === timeOf(known.stamp);
-  const common = isSameRow ? there : known.common;
-  const stays = differences(here, there).filter((path) => {
+  const common = timeOf(row.at) === timeOf(known.stamp) ? there : known.common;
+  const sent = new Map<string, readonly string[]>();
+  const changed = new Map<string, Changed>();
+  for (const path of differences(here, there)) {
     const print = printIn(there, path);
-    const isKnown = print === printIn(common, path) || own(known.sent, path)?.includes(print);
-    const isLater = timeOf(own(known.changed, path)?.at) > timeOf(row.at);
-    if (!isKnown && !isLater) news.set(path, entries.get(path));
-    return isKnown || isLater;
-  });
-  const changed = stays.map((path) => [
-    path,
-    own(known.changed, path) ?? { print: printIn(here, path), at: null },
-  ]);
-  const sent = stays.map((path) => [path, own(known.sent, path) ?? []]);
-  return {
-    news,
-    known: {
-      at: row.at,
-      common: there,
-      sent: Object.fromEntries(sent),
-      changed: Object.fromEntries(changed),
-    },
-  };
+    const before = own(known.sent, path) ?? [];
+    const change = own(known.changed, path) ?? { print: printIn(here, path), at: null };
+    const isKnown = print === printIn(common, path) || before.includes(print);
+    if (isKnown || timeOf(change.at) > timeOf(row.at)) {
+      sent.set(path, before);
+      changed.set(path, change);
+    } else news.set(path, entries.get(path));
+  }
+  const stays = { sent: Object.fromEntries(sent), changed: Object.fromEntries(changed) };
+  return { news, known: { at: row.at, common: there, ...stays } };
 }
 
 export interface Upload {
@@ -133,8 +125,7 @@ export function nextUpload(
   const there = last && !isInCommon(last, known) ? printsOf(last.entries()) : known.common;
   const over = last === undefined ? known.at : (last?.at ?? null);
   // What the streamer has put back is a change, too: another version may be on its way, or on another computer.
-  const isSettled =
-    Object.keys({ ...known.sent, ...known.changed }).length === 0 && differences(prints, there).length === 0;
+  const isSettled = Object.keys(known.changed).length === 0 && differences(prints, there).length === 0;
   if (over !== null && isSettled) return { known };
   // Later than each change in it: a clock that is wrong must not bring back what takes its place.
   const changes = Object.values(known.changed).map((change) => change.at);

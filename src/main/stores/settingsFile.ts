@@ -38,8 +38,8 @@ export interface SettingsFile {
   flush(): void;
   /** Whether the disk keeps refusing it. */
   isStuck(): boolean;
-  /** Hears of each change at once: what it adds is saved together with it. */
-  onChange(listener: () => void): void;
+  /** Hears of changes before the disk gets them: what it adds is saved together with them. */
+  onSave(listener: () => void): void;
   /** Hears what it was before another launcher's changes were read. */
   onOthers(listener: (before: Fields) => void): void;
   /** Hears whenever the disk has taken what was changed, or has refused it once more after a few tries. */
@@ -154,6 +154,10 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     early = [];
   };
 
+  const saveListeners: (() => void)[] = [];
+  const tellSave = () => {
+    for (const listener of saveListeners) listener();
+  };
   const listeners: (() => void)[] = [];
   /** The file that is being written, or was last. */
   let fresh = '';
@@ -181,6 +185,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
   const save = async () => {
     catchUp();
     if (unsaved === NONE) return;
+    tellSave();
     const changes = unsaved;
     const basis = known;
     const own = startFresh();
@@ -224,12 +229,6 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
   };
   latest();
 
-  const changeListeners: (() => void)[] = [];
-  const saveSoon = () => {
-    schedule.soon();
-    for (const listener of changeListeners) listener();
-  };
-
   const remake = (step: (old: Fields) => Fields, toChanges: (old: Fields, next: Fields) => Changes): void => {
     const old = isSaved() ? latest() : content;
     const next = step(old);
@@ -238,7 +237,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     content = next;
     if (known === undefined) early.push(step);
     else unsaved = toChanges(old, next);
-    saveSoon();
+    schedule.soon();
   };
 
   return {
@@ -253,7 +252,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
       checkEntries(entries);
       content = layOver(content, { isWhole: false, entries });
       unsaved = { ...unsaved, entries: { ...unsaved.entries, ...entries } };
-      saveSoon();
+      schedule.soon();
     },
     update: (step) => remake(step, (_old, next) => ({ isWhole: true, entries: next })),
     edit: (step) =>
@@ -268,11 +267,12 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
       unsaved = { isWhole: true, entries: { ...removed, ...next } };
       early = [];
       isComplete = true;
-      saveSoon();
+      schedule.soon();
     },
     saved: schedule.now,
     flush() {
       if (unsaved === NONE && early.length === 0) return;
+      tellSave();
       let written: Fields | null = null;
       for (let tries = 0; tries < HELD_TRIES; tries++) {
         if (tries > 0) disk.pause(LAST_WAIT_MS);
@@ -301,7 +301,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
       }
     },
     isStuck: () => isStuck,
-    onChange: (listener) => void changeListeners.push(listener),
+    onSave: (listener) => void saveListeners.push(listener),
     onOthers: (listener) => void otherListeners.push(listener),
     onSettled: (listener) => void listeners.push(listener),
   };

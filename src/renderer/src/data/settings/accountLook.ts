@@ -6,7 +6,7 @@ const REST_MS = 10_000;
 const SIGNS = ['pointermove', 'pointerdown', 'keydown', 'wheel'];
 
 /** Hears the first movement or key after a rest: a window's focus doesn't tell at which computer the streamer sits. */
-export function onComeBack(listener: () => void): () => void {
+function onComeBack(listener: () => void): () => void {
   let last = Date.now();
   const hear = () => {
     const before = last;
