@@ -40,6 +40,9 @@ export function createAccountTables(random: Random, clock: Clock, isEverLate: bo
     recover: () => void (isWell = true),
     worsen: () => void (isWell = false),
     open: (account) => ({
+      readTimes() {
+        return this.read();
+      },
       async read() {
         await travel();
         if (happens(0.2)) return null;

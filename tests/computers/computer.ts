@@ -43,6 +43,8 @@ interface World {
   tables: AccountTables;
   diary: Diary;
   complain(what: string): void;
+  /** Otherwise a launcher's clock may be a day slow or a year fast. */
+  hasRightClocks?: boolean;
 }
 
 /** A computer with its launcher, the page that is open there and a game. */
@@ -50,6 +52,8 @@ export interface Computer {
   signIn(account: string): Promise<void>;
   signOut(): void;
   meet(): Promise<void>;
+  /** The streamer moves the mouse there after a rest. */
+  comeBack(): Promise<void>;
   change(name: SettingName, isRemoved: boolean): void;
   /** Opens the game. */
   play(): void;
@@ -69,14 +73,16 @@ const valueOf = (raw: unknown): Value => (raw === undefined || raw === '' ? unde
 
 export function createComputer(
   name: string,
-  { random, clock, tables, diary, complain }: World,
+  { random, clock, tables, diary, complain, hasRightClocks = false }: World,
   disk: Disk,
 ): Computer {
   let isFull = false;
 
   function start() {
     /** Nobody can rely on a computer's clock. */
-    const ahead = random.pick([0, 0, random.whole(0, 80_000), -86_400_000, 31_536_000_000]);
+    const ahead = hasRightClocks
+      ? 0
+      : random.pick([0, 0, random.whole(0, 80_000), -86_400_000, 31_536_000_000]);
     let isAlive = true;
     const ownClock: Clock = {
       now: () => 1.7e12 + ahead + clock.now(),
@@ -198,6 +204,7 @@ export function createComputer(
         return owner;
       },
       meet: () => meetings?.meetAll() ?? Promise.resolve(),
+      comeBack: () => meetings?.meetNews() ?? Promise.resolve(),
       signOut() {
         meetings?.stop();
         meetings = null;
@@ -250,6 +257,7 @@ export function createComputer(
     signIn: (account) => launcher.signIn(account),
     signOut: () => launcher.signOut(),
     meet: () => launcher.meet(),
+    comeBack: () => launcher.comeBack(),
     change: (which, isRemoved) => launcher.change(which, isRemoved),
     play: () => launcher.play(),
     saveInGame: () => launcher.saveInGame(),

@@ -19,8 +19,11 @@ import {
 } from './accountNotes.ts';
 import {
   afterUpload,
+  type Known,
   nextUpload,
+  noteChanged,
   noteSent,
+  type Prints,
   printsOf,
   type Row,
   takeRow,
@@ -55,6 +58,18 @@ function readRow(key: SettingKey, rows: readonly unknown[]): Row | null {
 /** Rows of Studio's preferences hold what was set when they were written: what they leave out was never deleted. */
 const newsFor = (key: SettingKey, news: Entries): Entries =>
   key === 'studio-prefs' ? new Map([...news].filter(([, entry]) => entry !== undefined)) : news;
+
+/** What is known of the account's copy, noted anew from what is here. */
+function withNotes(
+  key: SettingKey,
+  stored: Fields,
+  userId: string,
+  note: (prints: Prints, known: Known) => Known,
+): Fields {
+  const known = knownFor(stored, userId);
+  const noted = note(printsOf(entriesOf(key, documentFor(stored, userId))), known);
+  return noted === known ? stored : withKnownFor(stored, userId, noted);
+}
 
 export interface AccountCopyNeeds {
   changed(change: CloudLocalChange): void;
@@ -96,12 +111,21 @@ export function createAccountCopy(
     applied(key, ids);
   };
 
+  /** What is changed here keeps its time, though the launcher is killed or the computer offline for long. */
+  const noteChanges = (key: SettingKey, file: SettingsFile) => {
+    const userId = here;
+    if (userId === null || !file.isComplete()) return;
+    const at = new Date(clock.now()).toISOString();
+    file.edit((stored) => withNotes(key, stored, userId, (prints, known) => noteChanged(prints, known, at)));
+  };
+
   for (const [key, { file }] of all) {
     told.set(key, documentHere(file));
     // Whoever reads the file at this moment hears of it first.
     file.onOthers((stored) =>
       clock.after(0, () => tellApplied(key, changesBetween(documentFor(stored, here), documentHere(file)))),
     );
+    file.onSave(() => noteChanges(key, file));
     let stopWaiting = () => {};
     const report = () => {
       const data = documentHere(file);
@@ -147,6 +171,7 @@ export function createAccountCopy(
     const isRead = await file.saved();
     const row = rows ? readRow(key, rows) : undefined;
     if (here !== userId || (!file.isComplete() && !(isRead && row))) return {};
+    noteChanges(key, file);
     let lacking: Upload | undefined;
     const tellNews = bringIn(key, store, (stored) => {
       const known = knownFor(stored, userId);
@@ -191,10 +216,10 @@ export function createAccountCopy(
         store,
         (stored) => {
           const own = welcome(key, stored, userId, store.fresh);
-          // A full disk may not have noted what was sent before the launcher ended.
-          const known = knownFor(own, userId);
-          const noted = noteSent(printsOf(entriesOf(key, documentFor(own, userId))), known);
-          return noted === known ? own : withKnownFor(own, userId, noted);
+          // A full disk may not have noted what was changed or sent before the launcher ended.
+          return withNotes(key, own, userId, (prints, known) =>
+            noteSent(prints, noteChanged(prints, known, null)),
+          );
         },
         before.get(key),
       ),

@@ -86,7 +86,7 @@ const textsOf = (raw: unknown) =>
 const readTime = (raw: unknown) => (typeof raw === 'string' && !Number.isNaN(Date.parse(raw)) ? raw : null);
 
 function readKnown(raw: unknown): Known {
-  const { at, common, sent, stamp } = fieldsOf(raw);
+  const { at, common, sent, changed, stamp } = fieldsOf(raw);
   return {
     at: readTime(at),
     common: textsOf(common),
@@ -95,6 +95,12 @@ function readKnown(raw: unknown): Known {
         path,
         Array.isArray(prints) ? prints.filter((print) => typeof print === 'string') : [],
       ]),
+    ),
+    changed: Object.fromEntries(
+      Object.entries(fieldsOf(changed)).map(([path, change]) => {
+        const { print, at: changedAt } = fieldsOf(change);
+        return [path, { print: typeof print === 'string' ? print : '', at: readTime(changedAt) }];
+      }),
     ),
     ...(typeof stamp === 'string' && { stamp }),
   };
@@ -113,6 +119,7 @@ const sameAs = (key: SettingKey, document: Fields): Known => ({
   at: null,
   common: printsOf(entriesOf(key, document)),
   sent: {},
+  changed: {},
 });
 
 /** For a file that knows of no accounts yet: it is the owner's, with what pages have kept of it by themselves. */

@@ -3,6 +3,12 @@ import { type Entries, printOf } from './settingEntries.ts';
 /** Fingerprints of entries, by where they are. A missing entry has none, and that counts as a version too. */
 export type Prints = Readonly<Record<string, string>>;
 
+export interface Changed {
+  readonly print: string;
+  /** When the streamer set it, not when it was sent; null when nobody knows. */
+  readonly at: string | null;
+}
+
 /** What this computer knows of the account's copy of a document. */
 export interface Known {
   /** The `updated_at` of the row that both last had in common; null before the first. */
@@ -11,6 +17,8 @@ export interface Known {
   readonly common: Prints;
   /** Entries on their way there. An upload without an answer may arrive for as long as the row at `at` stands. */
   readonly sent: Readonly<Record<string, readonly string[]>>;
+  /** Entries that the streamer has set here, until the account has them. */
+  readonly changed: Readonly<Record<string, Changed>>;
   /**
    * The `updated_at` that an earlier launcher has kept, without the row's entries: `common` is what was here then. It
    * may be of another account, unless that very row turns up.
@@ -33,11 +41,14 @@ export const printsOf = (entries: Entries): Prints =>
 const own = <T>(record: Readonly<Record<string, T>>, path: string): T | undefined =>
   Object.hasOwn(record, path) ? record[path] : undefined;
 
-const pathsOf = (...all: Prints[]) => new Set(all.flatMap((prints) => Object.keys(prints)));
+/** Empty for a missing entry. */
+const printIn = (prints: Prints, path: string) => own(prints, path) ?? '';
 
 /** Where two versions differ. */
 const differences = (a: Prints, b: Prints) =>
-  [...pathsOf(a, b)].filter((path) => own(a, path) !== own(b, path));
+  [...new Set([...Object.keys(a), ...Object.keys(b)])].filter(
+    (path) => printIn(a, path) !== printIn(b, path),
+  );
 
 /** Later than every version that this computer has seen, however slow its clock is. */
 const timeAfter = (now: number, ...seen: (string | null)[]) =>
@@ -46,9 +57,19 @@ const timeAfter = (now: number, ...seen: (string | null)[]) =>
 /** Every version has a time of its own. */
 const isInCommon = (row: Row, { at, stamp }: Known) => !stamp && timeOf(row.at) === timeOf(at);
 
+/** Every entry that isn't as it was noted last has been changed since; `at` is null when nobody knows when. */
+export function noteChanged(prints: Prints, known: Known, at: string | null): Known {
+  const noted = Object.entries(known.changed).map(([path, { print }]) => [path, print]);
+  const changed = differences(prints, { ...known.common, ...Object.fromEntries(noted) });
+  if (changed.length === 0) return known;
+  const news = changed.map((path) => [path, { print: printIn(prints, path), at }]);
+  return { ...known, changed: { ...known.changed, ...Object.fromEntries(news) } };
+}
+
 /**
  * What the account's row changes on this computer. An entry that it knows is no news: the streamer has changed it here
- * since. Any other was changed elsewhere, and takes the place of this computer's.
+ * since. Any other was changed elsewhere, and takes the place of this computer's, unless that was changed later than the
+ * row.
  */
 export function takeRow(mine: Entries, known: Known, row: Row): { news: Entries; known: Known } {
   const news = new Map<string, unknown>();
@@ -56,14 +77,21 @@ export function takeRow(mine: Entries, known: Known, row: Row): { news: Entries;
   if (!(timeOf(row.at) >= timeOf(known.at)) || isInCommon(row, known)) return { news, known };
   const entries = row.entries();
   const [here, there] = [printsOf(mine), printsOf(entries)];
-  const isSameRow = timeOf(row.at) === timeOf(known.stamp);
-  const common = isSameRow ? there : known.common;
+  const common = timeOf(row.at) === timeOf(known.stamp) ? there : known.common;
+  const sent = new Map<string, readonly string[]>();
+  const changed = new Map<string, Changed>();
   for (const path of differences(here, there)) {
-    const print = own(there, path);
-    const isKnown = print === own(common, path) || own(known.sent, path)?.includes(print ?? '');
-    if (!isKnown) news.set(path, entries.get(path));
+    const print = printIn(there, path);
+    const before = own(known.sent, path) ?? [];
+    const change = own(known.changed, path) ?? { print: printIn(here, path), at: null };
+    const isKnown = print === printIn(common, path) || before.includes(print);
+    if (isKnown || timeOf(change.at) > timeOf(row.at)) {
+      sent.set(path, before);
+      changed.set(path, change);
+    } else news.set(path, entries.get(path));
   }
-  return { news, known: { at: row.at, common: there, sent: isSameRow ? known.sent : {} } };
+  const stays = { sent: Object.fromEntries(sent), changed: Object.fromEntries(changed) };
+  return { news, known: { at: row.at, common: there, ...stays } };
 }
 
 export interface Upload {
@@ -76,7 +104,7 @@ export interface Upload {
 /** Whatever differs from the account's here may be on its way there, or will be. */
 export function noteSent(prints: Prints, known: Known): Known {
   const sent = differences(prints, known.common).flatMap((path) => {
-    const print = own(prints, path) ?? '';
+    const print = printIn(prints, path);
     const before = own(known.sent, path) ?? [];
     return before.includes(print) ? [] : [[path, [...before, print]] as const];
   });
@@ -96,12 +124,18 @@ export function nextUpload(
   const prints = printsOf(mine);
   const there = last && !isInCommon(last, known) ? printsOf(last.entries()) : known.common;
   const over = last === undefined ? known.at : (last?.at ?? null);
-  // What was on its way may still arrive, though the streamer has put it back since: a newer row ends that.
-  const isSettled = Object.keys(known.sent).length === 0 && differences(prints, there).length === 0;
+  // What the streamer has put back is a change, too: another version may be on its way, or on another computer.
+  const isSettled = Object.keys(known.changed).length === 0 && differences(prints, there).length === 0;
   if (over !== null && isSettled) return { known };
-  return { upload: { over, at: timeAfter(now, known.at, over), prints }, known: noteSent(prints, known) };
+  // Later than each change in it: a clock that is wrong must not bring back what takes its place.
+  const changes = Object.values(known.changed).map((change) => change.at);
+  const at = timeAfter(now, known.at, over, ...changes);
+  return { upload: { over, at, prints }, known: noteSent(prints, known) };
 }
 
 /** The account has taken it. */
-export const afterUpload = (known: Known, { at, prints }: Upload): Known =>
-  timeOf(at) > timeOf(known.at) ? { at, common: prints, sent: {} } : known;
+export function afterUpload(known: Known, { at, prints }: Upload): Known {
+  if (!(timeOf(at) > timeOf(known.at))) return known;
+  const later = Object.entries(known.changed).filter(([path, { print }]) => print !== printIn(prints, path));
+  return { at, common: prints, sent: {}, changed: Object.fromEntries(later) };
+}

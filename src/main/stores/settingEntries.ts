@@ -31,18 +31,21 @@ const toId = (part: string) => part.replaceAll('~1', '/').replaceAll('~0', '~');
 const withSortedKeys = (_key: string, value: unknown) =>
   isRecord(value) ? Object.fromEntries(Object.entries(value).sort(([a], [b]) => (a < b ? -1 : 1))) : value;
 
+/** Entries are replaced, never changed in place. */
 const prints = new WeakMap<object, string>();
+/** Of gifts, volumes and names: there are few, and a file may hold thousands of them. */
+const plainPrints = new Map<unknown, string>();
 
 /** Equal for equal values: the account's database puts the fields of a record in an order of its own. */
 export function printOf(value: unknown): string {
   if (value === undefined) return '';
-  // Entries are replaced, never changed in place.
-  const entry = typeof value === 'object' && value !== null ? value : {};
-  const known = prints.get(entry);
+  const isPlain = typeof value !== 'object' || value === null;
+  const known = isPlain ? plainPrints.get(value) : prints.get(value);
   if (known) return known;
   const text = JSON.stringify(value, withSortedKeys) ?? '';
   const print = createHash('sha256').update(text).digest('base64url').slice(0, 12);
-  prints.set(entry, print);
+  if (isPlain) plainPrints.set(value, print);
+  else prints.set(value, print);
   return print;
 }
 

@@ -38,6 +38,8 @@ export interface SettingsFile {
   flush(): void;
   /** Whether the disk keeps refusing it. */
   isStuck(): boolean;
+  /** Hears of changes before the disk gets them: what it adds is saved together with them. */
+  onSave(listener: () => void): void;
   /** Hears what it was before another launcher's changes were read. */
   onOthers(listener: (before: Fields) => void): void;
   /** Hears whenever the disk has taken what was changed, or has refused it once more after a few tries. */
@@ -152,6 +154,10 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     early = [];
   };
 
+  const saveListeners: (() => void)[] = [];
+  const tellSave = () => {
+    for (const listener of saveListeners) listener();
+  };
   const listeners: (() => void)[] = [];
   /** The file that is being written, or was last. */
   let fresh = '';
@@ -179,6 +185,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
   const save = async () => {
     catchUp();
     if (unsaved === NONE) return;
+    tellSave();
     const changes = unsaved;
     const basis = known;
     const own = startFresh();
@@ -265,6 +272,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
     saved: schedule.now,
     flush() {
       if (unsaved === NONE && early.length === 0) return;
+      tellSave();
       let written: Fields | null = null;
       for (let tries = 0; tries < HELD_TRIES; tries++) {
         if (tries > 0) disk.pause(LAST_WAIT_MS);
@@ -293,6 +301,7 @@ export function settingsFile(path: string, options: SettingsFileOptions = {}): S
       }
     },
     isStuck: () => isStuck,
+    onSave: (listener) => void saveListeners.push(listener),
     onOthers: (listener) => void otherListeners.push(listener),
     onSettled: (listener) => void listeners.push(listener),
   };

@@ -4,7 +4,7 @@ import {
   type SettingRow,
   type SettingsMeeting,
 } from '../../../../shared/records/launcher.ts';
-import type { SettingsTable } from './settingsTable.ts';
+import type { RowTime, SettingsTable } from './settingsTable.ts';
 
 /** Changes come in bursts: a slider, a text being typed. */
 const QUIET_MS = 2_000;
@@ -25,6 +25,8 @@ export interface MeetingsNeeds {
 export interface AccountMeetings {
   /** Reads the account's, and uploads what it lacks. Never fails; what didn't work is tried again. */
   meetAll(): Promise<void>;
+  /** The same, unless the account has nothing new: its settings may be large. */
+  meetNews(): Promise<void>;
   /** Uploads a document once it has stopped changing. */
   upload(key: SettingKey): void;
   stop(): void;
@@ -32,6 +34,10 @@ export interface AccountMeetings {
 
 export function createAccountMeetings({ table, meet, noteUploaded, after }: MeetingsNeeds): AccountMeetings {
   const waiting = new Map<SettingKey, () => void>();
+  /** When each of the account's rows was saved, as this computer has last taken or written it. */
+  const seen = new Map<string, number>();
+  const noteRow = ({ key, updated_at: at }: RowTime) => seen.set(key, Date.parse(at));
+  const isNews = ({ key, updated_at: at }: RowTime) => seen.get(key) !== Date.parse(at);
   let stopRetry = () => {};
   let meeting: Promise<void> | undefined;
   let isStopped = false;
@@ -43,12 +49,17 @@ export function createAccountMeetings({ table, meet, noteUploaded, after }: Meet
 
   /** `outdated` when the account's settings must be read again. */
   const bring = async (keys: readonly SettingKey[], rows: SettingRow[] | null) => {
+    const uploads = await meet(keys, rows);
+    rows?.forEach(noteRow);
     // One that never gets through holds up no other.
     const outcomes = await Promise.all(
-      (await meet(keys, rows)).map(async (upload) => {
+      uploads.map(async (upload) => {
         if (isStopped) return 'taken';
         const outcome = await table.write(upload);
-        if (outcome === 'taken') await noteUploaded(upload.key, upload.updated_at);
+        if (outcome === 'taken') {
+          noteRow(upload);
+          await noteUploaded(upload.key, upload.updated_at);
+        }
         return outcome;
       }),
     );
@@ -87,6 +98,11 @@ export function createAccountMeetings({ table, meet, noteUploaded, after }: Meet
 
   return {
     meetAll,
+    async meetNews() {
+      const times = await table.readTimes();
+      // What can't be told now is asked again later.
+      if (!times || times.some(isNews)) await meetAll();
+    },
     upload(key) {
       waiting.get(key)?.();
       if (isStopped) return;

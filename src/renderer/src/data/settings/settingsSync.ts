@@ -2,6 +2,7 @@ import type { PagePrefs } from '../../../../shared/records/launcher.ts';
 import { supabaseClient } from '../account/supabaseClient.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { type AccountMeetings, createAccountMeetings } from './accountMeetings.ts';
+import { onLookWanted } from './accountLook.ts';
 import { getAppPrefs, keepAppPrefs, normaliseAppPrefs } from './appPrefs.ts';
 import { forgetFormerCopy, readFormerCopy } from './formerCopy.ts';
 import { openSettingsTable } from './settingsTable.ts';
@@ -34,6 +35,8 @@ const after = (ms: number, run: () => void) => {
 
 /** Brings the account's settings and this computer's together. Never fails; what didn't work is tried again. */
 export const syncSettings = (): Promise<void> => meetings?.meetAll() ?? Promise.resolve();
+
+onLookWanted(async () => meetings?.meetNews());
 
 function startMeetings(userId: string) {
   const ipc = window.desktop?.ipc;

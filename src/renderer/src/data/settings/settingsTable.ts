@@ -3,13 +3,17 @@ import { isRecord } from '../../../../shared/fields.ts';
 import type { SettingRow, SettingUpload } from '../../../../shared/records/launcher.ts';
 
 /** A service that takes longer won't answer any more. */
-const PATIENCE_MS = 30_000;
+export const PATIENCE_MS = 30_000;
 const ALREADY_THERE = '23505';
+
+/** When a row was saved. */
+export type RowTime = Pick<SettingRow, 'key' | 'updated_at'>;
 
 /** The account's settings, one row each, which all of its computers read and write. */
 export interface SettingsTable {
   /** Null when that can't be told now. */
   read(): Promise<SettingRow[] | null>;
+  readTimes(): Promise<RowTime[] | null>;
   /** `outdated`: another row stands where this one was to go. `unanswered`: it may still arrive. */
   write(upload: SettingUpload): Promise<'taken' | 'outdated' | 'unanswered'>;
 }
@@ -20,15 +24,14 @@ const isRow = (row: unknown): row is SettingRow =>
 export function openSettingsTable(client: SupabaseClient, userId: string): SettingsTable {
   const table = () => client.from('user_settings');
   const patience = () => AbortSignal.timeout(PATIENCE_MS);
+  const read = async (columns: string) => {
+    const { data, error } = await table().select(columns).eq('user_id', userId).abortSignal(patience());
+    const rows: unknown = data;
+    return error || !Array.isArray(rows) ? null : rows.filter(isRow);
+  };
   return {
-    async read() {
-      const { data, error } = await table()
-        .select('key,value,updated_at')
-        .eq('user_id', userId)
-        .abortSignal(patience());
-      const rows: unknown = data;
-      return error || !Array.isArray(rows) ? null : rows.filter(isRow);
-    },
+    read: () => read('key,value,updated_at'),
+    readTimes: () => read('key,updated_at'),
     async write({ key, value, updated_at, over }) {
       const request =
         over === null

@@ -28,6 +28,8 @@ let stored: Map<string, OverlayLayoutItem[]>;
 let told: string[];
 let answers: (() => void)[];
 let isHeld: boolean;
+/** How the page hears of what the account has brought. */
+let hearCopy: (key: string, ids: string[]) => void;
 /** Whose scene viewers see in each way, or the running game. */
 let onStream: Partial<Record<CaptureMode, string | null>>;
 
@@ -57,7 +59,11 @@ const invoke = async (channel: string, request?: { gameId: string; mode: string 
 async function openStudio() {
   // This DOM would take it for a new address.
   vi.stubGlobal('history', { replaceState() {} });
-  vi.stubGlobal('desktop', { services: {}, ipc: { on: () => () => {}, send, invoke } });
+  const on = (channel: string, listener: typeof hearCopy) => {
+    if (channel === 'studio:copy-applied') hearCopy = listener;
+    return () => {};
+  };
+  vi.stubGlobal('desktop', { services: {}, ipc: { on, send, invoke } });
   vi.stubGlobal('api', {
     onInGameOverlayStatus: () => () => {},
     onLinkRelayStatus: () => () => {},
@@ -74,9 +80,10 @@ async function openStudio() {
   const place = await import('../studioPlace.ts');
   const surfaces = await import('../surfaces.ts');
   const drag = await import('./drag.ts');
+  const selection = await import('./selection.ts');
   scene.onScene(() => {});
   const loaded = () => vi.waitFor(() => expect(scene.getScene().isLoaded).toBe(true), { timeout: 3000 });
-  return { ...scene, ...place, ...surfaces, ...drag, loaded };
+  return { ...scene, ...place, ...surfaces, ...drag, ...selection, loaded };
 }
 type Studio = Awaited<ReturnType<typeof openStudio>>;
 const shown = ({ getScene }: Studio) => sceneOf(getScene().elements);
@@ -223,4 +230,68 @@ test('another size of the link rescales the open scene at once, and every other 
   expect(studio.getScene().elements).toMatchObject([{ id: 'a', ...box }]);
   studio.setLinkSize({ width: 1, height: Number.NaN });
   expect(studio.getSurfaces().linkSize).toEqual({ width: 160, height: 600 });
+});
+
+/** Another computer has saved this; the account's copy takes the place of this computer's. */
+const arrive = (...elements: SceneElement[]) => {
+  stored.set('wire-snip window', elements as OverlayLayoutItem[]);
+  hearCopy('overlay-layouts', ['wire-snip']);
+};
+
+test('a scene that arrives in the middle of a drag comes in whole, with the drag, and the open dialog stays', async () => {
+  const studio = await openStudio();
+  await studio.loaded();
+  const dragged = element('a', 10);
+  studio.commitScene([dragged, element('b', 10), element('gone', 10)]);
+  studio.openSettings('b');
+  studio.startDrag('move', dragged, { x: 0, y: 0 });
+  studio.dragTo({ x: 20, y: 0 }, 1, true);
+  [told, isHeld] = [[], true];
+  arrive({ ...element('a', 500), name: 'Renamed' }, element('b', 600), element('new', 700));
+  await vi.waitFor(() => expect(answers).toHaveLength(1));
+  studio.dragTo({ x: 30, y: 0 }, 1, true);
+  studio.endDrag();
+  expect(told).toEqual(['show window: a@40 b@10 gone@10']);
+  answers[0]?.();
+  await vi.waitFor(() => expect(told.at(-1)).toBe('save wire-snip window: a@40 b@600 new@700'));
+  expect(studio.findElement('a')?.name).toBe('Renamed');
+  expect(studio.getSelection()).toMatchObject({ settings: 'b' });
+
+  isHeld = false;
+  arrive(element('a', 1));
+  await vi.waitFor(() => expect(shown(studio)).toBe('a@1'));
+  expect(studio.getSelection()).toMatchObject({ element: null, settings: null });
+});
+
+test('what the streamer changes as she comes back is saved once the account has answered, onto what it has brought', async () => {
+  const studio = await openStudio();
+  await studio.loaded();
+  studio.commitScene([element('a'), element('b'), element('c')]);
+  const comeBack = () => {
+    const later = Date.now() + 10_000;
+    vi.spyOn(Date, 'now').mockReturnValue(later);
+    window.dispatchEvent(new Event('pointermove'));
+  };
+  const answer = () =>
+    window.dispatchEvent(new StorageEvent('storage', { key: 'zl-account-look', newValue: 'done' }));
+  told = [];
+  comeBack();
+  studio.nudgeElement('a', 2, 0);
+  studio.deleteElement('b');
+  studio.commitScene([...studio.getScene().elements, element('mine')]);
+  expect(told.filter((line) => line.startsWith('save'))).toEqual([]);
+  arrive(element('a', 50), element('b', 50), element('c', 50), element('theirs', 50));
+  await vi.waitFor(() => expect(shown(studio)).toBe('a@2 c@50 theirs@50 mine@0'));
+  answer();
+  expect(told.at(-1)).toBe('save wire-snip window: a@2 c@50 theirs@50 mine@0');
+
+  // Nothing new: what was changed meanwhile is saved, also by whoever goes on to another scene.
+  comeBack();
+  studio.nudgeElement('c', 1, 0);
+  answer();
+  expect(told.at(-1)).toContain('save wire-snip window: a@2 c@51');
+  comeBack();
+  studio.nudgeElement('c', 1, 0);
+  studio.chooseSceneGame('cube-meld');
+  expect(told.at(-1)).toContain('save wire-snip window: a@2 c@52');
 });

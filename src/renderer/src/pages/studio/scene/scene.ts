@@ -1,25 +1,18 @@
-import type {
-  CanvasSize,
-  CaptureMode,
-  OverlayLayoutItem,
-  SceneElement,
-  StudioOverlaysReply,
-} from '../../../../../shared/records/studio.ts';
+import type { CanvasSize, CaptureMode, SceneElement } from '../../../../../shared/records/studio.ts';
 import {
-  fitOverlays,
-  mergeSavedScene,
   normaliseLayout,
-  placeOverlays,
   rescaleScene,
   setElementParams,
   WINDOW_CANVAS,
 } from '../../../../../shared/scenes/elements.ts';
 import { layoutKey } from '../../../../../shared/scenes/layoutKey.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
-import { createTranslator, getLocale } from '../../../i18n/index.ts';
+import { isAccountAwaited, onAccountAwaited } from '../../../data/settings/accountLook.ts';
 import { getStudioPlace, onStudioPlace } from '../studioPlace.ts';
 import { getSurfaces, onSurfaces, TRANSPARENT } from '../surfaces.ts';
 import { followCanvasFrames } from './canvasFrames.ts';
+import { readScene } from './readScene.ts';
+import { redoChanges } from './redoChanges.ts';
 import { clearSelection, getSelection } from './selection.ts';
 
 export interface Scene {
@@ -32,7 +25,6 @@ export interface Scene {
   isLoaded: boolean;
 }
 
-const GAME_CANVAS: CanvasSize = { width: 960, height: 1008 };
 const RETRY_MS = 1000;
 
 const scene = createStore<Scene>(
@@ -63,13 +55,13 @@ function sendLiveScene() {
   });
 }
 
-/** The audience sees a step that isn't saved yet. */
-let isUnsaved = false;
+/** As it was read or saved last: the audience may see a step further. */
+let kept: readonly SceneElement[] = [];
 
-export function saveScene() {
+function keepScene() {
   const { gameId, mode, canvas, elements, isLoaded } = scene.get();
-  if (!isLoaded) return;
-  isUnsaved = false;
+  if (!isLoaded || elements === kept) return;
+  kept = elements;
   window.desktop?.ipc.send('studio:save-overlay-layout', {
     gameId,
     mode,
@@ -78,11 +70,20 @@ export function saveScene() {
   });
 }
 
+/** Counts the loads: what an earlier one still hears is no longer wanted. */
+let loads = 0;
+/** The last one that has ended. */
+let loaded = 0;
+
+/** The end of a change. While another version may arrive, this one must not take its place. */
+export function saveScene() {
+  if (loaded === loads && !isAccountAwaited()) keepScene();
+}
+
 /** A step of a change that goes on, such as a drag: the audience sees it, and `saveScene` keeps its end. */
 export function showScene(elements: readonly SceneElement[]) {
   const now = scene.get();
   if (!now.isLoaded || elements === now.elements) return;
-  isUnsaved = true;
   scene.change({ elements });
   sendLiveScene();
 }
@@ -144,72 +145,33 @@ export const nudgeElement = (id: string, dx: number, dy: number) =>
 export function resetScene() {
   const { gameId, mode } = scene.get();
   window.desktop?.ipc.send('studio:reset-overlay-layout', { gameId, mode });
+  clearSelection();
+  scene.change({ isLoaded: false });
   void loadScene(gameId, mode);
-}
-
-const arrangedOn = (saved: readonly OverlayLayoutItem[]): CanvasSize | null => {
-  const { cw, ch } = saved.find((item) => item.cw && item.ch) ?? {};
-  return cw && ch ? { width: cw, height: ch } : null;
-};
-
-async function readGameCanvas(gameId: string): Promise<CanvasSize> {
-  const { width = 0, height = 0 } =
-    (await window.api?.inGameOverlayStatus({ gameId }).catch(() => null))?.canvas ?? {};
-  return width > 0 && height > 0 ? { width, height } : GAME_CANVAS;
-}
-
-/** The scene as it was left, on the canvas of today. */
-async function readScene(
-  gameId: string,
-  mode: CaptureMode,
-  { overlays, saved }: StudioOverlaysReply,
-): Promise<Pick<Scene, 'canvas' | 'elements'>> {
-  const unnamed = createTranslator(getLocale())('studio.elements.unnamed');
-  const placed = placeOverlays(gameId, overlays);
-  const merge = (builtIn: readonly SceneElement[]) => mergeSavedScene(builtIn, saved, unnamed);
-  const size = arrangedOn(saved ?? []);
-  switch (mode) {
-    case 'window':
-      return { canvas: WINDOW_CANVAS, elements: merge(placed) };
-    case 'game':
-      return {
-        canvas: size ?? (await readGameCanvas(gameId)),
-        // Inside a game nothing shows that the streamer hasn't put there.
-        elements: saved?.length ? merge(placed) : [],
-      };
-    case 'link': {
-      const canvas = getSurfaces().linkSize;
-      const elements = merge(fitOverlays(placed, canvas));
-      return { canvas, elements: size ? rescaleScene(elements, size, canvas) : elements };
-    }
-  }
 }
 
 /** Whatever takes the scene away in the middle of a drag or of a word, what was done so far is kept. */
 function leaveScene() {
   // The field that is being typed into hands over its text once it is left.
   if (getSelection().settings !== null) (document.activeElement as HTMLElement | null)?.blur();
-  if (isUnsaved) saveScene();
+  keepScene();
 }
 
-/** Counts the loads: what an earlier one still hears is no longer wanted. */
-let loads = 0;
-
 async function loadScene(gameId: string, mode: CaptureMode) {
-  leaveScene();
+  if (gameId !== scene.get().gameId || mode !== scene.get().mode) {
+    leaveScene();
+    clearSelection();
+    scene.change({ gameId, mode, isLoaded: false, elements: [] });
+  }
   const own = ++loads;
-  const isNew = gameId !== scene.get().gameId || mode !== scene.get().mode;
-  clearSelection();
-  scene.change({ gameId, mode, isLoaded: false, ...(isNew && { elements: [] }) });
   while (own === loads) {
     try {
       const reply = await window.desktop?.ipc.invoke('studio:get-overlays', { gameId, mode });
       const read = reply && (await readScene(gameId, mode, reply));
       if (own !== loads) return;
       if (read) {
-        scene.change({ ...read, isLoaded: true });
-        showLoaded();
-        return;
+        loaded = own;
+        return take(read);
       }
     } catch (error) {
       console.error(`The scene of ${gameId} could not be loaded`, error);
@@ -218,15 +180,21 @@ async function loadScene(gameId: string, mode: CaptureMode) {
   }
 }
 
-/** What is on stream follows. */
-function showLoaded() {
-  const { gameId, mode } = scene.get();
+/** What the streamer is changing at the moment is put onto another version of the scene. What is on stream follows. */
+function take({ canvas, elements: read }: Pick<Scene, 'canvas' | 'elements'>) {
+  const { gameId, mode, elements, isLoaded } = scene.get();
+  const next = isLoaded ? redoChanges(read, kept, elements) : read;
+  kept = read;
+  scene.change({ canvas, elements: next, isLoaded: true });
+  const { element, settings } = getSelection();
+  if ([element, settings].some((id) => id !== null && !findElement(id))) clearSelection();
   if (mode === 'window' && getSurfaces().window.isOn) {
     window.desktop?.ipc.send('studio:open-overlay', { gameId });
   }
   // The link may have got another size in the meantime.
   followLinkSize();
   sendLiveScene();
+  saveScene();
 }
 
 function followLinkSize() {
@@ -258,7 +226,6 @@ function follow() {
     if (next !== told && surface.isOn) sendLiveScene();
     told = next;
   };
-  // The next edit would put the old scene over the account's.
   const stopHearing = window.desktop?.ipc.on('studio:copy-applied', (key, ids) => {
     const { gameId, mode } = scene.get();
     // A game without a scene of its own shows the one that belongs to no game.
@@ -268,6 +235,7 @@ function follow() {
   const stops = [
     onStudioPlace(turn),
     onSurfaces(followSurfaces),
+    onAccountAwaited(saveScene),
     followCanvasFrames(),
     () => stopHearing?.(),
   ];
@@ -275,7 +243,7 @@ function follow() {
   window.addEventListener('beforeunload', leaveScene);
   return () => {
     window.removeEventListener('beforeunload', leaveScene);
-    loads++;
+    loaded = ++loads;
     for (const stop of stops) stop();
   };
 }

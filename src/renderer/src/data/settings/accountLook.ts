@@ -1,0 +1,67 @@
+import { createStore } from '../createStore.ts';
+import { writeStored } from '../storedText.ts';
+import { PATIENCE_MS } from './settingsTable.ts';
+
+const REST_MS = 10_000;
+const SIGNS = ['pointermove', 'pointerdown', 'keydown', 'wheel'];
+
+/** Hears the first movement or key after a rest: a window's focus doesn't tell at which computer the streamer sits. */
+function onComeBack(listener: () => void): () => void {
+  let last = Date.now();
+  const hear = () => {
+    const before = last;
+    last = Date.now();
+    if (last - before >= REST_MS) listener();
+  };
+  for (const sign of SIGNS) window.addEventListener(sign, hear, { capture: true, passive: true });
+  return () => {
+    for (const sign of SIGNS) window.removeEventListener(sign, hear, { capture: true });
+  };
+}
+
+/** The launcher's own window alone speaks with the account: Studio asks it by local storage, where nothing stays. */
+const LOOK = 'zl-account-look';
+
+function tell(step: 'wanted' | 'done') {
+  writeStored(LOOK, step);
+  writeStored(LOOK, null);
+}
+
+function onTold(step: 'wanted' | 'done', listener: () => void) {
+  const hear = ({ key, newValue }: StorageEvent) => {
+    if (key === LOOK && newValue === step) listener();
+  };
+  window.addEventListener('storage', hear);
+  return () => window.removeEventListener('storage', hear);
+}
+
+/** For the launcher's own window: when it is to look for what is new in the account. */
+export function onLookWanted(look: () => Promise<void>) {
+  onComeBack(() => void look());
+  onTold('wanted', () => void look().finally(() => tell('done')));
+}
+
+/** In Studio: the streamer has just come back, and what is new in the account may still arrive. */
+const isLooking = createStore(false, () => {
+  let stopWaiting = () => {};
+  const end = () => {
+    stopWaiting();
+    isLooking.set(false);
+  };
+  const stops = [
+    onComeBack(() => {
+      stopWaiting();
+      const timer = setTimeout(end, PATIENCE_MS);
+      stopWaiting = () => clearTimeout(timer);
+      isLooking.set(true);
+      tell('wanted');
+    }),
+    onTold('done', end),
+    end,
+  ];
+  return () => {
+    for (const stop of stops) stop();
+  };
+});
+export const isAccountAwaited = isLooking.get;
+export const onAccountAwaited = isLooking.subscribe;

@@ -1,0 +1,142 @@
+import type { Page } from 'playwright-core';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { OverlayLayoutItem } from '../../src/shared/records/studio.ts';
+import { type Home, type Launcher, openHome, signIn } from '../account/openHome.ts';
+
+let home: Home;
+beforeEach(async () => void (home = await openHome()));
+afterEach(() => home.close());
+
+const MIA = 'mia@example.com';
+const TABLE = '/rest/v1/user_settings';
+const SCENE = { gameId: 'kite-loop', mode: 'window' } as const;
+
+interface Computer extends Launcher {
+  studio: Page;
+}
+
+async function openComputer(name: string): Promise<Computer> {
+  const launcher = await home.open(name);
+  const { page, app } = launcher;
+  await signIn(launcher, MIA);
+  await page.getByRole('navigation').waitFor();
+  const opened = app.waitForEvent('window');
+  await page.evaluate((gameId) => window.desktop?.ipc.send('launch-studio', { gameId }), SCENE.gameId);
+  const studio = await opened;
+  await studio.getByRole('heading', { name: 'Elements' }).waitFor();
+  return { ...launcher, studio };
+}
+
+/** Half a minute later, as its page sees it, the streamer moves the mouse there. */
+async function turnTo({ studio }: Computer) {
+  await studio.evaluate(() => {
+    const { now } = Date;
+    Date.now = () => now() + 30_000;
+  });
+  await studio.mouse.move(700, 40);
+  await studio.mouse.move(710, 40);
+}
+
+/** From the library onto the canvas. */
+const add = async ({ studio }: Computer) => {
+  const marks = studio.locator('[data-element]');
+  const count = await marks.count();
+  const library = studio.getByRole('complementary', { name: 'Library' });
+  await library
+    .getByRole('button', { name: /^Text .*Free text/ })
+    .first()
+    .click();
+  await expect.poll(() => marks.count()).toBeGreaterThan(count);
+};
+
+/** As the panel of gifts does it. */
+const bind = ({ studio }: Computer, action: string, gift: number) =>
+  studio.evaluate(
+    async ([gameId, id, to]) => {
+      const former = (await window.api?.getGiftBindings(gameId)) ?? {};
+      await window.api?.setGiftBindings(gameId, { ...former, [id]: to }, former);
+    },
+    [SCENE.gameId, action, gift] as const,
+  );
+
+/** Of each widget its id and its place, and the gifts. */
+const seen = async ({ studio }: Computer) => {
+  const [saved, gifts] = await studio.evaluate(
+    async (scene) => [
+      (await window.desktop?.ipc.invoke('studio:get-overlays', scene))?.saved ?? [],
+      await window.api?.getGiftBindings(scene.gameId),
+    ],
+    SCENE,
+  );
+  return { scene: placesOf(saved as OverlayLayoutItem[]), gifts };
+};
+const placesOf = (scene: readonly OverlayLayoutItem[] = []) => scene.map(({ id, x, y }) => `${id} ${x} ${y}`);
+const kept = async () => {
+  const { 'overlay-layouts': scenes, 'gift-bindings': gifts } = (await home.settingsOf(MIA)) as Record<
+    string,
+    Record<string, never>
+  >;
+  return { scene: placesOf(scenes?.[SCENE.gameId]), gifts: gifts?.[SCENE.gameId] };
+};
+
+test('two computers are open all day, and she finds on each what she has set last on the other', async () => {
+  await home.signUp(MIA);
+  const desk = await openComputer('desk');
+  const laptop = await openComputer('laptop');
+
+  const gifts: Record<string, number> = {};
+  let widgets = 0;
+  for (let change = 0; change < 10; change++) {
+    const computer = change % 2 === 0 ? desk : laptop;
+    await turnTo(computer);
+    if (change % 4 < 2) {
+      await add(computer);
+      widgets += 1;
+    } else {
+      for (const action of ['rose', `only ${change}`])
+        await bind(computer, action, (gifts[action] = change + 1));
+    }
+    await expect.poll(kept).toMatchObject({ scene: { length: widgets }, gifts });
+  }
+  for (const computer of [desk, laptop]) {
+    await turnTo(computer);
+    await expect.poll(() => seen(computer)).toEqual(await kept());
+    await expect.poll(() => computer.studio.locator('[data-element]').count()).toBe(widgets);
+  }
+
+  // The service is slow: she drags a widget before the other computer's new one is there, and lets go before or after.
+  for (const isHeld of [true, false]) {
+    await turnTo(desk);
+    await add(desk);
+    widgets += 1;
+    await expect.poll(kept).toMatchObject({ scene: { length: widgets } });
+    const before = await kept();
+
+    home.world.control.addFault({ on: `GET ${TABLE}`, delayMs: 2000, times: 2 });
+    await turnTo(laptop);
+    const { mouse } = laptop.studio;
+    const marks = laptop.studio.locator('[data-element]');
+    const box = await marks.first().boundingBox();
+    if (!box) throw new Error('There is nothing to drag.');
+    await mouse.move(box.x + box.width / 2, box.y + box.height / 2);
+    await mouse.down();
+    await mouse.move(box.x + box.width / 2, box.y + box.height / 2 + 60, { steps: 5 });
+    expect(await marks.count()).toBe(widgets - 1);
+    if (!isHeld) await mouse.up();
+    await expect.poll(() => marks.count()).toBe(widgets);
+    if (isHeld) {
+      await mouse.move(box.x + box.width / 2, box.y + box.height / 2 + 90, { steps: 5 });
+      await mouse.up();
+    }
+    // All of them are there, and one lies elsewhere than before.
+    const moved = async () => (await kept()).scene.filter((place) => !before.scene.includes(place));
+    await expect.poll(moved).toHaveLength(1);
+    for (const computer of [laptop, desk]) {
+      await turnTo(computer);
+      await expect
+        .poll(async () => [await seen(computer), await moved()])
+        .toEqual([await kept(), [expect.any(String)]]);
+    }
+    expect((await kept()).scene).toHaveLength(widgets);
+  }
+}, 300_000);
