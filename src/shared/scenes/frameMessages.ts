@@ -21,10 +21,10 @@ export type FrameMessage =
   /** Its own script has run: it counts, and can go on from what another page has counted */
   | { __zl: 'counting' }
   /**
-   * `totals` may be kept and given to a page much later. `underWay` goes straight to the next page or nowhere: prizes
-   * that run or wait, and whatever has an end. Of it, `prizes` may wait for some minutes, but not for another launcher
+   * `totals` may be kept and given to a page much later. `underWay` is whatever has an end, and prizes that run or wait:
+   * it goes straight to the next page, or to one that comes within `waitsMs`, but not to another launcher
    */
-  | { __zl: 'totals'; totals: unknown; underWay?: unknown; prizes?: unknown }
+  | { __zl: 'totals'; totals: unknown; underWay?: unknown; waitsMs?: number }
   /** The answer to `askDrawn`, once its picture is there */
   | { __zl: 'drawn' };
 

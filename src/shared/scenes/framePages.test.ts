@@ -178,17 +178,17 @@ test('a hidden element is gone at once and comes back with its totals, and all o
 });
 
 test.each([
-  ['for some minutes, and hear what the game has run', () => {}, '"prizes"'],
-  ['no longer', () => pass(300_000), 'null'],
+  ['for as long as its page has said, and hears what the game has run', () => {}, '"a vote"'],
+  ['no longer', () => pass(61_000), 'null'],
   ['not for another launcher', () => show({}, ''), 'null'],
-])('prizes of a hidden element wait %s', (_, meanwhile, prizes) => {
+])('what is under way in a hidden element waits %s', (_, meanwhile, underWay) => {
   const both = () => show({ wheel: 'a', jar: 'x' }, 'custom');
   const hide = () => show({ jar: 'x' }, 'custom');
   both();
   counts('a');
   hide();
   event('widget:fired');
-  says('a', 'totals', { totals: 7, underWay: 'prizes and a vote', prizes: 'prizes' });
+  says('a', 'totals', { totals: 7, underWay: 'a vote', waitsMs: 61_000 });
   event('tiktok:gift');
   event('widget:fired');
   // It comes back for a moment, too short for its page.
@@ -197,7 +197,7 @@ test.each([
   meanwhile();
   both();
   counts('a');
-  expect(said.slice(2)).toEqual([`a [7,${prizes}]`, 'a widget:fired', 'a widget:fired', 'a askDrawn']);
+  expect(said.slice(2)).toEqual([`a [7,${underWay}]`, 'a widget:fired', 'a widget:fired', 'a askDrawn']);
 });
 
 test('a scene stays until all of the next one is there, and goes on from its totals when it comes back', () => {

@@ -12,9 +12,14 @@ export interface Totals<T> {
    * nowhere. What has none may wait, until the streamer comes back to this scene
    */
   hasEnd?: () => boolean;
+  /**
+   * For so long all that has an end still waits for a hidden widget to come back: one that has passed comes then. A minute
+   * at most, unless its outcomes have names of their own: the launcher soon forgets what the game has run
+   */
+  waitsMs?: number;
   /** Plain data, with Maps and Sets. Also asked of a page that goes on: it changes nothing */
   tell(): T;
-  /** Prizes that may wait some minutes for a hidden element to come back, although they have an end */
+  /** Nobody asks any more: see `waitsMs` */
   tellPrizes?(): T;
   /** Goes on from there, in silence: viewers have seen all of it. The settings may be others */
   goOn(totals: T): void;
@@ -45,31 +50,24 @@ export const isCatchingUp = (): boolean => catchesUp;
 const say = (message: FrameMessage): void => window.parent.postMessage(message, '*');
 
 const tell = (): void => {
-  const [totals, underWay, prizes]: [Told, Told, Told] = [
-    { kind, parts: new Map() },
+  const [totals, underWay]: [Told, Told] = [
     { kind, parts: new Map() },
     { kind, parts: new Map() },
   ];
   for (const [i, part] of parts.entries()) {
     guarded(() => {
       const into = part.hasEnd?.() ? underWay : totals;
-      const of = JSON.stringify(part.of ?? []);
-      into.parts.set(i, { of, told: part.tell() });
-      if (part.tellPrizes) prizes.parts.set(i, { of, told: part.tellPrizes() });
+      into.parts.set(i, { of: JSON.stringify(part.of ?? []), told: part.tell() });
     });
   }
-  const message: FrameMessage = {
-    __zl: 'totals',
-    totals,
-    underWay,
-    ...(prizes.parts.size > 0 && { prizes }),
-  };
+  const waitsMs = Math.max(...parts.map((part) => part.waitsMs ?? 0));
+  const message: FrameMessage = { __zl: 'totals', totals, underWay, waitsMs };
   try {
     say(message);
   } catch (error) {
     // One part that can't be cloned must not cost viewers the others.
     console.error(error);
-    for (const told of [totals.parts, underWay.parts, prizes.parts]) {
+    for (const told of [totals.parts, underWay.parts]) {
       for (const [i, part] of told) {
         try {
           structuredClone(part);
