@@ -250,11 +250,34 @@ test('a look at a game without a scene empties it at once, and takes nothing fro
   show({ goal: 'a' }, 'cube-meld');
   counts('a');
   expect(said.at(-2)).toBe('a [7,null]');
-  // Switched off, it begins anew.
-  show({}, 'cube-meld');
-  show({ goal: 'a' }, 'cube-meld');
+});
+
+test('whoever deletes all of a scene sets only that one to zero, and whoever stops the overlay all of them', () => {
+  const cube = () => show({ goal: 'a', jar: 'x' }, 'cube-meld');
+  const playground = () => show({ wins: 'b' }, 'playground');
+  cube();
   counts('a');
-  expect(said.slice(-2)).toEqual(['a askDrawn', 'a askDrawn']);
+  event('tiktok:gift');
+  show({ jar: 'x' }, 'cube-meld');
+  says('a', 'totals', { totals: 7 });
+  playground();
+  counts('b');
+  says('b', 'drawn');
+  show({}, 'playground');
+  playground();
+  counts('b');
+  cube();
+  says('b', 'totals', { totals: 1 });
+  counts('a');
+  const goingOn = () => said.filter((line) => line.includes('['));
+  expect(goingOn()).toEqual(['a [7,null]']);
+  show({}, 'chalk-chaos');
+  says('a', 'totals', { totals: 8 });
+  pages.stop();
+  cube();
+  counts('a');
+  expect(goingOn()).toEqual(['a [7,null]']);
+  expect(copied.get('goal')).toBe(null);
 });
 
 test('what viewers give is copied a little later, and only a page that they have given nothing goes on from a copy', () => {
@@ -310,6 +333,22 @@ test('what viewers give is copied a little later, and only a page that they have
   says('b', 'totals', { totals: 9 });
   says('c', 'totals', { totals: 10 });
   expect(Object.fromEntries(copied)).toEqual({ goal: 8, jar: 9, race: 10 });
-  show({});
+  pages.stop();
   expect(Object.fromEntries(copied)).toEqual({ goal: null, jar: null, race: null, later: null });
+});
+
+test('a copy that an older launcher has written is for the scene that asks first', () => {
+  show({ 'halo-stairs/wins': 'a' }, 'halo-stairs');
+  pages.goOnFrom(
+    new Map([
+      ['wins', 3],
+      ['roundtimer', 4],
+      ['halo-stairs/other', 5],
+    ]),
+  );
+  counts('a');
+  show({ 'playground/wins': 'b', 'playground/roundtimer': 'c' }, 'playground');
+  counts('b');
+  counts('c');
+  expect(said.filter((line) => line.includes('['))).toEqual(['a [3,null]', 'c [4,null]']);
 });
