@@ -66,3 +66,10 @@ export const hide = async (old: WidgetPage): Promise<ComeBack> => {
     await post(next, { __zl: 'askDrawn' });
   };
 };
+
+/** The next evening begins: what viewers gave to `old` isn't for `next`. */
+export const beginEvening = async (old: WidgetPage, next: WidgetPage): Promise<void> => {
+  const told = JSON.parse(await takeLeave(old)) as object;
+  await post(next, JSON.stringify({ ...told, isOver: true }));
+  await post(next, { __zl: 'askDrawn' });
+};

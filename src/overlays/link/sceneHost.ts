@@ -132,6 +132,7 @@ export function openSceneHost(road: FrameHostRoad, keep?: KeepTotals): SceneHost
     }
     // For whoever sets the source up: a link that stops, or an empty scene in mid-stream, tells viewers nothing.
     if (items.length > 0 || anchored) hint.classList.add('gone');
+    pages.setEvening(scene.evening);
     // Nothing without a canvas is the service's word for a launcher that has gone, and may come back to its boards.
     const owner = items.length > 0 || scene.canvas ? scene.gameId : '';
     pages.show(new Map(items.map(({ id, src }) => [id, src])), owner, scene.hasHidden);

@@ -4,8 +4,11 @@ export type HostMessage =
   | { __zl: 'invokeResult'; id: number; ok: boolean; result?: unknown; error?: string }
   /** What has it counted? If it leaves, another page takes its place: from its answer on it is silent */
   | { __zl: 'askTotals'; leaves: boolean }
-  /** What the page before it had counted, and what was under way there. Events that it has missed follow */
-  | { __zl: 'goOn'; totals: unknown; underWay?: unknown }
+  /**
+   * What the page before it had counted, and what was under way there; `isOver`: in another evening. Events that it has
+   * missed follow
+   */
+  | { __zl: 'goOn'; totals: unknown; underWay?: unknown; isOver?: boolean | undefined }
   /** It has got all that there was to go on from: is it to be seen? */
   | { __zl: 'askDrawn' }
   /** On Studio's canvas: how large the widget is shown, and whether nobody can see it */

@@ -17,7 +17,8 @@ let timers: { ms: number; step: () => void }[];
 
 const wordOf = (message: HostMessage) => {
   if (message.__zl === 'forward') return message.channel;
-  return message.__zl === 'goOn' ? JSON.stringify([message.totals, message.underWay]) : message.__zl;
+  if (message.__zl !== 'goOn') return message.__zl;
+  return `${JSON.stringify([message.totals, message.underWay])}${message.isOver ? ' of yesterday' : ''}`;
 };
 
 beforeEach(() => {
@@ -351,4 +352,47 @@ test('a copy that an older launcher has written is for the scene that asks first
   counts('b');
   counts('c');
   expect(said.filter((line) => line.includes('['))).toEqual(['a [3,null]', 'c [4,null]']);
+});
+
+test('in another evening whatever viewers have given begins anew, with the old page in view until the next has drawn', () => {
+  pages.setEvening('monday');
+  const scene = () => show({ goal: 'a', jar: 'b', clip: 'c' }, 'custom');
+  scene();
+  counts('a');
+  counts('b');
+  pages.loaded(frames.get('c') as PageFrame);
+  pass(100);
+  event('tiktok:gift');
+  show({ jar: 'b', clip: 'c' }, 'custom');
+  says('a', 'totals', { totals: 7 });
+  pages.setEvening('monday');
+  expect(said.filter((line) => line.endsWith('askTotals'))).toEqual(['a askTotals']);
+
+  said = [];
+  const yesterdays = frames.get('b') as PageFrame;
+  pages.setEvening('tuesday');
+  event('tiktok:follow');
+  copied.clear();
+  pages.hear(yesterdays, { __zl: 'totals', totals: 8 });
+  const todays = frames.get('b') as PageFrame;
+  expect([todays === yesterdays, seen.has('b')]).toEqual([false, true]);
+  counts('b');
+  pass(1_000);
+  scene();
+  counts('a');
+  // What comes of today goes on as ever.
+  show({ jar: 'b2', clip: 'c' }, 'custom');
+  pages.hear(todays, { __zl: 'totals', totals: 1 });
+  counts('b2');
+  expect(said.filter((line) => !line.endsWith('askDrawn'))).toEqual([
+    'b askTotals',
+    'c tiktok:follow',
+    'b [8,null] of yesterday',
+    'b tiktok:follow',
+    'a [7,null] of yesterday',
+    'a askTotals',
+    'b askTotals',
+    'b2 [1,null]',
+  ]);
+  expect(Object.fromEntries(copied)).toEqual({ jar: 1 });
 });

@@ -17,6 +17,8 @@ export interface Totals<T> {
    * at most, unless its outcomes have names of their own: the launcher soon forgets what the game has run
    */
   waitsMs?: number;
+  /** It is nothing that viewers gave this evening, such as what the running game has told: it goes on in the next one */
+  outlivesEvening?: boolean;
   /** Plain data, with Maps and Sets. Also asked of a page that goes on: it changes nothing */
   tell(): T;
   /** Nobody asks any more: see `waitsMs` */
@@ -42,7 +44,7 @@ let catchesUp = false;
  * one, then the events that came in between. Call it while the page's script runs: later, they would have gone past.
  */
 export const keepTotals = <T>(totals: Totals<T>): void => void parts.push(totals as Totals<unknown>);
-keepTotals({ tell: tellMemories, goOn: takeMemories });
+keepTotals({ outlivesEvening: true, tell: tellMemories, goOn: takeMemories });
 
 /** It has gone on from another page, and hears what came in between: that counts, before any end that has passed. */
 export const isCatchingUp = (): boolean => catchesUp;
@@ -80,10 +82,10 @@ const tell = (): void => {
   }
 };
 
-const goOn = (all: readonly (Told | undefined)[]): void => {
+const goOn = (all: readonly (Told | undefined)[], isOver = false): void => {
   const told = new Map(all.flatMap((one) => (one?.kind === kind ? [...one.parts] : [])));
   for (const [i, part] of parts.entries()) {
-    const last = told.get(i);
+    const last = isOver && !part.outlivesEvening ? undefined : told.get(i);
     if (last && last.of === JSON.stringify(part.of ?? [])) guarded(() => part.goOn(last.told));
   }
 };
@@ -106,7 +108,7 @@ export const startHandover = (): void => {
     } else if (data.__zl === 'goOn') {
       catchesUp = true;
       setTimeout(() => (catchesUp = false), CATCH_UP_MS);
-      guarded(() => goOn([data.totals, data.underWay] as (Told | undefined)[]));
+      guarded(() => goOn([data.totals, data.underWay] as (Told | undefined)[], data.isOver));
     } else if (data.__zl === 'askDrawn') {
       catchesUp = false;
       void whenDrawn(() => say({ __zl: 'drawn' }));

@@ -191,6 +191,7 @@ function follow() {
     }),
     ipc.on('studio:set-game', (gameId) => void showGame(typeof gameId === 'string' ? gameId : '')),
     ipc.on('studio:locale', speak),
+    ipc.on('studio:evening', pages.setEvening),
     ipc.on('studio:totals', (copies) => pages.goOnFrom(readCopies(copies))),
     ipc.on('studio:forward', (channel, ...args) => {
       const message = frames.forward(String(channel), args);
