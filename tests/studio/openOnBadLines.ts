@@ -98,7 +98,6 @@ export async function openOnBadLines(scene: Scene): Promise<OnBadLines> {
       await showScene(road, scene);
       return capture;
     },
-    showIn: (modes, isShown) => showScene(road, scene, modes, isShown),
     async connect() {
       await page.evaluate(() => window.gameAPI?.tiktokConnect('practice'));
       const status = () => page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
@@ -111,6 +110,7 @@ export async function openOnBadLines(scene: Scene): Promise<OnBadLines> {
         );
         return Object.fromEntries(ids.map((id) => [id, fired.filter((one) => one === id).length]));
       }, actions),
+    showIn: (modes, isShown) => showScene(road, scene, modes, isShown),
     async close() {
       await Promise.all(sources.map((source) => source.close()));
       for (const line of lines) line.close();
