@@ -64,6 +64,7 @@ export function createLauncher(
     log,
   );
   const services = readServices(process.env);
+  const stream = createWatched<Stream | null>(null);
   const launcher = {
     services,
     flags: createLauncherFlags(services, systemClock),
@@ -73,8 +74,8 @@ export function createLauncher(
     session: createSession(() => surfaces.toMain('live:token-refresh')),
     locale: createUiLocale(),
     game,
-    stream: createWatched<Stream | null>(null),
-    streamRoom: createStreamRoom(stores),
+    stream,
+    streamRoom: createStreamRoom(stores, stream),
     receive: hub.receive,
     userDataDir,
     resourcesDir,

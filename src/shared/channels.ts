@@ -462,6 +462,8 @@ export interface Events extends GameRelays {
   'studio:copy-applied': [key: SettingKey, ids: readonly string[]];
   /** What the elements of the capture window had counted in this stream when it was last open */
   'studio:totals': [copies: Record<string, unknown>];
+  /** Names the evening whose viewers the boards count */
+  'studio:evening': [name: string];
   /** The page loads that game's scene */
   'studio:set-game': [gameId: string];
   /** The streamer has closed the capture window by hand */

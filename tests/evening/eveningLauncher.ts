@@ -139,7 +139,7 @@ export function startEveningLauncher(
     gate,
     recentGifts,
     stream,
-    streamRoom: createStreamRoom(stores),
+    streamRoom: createStreamRoom(stores, stream, clock),
     locale: { value: 'en' },
     log: LOG,
     clock,

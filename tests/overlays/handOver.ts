@@ -57,12 +57,19 @@ export const handOver = async (
 
 type ComeBack = (next: WidgetPage, meanwhile: () => Promise<void>) => Promise<void>;
 
-/** The streamer hides the widget. Answers how it comes back as `next`: with its totals, and the prizes that may wait. */
+/** The streamer hides the widget. Answers how it comes back as `next`, before the time is over for which it waits. */
 export const hide = async (old: WidgetPage): Promise<ComeBack> => {
-  const { prizes, ...told } = JSON.parse(await takeLeave(old)) as { prizes?: unknown };
+  const told = await takeLeave(old);
   return async (next, meanwhile) => {
-    await post(next, JSON.stringify({ ...told, underWay: prizes }));
+    await post(next, told);
     await meanwhile();
     await post(next, { __zl: 'askDrawn' });
   };
+};
+
+/** The next evening begins: what viewers gave to `old` isn't for `next`. */
+export const beginEvening = async (old: WidgetPage, next: WidgetPage): Promise<void> => {
+  const told = JSON.parse(await takeLeave(old)) as object;
+  await post(next, JSON.stringify({ ...told, isOver: true }));
+  await post(next, { __zl: 'askDrawn' });
 };

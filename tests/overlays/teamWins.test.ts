@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { beginEvening } from './handOver.ts';
 import { openOverlays, type Overlays, type WidgetOptions, type WidgetPage } from './openOverlays.ts';
 
 let overlays: Overlays;
@@ -72,4 +73,15 @@ test('what is switched off stays as the streamer set it', async () => {
     hasCrown: false,
     runs: [],
   });
+});
+
+test('the next evening begins with its own wins, and with the names that the game has told', async () => {
+  const [old, next] = [await open({ b: 2 }), await open({ b: 2 })];
+  for (const side of [0, 1] as const) await old.say('onBridgeWin', { side, teams });
+  await beginEvening(old, next);
+  expect((await look(next)).halves).toEqual([
+    ['<i>Mia</i>', '0', 'rgb(17, 34, 51)', true],
+    ['TEAM 2', '2', BLUE, false],
+  ]);
+  expect(next.errors).toEqual([]);
 });

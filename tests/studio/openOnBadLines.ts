@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
-import type { LinkStartReply, SceneElement } from '../../src/shared/records/studio.ts';
+import type { CaptureMode, LinkStartReply, SceneElement } from '../../src/shared/records/studio.ts';
 import { openUnseen } from '../browser.ts';
 import { install, launch, openRoad, type Road } from '../road/openRoad.ts';
 import { type BadLine, openBadLine } from './badLine.ts';
@@ -23,19 +23,26 @@ export interface OnBadLines {
   openSource(kind: 'local' | 'web'): Promise<Page>;
   openCapture(): Promise<Page>;
   connect(): Promise<void>;
+  /** Hides all of the scene in these places, or brings it back. */
+  showIn(modes: readonly CaptureMode[], isShown: boolean): Promise<void>;
   /** How often the game has run each of these actions for a widget. */
   ran(actions: readonly string[]): Promise<Record<string, number>>;
   close(): Promise<void>;
 }
 
-async function showScene({ page }: Road, scene: Scene) {
+async function showScene(
+  { page }: Road,
+  scene: Scene,
+  modes: readonly CaptureMode[] = ['window', 'link'],
+  enabled = true,
+) {
   const library = await page.evaluate(() => window.desktop?.ipc.invoke('studio:get-asset-library'));
   const someUrl = library?.find(({ kind }) => kind === 'wheel')?.url ?? '';
   const layout = Object.entries(scene).map(([kind, query], i): SceneElement => {
     const url = `${someUrl.replace('wheel.html', `${kind}.html`)}?${query}&wg=${GAME}&sound=off`;
-    return { id: kind, url, x: 40, y: i * 380, width: 480, height: 370 };
+    return { id: kind, url, x: 40, y: i * 380, width: 480, height: 370, enabled };
   });
-  for (const mode of ['window', 'link'] as const)
+  for (const mode of modes)
     await page.evaluate((update) => window.desktop?.ipc.send('studio:update-overlay-layout', update), {
       mode,
       canvas: { width: 1080, height: 1920, background: 'transparent' },
@@ -103,6 +110,7 @@ export async function openOnBadLines(scene: Scene): Promise<OnBadLines> {
         );
         return Object.fromEntries(ids.map((id) => [id, fired.filter((one) => one === id).length]));
       }, actions),
+    showIn: (modes, isShown) => showScene(road, scene, modes, isShown),
     async close() {
       await Promise.all(sources.map((source) => source.close()));
       for (const line of lines) line.close();

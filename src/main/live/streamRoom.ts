@@ -1,4 +1,6 @@
-import { fieldsOf, textOf } from '../../shared/fields.ts';
+import { fieldsOf, numberOf, textOf } from '../../shared/fields.ts';
+import { SAME_EVENING_MS } from '../../shared/sameEvening.ts';
+import { type Clock, every, systemClock } from '../clock.ts';
 import type { Store, Stores } from '../stores/stores.ts';
 import { createWatched, type Watched } from '../watched.ts';
 import type { Stream } from './stream.ts';
@@ -20,6 +22,11 @@ export interface RoomStream {
  * stream whose room it alone has seen: it names none. Changes right before `launcher.stream` is connected.
  */
 export interface StreamRoom extends Watched<RoomStream | null> {
+  /**
+   * Names the evening whose viewers the boards count. Another one begins only with a stream whose room is known, and never
+   * in the middle of a stream. It changes right before `launcher.stream` is connected, too
+   */
+  readonly evening: Watched<string>;
   /** The launcher is in the room. Answers what goes on there: this stream, unless another launcher has begun it. */
   enter(begun: RoomStream): Pick<Stream, 'id' | 'startedAt'>;
   /** The relay is in a room. */
@@ -28,40 +35,83 @@ export interface StreamRoom extends Watched<RoomStream | null> {
   end(): void;
 }
 
-function readRoomStream(raw: unknown): { last: RoomStream | null } {
-  const { startedAt, ...texts } = fieldsOf(fieldsOf(raw).last);
-  const [id, username, roomId] = [texts.id, texts.username, texts.roomId].map(textOf);
-  const isWhole = id && username && roomId && typeof startedAt === 'number';
-  return { last: isWhole ? { id, username, roomId, startedAt } : null };
+interface Kept {
+  last: RoomStream | null;
+  evening: string;
+  /** When the launcher was last in a stream, in ms. */
+  seenAt: number;
 }
 
-export const openStreamRoom = (stores: Stores): Store<{ last: RoomStream | null }> =>
-  stores.one('stream-room', readRoomStream);
+/** A launcher that is killed can't say when it has left. */
+const SEEN_EVERY_MS = 60_000;
+/** Whoever was away for longer has missed the end of the stream, and the next one may have the same room. */
+const LONGEST_AWAY_MS = 6 * 3_600_000;
 
-export function createStreamRoom(stores: Stores): StreamRoom {
+function readKept(raw: unknown): Kept {
+  const { last: rawLast, evening, seenAt } = fieldsOf(raw);
+  const { startedAt, ...texts } = fieldsOf(rawLast);
+  const [id, username, roomId] = [texts.id, texts.username, texts.roomId].map(textOf);
+  const isWhole = id && username && roomId && typeof startedAt === 'number';
+  return {
+    last: isWhole ? { id, username, roomId, startedAt } : null,
+    evening: textOf(evening) ?? '',
+    // A launcher from before this was kept may have ended in the middle of a stream.
+    seenAt: numberOf(seenAt, Infinity),
+  };
+}
+
+export const openStreamRoom = (stores: Stores): Store<Kept> => stores.one('stream-room', readKept);
+
+export function createStreamRoom(
+  stores: Stores,
+  stream: Watched<Stream | null>,
+  clock: Clock = systemClock,
+): StreamRoom {
   const store = openStreamRoom(stores);
   const current = createWatched(store.value().last);
+  const evening = createWatched(store.value().evening);
   // A virus scanner may hold the file at the start.
-  void store.file.whenRead().then(() => current.value ?? current.set(store.value().last));
+  void store.file.whenRead().then(() => {
+    if (!current.value) current.set(store.value().last);
+    evening.set(store.value().evening);
+  });
+
+  const noteSeen = () => store.change((old) => ({ ...old, seenAt: clock.now() }));
+  let stopNoting = () => {};
+  stream.watch((now, before) => {
+    if ((now?.at === 'connected') === (before?.at === 'connected')) return;
+    stopNoting();
+    noteSeen();
+    if (now?.at === 'connected') stopNoting = every(SEEN_EVERY_MS, noteSeen, clock);
+  });
 
   return {
+    evening,
     get value() {
       return current.value;
     },
     watch: current.watch,
     enter(begun) {
-      const { last } = store.value();
+      const { last, seenAt } = store.value();
+      // Less than nothing where a connection that was lost, or the relay, has been in this stream.
+      const awayMs = begun.startedAt - seenAt;
       const isKnown =
-        last?.roomId === begun.roomId && last.username.toLowerCase() === begun.username.toLowerCase();
+        last?.roomId === begun.roomId &&
+        last.username.toLowerCase() === begun.username.toLowerCase() &&
+        awayMs < LONGEST_AWAY_MS;
       const now = isKnown ? last : begun;
-      if (!isKnown) store.change(() => ({ last: now }));
+      if (!isKnown) {
+        const isNextEvening = awayMs > SAME_EVENING_MS;
+        store.change((old) => ({ ...old, last: now, ...(isNextEvening && { evening: now.id }) }));
+        if (isNextEvening) evening.set(now.id);
+      }
       if (current.value?.id !== now.id) current.set(now);
       // The computer's clock may have been set back since.
       return { id: now.id, startedAt: Math.min(now.startedAt, begun.startedAt) };
     },
     enterUnknown: () => current.set(null),
     end() {
-      store.change(() => ({ last: null }));
+      store.change((old) => ({ ...old, last: null }));
       current.set(null);
     },
   };

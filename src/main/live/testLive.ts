@@ -138,7 +138,7 @@ export const openLive = () => {
 
   const start = (): { stream: Watchable<Stream | null>; streamRoom: StreamRoom; session: LiveSession } => {
     const stream = createWatched<Stream | null>(null);
-    const streamRoom = createStreamRoom(openStores('', { disk, clock }));
+    const streamRoom = createStreamRoom(openStores('', { disk, clock }), stream, clock);
     const session = createLiveSession({
       loadClient: async () => client,
       relay,

@@ -66,7 +66,11 @@ const STORES = [
   one(openAppPreferences, { locale: 'en' }, { locale: 'pt', notifications: false }),
   one(openStudioPreferences, { volume: 40 }, { volume: 50, tiktokUsername: 'mia' }),
   byGame(openUnsentGifts, unsentGifts('a'), unsentGifts('b', 'c')),
-  one(openStreamRoom, { last: streamIn('7') }, { last: streamIn('8') }),
+  one(
+    openStreamRoom,
+    { last: streamIn('7'), evening: '7', seenAt: 8 },
+    { last: streamIn('8'), evening: '8', seenAt: 9 },
+  ),
   one(openStudioLink, { port: 8123, token: 'a'.repeat(32) }, { port: 8124, token: 'b'.repeat(32) }),
   one(openInGameLink, { port: 8123, token: 'a'.repeat(32) }, { port: 8124, token: 'b'.repeat(32) }),
   one(

@@ -77,7 +77,11 @@ test('it is switched on for whichever game comes, with the volume and the canvas
   expect(server.forward).toHaveBeenCalledWith('audio:sfxVolume', 0.3);
   play('cube-meld');
   await vi.waitFor(() => expect(shown).toEqual([ADDRESS, ADDRESS]));
-  const scene = { elements: [], canvas: { width: 960, height: 1008, background: 'transparent' } };
+  const scene = {
+    gameId: 'custom',
+    elements: [],
+    canvas: { width: 960, height: 1008, background: 'transparent' },
+  };
   expect(server.setScene.mock.calls).toEqual([[scene], [scene]]);
   // Another game's is only being prepared.
   for (const gameId of ['pixie-climb', 'cube-meld', 'custom']) {

@@ -23,11 +23,15 @@ export function inGameCanvas(gameId: string | null) {
 }
 
 /** The scene of a game that has just started, as the streamer has left it. */
-function savedScene({ savedLayout }: Pick<Scenes, 'savedLayout'>, gameId: string): LiveScene {
+function savedScene(
+  { savedLayout, inGameOwner }: Pick<Scenes, 'savedLayout' | 'inGameOwner'>,
+  gameId: string,
+): LiveScene {
   const saved = savedLayout({ gameId, mode: 'game' }) ?? [];
   const arranged = saved.find(({ cw, ch }) => cw && ch);
   const { cw: width = 0, ch: height = 0 } = arranged ?? {};
   return {
+    gameId: inGameOwner(gameId),
     // Inside a game nothing shows that the streamer hasn't put there.
     elements: saved.length > 0 ? mergeSavedScene(placeOverlays(gameId, gameOverlays(gameId)), saved, '') : [],
     canvas: { ...(arranged ? { width, height } : inGameCanvas(gameId)), background: 'transparent' },

@@ -28,6 +28,8 @@ test('a copy is for the same place in the same stream, also after closed games a
   totals.game.keep('goal', 1);
   enter('monday');
   totals.game.keep('goal', 2);
+  // As the launcher before this one has written it.
+  totals.game.keep('wins', 4);
   totals.game.keep('jar', 3);
   // The game was closed, and its page says its last words.
   stream.set(null);
@@ -40,7 +42,9 @@ test('a copy is for the same place in the same stream, also after closed games a
   const again = open();
   again.game.onRoom((copies) => told.push(copies));
   enter('monday');
-  expect([told, again.window.copies()]).toEqual([[{ goal: 2 }], {}]);
+  expect([told, again.window.copies()]).toEqual([[{ goal: 2, wins: 4 }], {}]);
+  again.game.keep('halo-stairs/wins', 5);
+  expect(again.game.copies()).toEqual({ goal: 2, 'halo-stairs/wins': 5 });
   stream.set(null);
   enter('tuesday');
   expect([told.length, again.game.copies()]).toEqual([1, null]);

@@ -1,4 +1,5 @@
 import { type Fields, fieldsOf, textOf } from '../../shared/fields.ts';
+import { sceneId } from '../../shared/scenes/ownId.ts';
 import type { Launcher } from '../launcher.ts';
 import type { Store, Stores } from '../stores/stores.ts';
 
@@ -12,7 +13,7 @@ interface StreamTotals extends Record<ClosingSurface, Fields> {
 
 /** What the widgets of one place have counted. Each has its own: of two pages with one past, both would fire. */
 export interface SurfaceTotals {
-  /** By the ids of the elements. Null unless the launcher is in the room where viewers have given it. */
+  /** By the elements' `ownId`. Null unless the launcher is in the room where viewers have given it. */
   copies(): Fields | null;
   /** Null for an element that begins anew. */
   keep(id: unknown, totals: unknown): void;
@@ -58,9 +59,9 @@ export function createOverlayTotals({
         const id = textOf(rawId);
         if (id === null) return;
         change((old) => {
-          const now = { ...old, [id]: totals };
-          if (totals === null) delete now[id];
-          return now;
+          const now = { ...old };
+          delete now[sceneId(id)];
+          return totals === null ? now : { ...now, [id]: totals };
         });
       },
       forget: () => change(() => ({})),

@@ -44,6 +44,8 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
   const boards = createBoardGifts(needs);
   const scenes = createScenes(launcher, { ...needs, boards }, clock);
   const totals = createOverlayTotals(launcher);
+  const { evening } = launcher.streamRoom;
+  evening.watch((name) => surfaces.toCapture('studio:evening', name));
   const capture = createCapture(launcher, scenes.getOverlays, totals.window, clock);
 
   /** The game whose scene was asked for last: its own pages show while no game runs. */
@@ -56,6 +58,7 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
       soundsDir: soundsFolder(userDataDir),
       readGameAsset,
       receive: (channel, args) => receive(fromLink, channel, args),
+      evening,
       clock,
     });
     locale.watch(server.setLang);
@@ -76,6 +79,7 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
     onEmit: (channel, args) => receive(fromWebLink, channel, args),
     onStatus: (status) => surfaces.toStudio('studio:link-relay-status', status),
     onDropped: (dropped) => surfaces.toStudio('studio:link-dropped', dropped),
+    evening,
     clock,
   });
   locale.watch(hostedRelay.setLang);

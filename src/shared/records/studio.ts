@@ -240,6 +240,8 @@ export interface ScenePayload {
   items: SceneItem[];
   /** There are more, which the streamer has hidden for now */
   hasHidden?: boolean;
+  /** Names the evening whose viewers the boards count */
+  evening?: string;
 }
 
 export interface ForwardMessage {

@@ -4,8 +4,11 @@ export type HostMessage =
   | { __zl: 'invokeResult'; id: number; ok: boolean; result?: unknown; error?: string }
   /** What has it counted? If it leaves, another page takes its place: from its answer on it is silent */
   | { __zl: 'askTotals'; leaves: boolean }
-  /** What the page before it had counted, and what was under way there. Events that it has missed follow */
-  | { __zl: 'goOn'; totals: unknown; underWay?: unknown }
+  /**
+   * What the page before it had counted, and what was under way there; `isOver`: in another evening. Events that it has
+   * missed follow
+   */
+  | { __zl: 'goOn'; totals: unknown; underWay?: unknown; isOver?: boolean | undefined }
   /** It has got all that there was to go on from: is it to be seen? */
   | { __zl: 'askDrawn' }
   /** On Studio's canvas: how large the widget is shown, and whether nobody can see it */
@@ -21,10 +24,10 @@ export type FrameMessage =
   /** Its own script has run: it counts, and can go on from what another page has counted */
   | { __zl: 'counting' }
   /**
-   * `totals` may be kept and given to a page much later. `underWay` goes straight to the next page or nowhere: prizes
-   * that run or wait, and whatever has an end. Of it, `prizes` may wait for some minutes, but not for another launcher
+   * `totals` may be kept and given to a page much later. `underWay` is whatever has an end, and prizes that run or wait:
+   * it goes straight to the next page, or to one that comes within `waitsMs`, but not to another launcher
    */
-  | { __zl: 'totals'; totals: unknown; underWay?: unknown; prizes?: unknown }
+  | { __zl: 'totals'; totals: unknown; underWay?: unknown; waitsMs?: number }
   /** The answer to `askDrawn`, once its picture is there */
   | { __zl: 'drawn' };
 

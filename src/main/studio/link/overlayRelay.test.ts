@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { RelayStatus, SceneElement } from '../../../shared/records/studio.ts';
 import { createTestClock, type TestClock } from '../../testClock.ts';
+import { createWatched } from '../../watched.ts';
 import { createOverlayRelay, type OverlayRelay } from './overlayRelay.ts';
 
 type Listener = (payload?: unknown) => void;
@@ -55,6 +56,7 @@ beforeEach(() => {
     onEmit: (...message) => emitted.push(message),
     onStatus: ({ state, error }) => statuses.push(error ?? state),
     onDropped: (dropped) => statuses.push(`${dropped.length} dropped`),
+    evening: createWatched('monday'),
     clock,
   });
 });

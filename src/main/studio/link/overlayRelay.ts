@@ -15,6 +15,7 @@ import type {
 import { withLangQuery } from '../../../shared/scenes/langQuery.ts';
 import type { Clock } from '../../clock.ts';
 import type { RealtimeSocket } from '../../realtime/realtimeSocket.ts';
+import type { Watched } from '../../watched.ts';
 import type { HostedLink } from '../links.ts';
 import { gameFileOf } from '../overlayAddresses.ts';
 import { isSentByScene } from './isSentByScene.ts';
@@ -36,6 +37,7 @@ export interface OverlayRelayParts {
   onEmit(channel: SendChannel, args: unknown[]): void;
   onStatus(status: RelayStatus): void;
   onDropped(dropped: DroppedElement[]): void;
+  evening: Watched<string>;
   clock: Clock;
 }
 
@@ -101,7 +103,7 @@ function readSteering(raw: unknown) {
 
 /** Shows the scene on a page of the web service, so that the streaming software needs no address of this computer. */
 export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
-  const { clock, webUrl } = parts;
+  const { clock, webUrl, evening } = parts;
   let socket: RealtimeSocket | null = null;
   let status: RelayStatus = { state: 'offline' };
   let givenToken = '';
@@ -155,7 +157,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     (elements ?? []).filter(({ url: address }) => !isGamePayload(address) && !isCohost(address));
   const publishScene = () => {
     if (!elements) return;
-    const scene = scenePayload({ canvas, gameId, elements: shownThere() }, addressOf);
+    const scene = scenePayload({ canvas, gameId, evening: evening.value, elements: shownThere() }, addressOf);
     socket?.emit('scene', { ...scene, items: scene.items.filter(({ src }) => src !== '') });
   };
   const forward = (channel: EventChannel, payload: unknown, id?: string) =>
@@ -242,6 +244,8 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
       parts.onEmit(message.channel, message.args.map(readWords));
     });
   }
+
+  evening.watch(publishScene);
 
   return {
     mode: 'link',

@@ -6,6 +6,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { systemClock } from '../../clock.ts';
 import { openStores } from '../../stores/stores.ts';
+import { createWatched } from '../../watched.ts';
 import type { SurfaceTotals } from '../overlayTotals.ts';
 import { openStudioLink } from './linkIdentity.ts';
 import { createOverlayServer } from './overlayServer.ts';
@@ -50,6 +51,7 @@ const open = (isInGame = false, totals?: SurfaceTotals) => {
     receive: received,
     isInGame,
     ...(totals && { totals }),
+    evening: createWatched('monday'),
     clock: systemClock,
   });
   opened.push(server.stop);

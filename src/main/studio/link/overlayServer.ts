@@ -16,6 +16,7 @@ import { mimeTypeOf } from '../../games/process/mimeTypes.ts';
 import { BRIDGE_SCRIPT, injectBridgeScript, safeJoin } from '../../games/process/staticFiles.ts';
 import { listenLocally, LOCAL_HOST } from '../../localServer.ts';
 import type { Store } from '../../stores/stores.ts';
+import type { Watched } from '../../watched.ts';
 import type { LiveScene } from '../../windows/surfaces.ts';
 import type { SurfaceTotals } from '../overlayTotals.ts';
 import { createEventStreams, eventText } from './eventStreams.ts';
@@ -42,6 +43,7 @@ export interface OverlayServerParts {
   isInGame: boolean;
   /** What its widgets have counted, where the page ends with the game. */
   totals?: SurfaceTotals;
+  evening: Watched<string>;
   clock: Clock;
 }
 
@@ -78,7 +80,7 @@ const MAX_TOTALS = 16 * 1024 * 1024;
  * events. Only this machine reaches it, and only with the token.
  */
 export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
-  const { identity, overlaysDir, soundsDir, totals, clock } = parts;
+  const { identity, overlaysDir, soundsDir, totals, evening, clock } = parts;
   const streams = createEventStreams(clock);
   const sticky = new Map<EventChannel, string>();
   const viewers = createToldViewers();
@@ -94,13 +96,14 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
   const prefix = () => (parts.isInGame ? `/k/${token}` : '');
   const payload = () => {
     const addresses = { prefix: prefix(), token };
-    return scenePayload({ elements, canvas, gameId }, (url) =>
+    return scenePayload({ elements, canvas, gameId, evening: evening.value }, (url) =>
       withLangQuery(rewriteUrl(url, addresses), language),
     );
   };
   const tellScene = () => {
     if (running) streams.send(eventText('scene', payload()));
   };
+  evening.watch(tellScene);
   totals?.onRoom((copies) => streams.send(eventText('totals', copies)));
   const urls = () =>
     running

@@ -28,10 +28,17 @@ export const scenePayload = (
     elements,
     canvas,
     gameId,
-  }: { elements: readonly SceneElement[]; canvas: SceneCanvas; gameId?: string | undefined },
+    evening,
+  }: {
+    elements: readonly SceneElement[];
+    canvas: SceneCanvas;
+    gameId?: string | undefined;
+    evening: string;
+  },
   addressOf: (url: string) => string,
 ): ScenePayload => ({
   canvas,
+  evening,
   ...(gameId !== undefined && { gameId }),
   ...(elements.some(({ enabled }) => enabled === false) && { hasHidden: true }),
   items: elements.flatMap((element) => {

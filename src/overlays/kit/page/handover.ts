@@ -12,9 +12,16 @@ export interface Totals<T> {
    * nowhere. What has none may wait, until the streamer comes back to this scene
    */
   hasEnd?: () => boolean;
+  /**
+   * For so long all that has an end still waits for a hidden widget to come back: one that has passed comes then. A minute
+   * at most, unless its outcomes have names of their own: the launcher soon forgets what the game has run
+   */
+  waitsMs?: number;
+  /** It is nothing that viewers gave this evening, such as what the running game has told: it goes on in the next one */
+  outlivesEvening?: boolean;
   /** Plain data, with Maps and Sets. Also asked of a page that goes on: it changes nothing */
   tell(): T;
-  /** Prizes that may wait some minutes for a hidden element to come back, although they have an end */
+  /** Nobody asks any more: see `waitsMs` */
   tellPrizes?(): T;
   /** Goes on from there, in silence: viewers have seen all of it. The settings may be others */
   goOn(totals: T): void;
@@ -37,7 +44,7 @@ let catchesUp = false;
  * one, then the events that came in between. Call it while the page's script runs: later, they would have gone past.
  */
 export const keepTotals = <T>(totals: Totals<T>): void => void parts.push(totals as Totals<unknown>);
-keepTotals({ tell: tellMemories, goOn: takeMemories });
+keepTotals({ outlivesEvening: true, tell: tellMemories, goOn: takeMemories });
 
 /** It has gone on from another page, and hears what came in between: that counts, before any end that has passed. */
 export const isCatchingUp = (): boolean => catchesUp;
@@ -45,31 +52,24 @@ export const isCatchingUp = (): boolean => catchesUp;
 const say = (message: FrameMessage): void => window.parent.postMessage(message, '*');
 
 const tell = (): void => {
-  const [totals, underWay, prizes]: [Told, Told, Told] = [
-    { kind, parts: new Map() },
+  const [totals, underWay]: [Told, Told] = [
     { kind, parts: new Map() },
     { kind, parts: new Map() },
   ];
   for (const [i, part] of parts.entries()) {
     guarded(() => {
       const into = part.hasEnd?.() ? underWay : totals;
-      const of = JSON.stringify(part.of ?? []);
-      into.parts.set(i, { of, told: part.tell() });
-      if (part.tellPrizes) prizes.parts.set(i, { of, told: part.tellPrizes() });
+      into.parts.set(i, { of: JSON.stringify(part.of ?? []), told: part.tell() });
     });
   }
-  const message: FrameMessage = {
-    __zl: 'totals',
-    totals,
-    underWay,
-    ...(prizes.parts.size > 0 && { prizes }),
-  };
+  const waitsMs = Math.max(...parts.map((part) => part.waitsMs ?? 0));
+  const message: FrameMessage = { __zl: 'totals', totals, underWay, waitsMs };
   try {
     say(message);
   } catch (error) {
     // One part that can't be cloned must not cost viewers the others.
     console.error(error);
-    for (const told of [totals.parts, underWay.parts, prizes.parts]) {
+    for (const told of [totals.parts, underWay.parts]) {
       for (const [i, part] of told) {
         try {
           structuredClone(part);
@@ -82,10 +82,10 @@ const tell = (): void => {
   }
 };
 
-const goOn = (all: readonly (Told | undefined)[]): void => {
+const goOn = (all: readonly (Told | undefined)[], isOver = false): void => {
   const told = new Map(all.flatMap((one) => (one?.kind === kind ? [...one.parts] : [])));
   for (const [i, part] of parts.entries()) {
-    const last = told.get(i);
+    const last = isOver && !part.outlivesEvening ? undefined : told.get(i);
     if (last && last.of === JSON.stringify(part.of ?? [])) guarded(() => part.goOn(last.told));
   }
 };
@@ -108,7 +108,7 @@ export const startHandover = (): void => {
     } else if (data.__zl === 'goOn') {
       catchesUp = true;
       setTimeout(() => (catchesUp = false), CATCH_UP_MS);
-      guarded(() => goOn([data.totals, data.underWay] as (Told | undefined)[]));
+      guarded(() => goOn([data.totals, data.underWay] as (Told | undefined)[], data.isOver));
     } else if (data.__zl === 'askDrawn') {
       catchesUp = false;
       void whenDrawn(() => say({ __zl: 'drawn' }));

@@ -8,6 +8,8 @@ const WAIT_MS = 45_000;
 const LATE_MOST = 20;
 /** One that is so much longer on its way than others comes after a cut, ms */
 const LATE_MS = 3000;
+/** Viewers have paid for what runs or waits: hidden, it stays for so long */
+const HIDDEN_MS = 5 * 60_000;
 
 type Trigger = Pick<GiftTriggerHit, 'gift' | 'hasRun' | 'isKept' | 'key'>;
 
@@ -54,6 +56,7 @@ export const showQueue = <T extends Trigger>({
 
   keepTotals({
     hasEnd: () => true,
+    waitsMs: HIDDEN_MS,
     tell: () => reckoned,
     goOn: (told) => void (reckoned = told),
   });

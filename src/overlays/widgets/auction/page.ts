@@ -145,7 +145,7 @@ const showSold = (best: Contender): void => {
   fitText(to, 0.6);
 };
 
-const sell = ({ winner: best, number, test }: Sale): void => {
+const sell = ({ winner: best, gift, number, test }: Sale): void => {
   calls.clear();
   showSold(best);
   replay(find('.plate'), 'wk-slam');
@@ -163,7 +163,7 @@ const sell = ({ winner: best, number, test }: Sale): void => {
   field.burst(hit.x, hit.y, bursts.ring);
 
   outcome = fireOutcome(config.wg, config.ka, {
-    key: eventKey(best.gift, `auction${number}`),
+    key: eventKey(gift, `auction${number}`),
     sender: best.who,
     cool: COOL_MS,
     test,
@@ -302,6 +302,7 @@ rest();
 
 keepTotals({
   hasEnd: () => true,
+  waitsMs: 60_000,
   tell: () => ({ sale: sale.tell(), isOvertime, endsAt: clock.endsAt(), restsUntil: pause.endsAt() }),
   goOn(told) {
     sale.goOn(told.sale);

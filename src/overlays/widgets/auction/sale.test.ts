@@ -64,12 +64,13 @@ test.each<[string, Partial<SaleRules>, readonly Step[], readonly string[]]>([
 test('what comes after the hammer bids in the next auction, a test with all that it taints', () => {
   const sale = auctionSale({ min: 10, snipe: 10 });
   expect(sale.sell()).toBeUndefined();
-  sale.bid(bid('mia', 20), 0);
-  sale.bid(bid('mia', 0, { msgId: 'last', nickname: '' }), EARLY);
+  sale.bid(bid('mia', 20, { msgId: 'first' }), 0);
+  sale.bid(bid('mia', 0, { nickname: '' }), EARLY);
   expect(sale.sell()).toMatchObject({
     number: 1,
     test: false,
-    winner: { name: 'mia', coins: 21, gift: { msgId: 'last' } },
+    winner: { name: 'mia', coins: 21 },
+    gift: { msgId: 'first' },
   });
   expect([sale.bid(bid('lou', 4, { test: true }), 0), sale.bid(bid('kim', 12), 0)]).toEqual([
     'waits',

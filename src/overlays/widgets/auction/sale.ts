@@ -12,10 +12,12 @@ export interface Bid {
 }
 
 /** A viewer with all that he has bid in this auction. */
-export type Contender = Omit<Bid, 'test'>;
+export type Contender = Omit<Bid, 'gift' | 'test'>;
 
 export interface Sale {
   winner: Contender;
+  /** Its first bid: whoever was there knows it, also one who has missed the last */
+  gift: GiftEvent | undefined;
   /** The how manieth since the page loaded */
   number: number;
   test: boolean;
@@ -31,6 +33,7 @@ export interface SaleRules {
 /** All that the page which takes this one's place needs */
 export interface ToldSale {
   isOpen: boolean;
+  gift: GiftEvent | undefined;
   round: ToldRounds<Bid>;
   board: readonly Standing<string>[];
   contenders: ReadonlyMap<string, Contender>;
@@ -53,6 +56,7 @@ export const auctionSale = ({ min, snipe }: SaleRules) => {
   const round = rounds<Bid>();
   const contenders = new Map<string, Contender>();
   let isOpen = false;
+  let gift: GiftEvent | undefined;
 
   const top = (): Contender[] =>
     board.top().flatMap(({ who, score }) => {
@@ -71,9 +75,8 @@ export const auctionSale = ({ min, snipe }: SaleRules) => {
     bid(bid: Bid, leftMs: number): BidResult {
       if (!round.take(bid)) return 'waits';
       const before = board.top()[0]?.who;
-      const known = contenders.get(bid.who);
-      const gift = bid.gift ?? known?.gift;
-      contenders.set(bid.who, { ...bid, avatar: bid.avatar || (known?.avatar ?? ''), ...(gift && { gift }) });
+      gift ??= bid.gift;
+      contenders.set(bid.who, { ...bid, avatar: bid.avatar || (contenders.get(bid.who)?.avatar ?? '') });
       board.add(bid.who, bid.coins);
       const leader = board.top()[0];
       if (!isOpen) {
@@ -86,18 +89,19 @@ export const auctionSale = ({ min, snipe }: SaleRules) => {
       const [winner] = top();
       if (!isOpen || !winner || !round.decide()) return undefined;
       isOpen = false;
-      return { winner, number: round.count(), test: round.isTest() };
+      return { winner, gift, number: round.count(), test: round.isTest() };
     },
     /** Begins anew, and answers the bids that have waited for it */
     clear(): readonly Bid[] {
       board.clear();
       contenders.clear();
       isOpen = false;
+      gift = undefined;
       return round.clear();
     },
-    tell: (): ToldSale => ({ isOpen, round: round.tell(), board: board.all(), contenders }),
+    tell: (): ToldSale => ({ isOpen, gift, round: round.tell(), board: board.all(), contenders }),
     goOn(told: ToldSale) {
-      ({ isOpen } = told);
+      ({ isOpen, gift } = told);
       round.goOn(told.round);
       board.goOn(told.board);
       for (const [who, contender] of told.contenders) contenders.set(who, contender);

@@ -32,6 +32,7 @@ keepTotals({
   // Another gift is another offer.
   of: [ga, gb],
   hasEnd: () => true,
+  outlivesEvening: true,
   tell: () => rescues.map(({ tell }) => tell()),
   goOn(told) {
     for (const [side, { goOn }] of rescues.entries()) {

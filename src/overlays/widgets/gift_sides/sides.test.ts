@@ -37,8 +37,8 @@ test('gifts during a result open the next round, and its test gifts stay its own
   sides.push(push(0, 5, 'mia', true));
   expect([sides.decide(), sides.decide(), sides.isTest()]).toEqual([true, false, true]);
 
-  const late = push(1, 2, 'lou');
-  expect([sides.push(push(0, 1)), sides.push(late)]).toEqual([false, false]);
+  const late = push(0, 1);
+  expect([sides.push(late), sides.push(push(1, 2, 'lou'))]).toEqual([false, false]);
   expect([sides.scores(), sides.waiting()]).toEqual([
     [5, 0],
     [1, 2],

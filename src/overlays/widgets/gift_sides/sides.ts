@@ -61,7 +61,7 @@ export interface Sides {
   /** The sides, the first place first: of equals, the one that was there first */
   order(): number[];
   topOf(side: number): (Supporter & { points: number }) | undefined;
-  /** The latest gift that counted */
+  /** The gift that has opened the round */
   gift(): GiftEvent | undefined;
   /** True when it counts now, false when it waits for the next round */
   push(push: Push): boolean;
@@ -111,7 +111,7 @@ export const giftSides = (count: number): Sides => {
       side.score += points;
       side.reached = ++pushes;
       if (viewer) side.fans.add(viewer, points);
-      if (gift) into.gift = gift;
+      if (gift) into.gift ??= gift;
       into.isTest ||= Boolean(test);
       return counts;
     },

@@ -260,6 +260,7 @@ onLayout(() => shrinkToFit(question, { start: 40, floor: 17, factor: 0.94 }));
 keepTotals({
   of: [config.mode, ...options.map((option) => option.gift)],
   hasEnd: () => config.secs > 0,
+  waitsMs: 60_000,
   tell: () => ({ poll: poll.tell(), endsAt: clock.endsAt(), restsUntil: rest.endsAt() }),
   goOn(told) {
     poll.goOn(told.poll);

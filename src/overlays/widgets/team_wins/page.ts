@@ -70,10 +70,9 @@ const takeTeams = (next: BridgeWin['teams']): void => {
 
 keepTotals({
   of: [config.a, config.b],
-  tell: () => ({ score, told, typed }),
+  tell: () => ({ score }),
   goOn(last) {
     score = last.score;
-    if (last.typed === typed) takeTeams(last.told);
     for (const side of SIDES) {
       halves[side]?.write(score.wins[side]);
       if (config.streak) flames[side]?.(heatOf(score, side));
@@ -81,6 +80,7 @@ keepTotals({
     showLead(false);
   },
 });
+keepTotals({ of: [typed], outlivesEvening: true, tell: () => told, goOn: takeTeams });
 on('bridgeWin', (win) => {
   if (!win) return;
   takeTeams(win.teams);

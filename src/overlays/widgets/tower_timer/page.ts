@@ -70,6 +70,7 @@ const stop = (): void => {
 
 keepTotals({
   hasEnd: () => true,
+  outlivesEvening: true,
   tell: clock.endsAt,
   goOn(endsAt) {
     if (endsAt === 0) return;

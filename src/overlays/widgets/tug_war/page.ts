@@ -306,6 +306,7 @@ if (preview) playDemo();
 keepTotals({
   of: teams.map(({ gift }) => gift),
   hasEnd: () => true,
+  waitsMs: 60_000,
   tell: () => ({ sides: sides.tell(), endsAt: clock.endsAt(), restsUntil: pause.endsAt() }),
   goOn(told) {
     sides.goOn(told.sides);

@@ -1,3 +1,4 @@
+import { SAME_EVENING_MS } from '../../../../../shared/sameEvening.ts';
 import { getStreamer } from '../../../data/account/accountSession.ts';
 import { getWallet, loadWallet } from '../../../data/account/wallet.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
@@ -20,8 +21,6 @@ export interface StreakRecap {
 const LEAST_MINUTES = 5;
 /** Until then the web service has counted the last minute. */
 const PATIENCE_MS = 4_000;
-/** TikTok may open a new room in the middle of an evening. */
-const SAME_EVENING_MS = 600_000;
 
 /** A stream to tell of. */
 interface Ended {

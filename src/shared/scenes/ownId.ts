@@ -1,0 +1,9 @@
+/**
+ * An element's name among those of all scenes: games bring counters along under the same ids. What comes from the library
+ * has an id of its own, and keeps it when "Custom" becomes a game's scene.
+ */
+export const ownId = (gameId: string | undefined, id: string): string =>
+  gameId === undefined || id.startsWith('lib_') ? id : `${gameId}/${id}`;
+
+/** The id in the scene: until now, launchers have kept totals under it alone. */
+export const sceneId = (ownId: string): string => ownId.slice(ownId.indexOf('/') + 1);
