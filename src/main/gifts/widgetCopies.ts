@@ -8,13 +8,15 @@ const ASKS = 3;
 const ASKING_MS = 60_000;
 /** Whoever speaks on the web link can invent as many as he likes. */
 const MOST_FROM_WEB = 1000;
+/** Later than any time of day: those on the web link come after all of the streamer's own. ms */
+const WEB_SINCE = 1e15;
 
 interface Copy {
   id: string;
   isFromWeb: boolean;
   /** Since when it has counted. */
   began: number;
-  /** The same, or never while it lets all others go first. */
+  /** Its place among them: the lowest speaks for all. Never, while nobody sees it. */
   since: number;
   heardAt: number;
   /** It was silent when a younger one had to be answered. */
@@ -56,8 +58,8 @@ export interface WidgetCopies {
 
 /**
  * Copies of a widget that have opened at different times don't stand at the same total, and the game would act for each
- * of them. It acts for the one that has counted longest; when that has gone, for the next. One on the web link takes its
- * place when it first asks for something: there, a stranger may claim to be the eldest and then never ask.
+ * of them. It acts for the one that has counted longest; when that has gone, for the next. Those on the web link come
+ * last, in the order in which they have first asked for something: there, a stranger may claim to be the eldest.
  */
 export function createWidgetCopies(now: () => number): WidgetCopies {
   const widgets = new Map<string, Map<string, Copy>>();
@@ -100,7 +102,7 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
         known ?? { id, isFromWeb, backAt: 0, isApart: false, owed: new Map<string, number>() },
         {
           began,
-          since: countedMs > 0 ? began : Infinity,
+          since: countedMs > 0 ? began + (isFromWeb ? WEB_SINCE : 0) : Infinity,
           heardAt: now(),
           isAway: false,
           ...(known?.isAway && { backAt: now() }),
