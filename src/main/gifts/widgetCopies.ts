@@ -48,8 +48,8 @@ export interface CopyNote {
 }
 
 export interface WidgetCopies {
-  /** A copy has spoken; false for one that is nobody's. */
-  note(widget: string, id: string, said: CopyNote): boolean;
+  /** A copy has spoken. Answers since when it has counted, as far as it can be trusted; null for one that is nobody's. */
+  note(widget: string, id: string, said: CopyNote): number | null;
   /** Null when the game acts for this copy; otherwise what widgets are to hear for now. */
   ask(widget: string, id: string, key: string, action: string): WidgetFireReply | null;
   /** A copy asks for what the game has run. */
@@ -94,7 +94,7 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
       const copies = widgets.get(widget) ?? new Map<string, Copy>();
       const known = copies.get(id);
       // Nobody speaks there for one of the streamer's own either.
-      if (isFromWeb && !(known?.isFromWeb ?? isAsking)) return false;
+      if (isFromWeb && !(known?.isFromWeb ?? isAsking)) return null;
       widgets.set(widget, copies);
       // A bad line makes a copy no younger: among themselves they never change places.
       const began = Math.min(isFromWeb ? now() : now() - countedMs, known?.began ?? Infinity);
@@ -109,7 +109,7 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
         },
       );
       copies.set(id, copy);
-      if (!isFromWeb) return true;
+      if (!isFromWeb) return began;
       fromWeb.delete(copy);
       fromWeb.set(copy, () => {
         copies.delete(id);
@@ -120,7 +120,7 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
         fromWeb.delete(silent);
         forget?.();
       }
-      return true;
+      return -Infinity;
     },
     ask(widget, id, key, action) {
       const copies = widgets.get(widget);

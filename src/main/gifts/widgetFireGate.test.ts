@@ -86,7 +86,15 @@ test.each<[string, unknown[], string[]]>([
 });
 
 /** Each copy of a goal, and for how long it had counted when the first request came. */
-const AGES = { eldest: 3_000_000, next: 2_000_000, youngest: 1000, link: 2_500_000, stranger: 9_000_000 };
+const AGES = {
+  eldest: 3_000_000,
+  next: 2_000_000,
+  youngest: 1000,
+  /** It opens later. */
+  late: -1000,
+  link: 2_500_000,
+  stranger: 9_000_000,
+};
 type Copy = keyof typeof AGES;
 /** They speak on the web link. */
 const ON_WEB: readonly Copy[] = ['link', 'stranger'];
@@ -216,6 +224,11 @@ test.each<[string, (number | readonly [Copy, string])[], string[]]>([
       asks('youngest', 'a1'),
     ],
     ['a1'],
+  ],
+  [
+    'the first round of one that has opened later is no repeat of another’s first',
+    [asks('link', 'round1'), 2000, asks('late', 'round1'), asks('late', 'round1')],
+    ['round1', 'round1'],
   ],
   [
     'a stranger on the web link who has asked and says all evening that he is the eldest silences none of hers',

@@ -79,9 +79,10 @@ export function createWidgetFireGate(
     const event = rest.join(':');
     const copy = readText(fields.copy, 32);
     const countedMs = Number(fields.countedMs) || 0;
-    if (copy && !(copies.note(widget, copy, { countedMs, isAsking: event !== '', isFromWeb }) && event)) {
-      return refused('not-now');
-    }
+    const began = copy
+      ? copies.note(widget, copy, { countedMs, isAsking: event !== '', isFromWeb })
+      : -Infinity;
+    if (began === null || (copy && !event)) return refused('not-now');
     if (!gameId || !actionId) return refused('bad-request');
     const running = runningGameId();
     if (running === null) return refused('no-game', null);
@@ -102,7 +103,8 @@ export function createWidgetFireGate(
     const onWeb = `\n${wishOf(request)}`;
 
     const at = now();
-    const isRecent = (name: string, ms: number) => at - (ran.get(name) ?? -Infinity) < ms;
+    // Each copy numbers its rounds: what had run before it counted was another one.
+    const isRecent = (name: string, ms: number) => (ran.get(name) ?? -Infinity) > Math.max(at - ms, began);
     if (names.some(([name, ms]) => isRecent(name, ms) || isRecent(name + onWeb, ms))) {
       copies.repeat(widget, copy, key);
       return refused('duplicate');
