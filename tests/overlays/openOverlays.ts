@@ -230,8 +230,11 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
             [method as string, payload as unknown] as const,
           ),
         async fires() {
+          // A key that names no event only says that the widget is there.
           const asked = (await sent()).flatMap(([method, request]) =>
-            method === 'wheelFire' ? [request as WidgetFireRequest] : [],
+            method === 'wheelFire' && !(request as WidgetFireRequest).key?.endsWith(':')
+              ? [request as WidgetFireRequest]
+              : [],
           );
           // Without an answer, a widget asks again.
           return asked.filter(({ key }, i) => !key || asked.findIndex((other) => other.key === key) === i);

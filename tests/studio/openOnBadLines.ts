@@ -22,6 +22,8 @@ export interface OnBadLines {
   /** Opens the link of this computer, or the one of the web. */
   openSource(kind: 'local' | 'web'): Promise<Page>;
   openCapture(): Promise<Page>;
+  /** Other widgets, or the same with other settings. */
+  show(scene: Scene): Promise<void>;
   connect(): Promise<void>;
   /** Hides all of the scene in these places, or brings it back. */
   showIn(modes: readonly CaptureMode[], isShown: boolean): Promise<void>;
@@ -98,6 +100,7 @@ export async function openOnBadLines(scene: Scene): Promise<OnBadLines> {
       await showScene(road, scene);
       return capture;
     },
+    show: (next) => showScene(road, next),
     async connect() {
       await page.evaluate(() => window.gameAPI?.tiktokConnect('practice'));
       const status = () => page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));

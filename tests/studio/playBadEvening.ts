@@ -18,7 +18,7 @@ export const EVENING: Scene = {
   boss_battle: `dmg=gifts&hp=${HEALTH}&grow=100&respawn=2500&ka=tnt`,
   gift_leaderboard: '',
   stats_panel: 'show=gifts,diamonds',
-  wheel: `gift=${SPUN}&per=gift&spin=1500&hold=800&n=2&a1=prize&a2=prize`,
+  wheel: `gift=${SPUN}&per=gift&spin=1500&hold=800&n=2&a1=prize&a2=prize&a3=dud`,
 };
 /** What tells the total of each. */
 const PARTS = {

@@ -107,6 +107,20 @@ test('of three copies of a widget, one plays, and all hear that it did', () => {
   ]);
 });
 
+test('what the web link hears is for pages that ask for just that, and a flood is soon no longer answered', () => {
+  const { 'wheel:fire': fire } = play('wire-snip');
+  const web: Sender = { ...page, isFromWeb: true };
+  const request = { gameId: 'wire-snip', actionId: 'mine', key: 'wheel:one:a', sender: 'mia', src: 'wheel' };
+  for (let n = 0; n < 1000; n++) fire(web, request);
+  const answers = told('overlays', 'widget:fired');
+  expect(answers).toHaveLength(101);
+  expect(new Set(answers.map((answer) => JSON.stringify(answer)))).toEqual(
+    new Set([JSON.stringify({ key: 'wheel:one:a', ok: true, reason: '', wish: 'wire-snip\nmine\nmia' })]),
+  );
+  fire(page, request);
+  expect(told('overlays', 'widget:fired').at(-1)).toEqual({ key: 'wheel:one:a', ok: true, reason: '' });
+});
+
 test('a panel’s test buttons reach the running game only', () => {
   const { 'actions:test': tryOut } = play('pixie-climb');
   heard = [];

@@ -8,13 +8,15 @@ const ASKS = 3;
 const ASKING_MS = 60_000;
 /** Whoever speaks on the web link can invent as many as he likes. */
 const MOST_FROM_WEB = 1000;
+/** Later than any time of day: those on the web link come after all of the streamer's own. ms */
+const WEB_SINCE = 1e15;
 
 interface Copy {
   id: string;
   isFromWeb: boolean;
   /** Since when it has counted. */
   began: number;
-  /** The same, or never while it lets all others go first. */
+  /** Its place among them: the lowest speaks for all. Never, while nobody sees it. */
   since: number;
   heardAt: number;
   /** It was silent when a younger one had to be answered. */
@@ -46,8 +48,8 @@ export interface CopyNote {
 }
 
 export interface WidgetCopies {
-  /** A copy has spoken; false for one that is nobody's. */
-  note(widget: string, id: string, said: CopyNote): boolean;
+  /** A copy has spoken. Answers since when it has counted, as far as it can be trusted; null for one that is nobody's. */
+  note(widget: string, id: string, said: CopyNote): number | null;
   /** Null when the game acts for this copy; otherwise what widgets are to hear for now. */
   ask(widget: string, id: string, key: string, action: string): WidgetFireReply | null;
   /** A copy asks for what the game has run. */
@@ -56,8 +58,8 @@ export interface WidgetCopies {
 
 /**
  * Copies of a widget that have opened at different times don't stand at the same total, and the game would act for each
- * of them. It acts for the one that has counted longest; when that has gone, for the next. One on the web link takes its
- * place when it first asks for something: there, a stranger may claim to be the eldest and then never ask.
+ * of them. It acts for the one that has counted longest; when that has gone, for the next. Those on the web link come
+ * last, in the order in which they have first asked for something: there, a stranger may claim to be the eldest.
  */
 export function createWidgetCopies(now: () => number): WidgetCopies {
   const widgets = new Map<string, Map<string, Copy>>();
@@ -92,7 +94,7 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
       const copies = widgets.get(widget) ?? new Map<string, Copy>();
       const known = copies.get(id);
       // Nobody speaks there for one of the streamer's own either.
-      if (isFromWeb && !(known?.isFromWeb ?? isAsking)) return false;
+      if (isFromWeb && !(known?.isFromWeb ?? isAsking)) return null;
       widgets.set(widget, copies);
       // A bad line makes a copy no younger: among themselves they never change places.
       const began = Math.min(isFromWeb ? now() : now() - countedMs, known?.began ?? Infinity);
@@ -100,14 +102,14 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
         known ?? { id, isFromWeb, backAt: 0, isApart: false, owed: new Map<string, number>() },
         {
           began,
-          since: countedMs > 0 ? began : Infinity,
+          since: countedMs > 0 ? began + (isFromWeb ? WEB_SINCE : 0) : Infinity,
           heardAt: now(),
           isAway: false,
           ...(known?.isAway && { backAt: now() }),
         },
       );
       copies.set(id, copy);
-      if (!isFromWeb) return true;
+      if (!isFromWeb) return began;
       fromWeb.delete(copy);
       fromWeb.set(copy, () => {
         copies.delete(id);
@@ -118,7 +120,7 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
         fromWeb.delete(silent);
         forget?.();
       }
-      return true;
+      return -Infinity;
     },
     ask(widget, id, key, action) {
       const copies = widgets.get(widget);

@@ -54,6 +54,19 @@ test.each<[string, unknown[], string[]]>([
     ['', '', '', ''],
   ],
   ['without a key, an action rests for a moment', [plain, 1000, plain, 500, plain], ['', 'duplicate', '']],
+  [
+    'a gift is one prize of its element, whatever the settings are by then',
+    [
+      wheel('a', { once: true, element: 'wheel' }),
+      wheel('a', { once: true, element: 'wheel', key: 'wheel:two:a', actionId: 'gg' }),
+      wheel('a', { once: true, element: 'other', key: 'wheel:three:a' }),
+      wheel('b', { once: true, element: 'wheel' }),
+      // Rounds begin anew with another setting.
+      wheel('round1', { element: 'wheel' }),
+      wheel('round1', { element: 'wheel', key: 'wheel:two:round1' }),
+    ],
+    ['', 'duplicate', '', '', '', ''],
+  ],
   ['another game', [wheel('a', { gameId: 'kite-loop' })], ['other-game']],
   ['nonsense', [null, [], {}, { gameId: {}, actionId: 'rose' }], Array(4).fill('bad-request') as string[]],
   ['numbers are texts as well', [{ gameId: 'cube-meld', actionId: 7 }], ['']],
@@ -73,7 +86,15 @@ test.each<[string, unknown[], string[]]>([
 });
 
 /** Each copy of a goal, and for how long it had counted when the first request came. */
-const AGES = { eldest: 3_000_000, next: 2_000_000, youngest: 1000, link: 2_500_000, stranger: 9_000_000 };
+const AGES = {
+  eldest: 3_000_000,
+  next: 2_000_000,
+  youngest: 1000,
+  /** It opens later. */
+  late: -1000,
+  link: 2_500_000,
+  stranger: 9_000_000,
+};
 type Copy = keyof typeof AGES;
 /** They speak on the web link. */
 const ON_WEB: readonly Copy[] = ['link', 'stranger'];
@@ -193,26 +214,33 @@ test.each<[string, (number | readonly [Copy, string])[], string[]]>([
     ['a', 'b'],
   ],
   [
-    'a stranger on the web link who says all evening that he is the eldest silences nobody',
-    [isThere('stranger'), asks('eldest', 'a1'), 1000, isThere('stranger'), asks('eldest', 'a2')],
-    ['a1', 'a2'],
+    'one of the streamer’s own is known before it asks: it speaks for those on the web link, however young it is',
+    [
+      isThere('youngest'),
+      asks('link', 'b1'),
+      300,
+      isThere('youngest'),
+      asks('link', 'b1'),
+      asks('youngest', 'a1'),
+    ],
+    ['a1'],
   ],
   [
-    'one from the web takes its place when it first asks, whatever age it claims',
+    'the first round of one that has opened later is no repeat of another’s first',
+    [asks('link', 'round1'), 2000, asks('late', 'round1'), asks('late', 'round1')],
+    ['round1', 'round1'],
+  ],
+  [
+    'a stranger on the web link who has asked and says all evening that he is the eldest silences none of hers',
     [
-      asks('next', 'a1'),
-      asks('link', 'b1'),
-      300,
-      isThere('next'),
-      3700,
-      asks('link', 'b1'),
       asks('stranger', 'c1'),
-      300,
-      isThere('next'),
-      asks('stranger', 'c1'),
-      asks('next', 'a2'),
+      asks('youngest', 'a1'),
+      1000,
+      isThere('stranger'),
+      asks('youngest', 'a2'),
+      isThere('stranger'),
     ],
-    ['a1', 'a2'],
+    ['c1', 'a1', 'a2'],
   ],
   [
     'those on the web link go on when the streamer’s own have gone, in the order in which they have asked',
@@ -291,21 +319,43 @@ test('for strangers on the web link the game plays 30 at once, and then five a s
   expect(playedOf(100)).toBe(30);
 });
 
-test('a stranger on the web link who is quicker than the wheel takes no prize away', () => {
+/** Who asks for what under which key, and what the gate says. */
+test.each<[string, [request: object, isFromWeb: boolean, said: string][]]>([
+  [
+    'puts nothing in the place of a prize',
+    [
+      [{ actionId: 'dud', sender: 'mia' }, true, ''],
+      [{ actionId: 'dud', sender: 'mia' }, true, 'duplicate'],
+      [{ sender: 'stranger' }, true, ''],
+      [{ sender: 'mia' }, false, ''],
+      [{ sender: 'mia' }, true, 'duplicate'],
+      [{ actionId: 'dud', sender: 'mia' }, true, 'duplicate'],
+    ],
+  ],
+  [
+    'may ask for the very prize: it runs once, for whoever has paid',
+    [
+      [{ sender: 'mia' }, true, ''],
+      [{ sender: 'mia' }, false, 'duplicate'],
+    ],
+  ],
+  [
+    'starts no pause of hers, but what an honest source there has ended runs once',
+    [
+      [{ key: 'auction:one:x', cool: 4000, sender: 'stranger' }, true, ''],
+      [{ key: 'auction:one:sale1', cool: 4000, sender: 'mia' }, true, ''],
+      [{ key: 'auction:one:sale3', cool: 4000, sender: 'mia' }, false, 'duplicate'],
+      [{ key: 'auction:one:sale4', cool: 4000, sender: 'leo' }, false, ''],
+    ],
+  ],
+])('a stranger on the web link who is quicker than the widgets %s', (_case, steps) => {
   const gate = createWidgetFireGate(
     () => 'cube-meld',
     () => null,
     createTestClock(),
   );
-  const said = [
-    gate(wheel('gift', { actionId: 'dud' }), true),
-    gate(wheel('gift', { actionId: 'dud' }), true),
-    gate(wheel('gift'), true),
-    gate(wheel('gift')),
-    gate(wheel('other')),
-    gate(wheel('other', { actionId: 'dud' }), true),
-  ];
-  expect(said.map(({ reason }) => reason)).toEqual(['', 'duplicate', '', 'duplicate', '', 'duplicate']);
+  const said = steps.map(([request, isFromWeb]) => gate(wheel('gift', request), isFromWeb).reason);
+  expect(said).toEqual(steps.map(([, , reason]) => reason));
 });
 
 test('no fire is forgotten too early, however many there are', () => {

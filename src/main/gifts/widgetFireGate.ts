@@ -1,5 +1,6 @@
 import { cutText, fieldsOf } from '../../shared/fields.ts';
-import type { WidgetFireReply } from '../../shared/records/actions.ts';
+import { type WidgetFireReply, wishOf } from '../../shared/records/actions.ts';
+import { createBucket } from '../bucket.ts';
 import type { Clock } from '../clock.ts';
 import { createWidgetCopies } from './widgetCopies.ts';
 
@@ -8,7 +9,7 @@ const KEY_MS = 60_000;
 const ONCE_MS = 15 * 60_000;
 const UNKEYED_MS = 1_500;
 const MAX_COOL_MS = 15_000;
-/** What the game runs for the web link: so many at once, then one at a time. */
+/** What the web link may ask for that is new: so much at once, then one at a time. */
 const WEB_AT_ONCE = 30;
 const WEB_EVERY_MS = 200;
 
@@ -36,30 +37,20 @@ const readText = (raw: unknown, length: number): string => {
   return isText ? cutText(String(raw), length) : '';
 };
 
-/** The oldest are first, and go when their time is over. */
-function noteAt(times: Map<string, number>, id: string, at: number, ms: number): void {
-  times.delete(id);
-  times.set(id, at);
-  for (const [old, since] of times) {
-    if (at - since < ms) break;
-    times.delete(old);
-  }
-}
-
 /**
  * Every copy of a widget asks for the same outcome: the capture window's, each browser source's, Studio's. The first
- * one fires.
+ * one fires, and until the outcome may come again, whoever asks for it under any of its names hears that it has run.
  */
 export function createWidgetFireGate(
   runningGameId: () => string | null,
   resolveActionId: (gameId: string, actionId: string) => string | null | undefined,
-  { now }: Pick<Clock, 'now'>,
+  clock: Pick<Clock, 'now'>,
 ): WidgetFireGate {
-  const fired = new Map<string, number>();
-  const cooling = new Map<string, number>();
-  const unkeyed = new Map<string, number>();
+  const { now } = clock;
+  /** When the game has run what has this name; the oldest first. */
+  const ran = new Map<string, number>();
   const copies = createWidgetCopies(now);
-  let webRestsAt = -Infinity;
+  const mayAskOnWeb = createBucket(clock, WEB_AT_ONCE, WEB_EVERY_MS);
 
   return (raw, isFromWeb = false) => {
     const fields = fieldsOf(raw);
@@ -83,47 +74,55 @@ export function createWidgetFireGate(
       ...(running !== undefined && { runningGameId: running }),
       ...(reply && { reply }),
     });
+    const [kind, instance, ...rest] = key.split(':');
+    const widget = `${kind}:${instance}`;
+    const event = rest.join(':');
+    const copy = readText(fields.copy, 32);
+    const countedMs = Number(fields.countedMs) || 0;
+    const began = copy
+      ? copies.note(widget, copy, { countedMs, isAsking: event !== '', isFromWeb })
+      : -Infinity;
+    if (began === null || (copy && !event)) return refused('not-now');
     if (!gameId || !actionId) return refused('bad-request');
     const running = runningGameId();
     if (running === null) return refused('no-game', null);
     if (running !== gameId) return refused('other-game', running);
 
-    const at = now();
-    const isRecent = (times: Map<string, number>, id: string, ms: number) =>
-      at - (times.get(id) ?? -Infinity) < ms;
+    const isOnce = fields.once === true;
+    const element = readText(fields.element, 96);
     const cool = Number.isFinite(fields.cool) ? Math.min(MAX_COOL_MS, Math.max(0, Number(fields.cool))) : 0;
-    const [kind, instance, ...event] = key.split(':');
-    const widget = `${kind}:${instance}`;
-    const copy = readText(fields.copy, 32);
-    const isAsking = event.join(':') !== '';
-    const countedMs = Number(fields.countedMs) || 0;
-    if (copy && !(copies.note(widget, copy, { countedMs, isAsking, isFromWeb }) && isAsking)) {
-      return refused('not-now');
-    }
+    /** For how long each stands for this outcome alone, ms. */
+    const names: [name: string, ms: number][] = [
+      key ? [key, isOnce ? ONCE_MS : KEY_MS] : [`${gameId}:${actionId}`, UNKEYED_MS],
+    ];
+    // Its settings may have changed since another copy has heard of the gift, and its key with them.
+    if (isOnce && element) names.push([`${element}|${event}`, ONCE_MS]);
     // One widget's numbered outcomes have other keys in each copy: the pause between them tells repeats apart.
-    const group = cool > 0 && event.length > 0 ? `${widget}|${gameId}|${actionId}` : null;
-    const plain = `${gameId}:${actionId}`;
-    // A stranger hears of each gift as soon as the widgets do: he must not put another prize in the place of its own.
-    const keyOnWeb = `${key}\n${actionId}`;
-    const keyMs = fields.once === true ? ONCE_MS : KEY_MS;
-    const isRepeat = key
-      ? isRecent(fired, key, keyMs) ||
-        isRecent(fired, keyOnWeb, keyMs) ||
-        (group !== null && isRecent(cooling, group, cool))
-      : isRecent(unkeyed, plain, UNKEYED_MS);
-    if (isRepeat) {
+    if (cool > 0 && event) names.push([`${widget}|${gameId}|${actionId}`, cool]);
+    // A stranger hears of each gift as soon as the widgets do. What he has had run stands for nothing but just that.
+    const onWeb = `\n${wishOf(request)}`;
+
+    const at = now();
+    // Each copy numbers its rounds: what had run before it counted was another one.
+    const isRecent = (name: string, ms: number) => (ran.get(name) ?? -Infinity) > Math.max(at - ms, began);
+    if (names.some(([name, ms]) => isRecent(name, ms) || isRecent(name + onWeb, ms))) {
       copies.repeat(widget, copy, key);
       return refused('duplicate');
     }
     // Honest widgets ask again.
-    if (isFromWeb && webRestsAt - at > (WEB_AT_ONCE - 1) * WEB_EVERY_MS) return refused('not-now');
+    if (isFromWeb && !mayAskOnWeb()) return refused('not-now');
     const reply = copy && copies.ask(widget, copy, key, actionId);
     if (reply) return refused('not-now', running, reply);
 
-    if (isFromWeb) webRestsAt = Math.max(webRestsAt, at) + WEB_EVERY_MS;
-    if (key) noteAt(fired, isFromWeb ? keyOnWeb : key, at, ONCE_MS);
-    else noteAt(unkeyed, plain, at, UNKEYED_MS);
-    if (group !== null) noteAt(cooling, group, at, MAX_COOL_MS);
+    for (const [name] of names) {
+      const noted = isFromWeb ? name + onWeb : name;
+      ran.delete(noted);
+      ran.set(noted, at);
+    }
+    for (const [old, since] of ran) {
+      if (at - since < ONCE_MS) break;
+      ran.delete(old);
+    }
     return { ok: true, reason: '', ...request, sendId: resolveActionId(gameId, actionId) || actionId };
   };
 }

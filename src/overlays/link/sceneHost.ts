@@ -90,6 +90,7 @@ export function openSceneHost(road: FrameHostRoad, keep?: KeepTotals): SceneHost
       const wrap = document.createElement('div');
       wrap.className = isSeen ? 'el' : 'el unseen';
       const frame = document.createElement('iframe');
+      frame.name = id;
       frame.setAttribute('scrolling', 'no');
       frame.setAttribute('allowtransparency', 'true');
       frame.allow = 'autoplay';

@@ -50,14 +50,16 @@ export interface GameActionsRecord {
 export interface WidgetFireRequest {
   /** The game the widget fires for; at most 64 characters */
   gameId: string;
-  /** The action to fire; at most 96 characters */
-  actionId: string;
+  /** The action to fire; at most 96 characters. None where a copy only says that it is there */
+  actionId?: string;
   /** The widget's kind; at most 32 characters */
   src: string;
   /** The fire key: widget kind, widget instance id and event key joined by colons; optional; at most 256 characters */
   key?: string;
   /** This key comes only once: it is drawn from a gift that has a name of its own */
   once?: true;
+  /** With it: the scene's element, whose key changes with its settings */
+  element?: string;
   /** The viewer whose gift won the outcome; optional; at most 64 characters */
   sender?: string;
   /** The widget's cool-down in ms: a finite number, else 0, clamped to 0..15,000; 0 to 15,000 */
@@ -71,11 +73,21 @@ export interface WidgetFireRequest {
   countedMs?: number;
 }
 
+/** What a page asks for under its key. On the web link, a stranger may ask for something else under the same one. */
+export const wishOf = ({
+  gameId,
+  actionId,
+  sender = '',
+}: Pick<WidgetFireRequest, 'gameId' | 'actionId' | 'sender'>): string =>
+  [gameId, actionId, sender].join('\n');
+
 export interface WidgetFireReply {
   /** One that names no event asks the copies of this widget whether they are still there */
   key: string;
   /** For this copy alone: the game acts for another one */
   copy?: string;
+  /** Somebody on the web link has asked: only for pages that ask for just this */
+  wish?: string;
   /** True when the action fired or the request was a duplicate of one that did */
   ok: boolean;
   /** "" when ok */

@@ -1,4 +1,5 @@
 import { fieldsOf } from '../../../shared/fields.ts';
+import { createBucket } from '../../bucket.ts';
 import type { Clock } from '../../clock.ts';
 import type { Sender } from '../../hub/handlers.ts';
 import type { RunningGame } from '../runningGame.ts';
@@ -20,22 +21,9 @@ export interface GameDiagPlaces {
   write(line: string): void;
 }
 
+/** So many lines at once, then one a second. */
 const MOST_LINES = 20;
 const LINE_EVERY_MS = 1_000;
-
-/** So many lines at once, then one a second. */
-function createBucket(clock: Pick<Clock, 'now'>): () => boolean {
-  let tokens = MOST_LINES;
-  let filledAt = clock.now();
-  return () => {
-    const now = clock.now();
-    tokens = Math.min(MOST_LINES, tokens + Math.max(0, now - filledAt) / LINE_EVERY_MS);
-    filledAt = now;
-    if (tokens < 1) return false;
-    tokens -= 1;
-    return true;
-  };
-}
 
 /** A word of a page that has to fit into one line. */
 const word = (raw: unknown) => String(raw).slice(0, 40).replace(/\s+/g, ' ');
@@ -45,7 +33,7 @@ export function createGameDiag(
   { running, launch, webgl, write }: GameDiagPlaces,
   clock: Pick<Clock, 'now'>,
 ): (sender: Sender, payload: unknown) => void {
-  const mayWrite = createBucket(clock);
+  const mayWrite = createBucket(clock, MOST_LINES, LINE_EVERY_MS);
 
   return function recordGameDiag(sender, payload) {
     const told = fieldsOf(payload);

@@ -24,11 +24,15 @@ const FROM_PACKAGES: ReadonlySet<string> = new Set<SendChannel>([
   'principal:state',
 ]);
 
-/** Each of a widget's settings is a parameter of its own: its game, and every action that it can fire. */
+/**
+ * Each of a widget's settings is a parameter of its own: its game, and every action that it can fire. Without one, it
+ * says that it is there.
+ */
 function canFire(url: string, request: unknown): boolean {
   const { gameId, actionId } = fieldsOf(request);
   const settings = new URL(url).searchParams;
-  return settings.get('wg') === gameId && [...settings.values()].some((value) => value === actionId);
+  const isNamed = actionId === undefined || [...settings.values()].some((value) => value === actionId);
+  return settings.get('wg') === gameId && isNamed;
 }
 
 interface LinkMessage {

@@ -310,6 +310,19 @@ test('takes from the web what a widget of the scene sends there, and nothing els
   ]);
 });
 
+test('nobody on the web has all pages told without end', () => {
+  void relay.start('a');
+  relay.setScene({ elements: [element('file:///C:/Zanderloop/overlays/tower_timer.html')] });
+  const takenOf = (channel: string) => {
+    emitted = [];
+    for (let n = 0; n < 1000; n++) last().say('upstream', { channel, args: [{}] });
+    return emitted.length;
+  };
+  expect(['sounds:request', 'tower:timer'].map(takenOf)).toEqual([10, 10]);
+  clock.skip(5000);
+  expect(['sounds:request', 'tower:timer'].map(takenOf)).toEqual([1, 10]);
+});
+
 test('a name from the web is one of a viewer whom the link has told of; otherwise the action has none', () => {
   void relay.start('a');
   relay.setScene({

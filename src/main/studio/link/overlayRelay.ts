@@ -13,6 +13,7 @@ import type {
   SceneElement,
 } from '../../../shared/records/studio.ts';
 import { withLangQuery } from '../../../shared/scenes/langQuery.ts';
+import { createBucket } from '../../bucket.ts';
 import type { Clock } from '../../clock.ts';
 import type { RealtimeSocket } from '../../realtime/realtimeSocket.ts';
 import type { Watched } from '../../watched.ts';
@@ -123,6 +124,11 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
   let isKept = false;
   const lately = createToldLately<unknown>(clock);
   const viewers = createToldViewers();
+  /** What every page is told of: a stranger may say it without end. Those that open have the sound rules from the service. */
+  const mayTellAll = new Map<string, () => boolean>([
+    ['sounds:request', createBucket(clock, 10, 5_000)],
+    ['tower:timer', createBucket(clock, 10, 500)],
+  ]);
   /** The last that has gone out. A cut may have taken it along: some servers say what they have heard. */
   let sent = 0;
 
@@ -239,7 +245,7 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
     own.on('upstream', (raw) => {
       const { channel, args } = fieldsOf(raw);
       const message = { channel: textOf(channel) ?? '', args: Array.isArray(args) ? args : [] };
-      if (!isSentByScene(shownThere(), message)) return;
+      if (!isSentByScene(shownThere(), message) || mayTellAll.get(message.channel)?.() === false) return;
       const readWords = message.channel === 'wheel:fire' ? viewers.withKnownSender : readSteering;
       parts.onEmit(message.channel, message.args.map(readWords));
     });

@@ -101,6 +101,9 @@ test('only who has the token is served, by whichever way it comes', async () => 
     await status('/_bridge.js', { referer: `${at}/w/goal.html?t=${token}` }),
   ]).toEqual([200, 200, 200, 200, 200]);
   expect(server.hostUrl('fit=anchor')).toBe(`${at}/overlay?t=${token}&fit=anchor`);
+  // Pages on other ports have the same cookies.
+  const { headers } = await fetch(`${at}/overlay?t=${token}`);
+  expect(headers.get('set-cookie')).toBe(`zl_overlay=${token}; Path=/; SameSite=Lax; HttpOnly`);
 });
 
 test('it hands out its folders and nothing around them', async () => {

@@ -82,6 +82,18 @@ describe('gifts trigger', () => {
     expect(keys(streak(6, { groupId: '78', coins: 100 }))).not.toContain(all[0]);
   });
 
+  test('draws each gift of a streak by its own message, which nobody knows before', () => {
+    const roses = streak(6, { groupId: '77' });
+    const draws = (events: GiftEvent[]) => triggers('gift', events).map(({ key, rng }) => [key, rng()]);
+    expect(draws(roses)).toEqual(draws(roses));
+    const others = roses.map((rose, i) => (i < 3 ? rose : { ...rose, msgId: `other${i}` }));
+    const isAlike = draws(roses).map(([key, draw], i) => {
+      expect(draws(others)[i]?.[0]).toBe(key);
+      return draws(others)[i]?.[1] === draw;
+    });
+    expect(isAlike).toEqual([true, true, true, false, false, false]);
+  });
+
   test('names each outcome of one gift apart', () => {
     const [event] = [gift({ count: 2, msgId: '7301' })];
     expect(triggers('gift', [event]).map((hit) => hit.key)).toEqual(['7301#0', '7301#1']);

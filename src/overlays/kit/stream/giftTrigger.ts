@@ -17,7 +17,7 @@ export interface GiftTriggerHit {
   /** Names the trigger alike on every surface; pass it on to `fireAction` */
   key: string;
   seed: number;
-  /** Seeded with `key`: every copy of the widget draws the same */
+  /** Seeded with the gift's message: every copy of the widget draws the same */
   rng: Chance;
   /** Studio's test gift: it plays the whole show and fires nothing */
   test: boolean;
@@ -43,19 +43,23 @@ export interface GiftTriggerRule {
 export type TriggerListener = (hit: GiftTriggerHit) => unknown;
 
 /** `event` names the outcome alike on every surface, `key` the one that fires. */
-const hitOf = (gift: GiftEvent, event: string, key = event): GiftTriggerHit => ({
-  who: gift.sender ?? '',
-  nick: gift.nickname || gift.sender || '',
-  avatar: gift.profilePicture ?? '',
-  key,
-  seed: hash(event),
-  rng: seedFrom(event),
-  test: Boolean(gift.test),
-  gift,
-  coins: coinsOf(gift),
-  hasRun: Boolean(answerTo(fullKey(key))?.ok),
-  isKept: key !== event,
-});
+const hitOf = (gift: GiftEvent, event: string, key = event): GiftTriggerHit => {
+  // Not from the streak's name: its first gift would tell when to stop. The message comes with the gift itself.
+  const drawn = gift.msgId ? eventKey(gift, event.slice(event.lastIndexOf('#') + 1)) : event;
+  return {
+    who: gift.sender ?? '',
+    nick: gift.nickname || gift.sender || '',
+    avatar: gift.profilePicture ?? '',
+    key,
+    seed: hash(drawn),
+    rng: seedFrom(drawn),
+    test: Boolean(gift.test),
+    gift,
+    coins: coinsOf(gift),
+    hasRun: Boolean(answerTo(fullKey(key))?.ok),
+    isKept: key !== event,
+  };
+};
 
 /** Turns gift events into triggers. The calls of one event aren't guarded apart: the first that throws ends them. */
 export const giftTriggers = (rule: GiftTriggerRule, onTrigger: TriggerListener) => {

@@ -54,23 +54,27 @@ export const takePrize = (full: string, prize: Expected): void => void expected.
 
 /** After a cut, a page hears what the game has run meanwhile first, and then what has led to it. */
 const answers = new Map<string, { reply: WidgetFireReply; at: number }>();
-const recentAnswer = (full: string): WidgetFireReply | undefined => {
-  const { reply, at } = answers.get(full) ?? { at: -Infinity };
+const recentAnswer = (name: string): WidgetFireReply | undefined => {
+  const { reply, at } = answers.get(name) ?? { at: -Infinity };
   return Date.now() - at < KNOWN_MS ? reply : undefined;
 };
+const nameOf = ({ key, wish }: Pick<WidgetFireReply, 'key' | 'wish'>): string =>
+  wish === undefined ? key : `${key}\n${wish}`;
 
-export const answerTo = (full: string): WidgetFireReply | undefined =>
-  expected.get(full)?.reply ?? recentAnswer(full);
+/** Only from the streamer's own surfaces, unless this page has a `wish`: on the web link, anybody may use any key. */
+export const answerTo = (full: string, wish?: string): WidgetFireReply | undefined =>
+  expected.get(full)?.reply ?? recentAnswer(full) ?? recentAnswer(nameOf({ key: full, wish }));
 
 export const noteAnswer = (reply: WidgetFireReply, at = Date.now()): void => {
-  const waits = expected.get(reply.key);
+  const name = nameOf(reply);
+  const waits = expected.get(name);
   if (waits) waits.reply = reply;
   if (!reply.ok) return;
-  answers.delete(reply.key);
-  answers.set(reply.key, { reply, at });
-  for (const key of answers.keys()) {
-    if (recentAnswer(key)) break;
-    answers.delete(key);
+  answers.delete(name);
+  answers.set(name, { reply, at });
+  for (const old of answers.keys()) {
+    if (recentAnswer(old)) break;
+    answers.delete(old);
   }
 };
 export const allAnswers = (): readonly { reply: WidgetFireReply; at: number }[] => [...answers.values()];

@@ -15,6 +15,7 @@ export function WidgetFrame({ element, address, className = '' }: WidgetFramePro
   const nativeHeight = element.nativeHeight || height;
   return (
     <iframe
+      name={id}
       src={frameAddress(address)}
       title={name || id}
       data-widget={id}
