@@ -42,8 +42,10 @@ export function createCaption({ marksTests }: { marksTests: boolean }) {
       hideAt = now + STAYS_MS;
     },
     update(now: number): void {
-      const said = Math.ceil(Math.min(1, (now - from) / ms) * words.length);
+      const share = Math.min(1, (now - from) / ms);
+      const said = Math.ceil(share * words.length);
       for (const [index, word] of words.entries()) word.classList.toggle('said', index < said);
+      bubble.scrollTop = share * (bubble.scrollHeight - bubble.clientHeight);
       if (now > hideAt) cap.classList.remove('shown');
     },
   };
