@@ -36,6 +36,10 @@ const openCommunity = (page: Page) =>
     .click();
 const fieldOf = (page: Page, channel = 'General') =>
   page.getByRole('textbox', { name: `Message #${channel}` });
+const isMiaIn = (place: string) =>
+  home.world.control
+    .peopleInCommunity()
+    .some(({ name, channel }) => name === 'mia.plays' && channel === place);
 const rowsWith = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text });
 async function write(page: Page, text: string) {
   await fieldOf(page).fill(text);
@@ -91,6 +95,57 @@ test('an answer that is lost, a masked word and a reconnect leave one copy of ea
   await write(page, 'here again');
   await rowsWith(laptop.page, 'here again').waitFor();
   expect(await rowsWith(page, 'Not sent').count()).toBe(0);
+});
+
+test('an edit and a reaction come through a line that breaks before or after the service has acted', async () => {
+  const [mia, tom] = [desk.page, laptop.page];
+  const { control } = home.world;
+  for (const page of [mia, tom]) await page.getByRole('button', { name: /^Lounge/ }).click();
+  await fieldOf(mia, 'Lounge').fill('Live at nine');
+  await fieldOf(mia, 'Lounge').press('Enter');
+  await rowsWith(tom, 'Live at nine').waitFor();
+  // With so many below it, the message isn't among those that a new line brings.
+  for (let song = 1; song <= 60; song++) control.sayInCommunity('kofi.plays', 'lounge', `Song ${song}`);
+  for (const page of [mia, tom]) await rowsWith(page, 'Song 60').waitFor();
+
+  const [own, liked] = [rowsWith(mia, 'Live at'), rowsWith(tom, 'Live at')];
+  for (const [cut, text] of [
+    ['request', 'Live at ten'],
+    ['answer', 'Live at eleven'],
+  ] as const) {
+    control.addFault({ on: '/community chat:edit', cut });
+    await own.hover();
+    await own.getByRole('button', { name: 'Message options' }).click();
+    await mia.getByRole('menuitem', { name: 'Edit message' }).click();
+    await mia.getByRole('textbox', { name: 'Edit message' }).fill(text);
+    await mia.keyboard.press('Enter');
+    for (const page of [mia, tom]) await rowsWith(page, text).waitFor();
+  }
+  await expect.poll(() => isMiaIn('lounge'), WAIT).toBe(true);
+  for (const [cut, reaction] of [
+    ['request', 'Fire'],
+    ['answer', 'Like'],
+  ] as const) {
+    control.addFault({ on: '/community chat:react', cut });
+    await liked.hover();
+    await liked.getByRole('button', { name: reaction, exact: true }).click();
+    await own.getByRole('button', { name: `${reaction}: 1` }).waitFor();
+  }
+  const counted = liked.locator('button[aria-pressed=true]', { hasText: '1' });
+  await expect.poll(() => counted.count(), WAIT).toBe(2);
+  for (const page of [mia, tom]) await page.getByRole('button', { name: /^General/ }).click();
+});
+
+test('a dialog that the keyboard opens from a message leads back to it', async () => {
+  const { page } = desk;
+  const own = rowsWith(page, 'here again');
+  await own.focus();
+  await own.getByRole('button', { name: 'Message options' }).press('Enter');
+  await page.getByRole('menuitem', { name: 'Delete message' }).press('Enter');
+  await page.getByRole('dialog').waitFor();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Escape');
+  await expect.poll(() => own.evaluate((row) => row === document.activeElement)).toBe(true);
 });
 
 test('what comes in above or below moves the row that is being read by a pixel at most', async () => {
@@ -216,9 +271,7 @@ test('tells what is wrong with the chat, and comes back by itself where it shoul
   await write(page, 'plain and simple');
   await rowsWith(page, 'plain and simple').waitFor();
   control.speakCommunityVersion(3);
-  const isBack = () =>
-    control.peopleInCommunity().some(({ name, channel }) => name === 'mia.plays' && channel === 'general');
-  await expect.poll(isBack, WAIT).toBe(true);
+  await expect.poll(() => isMiaIn('general'), WAIT).toBe(true);
   await page.getByRole('button', { name: 'People in this channel right now' }).waitFor();
 });
 

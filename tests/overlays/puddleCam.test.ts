@@ -43,3 +43,20 @@ test('whoever is on screen speaks for somebody who never comes, and waits for th
     expect(await sent()).toContainEqual(['hostDone', id]);
   }
 });
+
+test('a long text stays in the picture, and the word that is being said in sight', async () => {
+  const overlays = await openOverlays('puddle_cam');
+  const { page, say, pass } = await overlays.open('puddle_cam', { width: 420, height: 560 });
+  const text = Array.from({ length: 60 }, (_, word) => `thanks${word}`).join(' ');
+  await say('onHostLine', { id: '1', text, durMs: 4_000 });
+  for (let part = 0; part < 4; part++) {
+    await pass(900);
+    const isInSight = await page.evaluate(() => {
+      const bubble = document.querySelector('.bubble')?.getBoundingClientRect();
+      const word = [...document.querySelectorAll('.said')].at(-1)?.getBoundingClientRect();
+      if (!bubble || !word) return null;
+      return bubble.bottom <= innerHeight && word.top > bubble.top && word.bottom < bubble.bottom;
+    });
+    expect(isInSight).toBe(true);
+  }
+});

@@ -86,8 +86,8 @@ test('an own action begins with its animation’s amount, and tells it in its na
   await card('Money Truck (+700)').getByRole('textbox', { name: 'Name' }).fill('Money Truck (−700)');
   await type(amountIn(card('Money Truck (−700)')), '1250');
   await card('Money Truck (+1250)').getByRole('textbox', { name: 'Name' }).fill('Payday');
-  await amountIn(card('Payday')).fill('9');
-  await expect.poll(() => card('Payday').innerText()).toContain('Adds 9');
+  await type(amountIn(card('Payday')), '90 diamonds');
+  await expect.poll(() => card('Payday').innerText()).toContain('Adds 90');
 });
 
 test('an action that gets another number of likes counts anew, and only once the number is typed', async () => {

@@ -98,6 +98,15 @@ test('only what the streamer has set is stored: once, at once, and also as the d
     ['', null],
     ['10001', '10001'],
   ]);
+  // A text that is set in the place of "2k" is no part of what undo takes back, neither here nor from another field.
+  await least.press('Control+A');
+  await least.press('Backspace');
+  await least.pressSequentially('2k');
+  await least.press('Enter');
+  await studio.page.keyboard.press('Control+Z');
+  await least.click();
+  for (const key of ['Control+Z', 'Control+Z']) await least.press(key);
+  expect(await least.inputValue()).toBe('2000');
   expect(await least.evaluate((field) => [field.ariaValueMin, field.ariaValueMax])).toEqual(['0', null]);
   // A double click takes one away, and not the next, which has moved there.
   await wheel.getByRole('button', { name: 'Remove segment' }).nth(1).dblclick();

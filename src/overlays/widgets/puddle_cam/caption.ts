@@ -12,7 +12,7 @@ const answered = ({ about }: HostLine): string =>
 /** The words of the line, which light up as they are said. */
 export function createCaption({ marksTests }: { marksTests: boolean }) {
   const cap = find('.cap');
-  const bubble = find('.bubble');
+  const text = find('.bubble p');
   const about = find('.about');
   const test = find('.test');
   let words: Element[] = [];
@@ -23,12 +23,12 @@ export function createCaption({ marksTests }: { marksTests: boolean }) {
   return {
     show(line: HostLine, now: number): void {
       const pieces = line.text.split(/(\s+)/);
-      bubble.replaceChildren(
+      text.replaceChildren(
         ...pieces.map((piece) =>
           piece.trim() === '' ? document.createTextNode(piece) : tag('span', '', piece),
         ),
       );
-      words = [...bubble.children];
+      words = [...text.children];
       const name = answered(line);
       about.textContent = name && t('puddle_cam.replying', { name });
       about.hidden = name === '';
@@ -42,8 +42,10 @@ export function createCaption({ marksTests }: { marksTests: boolean }) {
       hideAt = now + STAYS_MS;
     },
     update(now: number): void {
-      const said = Math.ceil(Math.min(1, (now - from) / ms) * words.length);
+      const share = Math.min(1, (now - from) / ms);
+      const said = Math.ceil(share * words.length);
       for (const [index, word] of words.entries()) word.classList.toggle('said', index < said);
+      text.scrollTop = share * (text.scrollHeight - text.clientHeight);
       if (now > hideAt) cap.classList.remove('shown');
     },
   };

@@ -32,3 +32,22 @@ test('a jumping Puddle takes its feet along', () => {
   for (let at = 0; at < 4; at++) puddle.update(0.05);
   for (const foot of feet) expect(foot.position.y).toBeGreaterThan(0.1);
 });
+
+test('a sad Puddle frowns, silent and speaking', () => {
+  const puddle = createPuddle({ quality: 'low', isCalm: true });
+  const frowns = () => {
+    for (let at = 0; at < 20; at++) puddle.update(0.05);
+    const heights: number[] = [];
+    puddle.group.traverseVisible(({ scale }) => void heights.push(scale.y));
+    return heights.some((height) => height < 0);
+  };
+  const say = (emote: string) =>
+    void puddle.speak({ id: emote, text: 'Ah', marks: [[0, 'A']], durMs: 60_000, emote }, null);
+  puddle.emote('sad');
+  expect(frowns()).toBe(true);
+  say('sad');
+  expect(frowns()).toBe(true);
+  say('happy');
+  expect(frowns()).toBe(false);
+  puddle.dispose();
+});

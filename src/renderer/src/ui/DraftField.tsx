@@ -1,17 +1,24 @@
-import { useLayoutEffect, useRef, useState, type KeyboardEvent, type MouseEvent } from 'react';
+import {
+  type FocusEvent,
+  type KeyboardEvent,
+  type MouseEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
+import { forgetTyping } from './forgetTyping.ts';
 
 interface DraftFieldProps {
   value: number;
   /** The value as it is shown while nobody types. */
   text: string;
-  /** Takes out what can't be a part of a number. */
-  clean: (typed: string) => string;
   /** Undefined while the draft says no number. */
   read: (draft: string) => number | undefined;
   /** Every number on the way, then the last one once the field is left. */
   onNumber: (number: number, isLast: boolean) => void;
   /** `from`: the number that has been typed. */
   onStep: (direction: 1 | -1, from?: number) => void;
+  maxLength: number;
   /** In letters, for a text of that length. */
   width: (length: number) => number;
   disabled?: boolean;
@@ -23,10 +30,10 @@ interface DraftFieldProps {
 export function DraftField({
   value,
   text: settled,
-  clean,
   read,
   onNumber,
   onStep,
+  maxLength,
   width,
   disabled,
   label,
@@ -38,10 +45,8 @@ export function DraftField({
   const text = draft ?? settled;
 
   const type = (typed: string) => {
-    // Chinese and Japanese keyboards type wide digits, which count as the plain ones.
-    const next = clean(typed.normalize('NFKC'));
-    setDraft(next);
-    const number = read(next);
+    setDraft(typed);
+    const number = read(typed);
     if (number !== undefined) onNumber(number, false);
   };
 
@@ -69,7 +74,8 @@ export function DraftField({
     event.currentTarget.focus({ preventScroll: true });
   };
 
-  const leave = () => {
+  const leave = ({ currentTarget }: FocusEvent<HTMLInputElement>) => {
+    forgetTyping(currentTarget);
     setFocused(false);
     setDraft(undefined);
     const number = isCancelled.current || draft === undefined ? undefined : read(draft);
@@ -86,6 +92,7 @@ export function DraftField({
     }
     if (event.key === 'ArrowUp' || event.key === 'ArrowDown') {
       event.preventDefault();
+      forgetTyping(event.currentTarget);
       setDraft(undefined);
       onStep(event.key === 'ArrowUp' ? 1 : -1, draft === undefined ? undefined : read(draft));
     }
@@ -99,11 +106,8 @@ export function DraftField({
       aria-label={label}
       value={text}
       disabled={disabled}
-      // A keyboard that composes its characters holds on to them until it is done.
-      onChange={({ target, nativeEvent }) =>
-        (nativeEvent as InputEvent).isComposing ? setDraft(target.value) : type(target.value)
-      }
-      onCompositionEnd={(event) => type(event.currentTarget.value)}
+      maxLength={maxLength}
+      onChange={({ target }) => type(target.value)}
       onMouseDown={enter}
       onFocus={focus}
       onBlur={leave}

@@ -1,5 +1,6 @@
 import { useTranslator } from '../i18n/index.ts';
 import { DraftField } from './DraftField.tsx';
+import { parseNumber } from './parseNumber.ts';
 import { StepperFrame } from './StepperFrame.tsx';
 
 const LONGEST_DRAFT = 16;
@@ -15,15 +16,6 @@ interface NumberStepperProps {
   /** Accessible name of the field. */
   label?: string;
   className?: string;
-}
-
-/** What a draft says, as typed: spaces and commas separate thousands, and so do the dots of "1.000". */
-function readDraft(draft: string): number | undefined {
-  const typed = draft.replace(/[\s,]/g, '');
-  const digits = /^-?[1-9]\d{0,2}(\.\d{3})+$/.test(typed) ? typed.replaceAll('.', '') : typed;
-  if (digits === '' || digits === '-') return undefined;
-  const number = Number(digits);
-  return Number.isFinite(number) ? number : undefined;
 }
 
 export function NumberStepper({
@@ -50,8 +42,11 @@ export function NumberStepper({
       <DraftField
         value={value}
         text={String(value)}
-        clean={(typed) => typed.replace(min < 0 ? /[^\d.,\s-]/g : /[^\d.,\s]/g, '').slice(0, LONGEST_DRAFT)}
-        read={readDraft}
+        maxLength={LONGEST_DRAFT}
+        read={(draft) => {
+          const number = parseNumber(draft, Infinity, min);
+          return Number.isNaN(number) ? undefined : number;
+        }}
         onNumber={(number, isLast) => {
           if (!isLast && (isWhole || number < min || number > max)) return;
           if (clamp(number) !== value) onChange(clamp(number));

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, useRef } from 'react';
 import { createRoot } from 'react-dom/client';
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { useFocusReturn } from './useFocusReturn.ts';
 
 function Dialog() {
@@ -14,22 +14,27 @@ function Dialog() {
   );
 }
 
+beforeEach(() => vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true));
+
+/** From the button in the page, with the keyboard inside. */
+function openDialog(html: string) {
+  document.body.innerHTML = `<button>Minimize</button>${html}<section></section>`;
+  const opener = document.querySelector<HTMLElement>('main button');
+  const root = createRoot(document.querySelector('section') as HTMLElement);
+  opener?.focus();
+  act(() => root.render(<Dialog />));
+  document.querySelector('input')?.focus();
+  return { opener, close: () => act(() => root.render(null)) };
+}
+
 /** Deleted before the dialog closes, or with the picture after it. */
 test.each(['before', 'after'])(
   'the focus goes on at the beginning of the page if what opened the dialog is gone %s it',
   async (when) => {
-    vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
-    document.body.innerHTML =
-      '<button>Minimize</button><main tabindex="-1"><button>Delete</button></main><section></section>';
-    const [opener, main, place] = ['main button', 'main', 'section'].map((name) =>
-      document.querySelector(name),
-    );
-    const root = createRoot(place as HTMLElement);
-    (opener as HTMLElement).focus();
-    act(() => root.render(<Dialog />));
-    document.querySelector('input')?.focus();
+    const { opener, close } = openDialog('<main tabindex="-1"><button>Delete</button></main>');
+    const main = document.querySelector('main');
     if (when === 'before') opener?.remove();
-    act(() => root.render(null));
+    close();
     await Promise.resolve();
     expect(document.activeElement).toBe(when === 'before' ? main : opener);
     opener?.remove();
@@ -37,3 +42,13 @@ test.each(['before', 'after'])(
     expect(document.activeElement).toBe(main);
   },
 );
+
+test('the focus goes back to a chat message, whose buttons go without it', async () => {
+  const { opener, close } = openDialog(
+    '<main tabindex="-1"><article tabindex="-1"><button>Report message</button></article></main>',
+  );
+  opener?.remove();
+  close();
+  await Promise.resolve();
+  expect(document.activeElement).toBe(document.querySelector('article'));
+});

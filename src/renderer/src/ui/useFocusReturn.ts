@@ -4,8 +4,11 @@ import { useLayoutEffect, useState, type RefObject } from 'react';
 const trails = new WeakMap<Element, readonly Element[]>();
 
 const trailFrom = (focused: Element | null): readonly Element[] => {
-  const around = focused?.closest('[aria-modal="true"]');
-  return focused ? [focused, ...((around && trails.get(around)) ?? [])] : [];
+  if (!focused) return [];
+  // A chat message has its buttons only while it has the focus.
+  const message = focused.closest('article');
+  const around = focused.closest('[aria-modal="true"]');
+  return [focused, ...(message ? [message] : []), ...((around && trails.get(around)) ?? [])];
 };
 
 /** Of a dialog that is just closing: one that opens in the same moment gives the focus back for it. */

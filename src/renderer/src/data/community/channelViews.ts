@@ -72,7 +72,7 @@ const mapIf = (
 
 export interface MessageBook {
   find(id: string): ChatMessage | null;
-  patch(id: string, patch: Partial<ChatMessage>): void;
+  patch(id: string, patch: (message: ChatMessage) => Partial<ChatMessage>): void;
   add(message: ChatMessage): void;
   edit(id: string, text: string, editedAt: string): void;
   remove(id: string): void;
@@ -119,7 +119,7 @@ export function createMessageBook({ state, view, setView }: ChatCore): MessageBo
       }
       return null;
     },
-    patch: (id, patch) => patchWhere(id, (message) => withoutEmpty({ ...message, ...patch })),
+    patch: (id, patch) => patchWhere(id, (message) => withoutEmpty({ ...message, ...patch(message) })),
     add(message) {
       const { channel, id } = message;
       apply(

@@ -48,7 +48,9 @@ const REPEATABLE: ReadonlySet<string> = new Set([
     `post:${what}`,
     `ticket:${what}`,
   ]),
-  ...['ban', 'unban', 'delete', 'resolve', 'filterSet', 'pgTakedown'].map((what) => `chat:${what}`),
+  ...['react', 'edit', 'ban', 'unban', 'delete', 'resolve', 'filterSet', 'pgTakedown'].map(
+    (what) => `chat:${what}`,
+  ),
 ]);
 const NOBODY = { presence: {}, people: {}, typing: {} };
 

@@ -79,6 +79,8 @@ export interface ChatMessage extends Standing {
   editedAt?: string;
   reactions?: Partial<Record<ReactionKey, number>>;
   myReactions?: readonly ReactionKey[];
+  /** What the server has told of the reactions, once a press of her own shows without its answer. */
+  told?: Pick<ChatMessage, 'reactions' | 'myReactions'>;
   /** Only of a message that the server doesn't have yet. */
   local?: LocalPart;
 }

@@ -270,6 +270,7 @@ test('an own message shows once, whatever gets lost on the way', async () => {
 type Client = ReturnType<typeof createCommunityClient>;
 test.each<[name: string, isAskedAgain: boolean, ask: (client: Client) => Promise<object>]>([
   ['chat:ban', true, (client) => client.ban('u2', 10, 'Spam')],
+  ['chat:edit', true, (client) => client.edit('11', 'ho')],
   ['chat:pgTakedown', true, (client) => client.takeDownPlaygroundGame('g-1', '')],
   ['post:vote', true, ({ boardCall }) => boardCall('post:vote', { id: '1', on: true })],
   ['ticket:reply', true, ({ boardCall }) => boardCall('ticket:reply', { id: '1', body: 'hi', nonce: 'n' })],
@@ -392,13 +393,50 @@ test('unread messages are counted from the mark of this account, without those o
   expect(client.getState().blocked).toEqual([]);
 });
 
-test('reactions show at once, and go back when the server refuses them', async () => {
-  const { client, answer } = await openJoined([message(11, 'hi', 'u2', { reactions: { like: 2 } })]);
-  const reactions = () => client.findMessage('11')?.reactions;
+test('reactions show at once; when they fail, what the server has told since stays', async () => {
+  const before = message(11, 'hi', 'u2', { reactions: { like: 2 } });
+  const { client, asked, answer, say, greet, pass } = await openJoined([before]);
+  const reactions = () => {
+    const { reactions: counts, myReactions: mine } = client.findMessage('11') ?? {};
+    return { counts, mine };
+  };
   const refused = client.react('11', 'like');
-  expect(reactions()).toEqual({ like: 3 });
+  expect(reactions()).toEqual({ counts: { like: 3 }, mine: ['like'] });
   await answer('chat:react', { ok: false, code: 'rate' });
-  expect([await refused, reactions()]).toEqual([{ ok: false, code: 'rate' }, { like: 2 }]);
+  expect(await refused).toEqual({ ok: false, code: 'rate' });
+  expect(reactions()).toEqual({ counts: { like: 2 }, mine: undefined });
+
+  void client.react('11', 'like');
+  void client.react('11', 'fire');
+  say('chat:reactions', { id: '11', counts: { like: 7 } });
+  await pass(10_000);
+  expect(reactions()).toEqual({ counts: { like: 7 }, mine: undefined });
+
+  // The line breaks, and the next one brings the message anew, with her reaction.
+  asked.length = 0;
+  void client.react('11', 'fire');
+  say('disconnect', 'transport close' as never);
+  await greet();
+  const asks = asked.filter(([name]) => name === 'chat:react').map(([, payload]) => payload);
+  expect(asks).toEqual(Array(2).fill({ id: '11', emoji: 'fire', on: true }));
+  const messages = [{ ...before, reactions: { fire: 1, like: 9 }, myReactions: ['fire'] }];
+  await answer('chat:join', { ok: true, messages });
+  await pass(10_000);
+  expect(reactions()).toEqual({ counts: { fire: 1, like: 9 }, mine: ['fire'] });
+});
+
+test('an edit that the server made before the line broke shows; one that changes nothing is none', async () => {
+  const { client, answer, shown } = await openJoined([
+    message(11, 'you ****', 'u1'),
+    message(12, 'hi', 'u1'),
+  ]);
+  for (const [id, text] of Object.entries({ 11: 'you fool', 12: 'ho' })) {
+    const edited = client.edit(id, text);
+    await answer('chat:edit', { ok: true, unchanged: true });
+    expect(await edited).toEqual({ ok: true });
+  }
+  expect(shown()).toEqual(['you ****', 'ho']);
+  expect(client.findMessage('11')).not.toHaveProperty('editedAt');
 });
 
 test.each([

@@ -3,7 +3,7 @@ import type { MessageBook } from './channelViews.ts';
 import type { ChatLine } from './chatLine.ts';
 import { failure, type Outcome } from './chatSending.ts';
 import type { ChatCore } from './chatState.ts';
-import { CHAT_MAX_CHARS, cleanChatText, codePointLength } from './chatText.ts';
+import { CHAT_MAX_CHARS, cleanChatText, codePointLength, sameMaskedText } from './chatText.ts';
 import {
   CHAT_REACTIONS,
   type ChatMessage,
@@ -30,12 +30,11 @@ export function createMessageChanges(
 ) {
   const now = () => new Date(clock.now()).toISOString();
   const applyReactions = (id: string, counts: unknown, mine: unknown) => {
-    const message = book.find(id);
-    if (!message) return;
-    book.patch(id, {
+    const heard = {
       reactions: parseReactionCounts(counts),
-      myReactions: Array.isArray(mine) ? parseMyReactions(mine) : message.myReactions,
-    } as Partial<ChatMessage>);
+      ...(Array.isArray(mine) && { myReactions: parseMyReactions(mine) }),
+    };
+    book.patch(id, ({ told }) => ({ ...heard, told: told && { ...told, ...heard } }));
   };
 
   return {
@@ -51,7 +50,8 @@ export function createMessageChanges(
         if (codePointLength(text) > CHAT_MAX_CHARS) return { ok: false, code: 'too-long' };
         const answer = await line.request('chat:edit', { id, text });
         if (answer.ok) {
-          if (answer.unchanged !== true)
+          // Asked once more after a cut, the server may have changed it the first time.
+          if (answer.unchanged !== true || !sameMaskedText(text, book.find(id)?.body ?? ''))
             book.edit(id, clipField(answer.text, 1000) || text, isoTimeOr(answer.editedAt, now()));
           return { ok: true };
         }
@@ -67,17 +67,21 @@ export function createMessageChanges(
         }
         const message = book.find(id);
         if (!message) return { ok: false, code: 'not-found' };
-        const { reactions, myReactions } = message;
-        const isOn = !myReactions?.includes(key);
-        const mine = isOn ? [...(myReactions ?? []), key] : myReactions?.filter((own) => own !== key);
-        const count = Math.max(0, (reactions?.[key] ?? 0) + (isOn ? 1 : -1));
-        applyReactions(id, { ...reactions, [key]: count }, mine);
+        const isOn = !message.myReactions?.includes(key);
+        book.patch(id, ({ reactions, myReactions, told = { reactions, myReactions } }) => ({
+          reactions: parseReactionCounts({ ...reactions, [key]: (reactions?.[key] ?? 0) + (isOn ? 1 : -1) }),
+          myReactions: parseMyReactions([
+            ...(myReactions ?? []).filter((own) => own !== key),
+            ...(isOn ? [key] : []),
+          ]),
+          told,
+        }));
         const answer = await line.request('chat:react', { id, emoji: key, on: isOn });
         if (answer.ok) {
           applyReactions(id, answer.counts, answer.mine);
           return { ok: true };
         }
-        book.patch(id, { reactions, myReactions } as Partial<ChatMessage>);
+        book.patch(id, ({ told = {} }) => told);
         if (answer.code === 'banned') applyBan(parseBan(answer));
         return failure(answer);
       },

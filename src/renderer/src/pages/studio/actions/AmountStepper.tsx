@@ -54,7 +54,7 @@ export function AmountStepper({
         <DraftField
           value={value}
           text={prefix + value.toLocaleString(t.locale)}
-          clean={(typed) => typed.replace(/[^\d.,\skmb]/gi, '').slice(0, LONGEST_DRAFT)}
+          maxLength={LONGEST_DRAFT}
           read={(draft) => parseAmount(draft) ?? undefined}
           onNumber={(amount, isLast) => {
             if (isLast) tellCap(amount > max);

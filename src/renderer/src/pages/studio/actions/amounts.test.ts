@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { amountStepOf, parseAmount, parseNumber } from './amounts.ts';
+import { amountStepOf, parseAmount } from './amounts.ts';
 
 test.for([
   ['1,000', 1000],
@@ -26,34 +26,11 @@ test.for([
   ['abc', null],
   ['$50', 50],
   ['x0', 1],
+  ['-2k', 2000],
+  ['100 diamonds', 100],
+  ['50 Wolken', 50],
+  ['2k Wolken', 2000],
 ] as [string, number | null][])('"%s" is %s', ([typed, amount]) => expect(parseAmount(typed)).toBe(amount));
-
-test.for([
-  ['10.000', Infinity, 10_000],
-  ['1.000', 1000, 1000],
-  ['33,333', 1000, 33.333],
-  ['0,5', 1000, 0.5],
-  ['0.125', 1000, 0.125],
-  ['1,000.50', Infinity, 1000.5],
-  ['1.000,500', Infinity, 1000.5],
-  ['1.234.567,8', Infinity, 1_234_567.8],
-  ['２,５', 1000, 2.5],
-  ['0', 1000, 0],
-  ['2.01k', 3600, 2010],
-  ['150%', 1000, 150],
-  ['10 min', 1000, 10],
-  ['100 diamonds', 1000, 100],
-  ['2k diamonds', Infinity, 2000],
-  ['diamonds', 1000, Number.NaN],
-  ['-3', 1000, Number.NaN],
-  ['', 1000, Number.NaN],
-] as [string, number, number][])('"%s", of at most %d, is %d', ([typed, most, number]) =>
-  expect(parseNumber(typed, most)).toBe(number),
-);
-
-test.for(['-1', '−1', ' -1 '])('"%s" is read where there can be less than 0', (typed) =>
-  expect(parseNumber(typed, Infinity, -1)).toBe(-1),
-);
 
 test.for([
   [1, 1],

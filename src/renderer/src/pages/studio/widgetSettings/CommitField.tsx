@@ -1,4 +1,5 @@
 import { type InputHTMLAttributes, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { forgetTyping } from '../../../ui/forgetTyping.ts';
 import { TextInput } from '../../../ui/TextInput.tsx';
 
 export interface CommitFieldProps extends Omit<
@@ -39,8 +40,9 @@ export function CommitField({ value, onCommit, read = (typed) => typed, step, ..
       value={draft ?? value}
       aria-valuenow={number ? Number(number) : undefined}
       onChange={({ target }) => type(target.value)}
-      onBlur={() => {
+      onBlur={({ currentTarget }) => {
         commit();
+        forgetTyping(currentTarget);
         setDraft(undefined);
       }}
       onKeyDown={(event) => {

@@ -1,5 +1,5 @@
 import { classes } from '../../../ui/classes.ts';
-import { parseNumber } from '../actions/amounts.ts';
+import { parseNumber } from '../../../ui/parseNumber.ts';
 import { CommitField, type CommitFieldProps } from './CommitField.tsx';
 
 interface NumberFieldProps extends Omit<CommitFieldProps, 'read' | 'step'> {
