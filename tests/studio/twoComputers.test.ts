@@ -28,13 +28,13 @@ async function openComputer(name: string): Promise<Computer> {
 }
 
 /** Half a minute later, as its page sees it, the streamer moves the mouse there. */
-async function turnTo({ studio }: Computer) {
-  await studio.evaluate(() => {
+async function turnTo({ studio }: Computer, window = studio) {
+  await window.evaluate(() => {
     const { now } = Date;
     Date.now = () => now() + 30_000;
   });
-  await studio.mouse.move(700, 40);
-  await studio.mouse.move(710, 40);
+  await window.mouse.move(700, 40);
+  await window.mouse.move(710, 40);
 }
 
 /** From the library onto the canvas. */
@@ -99,33 +99,40 @@ test('two computers are open all day, and she finds on each what she has set las
     await expect.poll(kept).toMatchObject({ scene: { length: widgets }, gifts });
   }
   for (const computer of [desk, laptop]) {
-    await turnTo(computer);
+    // The launcher itself is as good.
+    await turnTo(computer, computer.page);
     await expect.poll(() => seen(computer)).toEqual(await kept());
     await expect.poll(() => computer.studio.locator('[data-element]').count()).toBe(widgets);
   }
 
-  // The service is slow: she drags a widget before the other computer's new one is there, and lets go before or after.
-  for (const isHeld of [true, false]) {
+  const marks = laptop.studio.locator('[data-element]');
+  /** The desk has one widget more, and the laptop, to which she turns now, hears of it late. */
+  const beFasterThanTheService = async () => {
     await turnTo(desk);
     await add(desk);
     widgets += 1;
     await expect.poll(kept).toMatchObject({ scene: { length: widgets } });
     const before = await kept();
-
-    home.world.control.addFault({ on: `GET ${TABLE}`, delayMs: 2000, times: 2 });
+    home.world.control.addFault({ on: `GET ${TABLE}`, delayMs: 3000, times: 2 });
     await turnTo(laptop);
+    return before;
+  };
+
+  // She drags a widget, and lets go before or after the new one is there.
+  for (const isHeld of [true, false]) {
+    const before = await beFasterThanTheService();
     const { mouse } = laptop.studio;
-    const marks = laptop.studio.locator('[data-element]');
     const box = await marks.first().boundingBox();
     if (!box) throw new Error('There is nothing to drag.');
-    await mouse.move(box.x + box.width / 2, box.y + box.height / 2);
+    const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+    await mouse.move(x, y);
     await mouse.down();
-    await mouse.move(box.x + box.width / 2, box.y + box.height / 2 + 60, { steps: 5 });
+    await mouse.move(x, y + 60, { steps: 5 });
     expect(await marks.count()).toBe(widgets - 1);
     if (!isHeld) await mouse.up();
     await expect.poll(() => marks.count()).toBe(widgets);
     if (isHeld) {
-      await mouse.move(box.x + box.width / 2, box.y + box.height / 2 + 90, { steps: 5 });
+      await mouse.move(x, y + 90, { steps: 5 });
       await mouse.up();
     }
     // All of them are there, and one lies elsewhere than before.
@@ -139,4 +146,17 @@ test('two computers are open all day, and she finds on each what she has set las
     }
     expect((await kept()).scene).toHaveLength(widgets);
   }
+
+  // She is in the middle of a word.
+  await beFasterThanTheService();
+  // Another one may lie over it.
+  await marks.first().dispatchEvent('dblclick');
+  const field = laptop.studio.getByRole('dialog').last().getByRole('textbox').first();
+  await field.fill('Good');
+  expect(await marks.count()).toBe(widgets - 1);
+  await expect.poll(() => marks.count()).toBe(widgets);
+  await laptop.studio.keyboard.type('night');
+  await laptop.studio.keyboard.press('Enter');
+  await expect.poll(async () => JSON.stringify(await home.settingsOf(MIA))).toContain('Goodnight');
+  expect((await kept()).scene).toHaveLength(widgets);
 }, 300_000);
