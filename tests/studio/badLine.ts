@@ -10,8 +10,6 @@ export interface BadLine {
   /** Takes along whatever is on its way, and lets nobody through. */
   cut(): void;
   mend(): void;
-  /** From now on, everything takes so much longer. */
-  delay(ms: number): void;
   close(): void;
 }
 
@@ -19,7 +17,6 @@ export async function openBadLine(): Promise<BadLine> {
   const sockets = new Set<Socket>();
   let isCut = false;
   let target = 0;
-  let delayMs = 0;
   const cutAll = () => {
     for (const socket of sockets) socket.destroy();
   };
@@ -33,7 +30,7 @@ export async function openBadLine(): Promise<BadLine> {
         sockets.delete(one);
         other.destroy();
       });
-      one.on('data', (part) => setTimeout(() => other.writable && other.write(part), delayMs));
+      one.pipe(other);
     };
     join(near, far);
     join(far, near);
@@ -57,7 +54,6 @@ export async function openBadLine(): Promise<BadLine> {
       cutAll();
     },
     mend: () => void (isCut = false),
-    delay: (ms) => void (delayMs = ms),
     close() {
       server.close();
       cutAll();

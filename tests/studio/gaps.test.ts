@@ -68,3 +68,32 @@ test('cut lines, sources that open late and a stranger on the web link cost no v
 test('whoever streams with browser sources alone loses no spin to long cuts', async () => {
   await playLongCuts(await open(WHEEL), { cuts: 1, shortest: 20, longest: 25, seed: 1 });
 }, 240_000);
+
+test('a gift that a source hears of late, under other settings, is the prize that has run', async () => {
+  const { road, lines, openSource, connect, ran, show } = await open(WHEEL);
+  const sources = [await openSource('local'), await openSource('web')];
+  for (const source of sources) await frameOf(source, 'wheel.html');
+  await connect();
+  for (const [i, late] of sources.entries()) {
+    const line = lines.at(i - 2)!;
+    line.cut();
+    road.world.control.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
+    await expect.poll(() => ran(['prize'])).toEqual({ prize: i + 1 });
+    await show({ wheel: `${WHEEL.wheel}&vol=${i}` });
+    line.mend();
+    // The launcher has answered it.
+    await (await frameOf(late, `vol=${i}`)).waitForSelector('.wk-ingame.on', { state: 'attached' });
+    expect(await ran(['prize'])).toEqual({ prize: i + 1 });
+  }
+}, 120_000);
+
+test('a source of her own that opens late speaks for the web link: each goal runs once', async () => {
+  const { road, openSource, connect, ran } = await open({ goal: 'source=gifts&goal=5&act=party' });
+  await frameOf(await openSource('web'), 'goal.html');
+  await connect();
+  for (const goal of [1, 2, 3]) {
+    road.world.control.actInRoom({ do: 'gift', gift: 5655, count: 5, from: 'rui.pt' });
+    await expect.poll(() => ran(['party'])).toEqual({ party: goal });
+    if (goal === 1) await frameOf(await openSource('local'), 'goal.html');
+  }
+});
