@@ -77,3 +77,20 @@ test.each([
   expect(Math.min(...shares)).toBeGreaterThan(0.5 * Math.min(shares[0] ?? 0, shares.at(-1) ?? 0));
   expect(await source.locator('.el').count()).toBe(1);
 });
+
+test('viewers always see something while another evening begins', async () => {
+  const board = goal('00ff00');
+  await source.goto(`${server.url}/overlay?t=abc`);
+  server.show([board]);
+  const count = source.frameLocator('.el:not(.unseen) iframe').locator('.count');
+  await count.waitFor();
+  server.forward('tiktok:like', { sender: 'lou', count: 900, totalLikeCount: 0 });
+  const isAt = (total: string) => expect.poll(() => count.textContent()).toBe(`${total} / 1,000`);
+  await isAt('900');
+  const stop = await film(source);
+  server.show([board], 'tuesday');
+  await isAt('0');
+  const shares = await stop();
+  expect(Math.min(...shares)).toBeGreaterThan(0.5 * Math.min(shares[0] ?? 0, shares.at(-1) ?? 0));
+  expect(await source.locator('.el').count()).toBe(1);
+});

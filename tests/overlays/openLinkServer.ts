@@ -62,8 +62,8 @@ export const openLinkServer = async (folder: string) => {
     streams,
     /** Of this file only half arrives, once. */
     loseHalfOf: (name: string) => halves.add(name),
-    show(items: SceneItem[]) {
-      scene = { ...scene, items };
+    show(items: SceneItem[], evening = 'monday') {
+      scene = { ...scene, items, evening };
       for (const stream of streams) write(stream, 'scene', scene);
     },
     forward(channel: string, ...args: unknown[]) {

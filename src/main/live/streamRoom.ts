@@ -42,7 +42,7 @@ interface Kept {
   seenAt: number;
 }
 
-/** A launcher that is killed can't say when it has left. */
+/** Whoever is killed can't say that he leaves. */
 const SEEN_EVERY_MS = 60_000;
 /** Whoever was away for longer has missed the end of the stream, and the next one may have the same room. */
 const LONGEST_AWAY_MS = 6 * 3_600_000;
@@ -78,11 +78,11 @@ export function createStreamRoom(
 
   const noteSeen = () => store.change((old) => ({ ...old, seenAt: clock.now() }));
   let stopNoting = () => {};
-  stream.watch((now, before) => {
-    if ((now?.at === 'connected') === (before?.at === 'connected')) return;
+  stream.watch((now) => {
     stopNoting();
+    if (now?.at !== 'connected') return;
     noteSeen();
-    if (now?.at === 'connected') stopNoting = every(SEEN_EVERY_MS, noteSeen, clock);
+    stopNoting = every(SEEN_EVERY_MS, noteSeen, clock);
   });
 
   return {

@@ -45,6 +45,8 @@ test('a copy is for the same place in the same stream, also after closed games a
   expect([told, again.window.copies()]).toEqual([[{ goal: 2, wins: 4 }], {}]);
   again.game.keep('halo-stairs/wins', 5);
   expect(again.game.copies()).toEqual({ goal: 2, 'halo-stairs/wins': 5 });
+  again.game.keep('halo-stairs/wins', null);
+  expect(again.game.copies()).toEqual({ goal: 2 });
   stream.set(null);
   enter('tuesday');
   expect([told.length, again.game.copies()]).toEqual([1, null]);

@@ -60,6 +60,8 @@ export function createOverlayTotals({
         if (id === null) return;
         change((old) => {
           const now = { ...old };
+          delete now[id];
+          // Launchers before this one have kept it under the id in its scene.
           delete now[sceneId(id)];
           return totals === null ? now : { ...now, [id]: totals };
         });

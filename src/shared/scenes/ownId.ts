@@ -5,5 +5,5 @@
 export const ownId = (gameId: string | undefined, id: string): string =>
   gameId === undefined || id.startsWith('lib_') ? id : `${gameId}/${id}`;
 
-/** The id in the scene: until now, launchers have kept totals under it alone. */
+/** The id in its scene. */
 export const sceneId = (ownId: string): string => ownId.slice(ownId.indexOf('/') + 1);
