@@ -1,4 +1,5 @@
 import { existsSync } from 'node:fs';
+import { drawNothing } from '../local/desktop/worlds/drawNothing.ts';
 import type { GiftEvent } from '../src/shared/records/live.ts';
 import { closePages, openBrowser } from '../tests/browser.ts';
 import { type WidgetPage, openOverlays } from '../tests/overlays/openOverlays.ts';
@@ -153,7 +154,7 @@ const gifts = async (kind: string): Promise<void> => {
   const cost = await costOfFrames(widget, 20);
   await page.evaluate(drawSeldom);
   // Painting would take most of the time.
-  await page.setViewportSize({ width: 180, height: 180 });
+  await page.evaluate(drawNothing);
   await pass(580_000);
   await page.evaluate(endStorm);
   const grown = (await heapOf(page)) - before;
