@@ -48,7 +48,7 @@ function open(saved: OverlayLayoutItem[] | null = null) {
   const launcher = { stores: openStores(folder), surfaces, game };
   const handlers = createInGameOverlay(launcher, server as unknown as OverlayServer, {
     savedLayout: () => saved,
-    inGameOwner: () => 'custom',
+    ownerOf: () => 'custom',
     onBoards: () => {},
   });
   const play = (gameId: string) => {

@@ -24,14 +24,15 @@ export function inGameCanvas(gameId: string | null) {
 
 /** The scene of a game that has just started, as the streamer has left it. */
 function savedScene(
-  { savedLayout, inGameOwner }: Pick<Scenes, 'savedLayout' | 'inGameOwner'>,
+  { savedLayout, ownerOf }: Pick<Scenes, 'savedLayout' | 'ownerOf'>,
   gameId: string,
 ): LiveScene {
-  const saved = savedLayout({ gameId, mode: 'game' }) ?? [];
+  const key = { gameId, mode: 'game' } as const;
+  const saved = savedLayout(key) ?? [];
   const arranged = saved.find(({ cw, ch }) => cw && ch);
   const { cw: width = 0, ch: height = 0 } = arranged ?? {};
   return {
-    gameId: inGameOwner(gameId),
+    gameId: ownerOf(key),
     // Inside a game nothing shows that the streamer hasn't put there.
     elements: saved.length > 0 ? mergeSavedScene(placeOverlays(gameId, gameOverlays(gameId)), saved, '') : [],
     canvas: { ...(arranged ? { width, height } : inGameCanvas(gameId)), background: 'transparent' },
@@ -42,12 +43,12 @@ function savedScene(
 export function createInGameOverlay(
   { stores, surfaces, game }: Pick<Launcher, 'stores' | 'surfaces' | 'game'>,
   server: OverlayServer,
-  scenes: Pick<Scenes, 'savedLayout' | 'inGameOwner' | 'onBoards'>,
+  scenes: Pick<Scenes, 'savedLayout' | 'ownerOf' | 'onBoards'>,
 ): Pick<Handlers, 'studio:ingame-start' | 'studio:ingame-stop' | 'studio:ingame-status'> {
   const store = openInGameSwitch(stores);
   const isOn = () => store.value().on;
 
-  const sceneGame = () => (game.id === null ? null : scenes.inGameOwner(game.id));
+  const sceneGame = () => (game.id === null ? null : scenes.ownerOf({ gameId: game.id, mode: 'game' }));
   /** The next game's scene can be prepared while another runs, and viewers see nothing of it. */
   const isForRunningGame = (gameId: string) => gameId === game.id || gameId === sceneGame();
 

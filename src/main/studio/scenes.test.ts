@@ -86,6 +86,26 @@ test('inside a game without a scene of its own shows the one of no game', () => 
   expect(told).toEqual(['lightning', 1500]);
 });
 
+test.each(['window', 'link'] as const)(
+  'in the %s, a game without a scene of its own gets the one of no game once there is something in it',
+  (mode) => {
+    const { handlers, ownerOf } = open();
+    const save = (gameId: string, layout: object[]) =>
+      handlers['studio:save-overlay-layout'](sender, { gameId, mode, layout });
+    const owner = (gameId = 'cube-meld') => ownerOf({ gameId, mode });
+    expect(owner()).toBe('cube-meld');
+    save('custom', []);
+    expect(owner()).toBe('cube-meld');
+    save('custom', [element({})]);
+    expect(owner()).toBe('custom');
+    // What the game brings along, chosen in Studio's own list.
+    handlers['studio:update-overlay-layout'](sender, { gameId: 'cube-meld', mode, layout: [] });
+    expect([owner(), owner('halo-stairs')]).toEqual(['cube-meld', 'custom']);
+    save('halo-stairs', []);
+    expect(owner('halo-stairs')).toBe('halo-stairs');
+  },
+);
+
 test.each([
   ['file:///c:/old/games/pixie-climb/pixie-climb.enc/lightning.html?x=1', 'zlgame://game/lightning.html'],
   ['file:///c:/old/games/pixie-climb/pixie-climb.asar/lightning.html', 'zlgame://game/lightning.html'],

@@ -47,8 +47,11 @@ export interface ScenesNeeds {
 export interface Scenes {
   /** The scene as the streamer has left it, with addresses that lead somewhere; null when there is none. */
   savedLayout(key: LayoutKey): OverlayLayoutItem[] | null;
-  /** Whose scene shows inside a game: its own, or `custom` while it has none. */
-  inGameOwner(gameId: string): string;
+  /**
+   * Whose scene belongs to a game: its own, or `custom` while it has none. Where that is empty, too, what the game
+   * brings along shows, except inside the game itself.
+   */
+  ownerOf(key: LayoutKey): string;
   /** Hears whenever boards may show other gifts than before. */
   onBoards(listener: () => void): void;
   /** Whose scene a page has asked for last. */
@@ -87,11 +90,6 @@ export function createScenes(
     );
   };
 
-  /** Inside a game without a scene of its own shows the one that belongs to no game. */
-  const inGameOwner = (gameId: string) => (layouts.of({ gameId, mode: 'game' }) ? gameId : 'custom');
-  const savedLayout = (key: LayoutKey) =>
-    layoutOf(key.mode === 'game' ? { ...key, gameId: inGameOwner(key.gameId) } : key);
-
   /** What Studio has handed over last for each place, and what viewers got of it. */
   const live = new Map<CaptureMode, { scene: LiveScene; shown: LiveScene }>();
   const show = (mode: CaptureMode, scene: LiveScene) => {
@@ -101,6 +99,17 @@ export function createScenes(
     live.set(mode, { scene, shown });
     return { shown, isNews: JSON.stringify(shown) !== JSON.stringify(before) };
   };
+
+  const ownerOf = ({ gameId, mode }: LayoutKey) => {
+    if (layouts.of({ gameId, mode })) return gameId;
+    if (mode === 'game') return 'custom';
+    // What she has turned to in Studio's own list stays, unchanged as it is.
+    const isChosen = live.get(mode)?.scene.gameId === gameId;
+    return isChosen || !layouts.of({ gameId: 'custom', mode })?.length ? gameId : 'custom';
+  };
+  const savedLayout = (key: LayoutKey) =>
+    layoutOf(key.mode === 'game' ? { ...key, gameId: ownerOf(key) } : key);
+
   boards.watch(() => {
     for (const [mode, { scene }] of live) {
       const { shown, isNews } = show(mode, scene);
@@ -115,7 +124,7 @@ export function createScenes(
   let lastGame: string | null = null;
   return {
     savedLayout,
-    inGameOwner,
+    ownerOf,
     onBoards: boards.watch,
     gameId: () => lastGame,
     copied: layouts.copied,

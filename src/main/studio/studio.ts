@@ -100,7 +100,11 @@ export function createStudio(launcher: Launcher, needs: StudioNeeds, clock: Cloc
       ...createLinks(launcher, linkServer, hostedRelay),
       ...createInGameOverlay(launcher, inGameServer, scenes),
       ...capture.handlers,
-      ...createStudioWindow(launcher, { onGame: capture.turnTo, onClosed: capture.close }, clock),
+      ...createStudioWindow(
+        launcher,
+        { ownerOf: scenes.ownerOf, onGame: capture.turnTo, onClosed: capture.close },
+        clock,
+      ),
       'studio:test-gift'(_sender: Sender, raw: unknown) {
         const at = clock.now();
         const gift = studioTestGift(raw, at);

@@ -5,31 +5,36 @@ import type { Handlers } from '../hub/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { launcherPagePreferences, leastWindowSize, reviveCrashedPage } from '../windows/mainWindow.ts';
 import { iconFile, LAUNCHER_PAGE_FILE } from '../windows/shippedFiles.ts';
+import type { Scenes } from './scenes.ts';
 
 /** Whoever only looks something up comes back to a canvas that moves. */
 const REST_MS = 5_000;
 
 const PAGES = ['overlay', 'actions', 'sounds', 'live'];
 
-/** Where the page of the Studio window begins. */
-export function studioRoute(raw: unknown): { gameId: string; route: string } {
+/** Where the page of the Studio window begins. Only the page knows which way to the stream is chosen. */
+export function studioRoute(raw: unknown, ownerOf: Scenes['ownerOf']): { gameId: string; route: string } {
   const { gameId: rawId, page, open } = fieldsOf(raw);
   const gameId = textOf(rawId) ?? '';
   const query = [`gameId=${encodeURIComponent(gameId)}`];
   if (typeof page === 'string' && PAGES.includes(page)) query.push(`page=${page}`);
   if (open === 'gifts') query.push('open=gifts');
+  for (const mode of ['window', 'link'] as const) {
+    const owner = gameId && ownerOf({ gameId, mode });
+    if (owner !== gameId) query.push(`${mode}=${owner}`);
+  }
   return { gameId, route: `/studio?${query.join('&')}` };
 }
 
-export interface StudioNeeds {
-  /** Studio has turned to another game: what shows its scene follows. */
+export interface StudioNeeds extends Pick<Scenes, 'ownerOf'> {
+  /** Studio has turned to another game: the capture window follows with the scene that belongs to it. */
   onGame(gameId: string): void;
   onClosed(): void;
 }
 
 export function createStudioWindow(
   { surfaces, services, resourcesDir, log }: Pick<Launcher, 'surfaces' | 'services' | 'resourcesDir' | 'log'>,
-  { onGame, onClosed }: StudioNeeds,
+  { ownerOf, onGame, onClosed }: StudioNeeds,
   clock: Pick<Clock, 'after'>,
 ): Pick<Handlers, 'launch-studio'> {
   const load = (window: BrowserWindow, route: string) =>
@@ -90,13 +95,13 @@ export function createStudioWindow(
 
   return {
     'launch-studio'(_sender, raw) {
-      const { gameId, route } = studioRoute(raw);
+      const { gameId, route } = studioRoute(raw, ownerOf);
       const shown = surfaces.studio;
       if (!shown || shown.isDestroyed()) {
         void load(open(), route);
         return;
       }
-      if (gameId) onGame(gameId);
+      if (gameId) onGame(ownerOf({ gameId, mode: 'window' }));
       void load(shown, route);
       if (shown.isMinimized()) shown.restore();
       shown.focus();

@@ -13,14 +13,20 @@ import { readStored, writeStored } from '../../data/storedText.ts';
 import { currentAccessToken } from '../../data/account/supabaseClient.ts';
 import type { TextKey } from '../../i18n/index.ts';
 import { isOfferedGame } from './studioGames.ts';
-import { chooseSceneGame, CUSTOM_SCENE, getStudioPlace, turnToSceneGame } from './studioPlace.ts';
+import {
+  chooseSceneGame,
+  CUSTOM_SCENE,
+  getStudioPlace,
+  keepCaptureMode,
+  readCaptureMode,
+  turnToSceneGame,
+} from './studioPlace.ts';
 
 export const CAPTURE_MODES = ['window', 'link', 'game'] as const satisfies readonly CaptureMode[];
 export const TRANSPARENT = 'transparent';
 export const CHROMA_GREEN = '#00b140';
 export const LINK_SIDES = { min: 160, max: 3840 };
 
-const MODE_KEY = 'zl-capture-mode';
 const SIZE_KEY = 'zl-link-size';
 const BACKGROUND_KEY = 'zl-link-bg';
 
@@ -72,7 +78,7 @@ const off: Surface = { isOn: false, isBusy: false, gameId: null };
 const surfaces = createStore<Surfaces>(
   {
     isRead: false,
-    mode: CAPTURE_MODES.find((mode) => mode === readStored(MODE_KEY)) ?? 'window',
+    mode: readCaptureMode(),
     window: off,
     link: off,
     game: off,
@@ -164,7 +170,9 @@ async function begin() {
   const { mode } = surfaces.get();
   if (!isLed && getStudioPlace().sceneGame === CUSTOM_SCENE) turnToShown(mode);
   // What shows anywhere but inside the game, the streamer has put there.
-  if (mode !== 'game') chooseSceneGame(getStudioPlace().sceneGame);
+  if (!isLed && mode !== 'game') chooseSceneGame(getStudioPlace().sceneGame);
+  // The page takes an address of its own: led to the one that it has, it would load anew.
+  else turnToSceneGame(getStudioPlace().sceneGame);
   surfaces.change({ isRead: true });
 }
 
@@ -244,9 +252,9 @@ export function stopCapture() {
  * the streamer's own choice again.
  */
 export async function setCaptureMode(mode: CaptureMode) {
-  writeStored(MODE_KEY, mode);
+  keepCaptureMode(mode);
   await readStatus();
-  turnToShown(mode, getStudioPlace().chosenGame);
+  turnToShown(mode, getStudioPlace().chosen[mode]);
   surfaces.change({ mode });
 }
 

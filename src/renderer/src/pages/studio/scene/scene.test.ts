@@ -30,6 +30,8 @@ let answers: (() => void)[];
 let isHeld: boolean;
 /** How the page hears of what the account has brought. */
 let hearCopy: (key: string, ids: string[]) => void;
+/** Studio's own, where it would load again. */
+let address: string;
 /** Whose scene viewers see in each way, or the running game. */
 let onStream: Partial<Record<CaptureMode, string | null>>;
 
@@ -58,7 +60,7 @@ const invoke = async (channel: string, request?: { gameId: string; mode: string 
 
 async function openStudio() {
   // This DOM would take it for a new address.
-  vi.stubGlobal('history', { replaceState() {} });
+  vi.stubGlobal('history', { replaceState: (...[, , url]: string[]) => (address = url ?? '') });
   const on = (channel: string, listener: typeof hearCopy) => {
     if (channel === 'studio:copy-applied') hearCopy = listener;
     return () => {};
@@ -87,6 +89,12 @@ async function openStudio() {
 }
 type Studio = Awaited<ReturnType<typeof openStudio>>;
 const shown = ({ getScene }: Studio) => sceneOf(getScene().elements);
+/** Whose scene Studio turns to. */
+const look = async (studio: Studio, mode: CaptureMode) => {
+  await studio.setCaptureMode(mode);
+  await studio.loaded();
+  return studio.getScene().gameId;
+};
 
 beforeEach(() => {
   localStorage.clear();
@@ -113,11 +121,6 @@ test('each game and each way to the stream keeps a scene of its own', async () =
 });
 
 test('Studio turns to what viewers see, and back to the scene that was chosen last where they see none', async () => {
-  const look = async (studio: Studio, mode: CaptureMode) => {
-    await studio.setCaptureMode(mode);
-    await studio.loaded();
-    return studio.getScene().gameId;
-  };
   const studio = await openStudio();
   await studio.loaded();
   onStream = { game: 'cube-meld', window: 'kite-loop' };
@@ -140,6 +143,24 @@ test('Studio turns to what viewers see, and back to the scene that was chosen la
   await again.loaded();
   expect(again.getScene().gameId).toBe('kite-loop');
   expect(await look(again, 'window')).toBe('kite-loop');
+});
+
+test('led to a game, Studio turns in each way to the scene that belongs to it, also once it has loaded again', async () => {
+  location.hash = '#/studio?gameId=cube-meld&window=custom';
+  let studio = await openStudio();
+  await studio.loaded();
+  expect(studio.getScene().gameId).toBe('custom');
+  onStream = { game: 'kite-loop' };
+  expect(await look(studio, 'game')).toBe('kite-loop');
+
+  location.hash = address;
+  studio = await openStudio();
+  await studio.loaded();
+  expect(studio.getScene()).toMatchObject({ gameId: 'kite-loop', mode: 'game' });
+  expect(await look(studio, 'window')).toBe('custom');
+  expect(await look(studio, 'link')).toBe('cube-meld');
+  studio.chooseSceneGame('halo-stairs');
+  expect(await look(studio, 'window')).toBe('halo-stairs');
 });
 
 test('until a scene has loaded nothing is changed, shown or saved, and a late answer counts no more', async () => {
