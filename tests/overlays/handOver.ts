@@ -21,19 +21,26 @@ const post = ({ page }: WidgetPage, message: HostMessage | string): Promise<void
     [message, String(fromText)] as const,
   );
 
-/** The page leaves. Answers, as text, from where the next one is to go on. */
-const takeLeave = ({ page }: WidgetPage): Promise<string> =>
+/** Answers, as text, from where the next page is to go on. */
+const askTotals = ({ page }: WidgetPage, leaves: boolean): Promise<string> =>
   page.evaluate(
-    (replacer) =>
+    ([replacer, leaves]) =>
       new Promise<string>((tell) => {
         addEventListener('message', ({ data }: MessageEvent<FrameMessage>) => {
           // eslint-disable-next-line no-eval
           if (data.__zl === 'totals') tell(JSON.stringify({ ...data, __zl: 'goOn' }, eval(`(${replacer})`)));
         });
-        postMessage({ __zl: 'askTotals', leaves: true });
+        postMessage({ __zl: 'askTotals', leaves });
       }),
-    String(toText),
+    [String(toText), leaves] as const,
   );
+const takeLeave = (widget: WidgetPage): Promise<string> => askTotals(widget, true);
+
+/** The launcher was killed with `old`, and opens `next`. */
+export const reopen = async (old: WidgetPage, next: WidgetPage): Promise<void> => {
+  await post(next, await askTotals(old, false));
+  await post(next, { __zl: 'askDrawn' });
+};
 
 /**
  * `next` takes the place of `old`, as when a setting changes on a surface. What comes `meanwhile` has waited for it: say it

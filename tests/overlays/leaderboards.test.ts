@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
+import { handOver, reopen } from './handOver.ts';
 import { openOnStream } from './onStream.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
 
@@ -130,4 +131,31 @@ test('in a frame outside the window, where no animation begins or ends, a board 
   for (let count = 1; count < 20; count++) moving.push(await like(`viewer${count % 7}`, 100 * count));
   expect(Math.max(...moving)).toBe(0);
   expect(widget.errors).toEqual([]);
+});
+
+test('of a thousand likers the best 300 survive a killed launcher with their sums, and everybody another setting', async () => {
+  const open = (count: number) => overlays.open('like_leaderboard', { ...frame, query: { count } });
+  const widget = await open(3);
+  const like = ({ say }: WidgetPage, sender: string, count: number) =>
+    say('onTiktokLike', { sender, count, totalLikeCount: 0 });
+  await widget.page.evaluate(() => {
+    const { heard } = window as unknown as { heard: Record<string, (event: unknown) => void> };
+    for (let n = 1; n <= 1000; n++)
+      heard.onTiktokLike?.({ sender: `viewer${n}`, count: n, totalLikeCount: 0 });
+  });
+  const [restarted, changed] = [await open(3), await open(4)];
+  await reopen(widget, restarted);
+  expect(await board(restarted)).toEqual(['@viewer1000 1,000 crowned', '@viewer999 999', '@viewer998 998']);
+  await handOver(widget, changed);
+  for (const next of [restarted, changed]) {
+    for (const who of ['viewer700', 'viewer701']) await like(next, who, 5000);
+    await next.pass(1500);
+  }
+  expect(await board(restarted)).toEqual([
+    '@viewer701 5,701 crowned',
+    '@viewer700 5,000',
+    '@viewer1000 1,000',
+  ]);
+  expect((await board(changed)).slice(0, 2)).toEqual(['@viewer701 5,701 crowned', '@viewer700 5,700']);
+  expect([widget, restarted, changed].flatMap(({ errors }) => errors)).toEqual([]);
 });

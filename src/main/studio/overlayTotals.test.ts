@@ -50,7 +50,10 @@ test('a copy is for the same place in the same stream, also after closed games a
   stream.set(null);
   enter('tuesday');
   expect([told.length, again.game.copies()]).toEqual([1, null]);
-  again.game.keep('goal', 5);
+  again.game.keep('goal', { viewers: [5] });
+  const kept = again.game.copies();
+  again.game.keep('goal', { viewers: [5] });
+  expect(again.game.copies()).toBe(kept);
   again.game.forget();
   expect(again.game.copies()).toEqual({});
 });

@@ -22,7 +22,7 @@ export { type GiftTriggerHit, type GiftTriggerRule, giftTrigger } from './stream
 export { giftRuns } from './stream/giftRuns.ts'; // tells one streak from the next
 export { type Sums, sums } from './stream/sums.ts'; // what comes in quick succession, added up for each viewer
 export { roomLikes } from './stream/roomLikes.ts'; // the room's like total, over all streams that a page sees
-export { type Ranked, type Ranking, type Standing, ranking } from './stream/ranking.ts'; // the best of any number of viewers
+export { type Ranked, type Ranking, type Standing, bestOf, knownOf, ranking } from './stream/ranking.ts'; // the best of any number of viewers
 export { type Rounds, type ToldRounds, rounds } from './stream/rounds.ts'; // a game that starts anew, and loses no gift in between
 export { coinsOf, eventKey, giftIs, giftName } from './stream/gifts.ts'; // worth, kind and name of a gift
 export { type GiftLook, followGift } from './stream/giftLook.ts'; // name and picture of one that nobody has sent yet

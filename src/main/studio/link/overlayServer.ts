@@ -188,7 +188,7 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
       ]);
     }
     if (route === 'totals' && totals) {
-      // A board may know every viewer of the evening.
+      // A board knows hundreds of viewers, with their pictures.
       const copy = await readJsonBody(request, MAX_TOTALS);
       if (!copy) return;
       totals.keep(copy.id, copy.totals);

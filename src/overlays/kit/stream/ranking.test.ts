@@ -32,6 +32,13 @@ test('the places are those that sorting everybody would give', () => {
   expect(board.count()).toBe(scores.size);
 });
 
+test('a copy of any number has the best 300, in their order', () => {
+  const old = ranking<number>({ places: 3 });
+  for (let who = 1; who <= 5000; who++) old.add(who, (who * 7919) % 5000);
+  const sorted = old.all().toSorted((a, b) => b.score - a.score);
+  expect(old.all(true)).toEqual(sorted.slice(0, 300));
+});
+
 test('another board goes on from everybody’s scores, with more places', () => {
   const old = ranking({ places: 1 });
   for (const [who, points] of [

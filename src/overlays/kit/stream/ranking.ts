@@ -16,8 +16,8 @@ export interface Ranking<K> {
   top(): readonly Ranked<K>[];
   /** How many have scored */
   count(): number;
-  /** Everybody, for `goOn` */
-  all(): readonly Standing<K>[];
+  /** Everybody, for `goOn`; only the best for a copy, which must not grow with the room */
+  all(isCopy?: boolean): readonly Standing<K>[];
   /** Puts everybody back who stood on another board */
   goOn(all: readonly Standing<K>[]): void;
   clear(): void;
@@ -30,11 +30,27 @@ export interface RankingOptions {
   ties?: 'first to score' | 'first there';
 }
 
+/** More than any board shows: whoever climbs after a restart has all that they gave before. */
+const COPIED = 300;
+
 interface Entry<K> {
   who: K;
   score: number;
   order: number;
 }
+
+/** What a copy has of totals that nobody keeps in order. */
+export const bestOf = <K>(totals: ReadonlyMap<K, number>): Map<K, number> =>
+  new Map([...totals].sort(([, one], [, other]) => other - one).slice(0, COPIED));
+
+/** What is known of these viewers, such as their pictures. */
+export const knownOf = <K, V>(known: ReadonlyMap<K, V>, viewers: readonly { who: K }[]): Map<K, V> =>
+  new Map(
+    viewers.flatMap(({ who }) => {
+      const own = known.get(who);
+      return own === undefined ? [] : [[who, own]];
+    }),
+  );
 
 /**
  * The best of any number of viewers, kept up to date as scores come in: with a hundred thousand of them, sorting at
@@ -42,6 +58,7 @@ interface Entry<K> {
  */
 export const ranking = <K = string>({ places, ties = 'first to score' }: RankingOptions): Ranking<K> => {
   const all = new Map<K, Entry<K>>();
+  const most = Math.max(places, COPIED);
   let top: Entry<K>[] = [];
   let order = 0;
 
@@ -61,9 +78,9 @@ export const ranking = <K = string>({ places, ties = 'first to score' }: Ranking
 
       let place = top.indexOf(entry);
       if (place < 0) {
-        const last = top[places - 1];
+        const last = top[most - 1];
         if (last && !beats(entry, last)) return entry.score;
-        place = Math.min(top.length, places - 1);
+        place = Math.min(top.length, most - 1);
       }
       // Scores only grow, so whoever moves at all moves up.
       for (let above = top[place - 1]; above && beats(entry, above); above = top[place - 1]) {
@@ -73,16 +90,16 @@ export const ranking = <K = string>({ places, ties = 'first to score' }: Ranking
       return entry.score;
     },
     scoreOf: (who) => all.get(who)?.score ?? 0,
-    top: () => top,
+    top: () => top.slice(0, places),
     count: () => all.size,
-    all: () => [...all.values()],
+    all: (isCopy) => (isCopy ? top : [...all.values()]),
     goOn(entries) {
       all.clear();
       for (const entry of entries) {
         all.set(entry.who, { ...entry });
         order = Math.max(order, entry.order);
       }
-      top = [...all.values()].sort((a, b) => (beats(a, b) ? -1 : 1)).slice(0, places);
+      top = [...all.values()].sort((a, b) => (beats(a, b) ? -1 : 1)).slice(0, most);
     },
     clear() {
       all.clear();

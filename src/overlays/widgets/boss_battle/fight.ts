@@ -1,5 +1,5 @@
 import type { GiftEvent, LikeEvent } from '../../../shared/records/live.ts';
-import { type Ranked, type Standing, coinsOf, ranking } from '../../kit/kit.ts';
+import { type Ranked, type Standing, coinsOf, knownOf, ranking } from '../../kit/kit.ts';
 
 export interface FightRules {
   /** The first boss's health */
@@ -134,7 +134,10 @@ export const bossFight = (rules: FightRules, happened: (record: FightRecord) => 
   };
 
   return {
-    tell: (): Standoff => ({ level, damage: max - hp, dealers: dealers.all(), faces, likes }),
+    tell(isCopy?: boolean): Standoff {
+      const all = dealers.all(isCopy);
+      return { level, damage: max - hp, dealers: all, faces: knownOf(faces, all), likes };
+    },
     /** A boss who has less health by now than he has lost makes way in silence. */
     goOn(told: Standoff): void {
       ({ level, faces, likes } = told);

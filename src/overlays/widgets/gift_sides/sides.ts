@@ -36,9 +36,9 @@ export interface ToldSides {
   next: ToldRound;
 }
 
-const tellRound = (round: Round): ToldRound => ({
+const tellRound = (round: Round, isCopy?: boolean): ToldRound => ({
   ...round,
-  sides: round.sides.map((side) => ({ ...side, fans: side.fans.tell() })),
+  sides: round.sides.map((side) => ({ ...side, fans: side.fans.tell(isCopy) })),
 });
 const takeRound = (told: ToldRound): Round => ({
   ...told,
@@ -69,7 +69,7 @@ export interface Sides {
   decide(): boolean;
   /** The result goes. True when gifts have waited for this: the next round is live, and they are its scores */
   clear(): boolean;
-  tell(): ToldSides;
+  tell(isCopy?: boolean): ToldSides;
   goOn(told: ToldSides): void;
 }
 
@@ -127,7 +127,13 @@ export const giftSides = (count: number): Sides => {
       phase = round.sides.some(({ score }) => score > 0) ? 'live' : 'idle';
       return phase === 'live';
     },
-    tell: () => ({ phase, decided, pushes, round: tellRound(round), next: tellRound(next) }),
+    tell: (isCopy) => ({
+      phase,
+      decided,
+      pushes,
+      round: tellRound(round, isCopy),
+      next: tellRound(next, isCopy),
+    }),
     goOn(told) {
       ({ phase, decided, pushes } = told);
       round = takeRound(told.round);

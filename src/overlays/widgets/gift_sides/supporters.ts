@@ -1,4 +1,4 @@
-import { type Standing, ranking } from '../../kit/kit.ts';
+import { type Standing, knownOf, ranking } from '../../kit/kit.ts';
 
 export interface Supporter {
   /** The handle, or what else tells viewers apart */
@@ -12,7 +12,7 @@ export interface Supporters {
   add(viewer: Supporter, points: number): void;
   /** Who has given most; of equals, who began first */
   top(): (Supporter & { points: number }) | undefined;
-  tell(): ToldSupporters;
+  tell(isCopy?: boolean): ToldSupporters;
   goOn(told: ToldSupporters): void;
 }
 
@@ -37,7 +37,10 @@ export const supporters = (): Supporters => {
       const viewer = first && viewers.get(first.who);
       return viewer && { ...viewer, points: first.score };
     },
-    tell: () => ({ viewers, board: board.all() }),
+    tell(isCopy) {
+      const all = board.all(isCopy);
+      return { viewers: knownOf(viewers, all), board: all };
+    },
     goOn(told) {
       for (const [who, viewer] of told.viewers) viewers.set(who, viewer);
       board.goOn(told.board);

@@ -261,7 +261,7 @@ keepTotals({
   of: [config.mode, ...options.map((option) => option.gift)],
   hasEnd: () => config.secs > 0,
   waitsMs: 60_000,
-  tell: () => ({ poll: poll.tell(), endsAt: clock.endsAt(), restsUntil: rest.endsAt() }),
+  tell: (isCopy) => ({ poll: poll.tell(isCopy), endsAt: clock.endsAt(), restsUntil: rest.endsAt() }),
   goOn(told) {
     poll.goOn(told.poll);
     [leader = -1] = poll.order();

@@ -20,6 +20,9 @@ const card = holderCard({ label: text('label', key), size, picture: well });
 /** Each viewer's last picture: some gifts come without */
 const pictures = new Map<string, string>();
 const showFace = (who: string): void => void setAvatar(face, pictures.get(who), who);
+/** A copy has only the one on the card. */
+const tellPictures = (isCopy: boolean, who = ''): ReadonlyMap<string, string> =>
+  isCopy ? new Map([[who, pictures.get(who) ?? '']]) : pictures;
 const takePictures = (told: ReadonlyMap<string, string>): void => {
   for (const [who, picture] of told) pictures.set(who, picture);
 };
@@ -59,7 +62,7 @@ const showLatestGifter = (): void => {
   };
   keepTotals({
     of: [source],
-    tell: () => ({ latest: latest.tell(), shown, pictures }),
+    tell: (isCopy) => ({ latest: latest.tell(), shown, pictures: tellPictures(isCopy, shown.who) }),
     goOn(told) {
       takePictures(told.pictures);
       latest.goOn(told.latest);
@@ -95,7 +98,7 @@ const showTopGifter = (): void => {
   };
   keepTotals({
     of: [source],
-    tell: () => ({ top: top.tell(), pictures }),
+    tell: (isCopy) => ({ top: top.tell(isCopy), pictures: tellPictures(isCopy, top.leader()) }),
     goOn(told) {
       takePictures(told.pictures);
       top.goOn(told.top);

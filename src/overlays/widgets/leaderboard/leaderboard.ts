@@ -1,6 +1,16 @@
 import type { giftLeaderboard } from '../../../shared/widgets/giftLeaderboard.ts';
 import type { SettingValues } from '../../../shared/widgets/widget.ts';
-import { crownOf, find, fitText, goldStars, keepTotals, particles, preview, sums } from '../../kit/kit.ts';
+import {
+  crownOf,
+  find,
+  fitText,
+  goldStars,
+  keepTotals,
+  knownOf,
+  particles,
+  preview,
+  sums,
+} from '../../kit/kit.ts';
 import { boardPodium } from './podium.ts';
 import { boardRows } from './rows.ts';
 import { scores } from './scores.ts';
@@ -117,7 +127,10 @@ export const leaderboard = (
   }
 
   keepTotals({
-    tell: () => ({ all: standing.all(), pictures }),
+    tell(isCopy) {
+      const all = standing.all(isCopy);
+      return { all, pictures: knownOf(pictures, all) };
+    },
     goOn(told) {
       for (const [who, picture] of told.pictures) pictures.set(who, picture);
       standing.goOn(told.all);

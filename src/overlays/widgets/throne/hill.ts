@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { type Standing, coinsOf, ranking } from '../../kit/kit.ts';
+import { type Standing, coinsOf, knownOf, ranking } from '../../kit/kit.ts';
 
 export interface HillRules {
   /** What an empty throne costs */
@@ -137,17 +137,20 @@ export const hill = (rules: HillRules, now: number, isDemo = false) => {
       : Math.max(opened, fallsFrom + (MINUTE * (firstPrice - coins)) / (firstPrice * (decay / 100)));
 
   return {
-    tell: (): Standings => ({
-      rules,
-      king,
-      challenger,
-      firstPrice,
-      fallsFrom,
-      since,
-      best,
-      all: board.all(),
-      faces,
-    }),
+    tell(isCopy?: boolean): Standings {
+      const all = board.all(isCopy);
+      return {
+        rules,
+        king,
+        challenger,
+        firstPrice,
+        fallsFrom,
+        since,
+        best,
+        all,
+        faces: knownOf(faces, all),
+      };
+    },
     goOn(told: Standings, t: number): void {
       ({ king, challenger, since, best, faces } = told);
       opened = t;
