@@ -205,8 +205,12 @@ test('a scene that is taken away in the middle of a drag or of a word keeps what
   await studio.mouse.move(box.x + 20, box.y + 70, { steps: 3 });
   const place = await boxOf(studio, 'text_label');
   expect(place).not.toEqual([x, y]);
-  await page.evaluate(() => window.desktop?.ipc.send('launch-studio', { gameId: 'chalk-chaos' }));
-  await studio.getByRole('listitem').filter({ hasText: 'Anger Meter' }).waitFor();
+  await page.evaluate(() => {
+    const gameId = 'chalk-chaos';
+    window.desktop?.ipc.send('studio:save-overlay-layout', { gameId, mode: 'window', layout: [] });
+    window.desktop?.ipc.send('launch-studio', { gameId });
+  });
+  await studio.getByText('No overlay elements yet.').waitFor();
   await studio.mouse.up();
   await studio.getByRole('combobox').click();
   await studio.getByRole('option', { name: 'Custom' }).click();

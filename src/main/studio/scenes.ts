@@ -103,7 +103,7 @@ export function createScenes(
   const ownerOf = ({ gameId, mode }: LayoutKey) => {
     if (layouts.of({ gameId, mode })) return gameId;
     if (mode === 'game') return 'custom';
-    // What she has turned to in Studio's own list stays, unchanged as it is.
+    // A choice from Studio's own list stays, also while nothing of it is saved.
     const isChosen = live.get(mode)?.scene.gameId === gameId;
     return isChosen || !layouts.of({ gameId: 'custom', mode })?.length ? gameId : 'custom';
   };
