@@ -24,8 +24,6 @@ export interface Totals<T> {
    * That changes nothing, and of thousands of viewers it tells only the best
    */
   tell(isCopy: boolean): T;
-  /** Nobody asks any more: see `waitsMs` */
-  tellPrizes?(): T;
   /** Goes on from there, in silence: viewers have seen all of it. The settings may be others */
   goOn(totals: T): void;
 }

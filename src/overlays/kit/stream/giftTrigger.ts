@@ -114,8 +114,6 @@ export function giftTrigger(
   keepTotals({
     hasEnd: () => true,
     tell: openPrizes,
-    // The launcher soon forgets the others: what runs elsewhere meanwhile would run again.
-    tellPrizes: () => openPrizes().filter(([, { isOnce }]) => isOnce),
     goOn(prizes) {
       for (const [key, prize] of prizes) {
         takePrize(key, prize);
