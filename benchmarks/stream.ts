@@ -113,22 +113,37 @@ const giftEvent = (n: number) => ({
   at: performance.timeOrigin + performance.now(),
 });
 
-/** Each frame's notes of one round; they begin anew. */
-const takeNotes = (page: Page, part: string) =>
-  Promise.all(
-    page
-      .frames()
-      .filter((frame) => frame.url().includes(part))
-      .map((frame) => frame.evaluate(() => (window as unknown as Noting).notes.splice(0))),
-  );
+const framesOf = (page: Page, part: string) => page.frames().filter((frame) => frame.url().includes(part));
 
 const percentile = (values: number[], share: number) =>
   values.toSorted((a, b) => a - b)[Math.floor(values.length * share)] ?? Infinity;
 
+const findPort = async () => {
+  const server = createServer();
+  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
+  const { port } = server.address() as AddressInfo;
+  await new Promise((closed) => server.close(closed));
+  return port;
+};
+
+const port = await findPort();
 const browser = await chromium.launch({
   executablePath: findBrowser({ display: false }) ?? undefined,
-  args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
+  args: [`--remote-debugging-port=${port}`, ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
 });
+/**
+ * The pages, until the answer's `close`. Nobody may look while events are timed: the browser would note the whole stack
+ * at each `postMessage`, which the streaming software's never does.
+ */
+const inspect = async () => {
+  const inspector = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
+  const find = (part: string) =>
+    inspector
+      .contexts()[0]
+      ?.pages()
+      .find((page) => page.url().startsWith(part)) as Page;
+  return { ourPage: find(ourUrl), barePage: find(bare.url), close: () => inspector.close() };
+};
 const bare = await openBareServer();
 const link = createOverlayServer({
   identity: openStudioLink(openStores(folder)),
@@ -140,6 +155,7 @@ const link = createOverlayServer({
   evening: createWatched(''),
   clock: systemClock,
 });
+const ourUrl = await link.start();
 
 /** A scene of so many widgets, of which one is being dragged. */
 const sceneOf = (count: number, x = 0) => ({
@@ -158,41 +174,42 @@ const sceneOf = (count: number, x = 0) => ({
 });
 
 try {
-  const ourPage = await browser.newPage();
-  const barePage = await browser.newPage();
-  await ourPage.goto(await link.start());
-  await barePage.goto(bare.url);
   link.setScene(sceneOf(FRAMES));
-  const isReady = (page: Page, part: string) => async () =>
-    page.frames().filter((frame) => frame.url().includes(part)).length === FRAMES;
-  while (!(await isReady(ourPage, 'noting')()) || !(await isReady(barePage, 'widget')())) await wait(100);
+  const session = await browser.newBrowserCDPSession();
+  for (const url of [ourUrl, bare.url]) await session.send('Target.createTarget', { url });
+  const start = await inspect();
+  const isReady = (page: Page, part: string) => framesOf(page, part).length === FRAMES;
+  while (!isReady(start.ourPage, 'noting') || !isReady(start.barePage, 'widget')) await wait(100);
   await wait(1000);
+  await start.close();
 
-  /** The slowest of a hundred, of each round. */
-  const delays = { ours: [] as number[], bare: [] as number[] };
-  let wrong = 0;
-  const take = async (name: keyof typeof delays, page: Page, part: string) => {
-    await wait(500);
-    const frames = await takeNotes(page, part);
-    for (const notes of frames) {
-      if (notes.length !== EVENTS_A_SECOND * ROUND_S || notes.some(({ n }, index) => n !== index)) wrong++;
-    }
-    delays[name].push(
-      percentile(
-        frames.flat().map(({ ms }) => ms),
-        0.99,
-      ),
-    );
-  };
   // Taking turns, because the machine's load changes under them.
   for (let round = 0; round < ROUNDS; round++) {
-    await barePage.bringToFront();
     await steadily(EVENTS_A_SECOND, ROUND_S, (n) => bare.send('gift', giftEvent(n)));
-    await take('bare', barePage, 'widget');
-    await ourPage.bringToFront();
+    await wait(500);
     await steadily(EVENTS_A_SECOND, ROUND_S, (n) => link.forward('tiktok:gift', giftEvent(n)));
-    await take('ours', ourPage, 'noting');
+    await wait(500);
   }
+  const { ourPage, barePage } = await inspect();
+
+  let wrong = 0;
+  /** The slowest of a hundred, of each round. */
+  const delaysOn = async (page: Page, part: string) => {
+    const frames = await Promise.all(
+      framesOf(page, part).map((frame) => frame.evaluate(() => (window as unknown as Noting).notes)),
+    );
+    const count = EVENTS_A_SECOND * ROUND_S;
+    for (const notes of frames)
+      if (notes.length !== count * ROUNDS || notes.some(({ n }, index) => n !== index % count)) wrong++;
+    return Array.from({ length: ROUNDS }, (_, round) => {
+      const own = frames.flatMap((notes) => notes.slice(round * count, (round + 1) * count));
+      return percentile(
+        own.map(({ ms }) => ms),
+        0.99,
+      );
+    });
+  };
+  const delays = { ours: await delaysOn(ourPage, 'noting'), bare: await delaysOn(barePage, 'widget') };
   const [ours, baseline] = [percentile(delays.ours, 0.5), percentile(delays.bare, 0.5)];
   // Neighbours in time have had the same machine.
   const times = percentile(
@@ -226,7 +243,7 @@ try {
   console.log(
     `stream: ${SCENES_A_SECOND} scenes a second with ${ELEMENTS} widgets: the last one stands ${ourDrag.toFixed(0)} ms after the last step, bare ${bareDrag.toFixed(0)} ms; ${loads} widgets loaded again`,
   );
-  if (wrong > 0 || times > 2 || loads > 0) process.exitCode = 1;
+  if (wrong > 0 || times > 1.5 || loads > 0) process.exitCode = 1;
 } finally {
   link.stop();
   bare.close();
