@@ -40,7 +40,7 @@ interface Asked {
   ranFor?: Copy;
   keptBy?: Copy;
   /** The answer may be lost on its way: whoever asks once more gets the same one. */
-  wasPaid?: boolean;
+  paidTo?: Copy;
 }
 
 /** What a copy says of itself. */
@@ -159,8 +159,10 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
         if (now() - since < ANSWER_MS || times < ASKS) return { key: `${widget}:`, ok: false, reason: '' };
         for (const elder of there) elder.isAway = true;
       }
-      request.wasPaid ??= isPaid(own, action);
-      if (request.wasPaid) return isForOther;
+      if (!request.paidTo && isPaid(own, action)) request.paidTo = own;
+      const { paidTo } = request;
+      // A stranger may ask for what is still to come.
+      if (paidTo && (paidTo === own || !paidTo.isFromWeb)) return isForOther;
       request.ranFor = own;
       own.turns.set(action, Math.min(MOST_TURNS, turnsOf(own) + 1));
       for (const copy of request.by) if (copy !== own) copy.isApart = false;

@@ -287,6 +287,25 @@ test.each<[string, (number | readonly [Copy, string])[], string[]]>([
     // He has had the first one run himself.
     ['c1', 'b2', 'b3'],
   ],
+  [
+    'a stranger whose turn has run without him takes no prize with it that is still to come',
+    [
+      asks('stranger', 'c1'),
+      1000,
+      asks('link', 'b1'),
+      isThere('stranger'),
+      asks('link', 'b1'),
+      20_000,
+      asks('link', 'b2'),
+      ...asksOn('link', 'b2'),
+      isThere('stranger'),
+      asks('stranger', 'b3'),
+      1000,
+      asks('link', 'b3'),
+      ...asksOn('link', 'b3'),
+    ],
+    ['c1', 'b2', 'b3'],
+  ],
 ])('of copies that have opened at different times, %s', (_case, steps, expected) => {
   const clock = createTestClock();
   const gate = createWidgetFireGate(
