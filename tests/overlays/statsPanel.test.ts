@@ -21,6 +21,8 @@ test('the panel counts what happens, and adds up a rush into few floats', async 
     await panel.pass(20);
     floats.push(...(await texts(panel, '.floats > *')));
   }
+  // It climbs also while likes come without a pause.
+  expect(Number((await texts(panel, '.number'))[1])).toBeGreaterThan(200);
   await panel.say('onTiktokGift', gift({ count: 3, coins: 5000 }));
   await panel.pass(900);
   floats.push(...(await texts(panel, '.floats > *')));

@@ -10,6 +10,8 @@ const ASKING_MS = 60_000;
 const MOST_FROM_WEB = 1000;
 /** Later than any time of day: those on the web link come after all of the streamer's own. ms */
 const WEB_SINCE = 1e15;
+/** A source whose line was down asks at once for so much that has run. */
+const MOST_TURNS = 10;
 
 interface Copy {
   id: string;
@@ -26,6 +28,8 @@ interface Copy {
   isApart: boolean;
   /** How often the game has run each action in its place: once it has caught up, it asks for the same. */
   owed: Map<string, number>;
+  /** How often the game has run each action for it, less what it has kept from younger ones since. */
+  turns: Map<string, number>;
 }
 
 /** An outcome that copies have asked for. */
@@ -34,8 +38,9 @@ interface Asked {
   times: number;
   by: Set<Copy>;
   ranFor?: Copy;
+  keptBy?: Copy;
   /** The answer may be lost on its way: whoever asks once more gets the same one. */
-  wasPaid?: boolean;
+  paidTo?: Copy;
 }
 
 /** What a copy says of itself. */
@@ -59,7 +64,8 @@ export interface WidgetCopies {
 /**
  * Copies of a widget that have opened at different times don't stand at the same total, and the game would act for each
  * of them. It acts for the one that has counted longest; when that has gone, for the next. Those on the web link come
- * last, in the order in which they have first asked for something: there, a stranger may claim to be the eldest.
+ * last, in the order in which they have first asked for something: there, a stranger may claim to be the eldest. So there,
+ * nobody keeps more from the others than the game has run for him.
  */
 export function createWidgetCopies(now: () => number): WidgetCopies {
   const widgets = new Map<string, Map<string, Copy>>();
@@ -99,7 +105,14 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
       // A bad line makes a copy no younger: among themselves they never change places.
       const began = Math.min(isFromWeb ? now() : now() - countedMs, known?.began ?? Infinity);
       const copy: Copy = Object.assign(
-        known ?? { id, isFromWeb, backAt: 0, isApart: false, owed: new Map<string, number>() },
+        known ?? {
+          id,
+          isFromWeb,
+          backAt: 0,
+          isApart: false,
+          owed: new Map<string, number>(),
+          turns: new Map<string, number>(),
+        },
         {
           began,
           since: countedMs > 0 ? began + (isFromWeb ? WEB_SINCE : 0) : Infinity,
@@ -132,7 +145,13 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
       const request = noteAsked(key, own);
       const { since, times } = request;
       const isForOther: WidgetFireReply = { key, copy: id, ok: false, reason: '' };
-      if (there.some(({ heardAt }) => heardAt >= since)) {
+      const turnsOf = ({ turns }: Copy) => turns.get(action) ?? 0;
+      const speaker = there.find(
+        (copy) => copy.heardAt >= since && (!copy.isFromWeb || copy === request.keptBy || turnsOf(copy) > 0),
+      );
+      if (speaker) {
+        if (speaker !== request.keptBy) speaker.turns.set(action, turnsOf(speaker) - 1);
+        request.keptBy = speaker;
         own.isApart = true;
         return isForOther;
       }
@@ -140,9 +159,12 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
         if (now() - since < ANSWER_MS || times < ASKS) return { key: `${widget}:`, ok: false, reason: '' };
         for (const elder of there) elder.isAway = true;
       }
-      request.wasPaid ??= isPaid(own, action);
-      if (request.wasPaid) return isForOther;
+      if (!request.paidTo && isPaid(own, action)) request.paidTo = own;
+      const { paidTo } = request;
+      // A stranger may ask for what is still to come.
+      if (paidTo && (paidTo === own || !paidTo.isFromWeb)) return isForOther;
       request.ranFor = own;
+      own.turns.set(action, Math.min(MOST_TURNS, turnsOf(own) + 1));
       for (const copy of request.by) if (copy !== own) copy.isApart = false;
       // Elders at the same total will ask for this very outcome: nothing is owed to them.
       if (own.isApart) for (const { owed } of elders) owed.set(action, (owed.get(action) ?? 0) + 1);

@@ -258,6 +258,54 @@ test.each<[string, (number | readonly [Copy, string])[], string[]]>([
     ],
     ['a1', 'b2'],
   ],
+  [
+    'sources on the web link alone have one outcome, also when one of them asks for several late',
+    [
+      asks('link', 'a1'),
+      1000,
+      asks('stranger', 'b1'),
+      asks('link', 'a2'),
+      asks('link', 'a3'),
+      1000,
+      ...['b2', 'b3'].flatMap((event) => [asks('stranger', event), isThere('link')]),
+      ...['b1', 'b2', 'b3'].flatMap((event) => asksOn('stranger', event)),
+    ],
+    ['a1', 'a2', 'a3'],
+  ],
+  [
+    'a stranger who was on the web link before all others and says that he speaks for them keeps no prize',
+    [
+      asks('stranger', 'c1'),
+      1000,
+      ...['b1', 'b2', 'b3'].flatMap((event) => [
+        asks('link', event),
+        300,
+        isThere('stranger'),
+        ...asksOn('link', event),
+      ]),
+    ],
+    // He has had the first one run himself.
+    ['c1', 'b2', 'b3'],
+  ],
+  [
+    'a stranger whose turn has run without him takes no prize with it that is still to come',
+    [
+      asks('stranger', 'c1'),
+      1000,
+      asks('link', 'b1'),
+      isThere('stranger'),
+      asks('link', 'b1'),
+      20_000,
+      asks('link', 'b2'),
+      ...asksOn('link', 'b2'),
+      isThere('stranger'),
+      asks('stranger', 'b3'),
+      1000,
+      asks('link', 'b3'),
+      ...asksOn('link', 'b3'),
+    ],
+    ['c1', 'b2', 'b3'],
+  ],
 ])('of copies that have opened at different times, %s', (_case, steps, expected) => {
   const clock = createTestClock();
   const gate = createWidgetFireGate(

@@ -198,3 +198,23 @@ test("a TikTok name that the account's row leaves out stays, and reaches the acc
     prefs: { 'studio-prefs': { volume: 30 } },
   });
 });
+
+test('once a clock that was wrong has been set back, changes have the right time again: others are newer', async () => {
+  const today = Date.now();
+  const computer = vi.spyOn(Date, 'now').mockReturnValue(today + 2_000);
+  systemClock.now();
+  computer.mockReturnValue(today);
+  const file = settingsFile(path);
+  const copy = createAccountCopy(
+    { 'game-prefs': { file } },
+    { changed() {}, applied() {}, opened() {}, closePages: async () => () => {} },
+  );
+  await copy['cloud:open'](page, 'mia', {});
+  file.change('cube-meld', { speed: 1 });
+  await file.saved();
+  const elsewhere = new Date(today + 1_000).toISOString();
+  const row = { key: 'game-prefs', value: { 'cube-meld': { speed: 2 } }, updated_at: elsewhere };
+  await copy['cloud:meet'](page, 'mia', ['game-prefs'], [row]);
+  expect(await copy['cloud:get-local'](page, 'game-prefs')).toEqual({ 'cube-meld': { speed: 2 } });
+  computer.mockRestore();
+});

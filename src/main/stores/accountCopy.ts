@@ -47,6 +47,9 @@ export type Copied = Partial<Record<SettingKey, CopiedStore>>;
 /** A slider on its way is always a step ahead of the file: only where it stops is told, and not 2 MB at each step. */
 const QUIET_MS = 500;
 
+/** Other computers compare these times with theirs: once a wrong clock has been set back, this one's must follow. */
+const DATED: Clock = { now: () => Date.now(), after: systemClock.after };
+
 const PAGE_HELD: ReadonlySet<unknown> = new Set<keyof PagePrefs>(['studio-prefs', 'app-prefs']);
 
 function readRow(key: SettingKey, rows: readonly unknown[]): Row | null {
@@ -88,7 +91,7 @@ export interface AccountCopyNeeds {
 export function createAccountCopy(
   stores: Copied,
   { changed, applied, opened, closePages }: AccountCopyNeeds,
-  clock: Clock = systemClock,
+  clock: Clock = DATED,
 ): Pick<Handlers, 'cloud:get-local' | 'cloud:apply' | 'cloud:open' | 'cloud:meet' | 'cloud:uploaded'> {
   const copied = new Map<unknown, CopiedStore>(Object.entries(stores));
   /** What the page has heard of, or has brought itself. */

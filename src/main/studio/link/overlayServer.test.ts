@@ -86,24 +86,29 @@ test('only who has the token is served, by whichever way it comes', async () => 
   const status = async (path: string, headers: Record<string, string> = {}) =>
     (await fetch(at + path, { headers })).status;
   const other = 'f'.repeat(32);
+  const { headers } = await fetch(`${at}/overlay?t=${token}`);
+  const [cookie = '', ...attributes] = headers.get('set-cookie')?.split('; ') ?? [];
+  expect([cookie.split('=', 1), attributes]).toEqual([
+    ['zl_overlay'],
+    ['Path=/', 'SameSite=Lax', 'HttpOnly'],
+  ]);
+  // Whatever lies on other ports gets the same cookies.
+  expect(cookie).not.toContain(token);
   expect([
     await status('/overlay'),
     await status(`/overlay?t=${other}`),
     await status(`/k/${other}/overlay`),
     await status('/overlay', { cookie: 'zl_overlay=' }),
-    await status('/overlay', { cookie: `zl_overlay=${token}`, 'sec-fetch-site': 'same-site' }),
+    await status('/overlay', { cookie, 'sec-fetch-site': 'same-site' }),
   ]).toEqual([403, 403, 403, 403, 403]);
   expect([
     await status(`/overlay?t=${token}`),
     await status(`/k/${token}/overlay`),
-    await status(`/w/goal.html?t=${other}`, { cookie: `a=b; zl_overlay=${token}` }),
+    await status(`/w/goal.html?t=${other}`, { cookie: `a=b; ${cookie}` }),
     await status('/_bridge.js', { referer: `${at}/k/${token}/w/goal.html` }),
     await status('/_bridge.js', { referer: `${at}/w/goal.html?t=${token}` }),
   ]).toEqual([200, 200, 200, 200, 200]);
   expect(server.hostUrl('fit=anchor')).toBe(`${at}/overlay?t=${token}&fit=anchor`);
-  // Pages on other ports have the same cookies.
-  const { headers } = await fetch(`${at}/overlay?t=${token}`);
-  expect(headers.get('set-cookie')).toBe(`zl_overlay=${token}; Path=/; SameSite=Lax; HttpOnly`);
 });
 
 test('it hands out its folders and nothing around them', async () => {

@@ -20,19 +20,22 @@ export const counter = (
   let shown = from;
   let start = from;
   let target = from;
-  let startedAt: number | undefined;
+  let passed = 0;
 
   const write = (): void => {
     const text = format(shown);
     if (element.textContent !== text) element.textContent = text;
   };
-  const loop = frameLoop((_, now) => {
-    startedAt ??= now;
-    const k = Math.min(1, (now - startedAt) / (duration || 480));
-    shown = k === 1 ? target : start + (target - start) * ease.outCubic(k);
-    write();
-    return k < 1;
-  });
+  const loop = frameLoop(
+    (seconds) => {
+      passed += 1000 * seconds;
+      const k = Math.min(1, passed / (duration || 480));
+      shown = k === 1 ? target : start + (target - start) * ease.outCubic(k);
+      write();
+      return k < 1;
+    },
+    { maxSeconds: 1 },
+  );
 
   write();
   return (value, atOnce = false) => {
@@ -44,7 +47,8 @@ export const counter = (
     if (value === target) return;
     target = value;
     start = shown;
-    startedAt = undefined;
+    // Not from the next frame on: with a gift before each, it would never move.
+    passed = 0;
     loop.wake();
   };
 };
