@@ -89,7 +89,14 @@ test('the capture window survives its own process, and never Studio', async () =
   await expect.poll(captures).toEqual([]);
 
   const again = await openStudio(road);
-  await press(again, 'Start overlay');
+  // "Stop overlay" takes its place under a key that is held down.
+  await again.getByRole('button', { name: 'Start overlay' }).focus();
+  await again.keyboard.down('Enter');
+  await again.getByRole('button', { name: 'Stop overlay' }).waitFor();
+  await again.keyboard.down('Enter');
+  await again.keyboard.up('Enter');
+  const isShown = () => window.desktop?.ipc.invoke('studio:overlay-status');
+  expect(await again.evaluate(isShown)).toMatchObject({ open: true });
   const pid = await childProcess(road, 'ZanderloopCapture.exe');
   await press(again, 'Close');
   await expect.poll(() => isAlive(pid), { timeout: 5_000 }).toBe(false);

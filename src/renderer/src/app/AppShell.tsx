@@ -8,6 +8,7 @@ import { TitleBar } from '../ui/TitleBar.tsx';
 import { installMcpBridge, SIGNED_OUT_MCP_HANDLERS } from './assistants/mcpBridge.ts';
 import { keepTextsFromDoubleClicks } from './keepTextsFromDoubleClicks.ts';
 import { LoadingScreen } from './LoadingScreen.tsx';
+import { pressOncePerKey } from './pressOncePerKey.ts';
 import { readWindowRoute } from './windowRoute.ts';
 
 const isStudio = readWindowRoute(location.hash).window === 'studio';
@@ -30,6 +31,7 @@ export function AppShell() {
     return stopSettingsSync;
   }, [userId]);
   useEffect(keepTextsFromDoubleClicks, []);
+  useEffect(pressOncePerKey, []);
   const isSignedOut = !isStudio && !isLoading && !session;
   useEffect(() => (isSignedOut ? installMcpBridge(SIGNED_OUT_MCP_HANDLERS) : undefined), [isSignedOut]);
   return (
