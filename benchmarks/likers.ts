@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { openRoad } from '../tests/road/openRoad.ts';
+import { childCapturePage, openRoad } from '../tests/road/openRoad.ts';
 import '../tests/setup.ts';
 
 /** A board in the capture window that knows so many viewers, beside the same likes with the window closed. */
@@ -26,7 +26,7 @@ interface Cost {
 }
 
 const road = await openRoad({
-  packaged: false,
+  packaged: true,
   env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/road/scriptedRoom.mjs')).href },
 });
 const { page, launcher } = road;
@@ -70,7 +70,6 @@ try {
   );
   const closed = await measure();
 
-  const opened = launcher.app.waitForEvent('window');
   await page.evaluate(async () => {
     const library = await window.desktop?.ipc.invoke('studio:get-asset-library');
     const { url = '' } = library?.find(({ kind }) => kind === 'like_leaderboard') ?? {};
@@ -81,7 +80,8 @@ try {
       layout: [{ id: 'board', url, x: 40, y: 40, width: 460, height: 430 }],
     });
   });
-  const board = (await opened).frameLocator('iframe[data-widget]');
+  const capture = await childCapturePage(road, 'custom');
+  const board = capture.page.frameLocator('iframe[data-widget]');
   await board.locator('.waiting').waitFor();
   await like(LIKERS / FILL_S, FILL_S);
   const open = await measure();
