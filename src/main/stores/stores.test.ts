@@ -11,7 +11,7 @@ import { openStreamRoom } from '../live/streamRoom.ts';
 import { openInGameSwitch } from '../studio/inGameOverlay.ts';
 import { openInGameLink, openStudioLink } from '../studio/link/linkIdentity.ts';
 import { openOverlayLayouts } from '../studio/overlayLayouts.ts';
-import { openStreamTotals } from '../studio/overlayTotals.ts';
+import { openEveningTotals } from '../studio/overlayTotals.ts';
 import { type Disk, systemDisk } from './disk.ts';
 import { openAutoUpdate } from './autoUpdate.ts';
 import { openGameActions } from './gameActions.ts';
@@ -74,9 +74,9 @@ const STORES = [
   one(openStudioLink, { port: 8123, token: 'a'.repeat(32) }, { port: 8124, token: 'b'.repeat(32) }),
   one(openInGameLink, { port: 8123, token: 'a'.repeat(32) }, { port: 8124, token: 'b'.repeat(32) }),
   one(
-    openStreamTotals,
-    { stream: 'a', window: { goal: { $map: [] } }, game: {} },
-    { stream: 'b', window: {}, game: { goal: 7 } },
+    openEveningTotals,
+    { evening: 'a', window: { goal: { $map: [] } }, game: {} },
+    { evening: 'b', window: {}, game: { goal: 7 } },
   ),
   one(openInGameSwitch, { on: true }, { on: false }),
 ];

@@ -16,12 +16,15 @@ beforeEach(() => {
 });
 afterEach(() => rmSync(folder, { recursive: true, force: true }));
 
-test('a copy is for the same place in the same stream, also after closed games and a restart', () => {
+test('a copy is for the same place on the same evening, also after closed games, a restart and in a new room', () => {
   const stream = createWatched<Stream | null>(null);
-  const streamRoom = createWatched<RoomStream | null>(null);
+  const evening = createWatched('');
+  const streamRoom = Object.assign(createWatched<RoomStream | null>(null), { evening });
   const open = () => createOverlayTotals({ stores, stream, streamRoom } as never);
-  const enter = (id: string) => {
-    streamRoom.set({ id } as RoomStream);
+  let rooms = 0;
+  const enter = (name: string) => {
+    evening.set(name);
+    streamRoom.set({ id: String(++rooms) } as RoomStream);
     stream.set({ at: 'connected' } as Stream);
   };
   const totals = open();

@@ -7,29 +7,34 @@ import type { Store, Stores } from '../stores/stores.ts';
 /** Places whose pages end with a game or with the launcher. */
 export type ClosingSurface = 'window' | 'game';
 
-interface StreamTotals extends Record<ClosingSurface, Fields> {
-  /** The stream that they are of. */
-  stream: string;
+interface EveningTotals extends Record<ClosingSurface, Fields> {
+  /** The evening that they are of: TikTok may open a new room in the middle of it. */
+  evening: string | null;
 }
 
 /** What the widgets of one place have counted. Each has its own: of two pages with one past, both would fire. */
 export interface SurfaceTotals {
-  /** By the elements' `ownId`. Null unless the launcher is in the room where viewers have given it. */
+  /** By the elements' `ownId`. Null unless the launcher is in a room on the evening when viewers have given it. */
   copies(): Fields | null;
   /** Null for an element that begins anew. */
   keep(id: unknown, totals: unknown): void;
   /** The streamer has stopped the overlay. */
   forget(): void;
-  /** Hears whenever the launcher gets into that room, before the first gift. */
+  /** Hears whenever the launcher gets into such a room, before the first gift. */
   onRoom(listener: (copies: Fields) => void): void;
 }
 
-function readTotals(raw: unknown): StreamTotals {
-  const { stream, window, game } = fieldsOf(raw);
-  return { stream: textOf(stream) ?? '', window: fieldsOf(window), game: fieldsOf(game) };
+function readTotals(raw: unknown): EveningTotals {
+  const { evening, window, game } = fieldsOf(raw);
+  return {
+    // The first evening of all has no name.
+    evening: typeof evening === 'string' ? evening : null,
+    window: fieldsOf(window),
+    game: fieldsOf(game),
+  };
 }
 
-export const openStreamTotals = (stores: Stores): Store<StreamTotals> =>
+export const openEveningTotals = (stores: Stores): Store<EveningTotals> =>
   stores.one('overlay-totals', readTotals);
 
 /** What viewers have given stays on the boards when the next game starts, or the launcher once more. */
@@ -38,19 +43,20 @@ export function createOverlayTotals({
   stream,
   streamRoom,
 }: Pick<Launcher, 'stores' | 'stream' | 'streamRoom'>): Record<ClosingSurface, SurfaceTotals> {
-  const store = openStreamTotals(stores);
+  const store = openEveningTotals(stores);
+  const eveningNow = () => (streamRoom.value ? streamRoom.evening.value : null);
 
   const totalsOf = (surface: ClosingSurface): SurfaceTotals => {
     const copies = () => {
-      const { stream: of, [surface]: kept } = store.value();
-      return stream.value?.at === 'connected' && streamRoom.value?.id === of ? kept : null;
+      const { evening, [surface]: kept } = store.value();
+      return stream.value?.at === 'connected' && eveningNow() === evening ? kept : null;
     };
     const change = (step: (kept: Fields) => Fields) => {
       // Also between two games, when the launcher is in no room.
-      const id = streamRoom.value?.id;
-      if (id === undefined) return;
+      const evening = eveningNow();
+      if (evening === null) return;
       store.change((old) => {
-        const now = old.stream === id ? old : { stream: id, window: {}, game: {} };
+        const now = old.evening === evening ? old : { evening, window: {}, game: {} };
         return { ...now, [surface]: step(now[surface]) };
       });
     };
