@@ -36,14 +36,17 @@ if (wanted.length === 1) {
     resolve: { alias: { electron: resolve('local/desktop/electron.ts') } },
   });
 } else {
+  const pastTarget = [];
   const brokeOff = [];
   for (const name of wanted.length > 0 ? wanted : names) {
     const parts = words.filter((word) => nameOf(word) === name);
     // In a process of its own: whatever it breaks or leaves open, the others run.
     const command = [process.argv[1], ...(parts.length > 0 ? parts : [name])];
     const { status } = spawnSync(process.execPath, command, { stdio: 'inherit' });
-    if (status !== 0) process.exitCode = 1;
-    if (status === null || status >= BROKE_OFF) brokeOff.push(name);
+    if (status === 0) continue;
+    process.exitCode = 1;
+    (status === 1 ? pastTarget : brokeOff).push(name);
   }
+  if (pastTarget.length > 0) console.error(`Past a target: ${pastTarget.join(', ')}`);
   if (brokeOff.length > 0) console.error(`Broke off: ${brokeOff.join(', ')}`);
 }
