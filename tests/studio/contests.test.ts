@@ -17,20 +17,21 @@ const SCENE = {
   gift_race: 'goal=100000&wait=0',
 };
 
+async function read(surface: Page, kind: string, name: string) {
+  const frame = await frameOf(surface, `${kind}.html`);
+  return frame.evaluate(
+    (look) => (window as unknown as Record<string, () => Record<string, unknown>>)[look]?.() ?? {},
+    name,
+  );
+}
+
 /** What viewers have given to each, and who has won. */
 async function look(surface: Page) {
-  const read = async (kind: string, name: string) => {
-    const frame = await frameOf(surface, `${kind}.html`);
-    return frame.evaluate(
-      (look) => (window as unknown as Record<string, () => Record<string, unknown>>)[look]?.() ?? {},
-      name,
-    );
-  };
   const [auction, vote, tug, race] = await Promise.all([
-    read('auction', '__auction'),
-    read('gift_vote', '__vote'),
-    read('tug_war', '__tug'),
-    read('gift_race', '__race'),
+    read(surface, 'auction', '__auction'),
+    read(surface, 'gift_vote', '__vote'),
+    read(surface, 'tug_war', '__tug'),
+    read(surface, 'gift_race', '__race'),
   ]);
   return {
     auction: [auction.state, auction.bids],
@@ -82,3 +83,35 @@ test('bids, votes, teams and racers come back with what was hidden or behind ano
   await expect.poll(() => look(capture)).toEqual(won);
   expect(await ran(Object.keys(paid))).toEqual(paid);
 }, 180_000);
+
+test('a source that misses the last bids and votes pays no loser', async () => {
+  stream = await openOnBadLines({
+    auction: 'secs=12&snipe=0&gap=60&ka=auction',
+    gift_vote: 'secs=12&gap=60&mode=coins&a1=loser&a2=winner',
+  });
+  const { road, lines, openSource, connect, ran } = stream;
+  const states = async (surface: Page) => [
+    (await read(surface, 'auction', '__auction')).state,
+    (await read(surface, 'gift_vote', '__vote')).state,
+  ];
+  // Of two copies, the game listens to the older one.
+  const sources = [await openSource('local'), await openSource('local')];
+  for (const source of sources) await states(source);
+  await connect();
+  road.world.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
+  for (const source of sources) await expect.poll(() => states(source)).toEqual(['live', 'live']);
+  const line = lines.at(-2)!;
+  line.cut();
+  road.world.control.actInRoom({ do: 'gift', gift: 5269, from: 'wei.wei', count: 40 });
+  for (const source of sources)
+    await expect.poll(() => states(source), { timeout: 20_000 }).toEqual(['sold', 'end']);
+  const paid = { auction: 1, loser: 0, winner: 1 };
+  await expect.poll(() => ran(Object.keys(paid)), { timeout: 15_000 }).toEqual(paid);
+  line.mend();
+  // The launcher has answered it.
+  for (const kind of ['auction', 'gift_vote']) {
+    const frame = await frameOf(sources[0]!, `${kind}.html`);
+    await frame.waitForSelector('.wk-ingame.on', { state: 'attached' });
+  }
+  expect(await ran(Object.keys(paid))).toEqual(paid);
+}, 120_000);
