@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type { CaptureMode } from '../../src/shared/records/studio.ts';
 import { openBrowser } from '../browser.ts';
+import { closeStudio } from './closeStudio.ts';
 import { frameOf } from './frameOf.ts';
 import { volumeIn } from './volumeIn.ts';
 import { childProcess, enterStore, isAlive, openRoad, type Road, signIn } from '../road/openRoad.ts';
@@ -85,7 +86,7 @@ test('the capture window survives its own process, and never Studio', async () =
   );
   // Studio has seen that it was closed by hand.
   await studio.getByRole('button', { name: 'Start overlay' }).waitFor();
-  await press(studio, 'Close');
+  await closeStudio(studio);
   await expect.poll(captures).toEqual([]);
 
   const again = await openStudio(road);
@@ -98,7 +99,7 @@ test('the capture window survives its own process, and never Studio', async () =
   const isShown = () => window.desktop?.ipc.invoke('studio:overlay-status');
   expect(await again.evaluate(isShown)).toMatchObject({ open: true });
   const pid = await childProcess(road, 'ZanderloopCapture.exe');
-  await press(again, 'Close');
+  await closeStudio(again);
   await expect.poll(() => isAlive(pid), { timeout: 5_000 }).toBe(false);
   expect(await page.evaluate(() => window.desktop?.ipc.invoke('studio:overlay-status'))).toEqual({
     open: false,

@@ -10,6 +10,7 @@ import {
   type Road,
   signInByHand,
 } from '../road/openRoad.ts';
+import { closeStudio } from './closeStudio.ts';
 import { frameOf } from './frameOf.ts';
 
 let road: Road | undefined;
@@ -126,7 +127,7 @@ test('a scene made by hand reaches viewers in each of the three ways, and their 
   for (const alert of alerts) await alert.getByText('@rui.pt').first().waitFor();
 
   // A Studio that is opened in the middle of a stream knows what is going on.
-  await press(studio, 'Close');
+  await closeStudio(studio);
   const again = await openStudio(road);
   await again.getByRole('button', { name: '@practice TikTok Live' }).waitFor();
   await again.getByText('Showing', { exact: true }).first().waitFor();
@@ -164,7 +165,7 @@ test('a scene comes back where it was, in proportion, and moving one element rel
   await drag(studio, 'gift_alert', 50, 60);
   const [x = 0, y = 0] = await boxOf(studio, 'gift_alert');
   await choose(studio, 'Window');
-  await press(studio, 'Close');
+  await closeStudio(studio);
 
   const again = await openStudio(road);
   await marks(again, 'gift_alert').waitFor();
@@ -221,10 +222,7 @@ test('a scene that is taken away in the middle of a drag or of a word keeps what
 
   await marks(studio, 'text_label').dblclick();
   await studio.getByRole('dialog').getByRole('textbox', { name: 'Text' }).fill('Good night');
-  const closed = studio.waitForEvent('close');
-  // The window's own button works over an open dialog.
-  await press(studio, 'Close');
-  await closed;
+  await closeStudio(studio);
   studio = await openStudio(road);
   await frameOf(studio, 'text=Good+night');
 

@@ -12,6 +12,7 @@ import {
   type Road,
   signInByHand,
 } from '../road/openRoad.ts';
+import { closeStudio } from './closeStudio.ts';
 import { frameOf } from './frameOf.ts';
 
 let road: Road | undefined;
@@ -118,7 +119,7 @@ test('what viewers see stays while Studio opens and turns from one way to the ne
   const source = await openUnseen({ viewport: { width: 800, height: 600 } });
   await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
   const linkStays = await keepFrame(source, 'text=pixie-climb-link');
-  await press(studio, 'Close');
+  await closeStudio(studio);
 
   // Only for a look at its live page.
   studio = await openStudio(road, { page: 'live' });
@@ -268,7 +269,7 @@ test('boards tell viewers the gifts of now, and what a game brings along stays i
     await (await frameOf(surface, 'lightning.html')).getByText('likes').first().waitFor();
   }
 
-  await press(studio, 'Close');
+  await closeStudio(studio);
   await bind(999_999_999);
   await tells([game, source], null);
   studio = await openStudio(road, { gameId: 'cube-meld' });
