@@ -12,6 +12,15 @@ const WAIT = { timeout: 30_000 };
 const rowsWith = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text });
 const answer = (page: Page) => page.getByRole('textbox', { name: 'Write a reply…' });
 const fieldOf = (page: Page) => page.getByRole('textbox', { name: 'Message #General' });
+/** Tom goes on while what he has written is still on its way: that stays. */
+async function writesOn(on: string) {
+  await expect.poll(() => answer(tom).inputValue()).toBe('');
+  home.world.control.addFault({ on, delayMs: 1_000 });
+  await answer(tom).fill('One more thing.');
+  await answer(tom).press('Enter');
+  await answer(tom).pressSequentially(' And a last one');
+  await expect.poll(() => answer(tom).inputValue()).toBe('And a last one');
+}
 
 let home: Home;
 let team: Page;
@@ -92,6 +101,7 @@ test('a reply and a vote count once and stay, whether the line breaks before or 
     await expect.poll(() => answer(tom).inputValue(), WAIT).toBe('');
     for (const page of [team, tom]) await expect.poll(() => rowsWith(page, `Yes, ${cut}`).count()).toBe(1);
   }
+  await writesOn('/community post:reply');
   control.addFault({ on: '/community post:vote', cut: 'request' });
   await tom.getByRole('button', { name: 'Vote for it' }).click();
   await expect.poll(() => votes(team), WAIT).toBe(String(before + 1));
@@ -120,6 +130,7 @@ test('a ticket goes from question to done and back, and the quiet ones are close
   await tom.getByRole('button', { name: 'Reopen' }).click();
   await answer(tom).fill('That helped!');
   await answer(tom).press('Enter');
+  await writesOn('/community ticket:reply');
   await openTicket();
   await team.getByText('That helped!').waitFor();
   await team.getByRole('button', { name: 'All tickets' }).click();

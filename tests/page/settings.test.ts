@@ -32,6 +32,12 @@ test('by keyboard alone: each setting holds at once, after a restart and on the 
   const desk = await home.open('desk');
   await signIn(desk, 'mia@example.com');
   const { page, app } = desk;
+  await page.getByRole('navigation').waitFor();
+  await page.keyboard.press('Control+K');
+  // A page pasted by mistake would be looked for letter by letter, for seconds.
+  await page.keyboard.insertText('Settings '.repeat(100));
+  expect((await page.getByRole('combobox').inputValue()).length).toBe(100);
+  await page.keyboard.press('Escape');
   await goByKeyboard(page, 'Settings');
   await focusByTab(page, 'Start with your PC');
   await page.keyboard.press('Space');

@@ -104,6 +104,7 @@ export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
             aria-label={t('palette.dialog.search')}
             placeholder={t('palette.dialog.search')}
             spellCheck={false}
+            maxLength={100}
             value={query}
             onChange={(event) => {
               setQuery(event.target.value);

@@ -91,26 +91,29 @@ test('each day of the calendar stands in the chart once, also when the clocks ch
 
 test('viewers are drawn by stream until there are samples to draw a line of', () => {
   const t = createTranslator('en');
-  const sample = { at: NOW, peakViewers: 99 };
+  const sample = { at: NOW, peakViewers: 9 };
   const chart = (count: number) =>
     metricChart(t, overview(week, { streams: [stream(1)], viewers: Array(count).fill(sample) }), 'viewers');
   expect(chart(1)).toMatchObject({ points: [{ value: 10 }], subtitle: 'Most viewers at once, per stream' });
-  expect(chart(2).points.map(({ value }) => value)).toEqual([99, 99]);
+  expect(chart(2).points.map(({ value }) => value)).toEqual([9, 9]);
 });
 
 test('whoever streams over midnight has viewers today, as many as the chart shows, and no stream that began', () => {
   const t = createTranslator('en');
   const sample = { at: startOfDay(localDay(NOW)), peakViewers: 120 };
+  const chart = (data: AnalyticsOverview) => metricChart(t, data, 'viewers').points.map(({ value }) => value);
+  const streams = [stream(1, { peakViewers: 120 })];
   for (const viewers of [[sample], [sample, { ...sample, peakViewers: 80 }]]) {
-    const night = overview(today, { streams: [stream(1, { peakViewers: 120 })], viewers });
+    const night = overview(today, { streams, viewers });
     expect(overviewMetrics(t, night).slice(2)).toMatchObject([
       { id: 'viewers', value: 120, delta: 0 },
       { id: 'streams', value: 0, delta: -1 },
     ]);
-    expect(metricChart(t, night, 'viewers').points.map(({ value }) => value)).toEqual(
-      viewers.map(({ peakViewers }) => peakViewers),
-    );
+    expect(chart(night)).toEqual(viewers.map(({ peakViewers }) => peakViewers));
   }
+  // The next one has just begun.
+  const next = overview(today, { streams: [stream(0, { peakViewers: 5 }), ...streams], viewers: [sample] });
+  expect([overviewMetrics(t, next)[2]?.value, chart(next)]).toEqual([120, [120]]);
 });
 
 test('a range keeps its capitals within a sentence, but for the first', () => {

@@ -170,8 +170,8 @@ export function metricChart(t: Translator, overview: AnalyticsOverview, metric: 
   const values = { range: rangePhrase(t, range) };
   const streams = streamPeriods(overview).current.toReversed();
   if (metric === 'viewers') {
-    // A single sample draws no line, but it's all there is of a stream that began before the range.
-    const isSampled = viewers.length > Math.min(1, streams.length);
+    // A single sample draws no line, but it may be all there is of a stream that began before the range.
+    const isSampled = viewers.length > 1 || peakOf(viewers) > peakOf(streams);
     return {
       points: isSampled
         ? viewerPoints(overview)

@@ -22,12 +22,14 @@ const profile = createStore<ProfileState>(IDLE);
 export const useProfileState = (): ProfileState => useStore(profile);
 export const forgetOutcome = () => profile.set(IDLE);
 
-export async function saveProfile(data: ProfileFields) {
-  if (!supabaseClient) return;
+/** Answers whether it is saved. Fields that are left out stay as the account has them. */
+export async function saveProfile(data: Partial<ProfileFields>): Promise<boolean> {
+  if (!supabaseClient) return false;
   profile.set({ isSaving: true, outcome: null });
   const { error } = await supabaseClient.auth
     .updateUser({ data })
     .catch((failure: unknown) => ({ error: failure }));
   const message: Message = error ? explainAccountError(error) : { key: 'profile.updated' };
   profile.set({ isSaving: false, outcome: { isSaved: !error, message } });
+  return !error;
 }

@@ -145,7 +145,7 @@ interface ComposerProps {
 
 function Composer({ board, id, isOnline, onSent }: ComposerProps) {
   const t = useTranslator();
-  const [text, setText] = useDraft(`post/${id}`);
+  const [text, setText, takeOut] = useDraft(`post/${id}`);
   const [isBusy, setIsBusy] = useState(false);
   const isReady = !isBusy && isOnline && text.trim() !== '';
 
@@ -155,7 +155,7 @@ function Composer({ board, id, isOnline, onSent }: ComposerProps) {
     const isSent = await board.reply(text);
     setIsBusy(false);
     if (!isSent) return;
-    setText('');
+    takeOut(text);
     onSent();
   };
 

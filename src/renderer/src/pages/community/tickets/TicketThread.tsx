@@ -161,13 +161,13 @@ interface ComposerProps {
 
 function Composer({ tickets, id, isStaffView, isOnline }: ComposerProps) {
   const t = useTranslator();
-  const [text, setText] = useDraft(`ticket/${id}`);
+  const [text, setText, takeOut] = useDraft(`ticket/${id}`);
   const [isBusy, setIsBusy] = useState(false);
   const isReady = !isBusy && isOnline && text.trim() !== '';
   const send = async (isDone: boolean) => {
     if (!isReady) return;
     setIsBusy(true);
-    if (await tickets.reply(text, { isDone })) setText('');
+    if (await tickets.reply(text, { isDone })) takeOut(text);
     setIsBusy(false);
   };
   return (

@@ -30,7 +30,7 @@ export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }:
   const t = useTranslator();
   const { minutes, after, tokens } = recap;
   const signals = recapSignals(recap);
-  const { newDay, goalMet, streakUp, mood } = signals;
+  const { newDay, goalMet, isNewWeek, streakUp, mood } = signals;
   const title = t(
     goalMet ? 'streak.recap.goalTitle' : newDay ? 'streak.recap.dayTitle' : 'streak.recap.title',
   );
@@ -78,7 +78,8 @@ export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }:
           />
         )}
       </dl>
-      {after && (
+      {/* The empty days of a new week would stand under what the old one is praised for. */}
+      {after && !isNewWeek && (
         <div className="flex flex-col items-center gap-2">
           <StreakWeekStrip data={after} popToday={newDay} className="justify-center" />
           <p className="text-xs font-bold text-gray-300 tabular-nums">
