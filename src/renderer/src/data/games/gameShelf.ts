@@ -74,6 +74,10 @@ const setUpdate = (gameId: string, version?: string) =>
 export const forgetFailure = (gameId: string) =>
   shelf.change({ failures: shelf.get().failures.filter((failure) => failure.gameId !== gameId) });
 
+/** The game waits for a newer launcher. */
+export const needsLauncher = (failure: GameFailure) =>
+  failure.of === 'launch' && failure.why.reason === 'launcher-update-required';
+
 const fail = (failure: GameFailure) => {
   forgetFailure(failure.gameId);
   shelf.change({ failures: [...shelf.get().failures, failure] });
@@ -141,7 +145,11 @@ function follow() {
     }),
     ipc.on('game:running-status', (running) => {
       shelf.change({ running });
-      if (running.game && running.gameId === shelf.get().launching) setLaunching(null);
+      if (!running.game) return;
+      // The show goes on, whichever game and window it was opened in.
+      const { failures, launching } = shelf.get();
+      shelf.change({ failures: failures.filter((one) => one.of !== 'crash' && !needsLauncher(one)) });
+      if (running.gameId === launching) setLaunching(null);
     }),
     ipc.on('game:crashed', (gameId) => fail({ gameId, of: 'crash' })),
     ipc.on('game:launch-blocked', (blocked) => {
