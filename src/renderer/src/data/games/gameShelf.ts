@@ -12,12 +12,14 @@ import { withNewestToken } from '../account/withNewestToken.ts';
 import { createStore, useStore } from '../createStore.ts';
 
 /** Why something that was asked of a game came to nothing. */
-export type GameFailure = { gameId: string } & (
-  | { of: 'download'; why?: DownloadFailure }
-  | { of: 'launch'; why: LaunchBlocked }
-  | { of: 'crash' }
-  | { of: 'uninstall' }
-);
+export type GameFailure = { gameId: string } &
+  /** `error`: for support, in English */
+  (
+    | { of: 'download'; why?: DownloadFailure; error?: string }
+    | { of: 'launch'; why: LaunchBlocked }
+    | { of: 'crash' }
+    | { of: 'uninstall' }
+  );
 
 /** What this computer holds and runs. */
 export interface GameShelf {
@@ -111,7 +113,7 @@ function endDownload({ gameId, success, error, failure }: DownloadComplete) {
     setUpdate(gameId);
   } else {
     console.error(`${gameId} could not be downloaded`, error);
-    fail({ gameId, of: 'download', ...(failure && { why: failure }) });
+    fail({ gameId, of: 'download', ...(failure && { why: failure }), ...(error && { error }) });
   }
   setDownload(gameId);
 }
