@@ -58,6 +58,11 @@ test('an assistant builds a game before the streamer’s eyes, viewers play in i
     return JSON.parse(text) as Record<string, never>;
   };
 
+  // The first token and the renewed one, each for the game and for its description.
+  world.control.addFault({ on: 'GET /api/games/download-url', status: 401, times: 4 });
+  const unloaded = await ask('zanderloop_launch_game', { gameId: 'kite-loop' });
+  expect(unloaded.text).toBe('Kite Loop failed to download: signed-url HTTP 401');
+
   // It isn't installed yet.
   await did('playground_open', { target: 'new', title: '<b>Stairs</b>' });
   const { browser, game } = await childGamePage(road, 'playground');

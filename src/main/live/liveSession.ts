@@ -111,7 +111,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
     const known =
       startedAt !== null &&
       roomId !== undefined &&
-      streamRoom.enter({ id, username, roomId: readText(roomId), startedAt });
+      streamRoom.enter(username, { id, roomId: readText(roomId), startedAt });
     stream.set({ id, username, startedAt, ...now, ...known });
   };
   const serveNothingYet = (username: string, transport: Stream['transport']) =>

@@ -31,7 +31,7 @@ const unsentGifts = (...msgIds: string[]) => ({
   streaks: [{ streak: 'a', count: 3, wasSilent: true, gift: null }],
   savedAt: 7,
 });
-const streamIn = (roomId: string) => ({ id: roomId, username: 'mia', roomId, startedAt: 7 });
+const streamIn = (roomId: string) => ({ id: roomId, roomId, startedAt: 7 });
 const savedElement = (id: string) => ({ id, x: 1, y: 2, width: 3, height: 4, enabled: true });
 const NO_CATALOGUE = { gifts: [], capturedAt: null, contributed: [], learnedIds: [], contributedEvents: [] };
 
@@ -68,8 +68,8 @@ const STORES = [
   byGame(openUnsentGifts, unsentGifts('a'), unsentGifts('b', 'c')),
   one(
     openStreamRoom,
-    { last: streamIn('7'), evening: '7', seenAt: 8 },
-    { last: streamIn('8'), evening: '8', seenAt: 9 },
+    { last: streamIn('7'), evening: '7', seenOf: 'mia', seenAt: 8 },
+    { last: streamIn('8'), evening: '8', seenOf: 'zoe', seenAt: 9 },
   ),
   one(openStudioLink, { port: 8123, token: 'a'.repeat(32) }, { port: 8124, token: 'b'.repeat(32) }),
   one(openInGameLink, { port: 8123, token: 'a'.repeat(32) }, { port: 8124, token: 'b'.repeat(32) }),

@@ -5,6 +5,7 @@ import { type TextKey, type Translator, useTranslator } from '../i18n/index.ts';
 import { Button } from '../ui/Button.tsx';
 import { Spinner } from '../ui/Spinner.tsx';
 import { Strip } from '../ui/Strip.tsx';
+import { useMayRestart } from './useMayRestart.ts';
 
 const UP_TO_DATE_MS = 4_000;
 
@@ -33,6 +34,7 @@ const LOOKS = {
 export function LauncherUpdateBanner() {
   const t = useTranslator();
   const news = useUpdateNews();
+  const mayRestart = useMayRestart();
   if (!news || news.status === 'idle') return null;
   const { status, percent = 0 } = news;
   const isBusy = status === 'checking' || status === 'available' || status === 'downloading';
@@ -42,7 +44,8 @@ export function LauncherUpdateBanner() {
       onDismiss={isBusy ? undefined : closeUpdateNews}
       lastsMs={status === 'not-available' ? UP_TO_DATE_MS : undefined}
       actions={
-        status === 'downloaded' && (
+        status === 'downloaded' &&
+        mayRestart && (
           <Button size="sm" variant="primary" onClick={installUpdate}>
             {t('store.banner.update.restart')}
           </Button>

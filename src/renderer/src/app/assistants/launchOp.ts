@@ -9,7 +9,8 @@ export interface McpGameSnapshot {
   installed: boolean;
   /** Only while it downloads. */
   downloadPercent?: number;
-  downloadError: { message: string; at: number } | null;
+  /** What its last download failed with, until the next begins. */
+  downloadError: string | null;
   updateVersion: string | null;
   runningGameId: string | null;
   launchingGameId: string | null;
@@ -77,7 +78,6 @@ export async function launchForAssistant(
   return launch();
 
   async function download() {
-    const began = driver.now();
     let now = first;
     let wasSeen = now.downloadPercent !== undefined;
     if (!wasSeen) driver.startDownload(gameId);
@@ -91,9 +91,7 @@ export async function launchForAssistant(
       }
       await driver.wait(STEP_MS);
       now = look();
-      if (now.downloadError && now.downloadError.at >= began) {
-        throw new McpUserError(`${title} failed to download: ${now.downloadError.message}`);
-      }
+      if (now.downloadError) throw new McpUserError(`${title} failed to download: ${now.downloadError}`);
       if (now.downloadPercent !== undefined) wasSeen = true;
       else if (wasSeen || !isMissing(now)) break;
     }

@@ -56,9 +56,9 @@ test.each<[what: string, states: Partial<McpGameSnapshot>[], answer: unknown, do
   [
     'one whose download fails, after an older failure',
     [
-      { ...AWAY, downloadError: { message: 'old', at: -1 } },
-      { ...AWAY, downloadError: { message: 'old', at: -1 } },
-      { ...AWAY, downloadError: { message: 'The disk is full.', at: 500 } },
+      { ...AWAY, downloadError: 'old' },
+      { ...AWAY, downloadPercent: 0 },
+      { ...AWAY, downloadError: 'The disk is full.' },
     ],
     'Kite Loop failed to download: The disk is full.',
     ['download'],

@@ -1,5 +1,4 @@
 import { useEffect } from 'react';
-import { textOf } from '../../../../shared/fields.ts';
 import { getAllGames, getGameList } from '../../data/games/gameList.ts';
 import { downloadGame, getGameShelf } from '../../data/games/gameShelf.ts';
 import { getGiftCatalog } from '../../data/gifts/giftCatalog.ts';
@@ -10,31 +9,22 @@ import type { McpGameSnapshot } from './launchOp.ts';
 import { installMcpBridge } from './mcpBridge.ts';
 import { createMcpHandlers } from './mcpHandlers.ts';
 
-type DownloadErrors = ReadonlyMap<string, { message: string; at: number }>;
-
-function gameNow(gameId: string, errors: DownloadErrors): McpGameSnapshot {
+function gameNow(gameId: string): McpGameSnapshot {
   const { installed, downloads, updates, running, launching, failures } = getGameShelf();
   const percent = downloads.get(gameId)?.percent;
+  const own = failures.find((failure) => failure.gameId === gameId);
   const blocked = failures.findLast((failure) => failure.of === 'launch');
   return {
     game: getAllGames().find(({ id }) => id === gameId) ?? null,
     installed: installed.has(gameId),
     ...(percent !== undefined && { downloadPercent: percent }),
-    downloadError: errors.get(gameId) ?? null,
+    downloadError: (own?.of === 'download' && own.error) || null,
     updateVersion: updates.get(gameId) ?? null,
     runningGameId: running.game ? running.gameId : null,
     launchingGameId: launching,
     blocked: blocked?.why ?? null,
   };
 }
-
-/** What the downloads of this session have failed with, in the words that an assistant is told. */
-const followDownloadErrors = (errors: Map<string, { message: string; at: number }>) =>
-  window.desktop?.ipc.on('games:download-complete', ({ gameId, error, failure }) => {
-    const message = textOf(error);
-    // A refused token is renewed, and the download begins again.
-    if (message !== null && failure?.code !== 'signed-out') errors.set(gameId, { message, at: Date.now() });
-  });
 
 /** An assistant has changed what fires an action: the game and the widgets show viewers the new gift. */
 const followAssistantsBindings = () =>
@@ -46,9 +36,7 @@ const followAssistantsBindings = () =>
 /** Answers AI assistants for as long as somebody is signed in. */
 export function useMcpHandlers() {
   useEffect(() => {
-    const errors = new Map<string, { message: string; at: number }>();
     const stops = [
-      followDownloadErrors(errors),
       followAssistantsBindings(),
       installMcpBridge(
         createMcpHandlers({
@@ -66,7 +54,7 @@ export function useMcpHandlers() {
           },
           gifts: getGiftCatalog,
           driver: {
-            snapshot: (gameId) => gameNow(gameId, errors),
+            snapshot: gameNow,
             startDownload: downloadGame,
             launch: (gameId) => launchGame(gameId),
             wait: (ms) => new Promise((done) => setTimeout(done, ms)),

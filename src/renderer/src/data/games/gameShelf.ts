@@ -12,12 +12,14 @@ import { withNewestToken } from '../account/withNewestToken.ts';
 import { createStore, useStore } from '../createStore.ts';
 
 /** Why something that was asked of a game came to nothing. */
-export type GameFailure = { gameId: string } & (
-  | { of: 'download'; why?: DownloadFailure }
-  | { of: 'launch'; why: LaunchBlocked }
-  | { of: 'crash' }
-  | { of: 'uninstall' }
-);
+export type GameFailure = { gameId: string } &
+  /** `error`: for support, in English */
+  (
+    | { of: 'download'; why?: DownloadFailure; error?: string }
+    | { of: 'launch'; why: LaunchBlocked }
+    | { of: 'crash' }
+    | { of: 'uninstall' }
+  );
 
 /** What this computer holds and runs. */
 export interface GameShelf {
@@ -74,6 +76,10 @@ const setUpdate = (gameId: string, version?: string) =>
 export const forgetFailure = (gameId: string) =>
   shelf.change({ failures: shelf.get().failures.filter((failure) => failure.gameId !== gameId) });
 
+/** The game waits for a newer launcher. */
+export const needsLauncher = (failure: GameFailure) =>
+  failure.of === 'launch' && failure.why.reason === 'launcher-update-required';
+
 const fail = (failure: GameFailure) => {
   forgetFailure(failure.gameId);
   shelf.change({ failures: [...shelf.get().failures, failure] });
@@ -107,7 +113,7 @@ function endDownload({ gameId, success, error, failure }: DownloadComplete) {
     setUpdate(gameId);
   } else {
     console.error(`${gameId} could not be downloaded`, error);
-    fail({ gameId, of: 'download', ...(failure && { why: failure }) });
+    fail({ gameId, of: 'download', ...(failure && { why: failure }), ...(error && { error }) });
   }
   setDownload(gameId);
 }
@@ -141,7 +147,11 @@ function follow() {
     }),
     ipc.on('game:running-status', (running) => {
       shelf.change({ running });
-      if (running.game && running.gameId === shelf.get().launching) setLaunching(null);
+      if (!running.game) return;
+      // The show goes on, whichever game and window it was opened in.
+      const { failures, launching } = shelf.get();
+      shelf.change({ failures: failures.filter((one) => one.of !== 'crash' && !needsLauncher(one)) });
+      if (running.gameId === launching) setLaunching(null);
     }),
     ipc.on('game:crashed', (gameId) => fail({ gameId, of: 'crash' })),
     ipc.on('game:launch-blocked', (blocked) => {
