@@ -43,7 +43,7 @@ export { fadeOut, gain, loopSfx, sfx, soundOn, tick, useAudio } from './show/aud
 
 // texts/ — words, names and numbers as the page's language writes them
 export type { PluralKey, TextKey } from './texts/catalogue.ts';
-export { countKey, stock, t, text, title, tn } from './texts/words.ts'; // tn, countKey: by a count; text: or what was typed
+export { countKey, stock, t, text, title, tn, wordsOf } from './texts/words.ts'; // tn, countKey: by a count; text: or what was typed; wordsOf: another language's
 export { applyText, tHtml, tInto } from './texts/pageWords.ts'; // tInto: with elements among the words
 export { compact, fmtClock, fmtN, fmtShare, fmtTime, handle } from './texts/numbers.ts'; // 12.3K, 75:00, 48%, 1:05:09, @mia
 export { lang, langs } from './texts/language.ts';

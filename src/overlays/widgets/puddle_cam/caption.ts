@@ -1,5 +1,6 @@
+import { normaliseUiLocale } from '../../../shared/languages.ts';
 import type { HostLine } from '../../../shared/records/cohost.ts';
-import { find, t, tag } from '../../kit/kit.ts';
+import { find, params, tag, wordsOf } from '../../kit/kit.ts';
 
 const LEAST_MS = 800;
 const USUAL_MS = 2_000;
@@ -22,6 +23,10 @@ export function createCaption({ marksTests }: { marksTests: boolean }) {
 
   return {
     show(line: HostLine, now: number): void {
+      // The co-host may have begun to speak another one.
+      const language = normaliseUiLocale(params.get('lang'));
+      // Japan and China write the same signs differently.
+      cap.lang = language;
       const pieces = line.text.split(/(\s+)/);
       text.replaceChildren(
         ...pieces.map((piece) =>
@@ -30,7 +35,7 @@ export function createCaption({ marksTests }: { marksTests: boolean }) {
       );
       words = [...text.children];
       const name = answered(line);
-      about.textContent = name && t('puddle_cam.replying', { name });
+      about.textContent = name && wordsOf(language).t('puddle_cam.replying', { name });
       about.hidden = name === '';
       test.hidden = !(marksTests && line.test === true);
       from = now;
