@@ -66,6 +66,22 @@ test('what is being said goes on through other settings, and the next answer is 
   expect(await page.locator('.about').textContent()).toBe('Replying to Mia');
 });
 
+test.each(['ミアさん、バラをありがとうございます！', '谢谢米娅送的五朵玫瑰！'])(
+  'the words of %s light up one after another',
+  async (text) => {
+    const overlays = await openOverlays('puddle_cam');
+    const { page, say, pass } = await overlays.open('puddle_cam');
+    await say('onHostLine', { id: '1', text, durMs: 2_000 });
+    const seen = new Set<string>();
+    for (let part = 0; part < 4; part++) {
+      await pass(500);
+      seen.add((await page.locator('.said').allTextContents()).join(''));
+    }
+    expect(seen.size).toBe(4);
+    expect(seen).toContain(text);
+  },
+);
+
 test('a long text stays in the picture, and the word that is being said in sight', async () => {
   const overlays = await openOverlays('puddle_cam');
   const { page, say, pass } = await overlays.open('puddle_cam', { width: 420, height: 560 });

@@ -10,6 +10,12 @@ const STAYS_MS = 1_500;
 const answered = ({ about }: HostLine): string =>
   about && about.kind !== 'idle' && about.kind !== 'moment' ? (about.user?.name ?? '') : '';
 
+/** Japanese and Chinese have no spaces between their words. */
+const splitUnspaced = (piece: string) =>
+  /[\u3040-\u30ff\u3400-\u9fff]/.test(piece)
+    ? Array.from(new Intl.Segmenter([], { granularity: 'word' }).segment(piece), ({ segment }) => segment)
+    : piece;
+
 /** The words of the line, which light up as they are said. */
 export function createCaption({ marksTests }: { marksTests: boolean }) {
   const cap = find('.cap');
@@ -27,7 +33,7 @@ export function createCaption({ marksTests }: { marksTests: boolean }) {
       const language = normaliseUiLocale(params.get('lang'));
       // Japan and China write the same signs differently.
       cap.lang = language;
-      const pieces = line.text.split(/(\s+)/);
+      const pieces = line.text.split(/(\s+)/).flatMap(splitUnspaced);
       text.replaceChildren(
         ...pieces.map((piece) =>
           piece.trim() === '' ? document.createTextNode(piece) : tag('span', '', piece),
