@@ -81,10 +81,16 @@ test('the co-host answers tests in Studio alone, and thanks viewers wherever the
   await studio.getByRole('button', { name: 'Puddle AI co-host' }).click();
   await studio.getByText('left out of the link').waitFor();
   expect(await studio.getByRole('button', { name: 'Add to scene' }).count()).toBe(0);
+
+  await mark(camera);
+  await road.page.evaluate(() => window.desktop?.ipc.send('i18n:set-locale', 'de'));
+  world.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
+  await camera.locator('[data-stays] .about', { hasText: 'Antwort an' }).waitFor({ state: 'attached' });
 }, 120_000);
 
 /** Loaded anew, a page would show viewers an empty room, and Puddle, until the right one is there. */
-const mark = (page: Page) => page.locator('body').evaluate((body) => body.setAttribute('data-stays', ''));
+const mark = (page: Page | FrameLocator) =>
+  page.locator('body').evaluate((body) => body.setAttribute('data-stays', ''));
 
 test('the co-host speaks in the one place that the streamer has chosen, also in mid-stream', async () => {
   road = await openRoad({ packaged: true });

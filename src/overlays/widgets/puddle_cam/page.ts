@@ -7,6 +7,7 @@ import {
   hostDone,
   hostHello,
   on,
+  onAddress,
   params,
   preview,
   reducedMotion,
@@ -47,6 +48,7 @@ const takeAddress = (address: string) => {
   for (const [name, value] of new URL(address, location.href).searchParams) params.set(name, value);
   dress();
 };
+onAddress(takeAddress);
 const view = createCameraView();
 let isHuman = false;
 const hosts = createHosts(options, (character, id) => {
