@@ -81,7 +81,16 @@ test('the co-host answers tests in Studio alone, and thanks viewers wherever the
   await studio.getByRole('button', { name: 'Puddle AI co-host' }).click();
   await studio.getByText('left out of the link').waitFor();
   expect(await studio.getByRole('button', { name: 'Add to scene' }).count()).toBe(0);
+
+  await mark(camera);
+  await road.page.evaluate(() => window.desktop?.ipc.send('i18n:set-locale', 'de'));
+  world.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
+  await camera.locator('[data-stays] .about', { hasText: 'Antwort an' }).waitFor({ state: 'attached' });
 }, 120_000);
+
+/** Loaded anew, a page would show viewers an empty room, and Puddle, until the right one is there. */
+const mark = (page: Page | FrameLocator) =>
+  page.locator('body').evaluate((body) => body.setAttribute('data-stays', ''));
 
 test('the co-host speaks in the one place that the streamer has chosen, also in mid-stream', async () => {
   road = await openRoad({ packaged: true });
@@ -98,6 +107,9 @@ test('the co-host speaks in the one place that the streamer has chosen, also in 
   await expect.poll(() => page.evaluate(async () => (await window.api?.puddle.get())?.live)).toBe(true);
   give('mia.plays');
   await expect.poll(() => captionOf(own.game).textContent()).toContain('5 times Rose from Mia');
+  await mark(own.game);
+  await set({ host: 'leo', look: 'green', captions: false, volume: 40 });
+  await own.game.locator('[data-stays].bg-green.caps-off').waitFor();
 
   await install(road, 'cube-meld');
   await launch(road, 'cube-meld');
@@ -113,4 +125,9 @@ test('the co-host speaks in the one place that the streamer has chosen, also in 
   await bubble()?.locator(AWAKE).waitFor();
   give('leonthefox');
   await expect.poll(() => captionOf(bubble() as Page).textContent()).toContain('5 times Rose from Leon');
+  await mark(bubble() as Page);
+  await set({ look: 'clear', lang: 'de' });
+  await bubble()?.locator('[data-stays].bg-clear').waitFor();
+  give('rui.pt');
+  await bubble()?.locator('[data-stays] .about', { hasText: 'Antwort an' }).waitFor({ state: 'attached' });
 }, 120_000);

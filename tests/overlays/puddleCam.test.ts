@@ -44,6 +44,44 @@ test('whoever is on screen speaks for somebody who never comes, and waits for th
   }
 });
 
+test('what is being said goes on through other settings, and the next answer is in the co-host’s new language', async () => {
+  const overlays = await openOverlays('puddle_cam');
+  const query = { surface: 'window', lang: 'de' };
+  const { page, say, pass, sent } = await overlays.open('puddle_cam', { query });
+  const answer = (id: string) =>
+    say('onHostLine', {
+      id,
+      text: 'Thank you so much',
+      durMs: 2_000,
+      about: { kind: 'gift', user: { name: 'Mia' } },
+    });
+  await answer('1');
+  await pass(900);
+  await say('onHostState', { on: true, address: 'file:///puddle_cam.html?surface=window&bg=clear&vol=40' });
+  await pass(100);
+  expect(await page.locator('.bg-clear .cap.shown .said').count()).toBe(2);
+  expect(await page.locator('.about').textContent()).toBe('Antwort an Mia');
+  expect(await sent(0, 1_500)).toContainEqual(['hostDone', '1']);
+  await answer('2');
+  expect(await page.locator('.about').textContent()).toBe('Replying to Mia');
+});
+
+test.each(['ミアさん、バラをありがとうございます！', '谢谢米娅送的五朵玫瑰！'])(
+  'the words of %s light up one after another',
+  async (text) => {
+    const overlays = await openOverlays('puddle_cam');
+    const { page, say, pass } = await overlays.open('puddle_cam');
+    await say('onHostLine', { id: '1', text, durMs: 2_000 });
+    const seen = new Set<string>();
+    for (let part = 0; part < 4; part++) {
+      await pass(500);
+      seen.add((await page.locator('.said').allTextContents()).join(''));
+    }
+    expect(seen.size).toBe(4);
+    expect(seen).toContain(text);
+  },
+);
+
 test('a long text stays in the picture, and the word that is being said in sight', async () => {
   const overlays = await openOverlays('puddle_cam');
   const { page, say, pass } = await overlays.open('puddle_cam', { width: 420, height: 560 });

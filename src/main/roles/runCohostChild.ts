@@ -1,7 +1,6 @@
 import { app } from 'electron';
 import { fieldsOf } from '../../shared/fields.ts';
 import { COHOST_WINDOW_ID, createCohostWindow, showCohostPage } from '../cohost/cohostWindow.ts';
-import { isCohostPage } from '../cohost/puddleCam.ts';
 import { bringForward } from '../games/process/gameWindow.ts';
 import { connectParentPipe } from '../pipe/parentPipe.ts';
 import { tellPage } from '../windows/tellPage.ts';
@@ -18,10 +17,9 @@ export function runCohostChild({ url, resourcesDir, isPackaged }: GameChildInput
   const pipe = connectParentPipe('game-child', (channel, args) => {
     if (window.isDestroyed()) return;
     if (channel === '__control__') {
-      const { cmd, url: next } = fieldsOf(args[0]);
+      const { cmd } = fieldsOf(args[0]);
       if (cmd === 'quit') window.close();
       if (cmd === 'focus') bringForward(window);
-      if (cmd === 'puddleUrl' && isCohostPage(next)) showCohostPage(window, next);
     } else if (!channel.startsWith('__')) {
       tellPage(window.webContents, channel, args);
     }

@@ -11,7 +11,7 @@ export { type PrizeEntry, prizes } from './page/prizes.ts'; // what a wheel or a
 export { instanceId, kind, preview } from './page/identity.ts'; // preview: on Studio's canvas
 export { onShownScale, posesWhen, shownScale, whileSeen } from './page/canvasView.ts'; // how it is shown there
 export { find } from './page/find.ts'; // an element of the page's own markup
-export { isCatchingUp, keepTotals } from './page/handover.ts'; // what it has counted, when a setting changes
+export { isCatchingUp, keepTotals, onAddress } from './page/handover.ts'; // what it has counted, when a setting changes; onAddress: it needn't be another page
 export { whenLeaving } from './page/leaving.ts'; // the last moment to speak, then
 
 // stream/ — what happens in the room, and in the game
@@ -43,7 +43,7 @@ export { fadeOut, gain, loopSfx, sfx, soundOn, tick, useAudio } from './show/aud
 
 // texts/ — words, names and numbers as the page's language writes them
 export type { PluralKey, TextKey } from './texts/catalogue.ts';
-export { countKey, stock, t, text, title, tn } from './texts/words.ts'; // tn, countKey: by a count; text: or what was typed
+export { countKey, stock, t, text, title, tn, wordsOf } from './texts/words.ts'; // tn, countKey: by a count; text: or what was typed; wordsOf: another language's
 export { applyText, tHtml, tInto } from './texts/pageWords.ts'; // tInto: with elements among the words
 export { compact, fmtClock, fmtN, fmtShare, fmtTime, handle } from './texts/numbers.ts'; // 12.3K, 75:00, 48%, 1:05:09, @mia
 export { lang, langs } from './texts/language.ts';

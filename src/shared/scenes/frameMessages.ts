@@ -11,6 +11,8 @@ export type HostMessage =
   | { __zl: 'goOn'; totals: unknown; underWay?: unknown; isOver?: boolean | undefined }
   /** It has got all that there was to go on from: is it to be seen? */
   | { __zl: 'askDrawn' }
+  /** The address that it would now be opened with, for a page that takes it as it is */
+  | { __zl: 'address'; address: string }
   /** On Studio's canvas: how large the widget is shown, and whether nobody can see it */
   | { __zl: 'canvas'; scale: number; isResting: boolean };
 
@@ -21,8 +23,11 @@ export type FrameMessage =
   | { __zl: 'incomplete' }
   | { __zl: 'emit'; channel: string; args: unknown[] }
   | { __zl: 'invoke'; id: number; method: string; args: unknown[] }
-  /** Its own script has run: it counts, and can go on from what another page has counted */
-  | { __zl: 'counting' }
+  /**
+   * Its own script has run: it counts, and can go on from what another page has counted. `isLasting`: with other settings,
+   * too, it stays the page
+   */
+  | { __zl: 'counting'; isLasting?: boolean }
   /**
    * `totals` may be kept and given to a page much later. `underWay` is whatever has an end, and prizes that run or wait:
    * it goes straight to the next page, or to one that comes within `waitsMs`, but not to another launcher

@@ -17,6 +17,7 @@ let timers: { ms: number; step: () => void }[];
 
 const wordOf = (message: HostMessage) => {
   if (message.__zl === 'forward') return message.channel;
+  if (message.__zl === 'address') return message.address;
   if (message.__zl !== 'goOn') return message.__zl;
   return `${JSON.stringify([message.totals, message.underWay])}${message.isOver ? ' of yesterday' : ''}`;
 };
@@ -102,6 +103,19 @@ test('a page goes on from the one before it, hears what came in between, and is 
     'd [34,null]',
     'd askDrawn',
   ]);
+});
+
+test('a page that takes other settings as it is stays, and is told them', () => {
+  show({ cam: 'a' });
+  says('a', 'counting', { isLasting: true });
+  show({ cam: 'b' });
+  expect([...frames.keys()]).toEqual(['a']);
+  expect(said).toEqual(['a askDrawn', 'a b']);
+  // She hides it for a moment.
+  pages.show(new Map(), undefined, true);
+  says('a', 'totals');
+  show({ cam: 'b' });
+  expect([...frames.keys()]).toEqual(['b']);
 });
 
 test('a page from elsewhere takes its turn once it has loaded, and one that hangs makes way after a while', () => {

@@ -81,8 +81,5 @@ export const wordsIn = (
 
 const published = (globalThis as { WKI18N?: Catalogue }).WKI18N;
 
-export const { lookup, t, countKey, tn, text, title, stock } = wordsIn(
-  lang,
-  published?.catalogs ?? {},
-  params,
-);
+export const wordsOf = (code: LanguageCode) => wordsIn(code, published?.catalogs ?? {}, params);
+export const { lookup, t, countKey, tn, text, title, stock } = wordsOf(lang);

@@ -1,5 +1,6 @@
+import { normaliseUiLocale } from '../../../shared/languages.ts';
 import type { HostLine } from '../../../shared/records/cohost.ts';
-import { find, t, tag } from '../../kit/kit.ts';
+import { find, params, tag, wordsOf } from '../../kit/kit.ts';
 
 const LEAST_MS = 800;
 const USUAL_MS = 2_000;
@@ -8,6 +9,12 @@ const STAYS_MS = 1_500;
 /** Whom a line answers; nobody for what the co-host says of its own accord. */
 const answered = ({ about }: HostLine): string =>
   about && about.kind !== 'idle' && about.kind !== 'moment' ? (about.user?.name ?? '') : '';
+
+/** Japanese and Chinese have no spaces between their words. */
+const splitUnspaced = (piece: string) =>
+  /[\u3040-\u30ff\u3400-\u9fff]/.test(piece)
+    ? Array.from(new Intl.Segmenter([], { granularity: 'word' }).segment(piece), ({ segment }) => segment)
+    : piece;
 
 /** The words of the line, which light up as they are said. */
 export function createCaption({ marksTests }: { marksTests: boolean }) {
@@ -22,7 +29,11 @@ export function createCaption({ marksTests }: { marksTests: boolean }) {
 
   return {
     show(line: HostLine, now: number): void {
-      const pieces = line.text.split(/(\s+)/);
+      // The co-host may have begun to speak another one.
+      const language = normaliseUiLocale(params.get('lang'));
+      // Japan and China write the same signs differently.
+      cap.lang = language;
+      const pieces = line.text.split(/(\s+)/).flatMap(splitUnspaced);
       text.replaceChildren(
         ...pieces.map((piece) =>
           piece.trim() === '' ? document.createTextNode(piece) : tag('span', '', piece),
@@ -30,7 +41,7 @@ export function createCaption({ marksTests }: { marksTests: boolean }) {
       );
       words = [...text.children];
       const name = answered(line);
-      about.textContent = name && t('puddle_cam.replying', { name });
+      about.textContent = name && wordsOf(language).t('puddle_cam.replying', { name });
       about.hidden = name === '';
       test.hidden = !(marksTests && line.test === true);
       from = now;

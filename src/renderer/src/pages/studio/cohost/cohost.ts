@@ -145,7 +145,7 @@ export async function changeCohost(part: Partial<PuddleSettings>) {
 
 const VOLUME_MS = 450;
 let volumeTimer: ReturnType<typeof setTimeout> | undefined;
-/** Once the slider rests: each volume opens the page of the co-host anew. */
+/** Once the slider rests: each volume opens the preview anew. */
 export function changeVolume(volume: number) {
   const { page } = cohost.get();
   if (page) cohost.change({ page: { ...page, prefs: { ...page.prefs, volume } } });
