@@ -47,7 +47,6 @@ import type {
   ChatNotice,
   ChatNoticeClick,
   CloudLocalChange,
-  FormerCopy,
   GoogleCode,
   GoogleStartAnswer,
   LauncherUpdateStatus,
@@ -316,8 +315,8 @@ export interface Invokes {
     args: [key: CloudLocalChange['key'], content: Record<string, unknown>];
     answer: boolean;
   };
-  /** An account has signed in: from the answer on, all settings here are its own */
-  'cloud:open': { args: [userId: string, former: FormerCopy]; answer: PagePrefs | null };
+  /** An account has signed in: from the answer on, all settings here are its own. `prefs`: as the page has kept them */
+  'cloud:open': { args: [userId: string, prefs: PagePrefs]; answer: PagePrefs | null };
   /** Brings the account's rows and this computer's settings together; without rows only tells what is new here */
   'cloud:meet': {
     args: [userId: string, keys: readonly SettingKey[], rows: SettingRow[] | null];

@@ -492,8 +492,17 @@ test.each([
   '%s stands still on Studio’s canvas while nothing happens, in the middle of its picture',
   async (kind, isDrawn) => {
     const { page, pass, say, costOf } = await overlays.open(kind, { query: { frame: 1 }, isSeen: true });
-    await pass(15_000);
-    expect(await costOf(5000)).toEqual({ frames: 0, loops: 0 });
+    const expectRest = async () => {
+      // What comes in or goes out keeps to the real time, which the page's clock leaves behind. None rests before its end.
+      await page.evaluate(() => {
+        for (const each of document.getAnimations()) {
+          if (each.effect?.getComputedTiming().endTime !== Infinity) each.finish();
+        }
+      });
+      await pass(15_000);
+      expect(await costOf(5000)).toEqual({ frames: 0, loops: 0 });
+    };
+    await expectRest();
     const isEmpty = () =>
       page.evaluate(() => {
         const blank = document.createElement('canvas');
@@ -505,7 +514,6 @@ test.each([
     if (isDrawn) expect(await isEmpty()).toBe(false);
     await say('onTiktokGift', gift({ coins: 500 }));
     expect((await costOf(5000)).frames).toBeGreaterThan(0);
-    await pass(15_000);
-    expect(await costOf(5000)).toEqual({ frames: 0, loops: 0 });
+    await expectRest();
   },
 );

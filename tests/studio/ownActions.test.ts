@@ -82,9 +82,7 @@ test('an own action begins with its animation’s amount, and tells it in its na
   await likesIn(dialog).fill('1000');
   await dialog.getByRole('button', { name: 'Create' }).click();
 
-  // As earlier launchers called it.
-  await card('Money Truck (+700)').getByRole('textbox', { name: 'Name' }).fill('Money Truck (−700)');
-  await type(amountIn(card('Money Truck (−700)')), '1250');
+  await type(amountIn(card('Money Truck (+700)')), '1250');
   await card('Money Truck (+1250)').getByRole('textbox', { name: 'Name' }).fill('Payday');
   await type(amountIn(card('Payday')), '90 diamonds');
   await expect.poll(() => card('Payday').innerText()).toContain('Adds 90');

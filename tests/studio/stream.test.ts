@@ -160,6 +160,9 @@ test('a viewer’s gift shows on every surface, sounds on each, and fires one ac
   await game.getByRole('button', { name: 'Leave' }).waitFor();
   world.control.actInRoom({ do: 'gift', gift: 11046, from: 'rui.pt' });
   for (const alert of alerts) await alert.getByText('@rui.pt').first().waitFor();
+  // An ordinary browser takes no picture by the practice world's own certificate.
+  const picture = alerts[2]!.locator('img[src^="http:"][src*="/pictures/gift/"]');
+  await picture.waitFor({ state: 'attached' });
   for (const label of labels) await expect.poll(() => answersIn(label)).toEqual([true]);
   world.control.actInRoom({ do: 'like', count: 15, from: 'wei.wei' });
   for (const meter of meters) await meter.getByText('15 / 100 likes').waitFor();

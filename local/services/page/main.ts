@@ -8,6 +8,10 @@ const { head, body } = new DOMParser().parseFromString(linkPage, 'text/html');
 document.head.append(...head.children);
 document.body.append(...body.children);
 
+/** Launchers take pictures over HTTPS only. An ordinary browser doesn't trust this world's certificate. */
+const overHttp = <Told>(told: Told): Told =>
+  JSON.parse(JSON.stringify(told).replaceAll(/https(?=(:|%3A)(\/\/|%2F%2F)127\.0\.0\.1)/g, 'http')) as Told;
+
 /** The last event: a page that was cut off gets what came after it. */
 let heard: string | undefined;
 const socket = io('/overlay', {
@@ -26,9 +30,9 @@ const host = openSceneHost({
 });
 socket.on('scene', (scene: ScenePayload, last?: string) => {
   heard ??= last;
-  host.showScene(scene);
+  host.showScene(overHttp(scene));
 });
 socket.on('forward', ({ channel, args }: ForwardMessage, id?: string) => {
   heard = id ?? heard;
-  host.forward(channel, args);
+  host.forward(channel, overHttp(args));
 });

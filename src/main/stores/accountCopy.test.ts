@@ -94,7 +94,6 @@ test('what could not be saved is no success', async () => {
   expect(await apply(page, 'game-prefs', { a: 1 })).toBe(false);
 });
 
-const row = (value: object, updated_at: string) => ({ key: 'game-prefs', value, updated_at });
 test('what a full disk refuses is brought to the account', async () => {
   const { file, copy } = open({ write: () => Promise.reject(new Error('ENOSPC')) });
   await copy['cloud:open'](page, 'mia', {});
@@ -106,40 +105,33 @@ test('what a full disk refuses is brought to the account', async () => {
   }
 });
 
-const OLDER = '2025-12-01T00:00:00.000Z';
 const OLD = '2026-01-01T00:00:00.000Z';
-const NEW = '2026-02-01T00:00:00.000Z';
 
-const SAME = row({ a: 1 }, OLD);
 test.each([
-  ['has changed nothing since', 'mia', { a: 1 }, SAME, { a: 1 }, false],
-  ['has a change that the account lacks', 'mia', { a: 2 }, SAME, { a: 2 }, true],
-  ['does not know whose it is, and has such a change', null, { a: 2 }, SAME, { a: 2 }, true],
-  ['meets a newer version', 'mia', { a: 1, b: 1 }, row({ a: 3 }, NEW), { a: 3 }, false],
-  ['meets an older answer', 'mia', { a: 1 }, row({ a: 0 }, OLDER), { a: 1 }, true],
-  ['meets what can only be of another account', null, { a: 1 }, row({ b: 1 }, OLDER), { b: 1 }, false],
-  ['meets an account without settings', 'mia', { a: 1 }, null, { a: 1 }, true],
-])(
-  'a computer updated from a launcher that kept times only, which %s',
-  async (...[, owner, mine, read, then, sends]) => {
-    writeFileSync(path, JSON.stringify(mine));
-    const { copy, get } = open();
-    await copy['cloud:open'](page, 'mia', { owner, times: { 'game-prefs': OLD } });
-    const { uploads } = await copy['cloud:meet'](page, 'mia', ['game-prefs'], read ? [read] : []);
-    expect(await get(page, 'game-prefs')).toEqual(then);
-    expect(uploads).toMatchObject(sends ? [{ value: then, over: read?.updated_at ?? null }] : []);
-  },
-);
+  [
+    'has settings: they hold here, too',
+    { key: 'game-prefs', value: { a: 3 }, updated_at: OLD },
+    { a: 3 },
+    [],
+  ],
+  ['has none: it gets those that are here', null, { a: 1, b: 1 }, [{ value: { a: 1, b: 1 }, over: null }]],
+])('the first account that signs in %s', async (_, row, then, sends) => {
+  writeFileSync(path, '{"a": 1, "b": 1}');
+  const { copy, get } = open();
+  await copy['cloud:open'](page, 'mia', {});
+  const { uploads } = await copy['cloud:meet'](page, 'mia', ['game-prefs'], row ? [row] : []);
+  expect(await get(page, 'game-prefs')).toEqual(then);
+  expect(uploads).toMatchObject(sends);
+});
 
-test('what the former account had before an update is laid aside for it, not shown to the next', async () => {
+test('what was set before anybody signed in is the first account’s, laid aside while another one is here', async () => {
   writeFileSync(path, '{"a": 1}');
   const { copy, get } = open();
-  await copy['cloud:open'](page, 'leo', { owner: 'mia', times: { 'game-prefs': OLD } });
-  expect(await get(page, 'game-prefs')).toEqual({});
-  await copy['cloud:open'](page, 'mia', {});
-  expect(await get(page, 'game-prefs')).toEqual({ a: 1 });
-  // Earlier launchers read the file too.
-  expect(JSON.parse(readFileSync(path, 'utf8'))).toMatchObject({ a: 1 });
+  const seenBy = async (userId: string) => {
+    await copy['cloud:open'](page, userId, {});
+    return get(page, 'game-prefs');
+  };
+  expect([await seenBy('mia'), await seenBy('leo'), await seenBy('mia')]).toEqual([{ a: 1 }, {}, { a: 1 }]);
 });
 
 test('an account that signs in while the file is locked gets nothing of the former one at the next start', async () => {
@@ -191,7 +183,7 @@ test("a TikTok name that the account's row leaves out stays, and reaches the acc
     clock,
   );
   const prefs = { 'studio-prefs': { tiktokUsername: 'mia.live', volume: 40 } };
-  expect(await copy['cloud:open'](page, 'mia', { owner: 'mia', prefs })).toEqual(prefs);
+  expect(await copy['cloud:open'](page, 'mia', prefs)).toEqual(prefs);
   const theirs = { key: 'studio-prefs', value: { volume: 30 }, updated_at: OLD };
   expect(await copy['cloud:meet'](page, 'mia', ['studio-prefs'], [theirs])).toMatchObject({
     uploads: [{ value: { tiktokUsername: 'mia.live', volume: 30 } }],

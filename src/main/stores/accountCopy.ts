@@ -200,15 +200,11 @@ export function createAccountCopy(
     return { news, upload: { key, value, over: lacking.over, updated_at: lacking.at } };
   };
 
-  const open = async (userId: string, former: Fields) => {
-    const owners = all.map(([, { file }]) => ownerOf(file.content())).filter((owner) => owner !== null);
-    const known = owners[0] ?? textOf(former.owner);
-    const owner = known ?? userId;
-    for (const [key, { file }] of all) {
-      const stamp = owners.length > 0 ? null : fieldsOf(former.times)[key];
-      const prefs = readPreferences(fieldsOf(former.prefs)[key]);
-      file.edit((stored) => adopt(key, stored, { owner, isSure: known !== null, stamp, prefs }));
-    }
+  const open = async (userId: string, prefs: Fields) => {
+    const owners = all.map(([, { file }]) => ownerOf(file.content()));
+    const owner = owners.find((known) => known !== null) ?? userId;
+    for (const [key, { file }] of all)
+      file.edit((stored) => adopt(key, stored, owner, readPreferences(prefs[key])));
     const reopenPages = (here ?? owner) === userId ? null : await closePages();
     const before = new Map(all.map(([key, { file }]) => [key, documentHere(file)]));
     here = userId;
@@ -251,10 +247,10 @@ export function createAccountCopy(
       if (!file.isComplete()) file.replace(file.content());
       return file.saved();
     },
-    'cloud:open'(_sender, rawId, former) {
+    'cloud:open'(_sender, rawId, prefs) {
       const userId = textOf(rawId);
       if (userId === null) return null;
-      const opened = opening.then(() => open(userId, fieldsOf(former)));
+      const opened = opening.then(() => open(userId, fieldsOf(prefs)));
       opening = opened.catch(() => {});
       return opened;
     },

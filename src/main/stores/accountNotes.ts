@@ -86,7 +86,7 @@ const textsOf = (raw: unknown) =>
 const readTime = (raw: unknown) => (typeof raw === 'string' && !Number.isNaN(Date.parse(raw)) ? raw : null);
 
 function readKnown(raw: unknown): Known {
-  const { at, common, sent, changed, stamp } = fieldsOf(raw);
+  const { at, common, sent, changed } = fieldsOf(raw);
   return {
     at: readTime(at),
     common: textsOf(common),
@@ -102,7 +102,6 @@ function readKnown(raw: unknown): Known {
         return [path, { print: typeof print === 'string' ? print : '', at: readTime(changedAt) }];
       }),
     ),
-    ...(typeof stamp === 'string' && { stamp }),
   };
 }
 
@@ -123,16 +122,11 @@ const sameAs = (key: SettingKey, document: Fields): Known => ({
 });
 
 /** For a file that knows of no accounts yet: it is the owner's, with what pages have kept of it by themselves. */
-export function adopt(
-  key: SettingKey,
-  stored: Fields,
-  { owner, isSure, stamp, prefs }: { owner: string; isSure: boolean; stamp: unknown; prefs: Fields },
-): Fields {
+export function adopt(key: SettingKey, stored: Fields, owner: string, prefs: Fields): Fields {
   if (ownerOf(stored) !== null) return stored;
   const document = { ...prefs, ...stored };
-  const at = readTime(stamp);
-  const known = { ...sameAs(key, document), ...(at !== null && { stamp: at, ...(isSure && { at }) }) };
-  return withKnownFor(withDocumentFor({ [OWNER]: { owner } }, owner, document), owner, known);
+  const owned = withDocumentFor({ [OWNER]: { owner } }, owner, document);
+  return withKnownFor(owned, owner, sameAs(key, document));
 }
 
 /** The account signs in. One that has never been here begins afresh. */

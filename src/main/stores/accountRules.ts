@@ -19,11 +19,6 @@ export interface Known {
   readonly sent: Readonly<Record<string, readonly string[]>>;
   /** Entries that the streamer has set here, until the account has them. */
   readonly changed: Readonly<Record<string, Changed>>;
-  /**
-   * The `updated_at` that an earlier launcher has kept, without the row's entries: `common` is what was here then. It
-   * may be of another account, unless that very row turns up.
-   */
-  readonly stamp?: string;
 }
 
 /** A row of the account's table, read or about to be written. */
@@ -55,7 +50,7 @@ const timeAfter = (now: number, ...seen: (string | null)[]) =>
   new Date(Math.max(now, ...seen.map((at) => timeOf(at) + 1))).toISOString();
 
 /** Every version has a time of its own. */
-const isInCommon = (row: Row, { at, stamp }: Known) => !stamp && timeOf(row.at) === timeOf(at);
+const isInCommon = (row: Row, { at }: Known) => timeOf(row.at) === timeOf(at);
 
 /** Every entry that isn't as it was noted last has been changed since; `at` is null when nobody knows when. */
 export function noteChanged(prints: Prints, known: Known, at: string | null): Known {
@@ -77,14 +72,13 @@ export function takeRow(mine: Entries, known: Known, row: Row): { news: Entries;
   if (!(timeOf(row.at) >= timeOf(known.at)) || isInCommon(row, known)) return { news, known };
   const entries = row.entries();
   const [here, there] = [printsOf(mine), printsOf(entries)];
-  const common = timeOf(row.at) === timeOf(known.stamp) ? there : known.common;
   const sent = new Map<string, readonly string[]>();
   const changed = new Map<string, Changed>();
   for (const path of differences(here, there)) {
     const print = printIn(there, path);
     const before = own(known.sent, path) ?? [];
     const change = own(known.changed, path) ?? { print: printIn(here, path), at: null };
-    const isKnown = print === printIn(common, path) || before.includes(print);
+    const isKnown = print === printIn(known.common, path) || before.includes(print);
     if (isKnown || timeOf(change.at) > timeOf(row.at)) {
       sent.set(path, before);
       changed.set(path, change);

@@ -31,8 +31,6 @@ test('a copy is for the same place on the same evening, also after closed games,
   totals.game.keep('goal', 1);
   enter('monday');
   totals.game.keep('goal', 2);
-  // As the launcher before this one has written it.
-  totals.game.keep('wins', 4);
   totals.game.keep('jar', 3);
   // The game was closed, and its page says its last words.
   stream.set(null);
@@ -45,7 +43,7 @@ test('a copy is for the same place on the same evening, also after closed games,
   const again = open();
   again.game.onRoom((copies) => told.push(copies));
   enter('monday');
-  expect([told, again.window.copies()]).toEqual([[{ goal: 2, wins: 4 }], {}]);
+  expect([told, again.window.copies()]).toEqual([[{ goal: 2 }], {}]);
   again.game.keep('halo-stairs/wins', 5);
   expect(again.game.copies()).toEqual({ goal: 2, 'halo-stairs/wins': 5 });
   again.game.keep('halo-stairs/wins', null);

@@ -48,16 +48,6 @@ export interface SettingRow {
   updated_at: string;
 }
 
-/** What a page knew of an account's settings before the main process did. */
-export interface FormerCopy {
-  /** Whose settings this computer has; null when nobody has signed in yet. */
-  owner: string | null;
-  /** When the account's version of each was saved that this computer last had. */
-  times: Partial<Record<SettingKey, string>>;
-  /** The preferences that pages have kept by themselves. */
-  prefs: PagePrefs;
-}
-
 /** What Studio remembers of the streamer on all of the account's computers. */
 export interface StudioPrefs {
   /** Of all overlays, 0 to 100. */

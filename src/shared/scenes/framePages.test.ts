@@ -352,22 +352,6 @@ test('what viewers give is copied a little later, and only a page that they have
   expect(Object.fromEntries(copied)).toEqual({ goal: null, jar: null, race: null, later: null });
 });
 
-test('a copy that an older launcher has written is for the scene that asks first', () => {
-  show({ 'halo-stairs/wins': 'a' }, 'halo-stairs');
-  pages.goOnFrom(
-    new Map([
-      ['wins', 3],
-      ['roundtimer', 4],
-      ['halo-stairs/other', 5],
-    ]),
-  );
-  counts('a');
-  show({ 'playground/wins': 'b', 'playground/roundtimer': 'c' }, 'playground');
-  counts('b');
-  counts('c');
-  expect(said.filter((line) => line.includes('['))).toEqual(['a [3,null]', 'c [4,null]']);
-});
-
 test('in another evening whatever viewers have given begins anew, with the old page in view until the next has drawn', () => {
   pages.setEvening('monday');
   const scene = () => show({ goal: 'a', jar: 'b', clip: 'c' }, 'custom');

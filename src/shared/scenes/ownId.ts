@@ -4,6 +4,3 @@
  */
 export const ownId = (gameId: string | undefined, id: string): string =>
   gameId === undefined || id.startsWith('lib_') ? id : `${gameId}/${id}`;
-
-/** The id in its scene. */
-export const sceneId = (ownId: string): string => ownId.slice(ownId.indexOf('/') + 1);

@@ -12,27 +12,17 @@ const isStock = (key: string): boolean =>
   key.startsWith('demo.') ||
   ['gift_list.action', 'coin_flip.heads', 'coin_flip.tails'].includes(key);
 
-/** What those names were before they were reworded: scenes still hold them. */
-const FORMER: readonly (readonly [string, string])[] = [
-  ['Songwunsch', 'prize.pickSong'],
-  ['曲リクエスト', 'prize.pickSong'],
-  ['ダメージ2倍', 'prize.doubleDamage'],
-  ['Автопобеда', 'prize.instantWin'],
-  ['Hadiah x2', 'prize.x2gift'],
-];
-
 /** Recognises such a name in any of the languages; undefined is the streamer's own. */
 export function stockNames(
   languages: readonly (Texts | undefined)[],
   english: Texts | undefined,
 ): (name: string) => StockName | undefined {
   const keys = Object.keys(english ?? {}).filter(isStock);
-  const known = new Map([
-    ...FORMER.map(([name, key]) => [name, { key }] as const),
-    ...languages.flatMap((texts) =>
+  const known = new Map(
+    languages.flatMap((texts) =>
       keys.flatMap((key) => (texts?.[key] ? [[texts[key], { key }] as const] : [])),
     ),
-  ]);
+  );
   const numbered = languages
     .map((texts) => (texts?.['prize.n'] ?? '').split('{n}'))
     .flatMap(([before = '', after, ...more]) =>

@@ -180,18 +180,6 @@ test('a launcher that is killed between a streak’s end and its next save has c
   expect(ingested()).toEqual([30]);
 });
 
-test('gifts that an older launcher left as one list are sent, too', async () => {
-  const from = { id: 'evening', username: 'mia', viewers: 4, gameId: 'cube-meld', userId: 'mia' };
-  const waiting = [1, 2].map((count) => ({ from, gift: { ...gift({ count }), giftName: 'Rose', at: 0 } }));
-  disk.writeNow('unsent-gifts.json', [Buffer.from(JSON.stringify({ waiting }))]);
-  launch();
-  await settle();
-  await clock.pass(5_000);
-  expect(batches).toMatchObject([{ sessionId: 'evening', events: [{ count: 1 }, { count: 2 }] }]);
-  quit();
-  expect(JSON.parse(disk.read('unsent-gifts.json'))).toEqual({ account: 'mia' });
-});
-
 test('gifts that wait in a file which a virus scanner holds at the start are sent as soon as it can be read', async () => {
   serve('mia');
   reports.ingestGift(gift({ count: 3 }));

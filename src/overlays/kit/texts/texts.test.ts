@@ -86,8 +86,6 @@ test('a stock name means the same prize in every language', () => {
   expect([...keysOf].filter(([, keys]) => keys.size > 1)).toEqual([]);
   const { stock } = wordsIn('en', catalogs, new URLSearchParams());
   for (const [key, name] of names) expect(stock(name)).toBe(english[key]);
-  // A scene from before the German word was changed.
-  expect(stock('Songwunsch')).toBe(english['prize.pickSong']);
 });
 
 const pages = import.meta.glob<string>('../../widgets/*/page.html', {

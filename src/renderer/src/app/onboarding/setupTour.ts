@@ -10,7 +10,7 @@ const KEY = 'zl-setup-tour';
 
 export interface SetupTourState {
   gameId: string;
-  /** Whose it is: nobody else at this computer sees it. Empty for one from an older launcher. */
+  /** Whose it is: nobody else at this computer sees it. Empty: the first account's that signs in. */
   userId: string;
   /** The steps that were begun from the card, and `play` once the game has run. */
   clicked: Partial<Record<TourStep, true>>;

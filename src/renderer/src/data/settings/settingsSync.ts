@@ -4,9 +4,8 @@ import { createStore, useStore } from '../createStore.ts';
 import { type AccountMeetings, createAccountMeetings } from './accountMeetings.ts';
 import { onLookWanted } from './accountLook.ts';
 import { getAppPrefs, keepAppPrefs, normaliseAppPrefs } from './appPrefs.ts';
-import { forgetFormerCopy, readFormerCopy } from './formerCopy.ts';
 import { openSettingsTable } from './settingsTable.ts';
-import { applyStudioPrefs, replaceStudioPrefs } from './studioPrefs.ts';
+import { applyStudioPrefs, readStudioPrefs, replaceStudioPrefs } from './studioPrefs.ts';
 
 interface Sync {
   /** Null while nobody is signed in. */
@@ -67,10 +66,10 @@ export async function startSettingsSync(userId: string) {
   if (sync.get().userId === userId) return;
   stopSettingsSync();
   sync.set({ userId, isOpen: false });
-  const prefs = await window.desktop?.ipc.invoke('cloud:open', userId, readFormerCopy()).catch(() => null);
+  const kept = { 'studio-prefs': { ...readStudioPrefs() }, 'app-prefs': { ...getAppPrefs() } };
+  const prefs = await window.desktop?.ipc.invoke('cloud:open', userId, kept).catch(() => null);
   if (sync.get().userId !== userId) return;
   if (prefs) {
-    forgetFormerCopy();
     keepAppPrefs(normaliseAppPrefs(prefs['app-prefs']));
     replaceStudioPrefs(prefs['studio-prefs']);
   }

@@ -14,7 +14,7 @@ import {
   withPower,
   withTrigger,
 } from './customActions.ts';
-import { autoLabelOf, effectVerb, hasAutoLabel, MAX_LABEL } from './effectTexts.ts';
+import { autoLabelOf, effectVerb, MAX_LABEL } from './effectTexts.ts';
 import { PowerField } from './PowerField.tsx';
 import { TeamSelect } from './Teams.tsx';
 import { TestActionButton } from './TestActionButton.tsx';
@@ -37,7 +37,7 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
   const change = (part: Partial<CustomAction>) => changeCustomAction(gameId, id, part);
   /** Viewers read the name in the game: one that tells the amount or the team follows them. */
   const edit = (part: Partial<CustomAction>) => {
-    const isAutomatic = hasAutoLabel(t, gameId, action);
+    const isAutomatic = label === autoLabelOf(t, gameId, action);
     change({ ...part, ...(isAutomatic && { label: autoLabelOf(t, gameId, { ...action, ...part }) }) });
   };
   const remove = () =>

@@ -63,9 +63,3 @@ export function autoLabelOf(
   const team = t(side === 0 ? 'actions.panel.team.a' : 'actions.panel.team.b');
   return t('actions.panel.autoLabel.team', { name: label, team }).slice(0, MAX_LABEL);
 }
-
-/** Some that are stored have the wrong sign: they follow the amount as well, and get the right one. */
-export function hasAutoLabel(t: Translator, gameId: string, action: CustomAction): boolean {
-  const withoutSign = (label: string) => label.replace(/[+−](?=\d)/, '');
-  return withoutSign(action.label) === withoutSign(autoLabelOf(t, gameId, action));
-}
