@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import german from '../../src/overlays/kit/texts/de.json' with { type: 'json' };
 import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
 import { editableWidgets } from '../../src/shared/widgets/widgets.ts';
 import { openRoad, type Road } from '../road/openRoad.ts';
@@ -38,4 +39,20 @@ test('the co-host’s page has room for a longer language', async () => {
   const speakEnglish = await page.evaluateHandle(speakMadeUpLanguage);
   expect(await textFaults(page, 'body')).toEqual([]);
   await speakEnglish.evaluate((speak) => speak());
+});
+
+test('a widget that has changed its language behind another page has room for its words', async () => {
+  const { page } = studio;
+  const overlay = page.getByRole('button', { name: /^Overlay/ }).first();
+  const status = page.frameLocator('[data-widget=gift_race]').locator('.status .wk-line');
+  await overlay.click();
+  await status.waitFor();
+  await page.getByRole('button', { name: /^Actions/ }).click();
+  await road.page.evaluate(() => localStorage.setItem('zl-locale', 'de'));
+  await status.getByText(german['gift_race.firstFlag']).waitFor({ state: 'attached' });
+  await overlay.click();
+  await status.waitFor();
+  await expect
+    .poll(() => status.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth))
+    .toBeLessThan(2);
 });

@@ -1,5 +1,8 @@
+/** Triggers that count up to a number. */
+export const COUNTED_TRIGGERS = ['likes', 'likesUser', 'followGoal'] as const;
+
 export interface CountBinding {
-  type: 'likes' | 'likesUser' | 'followGoal';
+  type: (typeof COUNTED_TRIGGERS)[number];
   /** 1 to 1,000,000 */
   threshold: number;
 }

@@ -24,10 +24,13 @@ test('an open Studio shows what the account brings, whichever window has heard o
   expect(host.textContent).toBe('mia 70');
   act(() => storeElsewhere('zl-tiktok-username', 'mia.live'));
   expect(host.textContent).toBe('mia.live 70');
-  // A name that is being typed stays.
+  // A name that is being typed stays, until it is connected.
   act(() => changeUsername('ben'));
-  act(() => storeElsewhere('zl-overlay-volume', '40'));
+  act(() => applyStudioPrefs({ volume: 40, tiktokUsername: 'mia' }));
   expect(host.textContent).toBe('ben 40');
+  act(toggleConnection);
+  act(() => storeElsewhere('zl-tiktok-username', 'mia.live'));
+  expect(host.textContent).toBe('mia.live 40');
 });
 
 test.for([' @mia.live ', 'https://www.tiktok.com/@mia.live', 'tiktok.com/@mia.live/live?lang=de'])(

@@ -1,3 +1,4 @@
+import { isCounted } from '../../../../../shared/bindingValue.ts';
 import type { SoundRule, SoundTrigger } from '../../../../../shared/records/sounds.ts';
 import { SOUND_TRIGGER_TYPES } from '../../../data/settings/readSounds.ts';
 import {
@@ -109,7 +110,7 @@ function ExtraSound({ rule }: { rule: SoundRule }) {
             {t('sounds.extras.diamonds')}
           </>
         )}
-        {(type === 'likes' || type === 'likesUser' || type === 'followGoal') && (
+        {isCounted(type) && (
           <>
             {t('sounds.extras.every')}
             <NumberStepper

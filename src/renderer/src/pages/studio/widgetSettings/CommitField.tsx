@@ -47,8 +47,11 @@ export function CommitField({ value, onCommit, read = (typed) => typed, step, ..
       }}
       onKeyDown={(event) => {
         const { key, currentTarget, nativeEvent } = event;
+        // A dialog around the field closes, and what was typed counts.
+        const isGivenUp = key === 'Escape' && !currentTarget.closest('[role=dialog]');
+        if (isGivenUp) type(value);
         // Enter also ends a word that the keyboard is composing.
-        if (key === 'Enter' && !nativeEvent.isComposing) currentTarget.blur();
+        if (isGivenUp || (key === 'Enter' && !nativeEvent.isComposing)) currentTarget.blur();
         if (step && (key === 'ArrowUp' || key === 'ArrowDown')) {
           event.preventDefault();
           // As if typed: a text that is set is unknown to the browser's undo, which then glues two together.
