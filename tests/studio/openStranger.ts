@@ -53,11 +53,11 @@ export function openStranger(
       foretell();
     }
     if (channel !== 'widget:fired') return;
-    const { key, wish } = told as WidgetFireReply;
+    const { key, to } = told as WidgetFireReply;
     const [kind, instance, ...event] = key.split(':');
     const widget = `${kind}:${instance}`;
     if (!widgets.has(widget)) say({ key: `${widget}:first`, ...asElder });
-    if (!widgets.has(widget) || wish === undefined) widgets.set(widget, event.join(':'));
+    if (!widgets.has(widget) || to === undefined) widgets.set(widget, event.join(':'));
   });
   const timer = setInterval(() => {
     for (const widget of widgets.keys()) {

@@ -107,15 +107,15 @@ test('of three copies of a widget, one plays, and all hear that it did', () => {
   ]);
 });
 
-test('what the web link hears is for pages that ask for just that, and a flood is soon no longer answered', () => {
+test('what is run for the web link is told to nobody but the asker, and a flood is soon no longer answered', () => {
   const { 'wheel:fire': fire } = play('wire-snip');
   const web: Sender = { ...page, isFromWeb: true };
-  const request = { gameId: 'wire-snip', actionId: 'mine', key: 'wheel:one:a', sender: 'mia', src: 'wheel' };
+  const request = { gameId: 'wire-snip', actionId: 'mine', key: 'wheel:one:a', sender: 'mia', ask: '7' };
   for (let n = 0; n < 1000; n++) fire(web, request);
   const answers = told('overlays', 'widget:fired');
   expect(answers).toHaveLength(101);
   expect(new Set(answers.map((answer) => JSON.stringify(answer)))).toEqual(
-    new Set([JSON.stringify({ key: 'wheel:one:a', ok: true, reason: '', wish: 'wire-snip\nmine\nmia' })]),
+    new Set([JSON.stringify({ key: 'wheel:one:a', ok: true, reason: '', to: '7' })]),
   );
   fire(page, request);
   expect(told('overlays', 'widget:fired').at(-1)).toEqual({ key: 'wheel:one:a', ok: true, reason: '' });

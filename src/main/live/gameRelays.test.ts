@@ -80,7 +80,7 @@ test('a round timer that has not heard of the fall wins nothing, until the tower
   expect(send('tower:win')).toBe(1);
 });
 
-test('from the web link, a round ends only where the game has told of a tower that stands', () => {
+test('from the web link, a round ends only where the game has told of a tower that stands, and never without its win', () => {
   const endRound = () => {
     time += 1_500;
     return [send('tower:win', {}, fromWeb), send('tower:reset', {}, fromWeb)];
@@ -88,6 +88,7 @@ test('from the web link, a round ends only where the game has told of a tower th
   runningGame = 'pixie-climb';
   expect(endRound()).toEqual([0, 0]);
   send('tower:goal');
+  expect(send('tower:reset', {}, fromWeb)).toBe(0);
   expect(endRound()).toEqual([1, 1]);
   expect(endRound()).toEqual([0, 0]);
   expect(send('tower:win')).toBe(1);

@@ -46,6 +46,9 @@ export function createGameRelays(
     ({ isFromWeb }: Sender, payload: unknown) => {
       // A stranger on the web link would have the game tear down one that viewers are still building.
       const mayStand = tower?.gameId === game.id ? tower?.stands : !isFromWeb;
+      // Nor does one that they have finished fall without its win, which comes right before.
+      const hasWon = channel === 'tower:win' || now() - (lastAt.get('tower:win') ?? -Infinity) < REPEAT_MS;
+      if (isFromWeb && !hasWon) return;
       if (!mayStand || !surfaces.isOverlayActive() || isRepeat(channel)) return;
       if (channel === 'tower:reset') tower = null;
       relay(channel, payload);

@@ -66,13 +66,24 @@ test('of a streak that the last launcher has heard, game and overlays get the re
   ]);
 });
 
+test('a streak that is open when another stream begins ends before it', async () => {
+  await live.session.connect('zoe');
+  live.routing.routeGift(gift({ count: 9 }), 'local');
+  live.heard = [];
+  const next = live.session.connect('mia');
+  expect(live.heard).toMatchObject([['overlay', 'tiktok:gift', { count: 9, repeatEnd: true }]]);
+  await next;
+  await live.clock.pass(60_000);
+  expect(live.heard).toHaveLength(1);
+});
+
 test('a viewer follows once in a stream, and a long message is cut for the game', () => {
   live.gate.setActive('local');
   const follow = (sender: string) =>
     live.routing.routeFollow({ sender, nickname: '', profilePicture: '' }, 'local');
   for (const sender of ['Mia', 'mia', '', '']) follow(sender);
   expect(live.heard.filter(([who]) => who === 'game')).toHaveLength(3);
-  live.routing.forgetFollowers();
+  live.routing.forgetRoom();
   follow('mia');
   expect(live.heard.filter(([who]) => who === 'game')).toHaveLength(4);
   live.heard = [];

@@ -43,8 +43,8 @@ export interface LiveRouting {
   /** A status for Studio alone. */
   setStudioStatus(status: ConnectionStatus): void;
   lastStatus(): ConnectionStatus;
-  /** Another stream begins: whoever follows now counts again. */
-  forgetFollowers(): void;
+  /** Another stream begins: no streak goes on in it, and whoever follows now counts again. */
+  forgetRoom(): void;
 }
 
 export function createLiveRouting({
@@ -166,6 +166,9 @@ export function createLiveRouting({
     beginGame: toGame.beginAnew,
     setStudioStatus,
     lastStatus: () => lastStatus,
-    forgetFollowers: () => followSeen.clear(),
+    forgetRoom() {
+      toOverlays.endAll();
+      followSeen.clear();
+    },
   };
 }

@@ -94,7 +94,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
   /** Nobody is live any more, and whoever follows next counts again. */
   const forget = () => {
     leave();
-    routing.forgetFollowers();
+    routing.forgetRoom();
     endStream();
   };
 
@@ -185,7 +185,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
     policy.localSucceeded(username);
     gate.setActive('local');
     if (isAnotherStream(roomId)) {
-      routing.forgetFollowers();
+      routing.forgetRoom();
       endStream();
     }
     const isReturn = wasIn(username);
@@ -316,7 +316,7 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
         tellConnected();
         return state.relayed.lookNow();
       }
-      if (!isSame) routing.forgetFollowers();
+      if (!isSame) routing.forgetRoom();
       await attemptLocal(username, isSame && state.at !== 'idle' ? state.reconnects : 0);
     },
     end() {

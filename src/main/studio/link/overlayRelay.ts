@@ -247,7 +247,8 @@ export function createOverlayRelay(parts: OverlayRelayParts): OverlayRelay {
       const message = { channel: textOf(channel) ?? '', args: Array.isArray(args) ? args : [] };
       if (!isSentByScene(shownThere(), message) || mayTellAll.get(message.channel)?.() === false) return;
       const readWords = message.channel === 'wheel:fire' ? viewers.withKnownSender : readSteering;
-      parts.onEmit(message.channel, message.args.map(readWords));
+      // A stranger may send thousands: none has more than one.
+      parts.onEmit(message.channel, message.args.slice(0, 1).map(readWords));
     });
   }
 

@@ -58,20 +58,17 @@ const recentAnswer = (name: string): WidgetFireReply | undefined => {
   const { reply, at } = answers.get(name) ?? { at: -Infinity };
   return Date.now() - at < KNOWN_MS ? reply : undefined;
 };
-const nameOf = ({ key, wish }: Pick<WidgetFireReply, 'key' | 'wish'>): string =>
-  wish === undefined ? key : `${key}\n${wish}`;
 
-/** Only from the streamer's own surfaces, unless this page has a `wish`: on the web link, anybody may use any key. */
-export const answerTo = (full: string, wish?: string): WidgetFireReply | undefined =>
-  expected.get(full)?.reply ?? recentAnswer(full) ?? recentAnswer(nameOf({ key: full, wish }));
+export const answerTo = (full: string): WidgetFireReply | undefined =>
+  expected.get(full)?.reply ?? recentAnswer(full);
 
 export const noteAnswer = (reply: WidgetFireReply, at = Date.now()): void => {
-  const name = nameOf(reply);
-  const waits = expected.get(name);
+  const { key } = reply;
+  const waits = expected.get(key);
   if (waits) waits.reply = reply;
   if (!reply.ok) return;
-  answers.delete(name);
-  answers.set(name, { reply, at });
+  answers.delete(key);
+  answers.set(key, { reply, at });
   for (const old of answers.keys()) {
     if (recentAnswer(old)) break;
     answers.delete(old);

@@ -146,11 +146,12 @@ function follow() {
       end(outcome);
     }),
     ipc.on('game:running-status', (running) => {
+      const { running: before, failures, launching } = shelf.get();
       shelf.change({ running });
       if (!running.game) return;
       // The show goes on, whichever game and window it was opened in.
-      const { failures, launching } = shelf.get();
-      shelf.change({ failures: failures.filter((one) => one.of !== 'crash' && !needsLauncher(one)) });
+      if (running.gameId !== before.gameId)
+        shelf.change({ failures: failures.filter(({ of }) => of !== 'crash' && of !== 'launch') });
       if (running.gameId === launching) setLaunching(null);
     }),
     ipc.on('game:crashed', (gameId) => fail({ gameId, of: 'crash' })),
