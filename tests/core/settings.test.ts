@@ -82,7 +82,14 @@ test('a launcher that is killed while it saves has lost at most the last moment'
   const main = await launcher.app.browserWindow(page);
   await main.evaluate((window) => window.emit('session-end'));
   await killed(launcher);
-  expect(kept()).toEqual(all(3));
+  // Where the first launcher has left the file locked, these lie beside it until the next start.
+  const last = await open();
+  const found = await last.page.evaluate(
+    (games) =>
+      Promise.all(games.map(async (id) => [id, (await window.api?.getGiftBindings(id))?.['action-39']])),
+    ids,
+  );
+  expect(Object.fromEntries(found)).toEqual(all(3));
 });
 
 test('two launchers on one folder keep each other’s settings, and what is set right before the end stays', async () => {
