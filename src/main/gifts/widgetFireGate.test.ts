@@ -251,6 +251,11 @@ test.each<[string, (number | readonly [Copy, string])[], string[]]>([
     ['round1', 'round1'],
   ],
   [
+    'nor is that of one that was loaded again and has no elder any more',
+    [asks('eldest', 'round1'), 2000, asks('late', 'round1'), ...asksOn('late', 'round1')],
+    ['round1', 'round1'],
+  ],
+  [
     'a stranger on the web link who has asked and says all evening that he is the eldest silences none of hers',
     [
       asks('stranger', 'c1'),

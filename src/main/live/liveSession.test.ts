@@ -164,7 +164,7 @@ test('a stream in the same room is the same one for the next game and the next l
   look();
   await go();
   live.restart();
-  // The relay names no room; the own connection knows it again.
+  // The relay names no room, but the launcher was in one a moment ago.
   await go('server');
   live.outcome = async () => ({ roomId: '7' });
   await live.clock.pass(60_000);
@@ -177,7 +177,7 @@ test('a stream in the same room is the same one for the next game and the next l
     ['the first', 0, '7'],
     [false, undefined, '7'],
     ['the first', 0, '7'],
-    [false, 4_000, undefined],
+    [false, 4_000, '7'],
     ['the first', 0, '7'],
     [false, undefined, undefined],
     [false, 65_000, '7'],

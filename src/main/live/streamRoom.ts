@@ -29,8 +29,8 @@ export interface StreamRoom extends Watched<RoomStream | null> {
   readonly evening: Watched<string>;
   /** The launcher is in the room. Answers what goes on there: this stream, unless another launcher has begun it. */
   enter(username: string, begun: RoomStream): Pick<Stream, 'id' | 'startedAt'>;
-  /** The relay is in a room. */
-  enterUnknown(): void;
+  /** The relay is in a room, and knows no number. Minutes after the last one that was known, it is that one. */
+  enterUnknown(username: string): void;
   /** TikTok says that the stream is over. */
   end(): void;
 }
@@ -42,6 +42,8 @@ interface Kept {
   seenOf: string | null;
   /** When that was, in ms. */
   seenAt: number;
+  /** Whether the room was known then. */
+  wasKnown: boolean;
 }
 
 /** Whoever is killed can't say that he leaves. */
@@ -50,15 +52,16 @@ const SEEN_EVERY_MS = 60_000;
 const LONGEST_AWAY_MS = 6 * 3_600_000;
 
 function readKept(raw: unknown): Kept {
-  const { last: rawLast, evening, seenOf, seenAt } = fieldsOf(raw);
+  const { last: rawLast, evening, seenOf, seenAt, wasKnown } = fieldsOf(raw);
   const { startedAt, ...texts } = fieldsOf(rawLast);
   const [id, roomId] = [texts.id, texts.roomId].map(textOf);
   return {
     last: id && roomId && typeof startedAt === 'number' ? { id, roomId, startedAt } : null,
     evening: textOf(evening) ?? '',
     seenOf: textOf(seenOf),
-    // A launcher from before this was kept may have ended in the middle of a stream.
+    // The first stream of all belongs to the first evening.
     seenAt: numberOf(seenAt, Infinity),
+    wasKnown: wasKnown === true,
   };
 }
 
@@ -83,7 +86,8 @@ export function createStreamRoom(
     stopNoting();
     if (now?.at !== 'connected') return;
     const seenOf = now.username.toLowerCase();
-    const note = (seenAt: number) => store.change((old) => ({ ...old, seenOf, seenAt }));
+    const note = (seenAt: number) =>
+      store.change((old) => ({ ...old, seenOf, seenAt, wasKnown: current.value !== null }));
     let lastAt = clock.now();
     note(lastAt);
     const goOn = () => {
@@ -117,7 +121,11 @@ export function createStreamRoom(
       // The computer's clock may have been set back since.
       return { id: now.id, startedAt: Math.min(now.startedAt, begun.startedAt) };
     },
-    enterUnknown: () => current.set(null),
+    enterUnknown(username) {
+      const { last, seenOf, seenAt, wasKnown } = store.value();
+      const isBack = seenOf === username.toLowerCase() && clock.now() - seenAt < SAME_EVENING_MS;
+      current.set(wasKnown && isBack ? last : null);
+    },
     end() {
       store.change((old) => ({ ...old, last: null }));
       current.set(null);

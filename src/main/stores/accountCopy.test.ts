@@ -124,6 +124,18 @@ test.each([
   expect(uploads).toMatchObject(sends);
 });
 
+test('what is set before the account was read for the first time takes the place of nothing there', async () => {
+  const { file, copy, get } = open();
+  await copy['cloud:open'](page, 'mia', {});
+  // Studio shows an empty scene until then.
+  file.change('scene', 'one widget');
+  file.change('own', 1);
+  const row = { key: 'game-prefs', value: { scene: 'all of them' }, updated_at: OLD };
+  const { uploads } = await copy['cloud:meet'](page, 'mia', ['game-prefs'], [row]);
+  expect(await get(page, 'game-prefs')).toEqual({ scene: 'all of them', own: 1 });
+  expect(uploads).toMatchObject([{ value: { scene: 'all of them', own: 1 } }]);
+});
+
 test('what was set before anybody signed in is the first account’s, laid aside while another one is here', async () => {
   writeFileSync(path, '{"a": 1}');
   const { copy, get } = open();

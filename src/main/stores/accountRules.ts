@@ -64,7 +64,7 @@ export function noteChanged(prints: Prints, known: Known, at: string | null): Kn
 /**
  * What the account's row changes on this computer. An entry that it knows is no news: the streamer has changed it here
  * since. Any other was changed elsewhere, and takes the place of this computer's, unless that was changed later than the
- * row.
+ * row. Before the first reading nothing was: whoever adds a widget to what looks like an empty scene would lose the whole.
  */
 export function takeRow(mine: Entries, known: Known, row: Row): { news: Entries; known: Known } {
   const news = new Map<string, unknown>();
@@ -79,7 +79,7 @@ export function takeRow(mine: Entries, known: Known, row: Row): { news: Entries;
     const before = own(known.sent, path) ?? [];
     const change = own(known.changed, path) ?? { print: printIn(here, path), at: null };
     const isKnown = print === printIn(known.common, path) || before.includes(print);
-    if (isKnown || timeOf(change.at) > timeOf(row.at)) {
+    if (isKnown || (known.at !== null && timeOf(change.at) > timeOf(row.at))) {
       sent.set(path, before);
       changed.set(path, change);
     } else news.set(path, entries.get(path));
