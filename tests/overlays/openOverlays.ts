@@ -233,10 +233,10 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
           // A key that names no event only says that the widget is there.
           const asked = (await sent()).flatMap(([method, request]) =>
             method === 'wheelFire' && !(request as WidgetFireRequest).key?.endsWith(':')
-              ? [request as WidgetFireRequest]
+              ? [{ ...(request as WidgetFireRequest), ask: undefined }]
               : [],
           );
-          // Without an answer, a widget asks again.
+          // Without an answer, a widget asks again. No two requests have the same `ask`.
           return asked.filter(({ key }, i) => !key || asked.findIndex((other) => other.key === key) === i);
         },
         pass: (ms) => runFor(page, ms),
