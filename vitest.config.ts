@@ -4,9 +4,10 @@ import { defineConfig } from 'vitest/config';
 import { cataloguePlugin } from './scripts/build/catalogue.mjs';
 import { longestFirst } from './tests/longestFirst.ts';
 
-/** From eight to twenty seconds each */
+/** From eight to thirty seconds each */
 const LONGEST = [
   'gifts/reports/evenings',
+  'gifts/reports/severalLaunchers',
   'games/gameList',
   'settings/accountMeetings',
   'palette/entries',

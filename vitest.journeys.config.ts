@@ -4,19 +4,19 @@ import { longestFirst } from './tests/longestFirst.ts';
 /** From one to four minutes each */
 const LONGEST = [
   'overlays/allKinds',
-  'account/settings',
-  'overlays/prizesOnBadLines',
-  'road/ledger',
   'studio/gaps',
-  'studio/scene',
-  'store/store',
-  'models/models',
-  'studio/shownScenes',
-  'updates/launcherUpdate',
-  'games/games',
-  'core/gamePage',
+  'account/settings',
+  'road/ledger',
   'studio/totals',
-  'overlays/prizeShows',
+  'studio/twoComputers',
+  'store/store',
+  'studio/contests',
+  'overlays/prizesOnBadLines',
+  'studio/shownScenes',
+  'account/session',
+  'studio/scene',
+  'cohost/cohost',
+  'updates/launcherUpdate',
 ];
 
 /** Journeys through the built app, with real processes and a real browser engine. */

@@ -108,7 +108,6 @@ test('a disk that takes no changes is told of for as long as that lasts', async 
   await page.evaluate(() => window.api?.setGiftBindings('cube-meld', { rose: 5655 }));
   const note = page.getByRole('alert').filter({ hasText: "can't be saved" });
   await note.waitFor();
-  if (process.env.SHOT) await page.screenshot({ path: process.env.SHOT });
   rmSync(lock, { recursive: true });
   await note.waitFor({ state: 'detached' });
 });
