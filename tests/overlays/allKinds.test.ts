@@ -52,6 +52,10 @@ const queryOf = (kind: string, more: Record<string, string | number>): string =>
 };
 
 const TWIN = { vol: 33 };
+const FIRST_VOL = 80;
+/** The co-host takes other settings as they are, and no other page comes. */
+const addressOf = (kind: string, vol: number) =>
+  `${kind} vol=${kind === 'puddle_cam' && vol !== TWIN.vol ? FIRST_VOL : vol}`;
 /** Each widget, and a twin whose settings never change */
 const sceneOf = (kinds: readonly string[], vol: number): SceneItem[] =>
   kinds.flatMap((kind, i) =>
@@ -154,7 +158,7 @@ test.each(parts)(
           async () => {
             const all = await Promise.all(links.map(look));
             return kinds.filter((kind) =>
-              all.some((texts) => [33, vol].some((own) => isLoading(texts[`${kind} vol=${own}`]))),
+              all.some((texts) => [TWIN.vol, vol].some((own) => isLoading(texts[addressOf(kind, own)]))),
             );
           },
           { timeout: 100_000 },
@@ -162,8 +166,8 @@ test.each(parts)(
         .toEqual([]);
 
     for (const { server } of links) await expect.poll(() => server.streams.size).toBe(1);
-    show(80);
-    await expectPages(80);
+    show(FIRST_VOL);
+    await expectPages(FIRST_VOL);
     const roses = streak(9, { groupId: '7' });
     give(gift({ sender: 'mia', coins: 50 }), ...roses.slice(0, 4));
     show(20);
@@ -173,7 +177,7 @@ test.each(parts)(
 
     /** What one of the two has come to: its words, and what the game has run for it */
     const outcomeOf = (texts: Record<string, string>, kind: string, isTwin: boolean) => ({
-      says: texts[`${kind} vol=${isTwin ? 33 : 20}`],
+      says: texts[addressOf(kind, isTwin ? TWIN.vol : 20)],
       ran: ran
         .filter(
           ({ key = '' }) =>
