@@ -1,5 +1,3 @@
-import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
 import { certificateKeys, findBrowser, hasDisplay } from '../../scripts/browser.mjs';
 import { app } from './application/app.ts';
 import { commandLine } from './application/commandLine.ts';
@@ -15,15 +13,6 @@ import { dropPopup } from './web/popups.ts';
 /** Exit code of a process whose browser was killed. */
 const BROWSER_GONE = 70;
 
-/** The browser's own wide frame would show a second title above the app's. */
-const preferPlainFrame = (profile: string): void => {
-  const folder = join(profile, 'Default');
-  const file = join(folder, 'Preferences');
-  if (existsSync(file)) return;
-  mkdirSync(folder, { recursive: true });
-  writeFileSync(file, JSON.stringify({ browser: { custom_chrome_frame: false } }));
-};
-
 const startBrowser = async (headless: boolean, schemePort: number): Promise<Browser> => {
   const executable = findBrowser({ display: !headless });
   if (!executable) {
@@ -32,7 +21,6 @@ const startBrowser = async (headless: boolean, schemePort: number): Promise<Brow
     );
   }
   const profile = freeProfile(app.getPath('sessionData'));
-  if (!headless) preferPlainFrame(profile);
   const args = browserArguments(commandLine.switches, {
     profile,
     headless,
