@@ -27,7 +27,7 @@ export function Strip({ tone = 'neutral', children, actions, onDismiss, lastsMs 
       role={tone === 'error' ? 'alert' : 'status'}
       style={{ order }}
       className={classes(
-        'flex w-full max-w-3xl animate-strip-in flex-wrap items-center gap-3 rounded-xl border py-2 pr-2 pl-4 text-xs text-gray-100 shadow-2xl shadow-black/60',
+        'flex w-full max-w-3xl pointer-events-auto animate-strip-in flex-wrap items-center gap-3 rounded-xl border py-2 pr-2 pl-4 text-xs text-gray-100 shadow-2xl shadow-black/60',
         NEWS_TONES[tone],
       )}
     >
