@@ -22,12 +22,14 @@ export function tuckWindow(window: BrowserWindow): void {
 
 /** A screen that is switched on later would show it, and it would take the clicks there. */
 function keepTucked(window: BrowserWindow) {
-  const follow = () => void (tucked.has(window) && tuckWindow(window));
-  const changes = ['display-added', 'display-removed', 'display-metrics-changed'] as const;
-  for (const change of changes) screen.on(change as 'display-added', follow);
-  window.once('closed', () => {
-    for (const change of changes) screen.off(change as 'display-added', follow);
-  });
+  const screens: NodeJS.EventEmitter = screen;
+  const follow = () => {
+    if (tucked.has(window)) tuckWindow(window);
+  };
+  for (const change of ['display-added', 'display-removed', 'display-metrics-changed']) {
+    screens.on(change, follow);
+    window.once('closed', () => screens.off(change, follow));
+  }
 }
 
 /** On the screen, where streaming software can be pointed at it. */
