@@ -60,9 +60,10 @@ test('a renewal that is only put off, or answered by somebody else, throws nobod
 
 test('a launcher that starts before its accounts service waits for it and lets the streamer in', async () => {
   const first = await openSignedIn();
+  // Also the first launcher would renew it, whenever it asks for something.
+  home.world.control.addFault({ on: RENEWAL, times: 1e6, cut: 'request' });
   await letTokenRunOut(first);
   await first.close();
-  home.world.control.addFault({ on: RENEWAL, times: 1e6, cut: 'request' });
   const { page } = await home.open('desk', 'en-US', '[data-loading]');
   await page.getByText('Connecting to the server').waitFor();
   home.world.control.clearFaults();
@@ -71,8 +72,8 @@ test('a launcher that starts before its accounts service waits for it and lets t
 
 test('logging out works at once while a renewal fails', async () => {
   const desk = await openSignedIn();
-  await letTokenRunOut(desk);
   home.world.control.addFault({ on: RENEWAL, times: 1e6, status: 503 });
+  await letTokenRunOut(desk);
   await askForToken(desk);
   await signOut(desk);
   expect(await readToken(desk.page)).toBeUndefined();

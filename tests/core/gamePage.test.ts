@@ -109,19 +109,28 @@ test('a game starts with what was set during its splash, and after a crash with 
   await second.browser.close();
 });
 
-test('what a game saves as it ends is kept, also when the launcher is closed with it', async () => {
+test('what a game saves as it ends is kept, also when the launcher is closed with it and is busy', async () => {
   road = await openRoad({ packaged: true });
   const { app } = road.launcher;
   await install(road, 'cube-meld');
   await launch(road, 'cube-meld');
   const { browser, game } = await childGamePage(road, 'cube-meld');
   await waitForGame(game);
-  await game.evaluate(() => addEventListener('pagehide', () => window.gameAPI?.setGamePrefs({ best: 7 })));
+  const saved = { best: 7, level: 'x'.repeat(1_500_000) };
+  await game.evaluate((prefs) => {
+    addEventListener('pagehide', () => window.gameAPI?.setGamePrefs(prefs), { once: true });
+  }, saved);
+  await app.evaluate(() => {
+    const work = () => {
+      for (const until = Date.now() + 150; Date.now() < until;);
+    };
+    setInterval(work, 160);
+  });
   const userData = await app.evaluate((electron) => electron.app.getPath('userData'));
   const hasLeft = new Promise((resolve) => app.process().once('exit', resolve));
   await road.page.evaluate(() => window.desktop?.ipc.send('close-window'));
   expect(await hasLeft).toBe(0);
   const kept: unknown = JSON.parse(readFileSync(join(userData, 'game-prefs.json'), 'utf8'));
-  expect(kept).toEqual({ 'cube-meld': { best: 7 } });
+  expect(kept).toEqual({ 'cube-meld': saved });
   await browser.close();
 });

@@ -56,6 +56,18 @@ test('the capture window survives its own process, and never Studio', async () =
   await showSample(road, 'window', ['text_label', 'gift_alert']);
   await showsText(capture, 'Your text here');
 
+  const left = await launcher.app.evaluate(({ BrowserWindow, screen }) => {
+    const first = screen.getPrimaryDisplay();
+    const { width } = first.bounds;
+    const second = { ...first, id: 2, workArea: { ...first.workArea, x: width } };
+    screen.getAllDisplays = () => [first, second];
+    screen.emit('display-added', {}, second);
+    const tucked = BrowserWindow.getAllWindows().find((window) => window.getTitle() === 'Zanderloop Capture');
+    return (tucked?.getPosition()[0] ?? 0) / width;
+  });
+  // It has made way for a screen that was switched on beside the first.
+  expect(left).toBeGreaterThan(2);
+
   await page.evaluate(() => window.desktop?.ipc.send('audio:sfxVolume', 0.3));
   const label = await frameOf(capture, 'text_label');
   await expect.poll(() => volumeIn(label)).toBe(0.3);

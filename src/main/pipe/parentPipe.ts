@@ -95,6 +95,12 @@ export function connectParentPipe(
     quit();
   });
   socket.write(pipeLine('__hello__', [token]));
+  // The launcher may be too busy to listen just now: whatever was said last, it hears before this process ends.
+  app.on('will-quit', (event) => {
+    if (socket.destroyed) return;
+    event.preventDefault();
+    socket.end();
+  });
 
   return {
     send(channel, ...args) {

@@ -1,4 +1,5 @@
 import {
+  AuthRetryableFetchError,
   createClient,
   isAuthRetryableFetchError,
   type Session,
@@ -70,7 +71,7 @@ export const supabaseClient: SupabaseClient | null =
 void supabaseClient?.auth.initialize().finally(() => (isStarting = false));
 
 const after = (ms: number, message: string) =>
-  new Promise<never>((_, reject) => setTimeout(reject, ms, new Error(message)));
+  new Promise<never>((_, reject) => setTimeout(reject, ms, new AuthRetryableFetchError(message, 0)));
 
 /** Null while nobody is signed in. Rejects when the account can't be reached. */
 export async function currentSession(): Promise<Session | null> {

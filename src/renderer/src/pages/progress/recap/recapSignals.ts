@@ -15,7 +15,15 @@ const hasClosedWeek = (before: StreakRecord, after: StreakRecord) =>
 
 /** What the stream has changed. `short`: how many more minutes today needs to count; 0 when it does, or has just begun. */
 export function recapSignals({ before, after }: Pick<StreakRecap, 'before' | 'after'>) {
-  if (!after) return { newDay: false, goalMet: false, streakUp: false, short: 0, mood: 'idle' } as const;
+  if (!after)
+    return {
+      newDay: false,
+      goalMet: false,
+      isNewWeek: false,
+      streakUp: false,
+      short: 0,
+      mood: 'idle',
+    } as const;
   const { week, today, qualifyMinutes, streak } = after;
   /** A stream over midnight belongs to both days, and one that ended right before it to yesterday alone. */
   const lastNight = before?.today === addDays(today, -1) ? before : null;
@@ -30,6 +38,7 @@ export function recapSignals({ before, after }: Pick<StreakRecap, 'before' | 'af
   return {
     newDay,
     goalMet,
+    isNewWeek: before !== null && before.week.start < week.start,
     streakUp: before !== null && streak > before.streak,
     short: isDone || isOver ? 0 : Math.max(1, qualifyMinutes - week.todayMinutes),
     mood,
