@@ -14,7 +14,7 @@ interface IconButtonProps extends ButtonHTMLAttributes<HTMLButtonElement> {
 
 const REST = 'text-[#6b7280] enabled:hover:bg-white/5 enabled:hover:text-white';
 const DANGER = 'text-[#6b7280] enabled:hover:bg-[#ef4444]/10 enabled:hover:text-[#f87171]';
-const ACTIVE = 'bg-white/10 text-white';
+const ACTIVE = 'bg-white/10 text-white enabled:hover:bg-white/15';
 
 export function IconButton({ icon, label, danger, active, className, onClick, ...rest }: IconButtonProps) {
   return (

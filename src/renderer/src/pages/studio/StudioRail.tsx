@@ -4,6 +4,7 @@ import { usePresent } from '../../app/usePresent.ts';
 import { useAppVersion } from '../../data/launcher/appVersion.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
+import { classes } from '../../ui/classes.ts';
 import { NavRailItem } from '../../ui/NavRailItem.tsx';
 import { Rail, RailBody, RailFooter, RailHeader, RailLabel, RailNav, RailSection } from '../../ui/Rail.tsx';
 import { StatusDot } from '../../ui/StatusDot.tsx';
@@ -83,7 +84,13 @@ function GameButton() {
       page="actions"
       dot={<StatusDot tone={game ? 'live' : undefined} pulse={game !== null} />}
       title={game ? studioGameLabel(game) : t('studio.nav.noGameRunning')}
-      text={t(game ? 'studio.nav.detected' : 'studio.nav.launchToEdit')}
+      text={
+        // Both have their room: when a game comes or goes, nothing below moves.
+        <span className="grid *:col-start-1 *:row-start-1">
+          <span className={classes(game === null && 'invisible')}>{t('studio.nav.detected')}</span>
+          <span className={classes(game !== null && 'invisible')}>{t('studio.nav.launchToEdit')}</span>
+        </span>
+      }
     />
   );
 }
@@ -93,7 +100,7 @@ interface StatusButtonProps {
   page: StudioPageId;
   dot: ReactNode;
   title: string;
-  text: string;
+  text: ReactNode;
 }
 
 const StatusButton = ({ page, dot, title, text }: StatusButtonProps) => (
@@ -131,7 +138,6 @@ function CaptureBlock({ shown }: { shown: StudioPageId }) {
           <span className="text-[10px] text-gray-400">{t(status(surfaces))}</span>
         </span>
       </div>
-      <CaptureButton variant={isOn ? 'secondary' : 'primary'} />
       {linkError && !isLinkPage(shown, mode) && (
         <p role="alert" className="px-1 text-[11px] text-[#f87171]">
           {t(linkError)}
@@ -147,6 +153,8 @@ function CaptureBlock({ shown }: { shown: StudioPageId }) {
           {t(isLinkCopied ? 'studio.link.copied' : 'studio.link.copyLink')}
         </Button>
       )}
+      {/* The last: it stays under the pointer, as the rail's foot grows upwards. */}
+      <CaptureButton variant={isOn ? 'secondary' : 'primary'} />
     </div>
   );
 }

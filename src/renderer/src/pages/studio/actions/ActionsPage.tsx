@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { useTranslator } from '../../../i18n/index.ts';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
+import { letPressThrough } from '../../../ui/letPressThrough.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { studioGameLabel } from '../studioGames.ts';
 import { useRunningGame } from '../studioPlace.ts';
@@ -36,7 +37,10 @@ export function ActionsPage() {
           {t('studio.actions.editingSuffix')}
         </span>
       </p>
-      <ActionsPanel key={gameId} gameId={gameId} />
+      {/* Another game comes by itself, under a hand that was busy with the last one's actions. */}
+      <div key={gameId} ref={letPressThrough} className="contents">
+        <ActionsPanel gameId={gameId} />
+      </div>
     </div>
   );
 }

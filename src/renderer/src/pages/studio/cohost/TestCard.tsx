@@ -3,6 +3,7 @@ import type { HostTestRequest } from '../../../../../shared/records/cohost.ts';
 import { frameAddress } from '../../../../../shared/scenes/widgetAddress.ts';
 import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
+import { letPressThrough } from '../../../ui/letPressThrough.ts';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
@@ -120,7 +121,8 @@ function Controls() {
             {t('studio.puddle.test.stop')}
           </Button>
         ) : (
-          <Button size="sm" icon="play" onClick={() => void rehearse()}>
+          // It comes back by itself: a press on its way was meant for "Stop".
+          <Button ref={letPressThrough} size="sm" icon="play" onClick={() => void rehearse()}>
             {t('studio.puddle.test.rehearse')}
           </Button>
         )}

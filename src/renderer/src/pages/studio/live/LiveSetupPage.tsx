@@ -8,6 +8,7 @@ import { Card } from '../../../ui/Card.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { firstClick } from '../../../ui/firstClick.ts';
 import { IconTile } from '../../../ui/IconTile.tsx';
+import { letPressThrough } from '../../../ui/letPressThrough.ts';
 import { RangeSlider } from '../../../ui/RangeSlider.tsx';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
@@ -122,7 +123,8 @@ function ConnectionCard() {
             {t(label)}
           </Button>
           {canRepeat && (
-            <Button type="button" disabled={!hasName} onClick={reconnect}>
+            // It comes by itself, where the wide button was.
+            <Button ref={letPressThrough} type="button" disabled={!hasName} onClick={reconnect}>
               {t('live.connect.reconnect')}
             </Button>
           )}

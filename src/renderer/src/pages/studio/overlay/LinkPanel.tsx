@@ -3,6 +3,7 @@ import { Icon } from '../../../icons/Icon.tsx';
 import { countText, sentences, useTranslator } from '../../../i18n/index.ts';
 import { Card } from '../../../ui/Card.tsx';
 import { classes } from '../../../ui/classes.ts';
+import { letPressThrough } from '../../../ui/letPressThrough.ts';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
@@ -39,7 +40,8 @@ export function LinkPanel() {
       {/* First what has to be pasted: below it the window may end. */}
       <div className="flex gap-2 *:only:flex-1">
         {link.isOn && (
-          <div className="min-w-0 flex-1">
+          // It comes where the button was: one more press there must not show the address.
+          <div ref={letPressThrough} className="min-w-0 flex-1">
             <LinkAddress />
           </div>
         )}

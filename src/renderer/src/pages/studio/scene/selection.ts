@@ -6,7 +6,7 @@ interface Selection {
   element: string | null;
   /** Whose settings lie open. */
   settings: string | null;
-  /** Whose row in the list lies under the pointer. */
+  /** Whose place on the canvas, or row in the list, lies under the pointer. */
   pointed: string | null;
 }
 
@@ -25,4 +25,4 @@ export const openSettings = (id: string) => selection.change({ element: id, sett
 export const closeSettings = () => selection.change({ settings: null });
 
 /** Another scene, or an element that is gone. */
-export const clearSelection = () => selection.change({ element: null, settings: null, pointed: null });
+export const clearSelection = () => selection.change({ element: null, settings: null });

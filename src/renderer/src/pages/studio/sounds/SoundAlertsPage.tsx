@@ -3,6 +3,7 @@ import { isDynamicActionsGame } from '../../../../../shared/actions/playgroundAc
 import { useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
 import { FilledText } from '../../../i18n/FilledText.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
+import { letPressThrough } from '../../../ui/letPressThrough.ts';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
@@ -62,8 +63,11 @@ export function SoundAlertsPage() {
             : t('sounds.scope.hintGame', { game: labelOf(scope) })}
         </p>
       </div>
-      {scope !== EVERY_GAME && <ActionSounds key={scope} gameId={scope} rules={own} />}
-      <ExtraSounds gameId={scope} rules={own.filter(({ actionId }) => !actionId || scope === EVERY_GAME)} />
+      {/* The running game's come by themselves. */}
+      <div key={scope} ref={letPressThrough} className="contents">
+        {scope !== EVERY_GAME && <ActionSounds gameId={scope} rules={own} />}
+        <ExtraSounds gameId={scope} rules={own.filter(({ actionId }) => !actionId || scope === EVERY_GAME)} />
+      </div>
       <SoundLists />
     </div>
   );
