@@ -250,6 +250,18 @@ describe('dialog', () => {
   });
 });
 
+test('a press at the edge of a button counts, though the button shrinks under it', async () => {
+  const opener = page.getByRole('button', { name: 'Bind a gift' });
+  await opener.scrollIntoViewIfNeeded();
+  const { x, y, height } = (await opener.boundingBox())!;
+  await page.mouse.move(x + 0.5, y + height / 2);
+  await page.mouse.down();
+  await expect.poll(() => opener.evaluate((button) => getComputedStyle(button).scale)).toBe('0.97');
+  await page.mouse.up();
+  await page.getByRole('dialog').waitFor();
+  await pressAll('Escape');
+});
+
 test('a menu closes once Tab has left it, and leaves the focus where it went', async () => {
   const opener = page.getByRole('button', { name: 'Account', exact: true });
   const menu = page.getByRole('dialog', { name: 'Account' });

@@ -25,6 +25,8 @@ interface ButtonProps extends ComponentProps<'button'> {
   icon?: IconName;
   /** The face of the "accent" variant, as "#rrggbb". */
   accent?: string;
+  /** What it says at other times: with room for both, neither it nor what stands beside it moves under the pointer. */
+  alsoSays?: string;
 }
 
 /** In a form it submits, as every button does, unless its `type` is "button". */
@@ -33,6 +35,7 @@ export function Button({
   size = 'md',
   icon,
   accent,
+  alsoSays,
   className,
   style,
   children,
@@ -50,7 +53,16 @@ export function Button({
       {...rest}
     >
       {icon && <Icon name={icon} strokeWidth={2} className={classes('shrink-0', SIZES[size].icon)} />}
-      {children}
+      {alsoSays === undefined ? (
+        children
+      ) : (
+        <span
+          data-also={alsoSays}
+          className="after:invisible after:block after:h-0 after:overflow-hidden after:content-[attr(data-also)]"
+        >
+          {children}
+        </span>
+      )}
     </button>
   );
 }

@@ -16,13 +16,6 @@ function spareWhatLiesBehind(dialog: HTMLElement, event: KeyboardEvent) {
   event.stopPropagation();
 }
 
-/** The second click of a double click that has closed a dialog would press what lay behind it. */
-function spareSecondClick(event: MouseEvent) {
-  if (event.detail < 2) return window.removeEventListener('click', spareSecondClick, true);
-  event.preventDefault();
-  event.stopPropagation();
-}
-
 /** Escape closes the dialog, Tab stays in it, Enter and Space press nothing behind it, and the focus returns from it. */
 export function useDialogKeys(dialog: RefObject<HTMLElement | null>, onClose: () => void) {
   useFocusReturn(dialog);
@@ -33,10 +26,7 @@ export function useDialogKeys(dialog: RefObject<HTMLElement | null>, onClose: ()
   });
   useEffect(() => {
     openDialogs.set(openDialogs.get() + 1);
-    return () => {
-      openDialogs.set(openDialogs.get() - 1);
-      window.addEventListener('click', spareSecondClick, true);
-    };
+    return () => openDialogs.set(openDialogs.get() - 1);
   }, []);
   // One listener for the dialog's life: renewed by another dialog's closing, it would miss the key that closed it.
   useEffect(() => {

@@ -8,7 +8,6 @@ import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
 import { CornerCard } from '../../ui/CornerCard.tsx';
-import { firstClick } from '../../ui/firstClick.ts';
 import { IconButton } from '../../ui/IconButton.tsx';
 import { ProgressBar } from '../../ui/ProgressBar.tsx';
 import { goToPage } from '../navigation.ts';
@@ -142,7 +141,7 @@ function Step({ text, isDone, isCurrent, onShow }: StepProps) {
           size="sm"
           variant={isCurrent ? 'primary' : 'ghost'}
           aria-label={`${t('onboarding.tour.show')} — ${text}`}
-          onClick={firstClick(onShow)}
+          onClick={onShow}
         >
           {t('onboarding.tour.show')}
         </Button>

@@ -5,7 +5,6 @@ import { useTranslator } from '../../i18n/index.ts';
 import { StreakGoalPicker } from '../../pages/progress/streak/StreakGoalPicker.tsx';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
-import { firstClick } from '../../ui/firstClick.ts';
 import { IconTile } from '../../ui/IconTile.tsx';
 import { Modal } from '../../ui/Modal.tsx';
 import { goToPage, usePlace } from '../navigation.ts';
@@ -103,7 +102,7 @@ function Steps({ first, streak, onClose }: StepsProps) {
               <Button variant="ghost" onClick={leave(() => goToPage('learn'))}>
                 {t('onboarding.welcome.ready.learn')}
               </Button>
-              <Button variant="primary" onClick={firstClick(leave(() => runLearnAction({ kind: 'games' })))}>
+              <Button variant="primary" onClick={leave(() => runLearnAction({ kind: 'games' }))}>
                 {t('onboarding.welcome.ready.play')}
                 <Icon name="chevronRight" strokeWidth={2.5} className="size-3.5 shrink-0" />
               </Button>

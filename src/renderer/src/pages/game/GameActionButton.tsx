@@ -4,7 +4,6 @@ import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useTranslator, type Translator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
-import { firstClick } from '../../ui/firstClick.ts';
 import { letPressThrough } from '../../ui/letPressThrough.ts';
 
 interface Step {
@@ -55,7 +54,7 @@ export function GameActionButton({ game }: { game: StoreGame }) {
       variant={variant}
       aria-disabled={!press}
       aria-label={`${text} — ${game.title}`}
-      onClick={press && firstClick(press)}
+      onClick={press}
       className={classes(
         'relative min-h-12! w-full overflow-hidden text-sm! tabular-nums',
         !press && 'cursor-default!',

@@ -112,7 +112,11 @@ function About() {
   return (
     <Section title="settings.about">
       <Row icon="sparkles" title="settings.version" detail={version || '—'} outcomeOf="update">
-        <Button disabled={isChecking} onClick={() => void lookForUpdate()}>
+        <Button
+          disabled={isChecking}
+          alsoSays={t(isChecking ? 'settings.checkUpdates' : 'settings.checking')}
+          onClick={() => void lookForUpdate()}
+        >
           {t(isChecking ? 'settings.checking' : 'settings.checkUpdates')}
         </Button>
       </Row>

@@ -52,8 +52,7 @@ export function ShopItemButton({ wallet, item, onDone }: ShopItemButtonProps) {
         disabled={isSold && !canPay}
         title={isSold && !canPay ? t('shop.errors.funds') : undefined}
         aria-label={`${text} — ${cosmeticLabel(t, id)}`}
-        // A double click does one thing: the second press would put on what the first has bought.
-        onClick={({ detail }) => detail < 2 && void press()}
+        onClick={() => void press()}
         className={classes('disabled:opacity-70 aria-disabled:opacity-60', isOn && '-ml-2.5')}
       >
         {isSold ? <TokenAmount amount={price} /> : text}

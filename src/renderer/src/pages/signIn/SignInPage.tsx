@@ -4,7 +4,6 @@ import { openSitePage } from '../../data/account/webService.ts';
 import { messageText, useTranslator } from '../../i18n/index.ts';
 import logo from '../../assets/logo.webp';
 import { Button } from '../../ui/Button.tsx';
-import { firstClick } from '../../ui/firstClick.ts';
 import { Modal } from '../../ui/Modal.tsx';
 import { TextInput } from '../../ui/TextInput.tsx';
 import { GoogleMark } from './GoogleMark.tsx';
@@ -83,11 +82,7 @@ export function SignInPage() {
               </button>
             ) : (
               // The first thing that somebody new looks for.
-              <button
-                type="button"
-                className={`${clear} font-semibold text-gray-100`}
-                onClick={firstClick(switchMode)}
-              >
+              <button type="button" className={`${clear} font-semibold text-gray-100`} onClick={switchMode}>
                 {t(signInMode ? 'login.toSignUp' : 'login.toSignIn')}
               </button>
             )}

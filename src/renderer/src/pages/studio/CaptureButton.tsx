@@ -1,6 +1,5 @@
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
-import { firstClick } from '../../ui/firstClick.ts';
 import { CAPTURE_TEXTS } from './captureTexts.ts';
 import { startCapture, stopCapture, useSurfaces } from './surfaces.ts';
 
@@ -15,7 +14,7 @@ export function CaptureButton({ variant }: CaptureButtonProps) {
   const { icon, start, stop } = CAPTURE_TEXTS[mode];
   if (surface.isOn) {
     return (
-      <Button variant={variant ?? 'danger'} onClick={firstClick(stopCapture)}>
+      <Button variant={variant ?? 'danger'} onClick={stopCapture}>
         {t(stop)}
       </Button>
     );
@@ -25,7 +24,7 @@ export function CaptureButton({ variant }: CaptureButtonProps) {
       variant={variant ?? 'primary'}
       icon={icon}
       disabled={surface.isBusy}
-      onClick={firstClick(() => void startCapture())}
+      onClick={() => void startCapture()}
     >
       {t(surface.isBusy && mode === 'link' ? 'studio.link.starting' : start)}
     </Button>

@@ -8,6 +8,7 @@ import {
   setLeagueMembership,
   useLeague,
 } from '../../../data/progress/league.ts';
+import { useStill } from '../../../app/useStill.ts';
 import { useFlags } from '../../../data/launcher/launcherStatus.ts';
 import { countText, useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
@@ -25,7 +26,9 @@ import { LeagueMemberList, YouTag } from './LeagueMemberList.tsx';
 import { LeagueTierBadge } from './LeagueTierBadge.tsx';
 
 export function LeaguePage() {
-  const { data, ...state } = useLeague();
+  const { data: newest, ...state } = useLeague();
+  // Joining and leaving show at once.
+  const data = useStill(newest, newest && newest.status === 'optout');
   if (!data) return <NoRecord {...state} icon="trophy" text="league.unavailable" onRetry={loadLeague} />;
   return (
     <div className="grid items-start gap-4 @3xl:grid-cols-[minmax(0,1fr)_18rem] @5xl:grid-cols-[minmax(0,1fr)_21rem]">

@@ -1,5 +1,6 @@
 import { goToPage } from '../../../app/navigation.ts';
 import { usePages } from '../../../app/usePages.ts';
+import { useStill } from '../../../app/useStill.ts';
 import { loadStreak, type StreakRecord, useStreak } from '../../../data/progress/streak.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { StreakCelebrationBanner } from '../../../streak/StreakCelebrationBanner.tsx';
@@ -14,7 +15,9 @@ import { StreakRewardsCard } from './StreakRewardsCard.tsx';
 import { StreakThisWeek } from './StreakThisWeek.tsx';
 
 export function StreakPage() {
-  const { data, ...state } = useStreak();
+  const { data: newest, ...state } = useStreak();
+  // The goal that has been chosen shows at once.
+  const data = useStill(newest, newest?.goal);
   if (!data) {
     // Whoever has a streak must not read that it begins with their first stream.
     const text = state.isCutOff ? 'streak.verify.err.offline' : 'streak.unavailable';

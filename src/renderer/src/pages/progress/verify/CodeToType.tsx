@@ -25,7 +25,12 @@ export function CodeToType({ code }: { code: string }) {
       <span className="font-display text-3xl leading-none font-bold tracking-[0.25em] wrap-anywhere text-white select-text">
         {code}
       </span>
-      <Button size="sm" icon={isCopied ? 'check' : 'copy'} onClick={() => void copy()}>
+      <Button
+        size="sm"
+        icon={isCopied ? 'check' : 'copy'}
+        alsoSays={t(isCopied ? 'streak.verify.copy' : 'streak.verify.copied')}
+        onClick={() => void copy()}
+      >
         {t(isCopied ? 'streak.verify.copied' : 'streak.verify.copy')}
       </Button>
     </div>

@@ -121,6 +121,7 @@ function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPane
   const [isShown, setIsShown] = useState(false);
   const help = CLIENTS.find(({ value }) => value === client)?.help;
   const text = configurations[client];
+  const isCopied = copied === client;
   return (
     <Group title="mcp.other.title">
       <SegmentedControl
@@ -133,13 +134,21 @@ function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPane
       />
       {help && <p className="text-xs leading-relaxed text-gray-400">{t(help)}</p>}
       <pre className="max-h-44 overflow-auto rounded-lg border border-white/10 bg-field p-3 font-mono text-[11px] leading-relaxed wrap-anywhere whitespace-pre-wrap text-gray-200">
-        {isShown ? text : text.replaceAll(key, '•'.repeat(12))}
+        {isShown ? text : text.replaceAll(key, '•'.repeat(key.length))}
       </pre>
       <div className="flex flex-wrap gap-2">
-        <Button icon={copied === client ? 'check' : undefined} onClick={() => void copyConfiguration(client)}>
-          {t(copied === client ? 'mcp.other.copied' : 'mcp.other.copy')}
+        <Button
+          icon={isCopied ? 'check' : 'copy'}
+          alsoSays={t(isCopied ? 'mcp.other.copy' : 'mcp.other.copied')}
+          onClick={() => void copyConfiguration(client)}
+        >
+          {t(isCopied ? 'mcp.other.copied' : 'mcp.other.copy')}
         </Button>
-        <Button icon={isShown ? 'eyeOff' : 'eye'} onClick={() => setIsShown(!isShown)}>
+        <Button
+          icon={isShown ? 'eyeOff' : 'eye'}
+          alsoSays={t(isShown ? 'mcp.other.showKey' : 'mcp.other.hideKey')}
+          onClick={() => setIsShown(!isShown)}
+        >
           {t(isShown ? 'mcp.other.hideKey' : 'mcp.other.showKey')}
         </Button>
         <ResetKey />

@@ -6,7 +6,6 @@ import { formatPercent, type TextKey, useTranslator } from '../../../i18n/index.
 import { Button } from '../../../ui/Button.tsx';
 import { Card } from '../../../ui/Card.tsx';
 import { classes } from '../../../ui/classes.ts';
-import { firstClick } from '../../../ui/firstClick.ts';
 import { IconTile } from '../../../ui/IconTile.tsx';
 import { letPressThrough } from '../../../ui/letPressThrough.ts';
 import { RangeSlider } from '../../../ui/RangeSlider.tsx';
@@ -197,7 +196,7 @@ function SurfaceCard() {
       </div>
       <div className="flex flex-col gap-2">
         {surface.isOn ? (
-          <Button variant="danger" onClick={firstClick(stopCapture)}>
+          <Button variant="danger" onClick={stopCapture}>
             {t(stop)}
           </Button>
         ) : (
@@ -206,7 +205,7 @@ function SurfaceCard() {
             accent={LIVE_ACCENT}
             icon={icon}
             disabled={surface.isBusy}
-            onClick={firstClick(() => void startCapture())}
+            onClick={() => void startCapture()}
           >
             {t(start)}
           </Button>
