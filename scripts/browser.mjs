@@ -25,6 +25,9 @@ const PACKAGES = [
   'fonts-noto-color-emoji',
 ];
 
+/** Program and package of each: a screen that nobody sees, the frames of its windows, and a hand to use them. */
+const SCREEN_TOOLS = { Xvfb: 'xvfb', openbox: 'openbox', xdotool: 'xdotool' };
+
 const runs = (file) => {
   try {
     accessSync(file, constants.X_OK);
@@ -33,6 +36,15 @@ const runs = (file) => {
     return false;
   }
 };
+
+const onPath = (name) =>
+  (process.env.PATH ?? '')
+    .split(delimiter)
+    .map((folder) => folder && join(folder, name))
+    .find(runs);
+
+/** Whether windows can be tried out on a screen that nobody sees. */
+export const hasVirtualScreen = () => Object.keys(SCREEN_TOOLS).every(onPath);
 
 export const hasDisplay = () =>
   process.env.ZANDERLOOP_HEADLESS !== '1' &&
@@ -47,12 +59,7 @@ export const findBrowser = ({ display = hasDisplay() } = {}) => {
   if (named) return named;
   const shell = display ? undefined : SHELLS.find(runs);
   if (shell) return shell;
-  const folders = (process.env.PATH ?? '').split(delimiter).filter(Boolean);
-  for (const name of NAMES) {
-    const folder = folders.find((each) => runs(join(each, name)));
-    if (folder) return join(folder, name);
-  }
-  return INSTALLED[process.platform]?.find(runs) ?? null;
+  return NAMES.map(onPath).find(Boolean) ?? INSTALLED[process.platform]?.find(runs) ?? null;
 };
 
 const CERTIFICATE = /-----BEGIN CERTIFICATE-----[^-]+-----END CERTIFICATE-----/g;
@@ -73,32 +80,50 @@ const stop = (why) => {
   process.exit(1);
 };
 
-/** Installs a browser where there is none and that needs no question; else ends with the one command to run. */
-export const ensureBrowser = () => {
-  if (findBrowser()) return;
-  const install = `apt-get install -y --no-install-recommends ${PACKAGES.join(' ')}`;
-  if (!existsSync('/etc/debian_version')) {
-    stop(
-      'No browser to draw the windows in. Install Chromium, Chrome or Edge, or name one in ZANDERLOOP_BROWSER.',
-    );
-  }
-  if (process.getuid?.() !== 0) {
-    stop(
-      `No browser to draw the windows in. Run: sudo sh -c 'apt-get update && ${install}', then start again.`,
-    );
-  }
-  console.log('Installing Chromium to draw the windows in (about a minute, once).');
+const INSTALL = ['install', '-y', '--no-install-recommends'];
+const isDebian = existsSync('/etc/debian_version');
+const isRoot = process.getuid?.() === 0;
+
+const install = (packages) => {
   const options = {
     stdio: ['ignore', 'ignore', 'inherit'],
     env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
   };
+  execFileSync('apt-get', ['update', '-qq'], options);
+  execFileSync('apt-get', [...INSTALL, ...packages], options);
+};
+
+/** Installs a browser where there is none and that needs no question; else ends with the one command to run. */
+export const ensureBrowser = () => {
+  if (findBrowser()) return;
+  if (!isDebian) {
+    stop(
+      'No browser to draw the windows in. Install Chromium, Chrome or Edge, or name one in ZANDERLOOP_BROWSER.',
+    );
+  }
+  if (!isRoot) {
+    const command = ['apt-get', ...INSTALL, ...PACKAGES].join(' ');
+    stop(
+      `No browser to draw the windows in. Run: sudo sh -c 'apt-get update && ${command}', then start again.`,
+    );
+  }
+  console.log('Installing Chromium to draw the windows in (about a minute, once).');
   try {
-    execFileSync('apt-get', ['update', '-qq'], options);
-    execFileSync('apt-get', install.split(' ').slice(1), options);
+    install(PACKAGES);
   } catch {
     stop(
       'Chromium could not be installed. Are the system’s package sources within reach? Then run this again.',
     );
   }
   if (!findBrowser()) stop('Chromium was installed, but none of its usual names is on PATH.');
+};
+
+/** The one journey that needs it is left out where it can't be had without a question. */
+export const ensureVirtualScreen = () => {
+  if (hasVirtualScreen() || !isDebian || !isRoot) return;
+  try {
+    install(Object.values(SCREEN_TOOLS));
+  } catch {
+    // The journey says that it was left out.
+  }
 };
