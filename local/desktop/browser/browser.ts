@@ -130,7 +130,7 @@ export class Browser {
   }
 
   openPage(size: { width: number; height: number }): Promise<NewPage> {
-    return this.#options.headless ? this.#openHeadless(size) : this.#openOnScreen(size);
+    return this.#options.headless ? this.#openHeadless(size) : this.#openOnScreen();
   }
 
   async #openHeadless(size: { width: number; height: number }): Promise<NewPage> {
@@ -149,14 +149,13 @@ export class Browser {
    * On a screen that would be a window with tabs and an address bar. Started once more, the browser hands over to
    * the one that runs already and opens a plain window there: the next page that nobody else has opened.
    */
-  #openOnScreen({ width, height }: { width: number; height: number }): Promise<NewPage> {
+  #openOnScreen(): Promise<NewPage> {
     const opening = this.#lastOpening.then(
       () =>
         new Promise<NewPage>((resolve) => {
           this.#takeNext = resolve;
           const args = [
             `--user-data-dir=${this.#options.profile}`,
-            `--window-size=${width},${height}`,
             '--app=data:text/html,',
             // Or the window begins with a bar that warns of the browser's switches.
             '--test-type',
