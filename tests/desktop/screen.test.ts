@@ -37,9 +37,15 @@ const windowsNamed = (name: string, ...only: string[]): string[] => {
   try {
     return fromOutside('search', ...only, '--name', `^${name}$`).split('\n');
   } catch {
-    // Its exit code says that there is none.
+    // There is none, or one that it came across has closed meanwhile.
     return [];
   }
+};
+
+const windowNamed = async (name: string): Promise<string> => {
+  let found: string[] = [];
+  await expect.poll(() => (found = windowsNamed(name))).toHaveLength(1);
+  return found[0]!;
 };
 
 test.runIf(hasScreen)(
@@ -57,10 +63,10 @@ test.runIf(hasScreen)(
       await capture.loadURL('data:text/html,<title>Page</title>');
       await shell.openExternal('data:text/html,<title>Link</title>');
     });
-    await expect.poll(() => windowsNamed('Zanderloop Capture')).toHaveLength(1);
-    await expect.poll(() => windowsNamed('Link - .*')).toHaveLength(1);
+    await windowNamed('Link - .*');
+    const capture = await windowNamed('Zanderloop Capture');
+    const main = await windowNamed('Fixture');
 
-    const [main = ''] = windowsNamed('Fixture');
     const isMinimized = () =>
       app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]!.isMinimized());
     for (const _time of [1, 2]) {
@@ -73,9 +79,7 @@ test.runIf(hasScreen)(
     await expect.poll(isMinimized).toBe(true);
 
     const ended = once(app.process(), 'exit');
-    for (const name of ['Fixture', 'Zanderloop Capture']) {
-      fromOutside('windowactivate', '--sync', windowsNamed(name)[0]!, 'key', 'alt+F4');
-    }
+    for (const window of [main, capture]) fromOutside('windowactivate', '--sync', window, 'key', 'alt+F4');
     expect(await ended).toEqual([0, null]);
   },
 );
