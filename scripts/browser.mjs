@@ -17,16 +17,17 @@ const INSTALLED = {
 };
 /** Debian's own program, not the script of the same name on PATH, which costs a second process. */
 const SHELLS = ['/usr/lib/chromium/chromium-headless-shell'];
+/** A screen that nobody sees, frames for its windows, and a hand to use them. */
+const SCREEN_TOOLS = ['Xvfb', 'openbox', 'xdotool'];
 const PACKAGES = [
   'chromium',
   'chromium-headless-shell',
   // Without these, Japanese, Chinese and emoji show as boxes.
   'fonts-noto-cjk',
   'fonts-noto-color-emoji',
+  // For the journey on a screen, which is left out without them.
+  ...SCREEN_TOOLS.map((name) => name.toLowerCase()),
 ];
-
-/** Program and package of each: a screen that nobody sees, the frames of its windows, and a hand to use them. */
-const SCREEN_TOOLS = { Xvfb: 'xvfb', openbox: 'openbox', xdotool: 'xdotool' };
 
 const runs = (file) => {
   try {
@@ -44,7 +45,7 @@ const onPath = (name) =>
     .find(runs);
 
 /** Whether windows can be tried out on a screen that nobody sees. */
-export const hasVirtualScreen = () => Object.keys(SCREEN_TOOLS).every(onPath);
+export const hasVirtualScreen = () => SCREEN_TOOLS.every(onPath);
 
 export const hasDisplay = () =>
   process.env.ZANDERLOOP_HEADLESS !== '1' &&
@@ -80,50 +81,32 @@ const stop = (why) => {
   process.exit(1);
 };
 
-const INSTALL = ['install', '-y', '--no-install-recommends'];
-const isDebian = existsSync('/etc/debian_version');
-const isRoot = process.getuid?.() === 0;
-
-const install = (packages) => {
-  const options = {
-    stdio: ['ignore', 'ignore', 'inherit'],
-    env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-  };
-  execFileSync('apt-get', ['update', '-qq'], options);
-  execFileSync('apt-get', [...INSTALL, ...packages], options);
-};
-
 /** Installs a browser where there is none and that needs no question; else ends with the one command to run. */
 export const ensureBrowser = () => {
   if (findBrowser()) return;
-  if (!isDebian) {
+  const install = `apt-get install -y --no-install-recommends ${PACKAGES.join(' ')}`;
+  if (!existsSync('/etc/debian_version')) {
     stop(
       'No browser to draw the windows in. Install Chromium, Chrome or Edge, or name one in ZANDERLOOP_BROWSER.',
     );
   }
-  if (!isRoot) {
-    const command = ['apt-get', ...INSTALL, ...PACKAGES].join(' ');
+  if (process.getuid?.() !== 0) {
     stop(
-      `No browser to draw the windows in. Run: sudo sh -c 'apt-get update && ${command}', then start again.`,
+      `No browser to draw the windows in. Run: sudo sh -c 'apt-get update && ${install}', then start again.`,
     );
   }
   console.log('Installing Chromium to draw the windows in (about a minute, once).');
+  const options = {
+    stdio: ['ignore', 'ignore', 'inherit'],
+    env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+  };
   try {
-    install(PACKAGES);
+    execFileSync('apt-get', ['update', '-qq'], options);
+    execFileSync('apt-get', install.split(' ').slice(1), options);
   } catch {
     stop(
       'Chromium could not be installed. Are the system’s package sources within reach? Then run this again.',
     );
   }
   if (!findBrowser()) stop('Chromium was installed, but none of its usual names is on PATH.');
-};
-
-/** The one journey that needs it is left out where it can't be had without a question. */
-export const ensureVirtualScreen = () => {
-  if (hasVirtualScreen() || !isDebian || !isRoot) return;
-  try {
-    install(Object.values(SCREEN_TOOLS));
-  } catch {
-    // The journey says that it was left out.
-  }
 };

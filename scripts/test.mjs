@@ -23,9 +23,8 @@ function run(title, command, args, { quiet = true } = {}) {
 const bin = (name) => `node_modules/${name}`;
 
 ensurePackages();
-const { ensureBrowser, ensureVirtualScreen } = await import('./browser.mjs');
+const { ensureBrowser } = await import('./browser.mjs');
 ensureBrowser();
-ensureVirtualScreen();
 
 const checks = await Promise.all([
   run('format', bin('oxfmt/bin/oxfmt'), ['--check']),

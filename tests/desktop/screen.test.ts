@@ -6,7 +6,7 @@ import { hasVirtualScreen } from '../../scripts/browser.mjs';
 import { type OpenedApp, openApp } from './openApp.ts';
 
 const hasScreen = hasVirtualScreen();
-if (!hasScreen) console.warn('Left out, because xvfb, openbox or xdotool is missing: windows on a screen.');
+if (!hasScreen) console.warn('Windows on a screen are left out: xvfb, openbox or xdotool is missing.');
 
 let endScreen = () => {};
 let env: Record<string, string>;

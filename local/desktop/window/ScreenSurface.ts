@@ -1,5 +1,4 @@
 import { setTimeout as sleep } from 'node:timers/promises';
-import type { NewPage } from '../browser/browser.ts';
 import type { Protocol } from '../browser/protocol.ts';
 import { runningBrowser } from '../desktop.ts';
 import type { Rectangle } from './options.ts';
@@ -17,20 +16,12 @@ const opaque = (color?: string) => color?.replace(/^#..(?=.{6}$)/, '#');
  * others or off the task bar, and has closed before the app could refuse.
  */
 export class ScreenSurface extends Surface {
-  #bounds: Rectangle;
-
   constructor(bounds: Rectangle, background?: string) {
     super(bounds, opaque(background));
-    this.#bounds = bounds;
-  }
-
-  override prepare(page: NewPage): void {
-    super.prepare(page);
-    this.setBounds(this.#bounds);
+    this.setBounds(bounds);
   }
 
   override setBounds(bounds: Rectangle): void {
-    this.#bounds = bounds;
     const place = async () => {
       await this.resize(bounds);
       await this.#change({ left: bounds.x, top: bounds.y });
