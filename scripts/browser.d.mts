@@ -2,5 +2,7 @@
 export function findBrowser(options?: { display?: boolean }): string | null;
 /** Whether windows can be shown on this machine's own screen. */
 export function hasDisplay(): boolean;
+/** Whether windows can be tried out on a screen that nobody sees. */
+export function hasVirtualScreen(): boolean;
 /** The keys in a file of certificates, as a browser's switch wants them; empty without a file. */
 export function certificateKeys(file: string | undefined): string;

@@ -17,12 +17,16 @@ const INSTALLED = {
 };
 /** Debian's own program, not the script of the same name on PATH, which costs a second process. */
 const SHELLS = ['/usr/lib/chromium/chromium-headless-shell'];
+/** A screen that nobody sees, frames for its windows, and a hand to use them. */
+const SCREEN_TOOLS = ['Xvfb', 'openbox', 'xdotool'];
 const PACKAGES = [
   'chromium',
   'chromium-headless-shell',
   // Without these, Japanese, Chinese and emoji show as boxes.
   'fonts-noto-cjk',
   'fonts-noto-color-emoji',
+  // For the journey on a screen, which is left out without them.
+  ...SCREEN_TOOLS.map((name) => name.toLowerCase()),
 ];
 
 const runs = (file) => {
@@ -33,6 +37,15 @@ const runs = (file) => {
     return false;
   }
 };
+
+const onPath = (name) =>
+  (process.env.PATH ?? '')
+    .split(delimiter)
+    .map((folder) => folder && join(folder, name))
+    .find(runs);
+
+/** Whether windows can be tried out on a screen that nobody sees. */
+export const hasVirtualScreen = () => SCREEN_TOOLS.every(onPath);
 
 export const hasDisplay = () =>
   process.env.ZANDERLOOP_HEADLESS !== '1' &&
@@ -47,12 +60,7 @@ export const findBrowser = ({ display = hasDisplay() } = {}) => {
   if (named) return named;
   const shell = display ? undefined : SHELLS.find(runs);
   if (shell) return shell;
-  const folders = (process.env.PATH ?? '').split(delimiter).filter(Boolean);
-  for (const name of NAMES) {
-    const folder = folders.find((each) => runs(join(each, name)));
-    if (folder) return join(folder, name);
-  }
-  return INSTALLED[process.platform]?.find(runs) ?? null;
+  return NAMES.map(onPath).find(Boolean) ?? INSTALLED[process.platform]?.find(runs) ?? null;
 };
 
 const CERTIFICATE = /-----BEGIN CERTIFICATE-----[^-]+-----END CERTIFICATE-----/g;

@@ -7,7 +7,7 @@
  * browser/      the process, the pipe to it, its command line
  * worlds/       code that runs in every frame before the page's own: preload, messages, permissions
  * web/          pages: navigation, messages, permissions, frames
- * window/       windows and views, with the state that only a real desktop would have
+ * window/       windows and views, with the state that only a real desktop would have, or as that screen shows them
  * scheme/       the app's own schemes, served on loopback
  * application/  the app's life, folders and switches
  * system/       screen, shell, dialogs and notifications, on record instead of on screen

@@ -3,8 +3,8 @@ import type { Notification } from './Notification.ts';
 
 /**
  * What would have shown outside the app's windows. Tests read it as `electron.recorded`; the viewer hears of it by
- * the events `opened`, `notified` and `copied`. No other program is started: a test must not open anything on
- * somebody's machine.
+ * the events `opened`, `notified` and `copied`. Where it isn't on a screen, no other program is started: a test must
+ * not open anything on somebody's machine.
  */
 class Recorded extends EventEmitter {
   /** Addresses and paths that the system would have opened. */
@@ -19,7 +19,7 @@ class Recorded extends EventEmitter {
   open(what: string): void {
     this.opened.push(what);
     this.emit('opened', what);
-    console.log(`[desktop] would open ${what}`);
+    console.log(`[desktop] opens ${what}`);
   }
 
   notify(notification: Notification): void {

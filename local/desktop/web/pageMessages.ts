@@ -70,9 +70,6 @@ export const takePageMessage = (
     case 'title':
       page.retitle(message[1]);
       return;
-    case 'window-used':
-      page.emit('window-used');
-      return;
     case 'preload-error':
       page.emit('preload-error', {}, '', message[1]);
   }

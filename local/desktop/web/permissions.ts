@@ -84,6 +84,9 @@ export const answerQuestion = async (
     case 'done':
       grants.close(question.ticket);
       return GRANTED;
+    case 'copied':
+      recorded.emit('copied', question.text);
+      return GRANTED;
     case 'check':
       return defaultSession.check(page, frame, question.permission) ? GRANTED : REFUSED;
     case 'device': {

@@ -1,0 +1,85 @@
+import { execFileSync, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import type { BrowserWindow, BrowserWindowConstructorOptions } from 'electron';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { hasVirtualScreen } from '../../scripts/browser.mjs';
+import { type OpenedApp, openApp } from './openApp.ts';
+
+const hasScreen = hasVirtualScreen();
+if (!hasScreen) console.warn('Windows on a screen are left out: xvfb, openbox or xdotool is missing.');
+
+let endScreen = () => {};
+let env: Record<string, string>;
+let opened: OpenedApp;
+
+beforeAll(async () => {
+  if (!hasScreen) return;
+  const screen = spawn('Xvfb', ['-displayfd', '3', '-screen', '0', '1280x720x24'], {
+    stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
+  });
+  // Whatever runs on it ends with it.
+  endScreen = () => screen.kill();
+  const [number] = (await once(screen.stdio[3]!, 'data')) as [Buffer];
+  env = { DISPLAY: `:${String(number).trim()}`, ZANDERLOOP_HEADLESS: '0' };
+  spawn('openbox', { env: { ...process.env, ...env }, stdio: 'ignore' });
+  opened = await openApp({ project: 'tests/desktop/fixture', env });
+});
+afterAll(async () => {
+  await opened?.close().catch(() => {});
+  endScreen();
+});
+
+/** As the user and other programs do. */
+const fromOutside = (...args: string[]): string =>
+  execFileSync('xdotool', args, { env: { ...process.env, ...env }, encoding: 'utf8' }).trim();
+
+const windowsNamed = (name: string, ...only: string[]): string[] => {
+  try {
+    return fromOutside('search', ...only, '--name', `^${name}$`).split('\n');
+  } catch {
+    // There is none, or one that it came across has closed meanwhile.
+    return [];
+  }
+};
+
+const windowNamed = async (name: string): Promise<string> => {
+  let found: string[] = [];
+  await expect.poll(() => (found = windowsNamed(name))).toHaveLength(1);
+  return found[0]!;
+};
+
+test.runIf(hasScreen)(
+  'on a screen, other programs find windows by name, and what is done to them from outside counts',
+  async () => {
+    const { app } = opened;
+    await app.firstWindow();
+    await app.evaluate(async ({ shell }) => {
+      const { openWindow } = globalThis as unknown as {
+        openWindow(options: BrowserWindowConstructorOptions): BrowserWindow;
+      };
+      const capture = openWindow({ title: 'Zanderloop Capture', show: false });
+      capture.on('page-title-updated', (event) => event.preventDefault());
+      capture.showInactive();
+      await capture.loadURL('data:text/html,<title>Page</title>');
+      await shell.openExternal('data:text/html,<title>Link</title>');
+    });
+    await windowNamed('Link - .*');
+    const capture = await windowNamed('Zanderloop Capture');
+    const main = await windowNamed('Fixture');
+
+    const isMinimized = () =>
+      app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]!.isMinimized());
+    for (const _time of [1, 2]) {
+      await app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]!.minimize());
+      await expect.poll(() => windowsNamed('Fixture', '--onlyvisible')).toEqual([]);
+      fromOutside('windowactivate', main);
+      await expect.poll(isMinimized).toBe(false);
+    }
+    fromOutside('windowminimize', main);
+    await expect.poll(isMinimized).toBe(true);
+
+    const ended = once(app.process(), 'exit');
+    for (const window of [main, capture]) fromOutside('windowactivate', '--sync', window, 'key', 'alt+F4');
+    expect(await ended).toEqual([0, null]);
+  },
+);
