@@ -1,5 +1,6 @@
 import { type ReactNode, useRef } from 'react';
 import { createPortal } from 'react-dom';
+import { letPressThrough } from './letPressThrough.ts';
 import { useDialogKeys } from './useDialogKeys.ts';
 
 interface CelebrationDialogProps {
@@ -16,7 +17,10 @@ export function CelebrationDialog({ title, onClose, children, footer }: Celebrat
   const dialog = useRef<HTMLDivElement>(null);
   useDialogKeys(dialog, onClose);
   return createPortal(
-    <div className="fixed inset-0 z-9000 flex animate-fade-in items-center justify-center bg-black/65 p-6 backdrop-blur-xs">
+    <div
+      ref={letPressThrough}
+      className="fixed inset-0 z-9000 flex animate-fade-in items-center justify-center bg-black/65 p-6 backdrop-blur-xs"
+    >
       <div
         ref={dialog}
         role="dialog"
