@@ -90,8 +90,9 @@ test('two streamers see each other, type, answer, mention and react', async () =
   await mia.keyboard.press('Escape');
 });
 
-test('a link can be pressed up to its end, though the buttons of its message are there', async () => {
+test('a link can be pressed up to its end beside its message’s buttons, and their menu stays while others write', async () => {
   const { page, app } = laptop;
+  await page.clock.install();
   const { environment, control } = home.world;
   const address = `${environment.ZANDERLOOP_SITE_URL}/${'w'.repeat(300)}`;
   control.sayInCommunity('kofi.plays', 'general', address);
@@ -103,6 +104,16 @@ test('a link can be pressed up to its end, though the buttons of its message are
   expect(await app.evaluate((electron) => (electron as unknown as Recorder).recorded.opened)).toEqual([
     address,
   ]);
+
+  await row.getByRole('button', { name: 'Message options' }).click();
+  await page.getByRole('menu').waitFor();
+  const place = await row.boundingBox();
+  control.sayInCommunity('kofi.plays', 'general', 'Did you see it?');
+  await rowsWith(page, 'Did you see it?').waitFor();
+  // The list follows what comes once the pointer has rested for a while.
+  for (let second = 0; second < 2; second++) await page.clock.fastForward(1_000);
+  expect((await row.boundingBox())?.y).toBe(place?.y);
+  await page.keyboard.press('Escape');
 });
 
 test('an answer that is lost, a masked word and a reconnect leave one copy of each message', async () => {
