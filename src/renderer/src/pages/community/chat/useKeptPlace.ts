@@ -46,6 +46,7 @@ export function useKeptPlace(): KeptPlace {
   /** How far it was scrolled when we last looked. */
   const from = useRef(0);
   const anchors = useRef<readonly Anchor[]>([]);
+  /** Where the pointer is, and the message there: until then it stays, though the list follows its end. */
   const aim = useRef<{ pointer: string; until: number; at?: Anchor | undefined }>({ pointer: '', until: 0 });
   const followLater = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [isAtEnd, setIsAtEnd] = useState(true);
