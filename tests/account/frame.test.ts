@@ -36,18 +36,18 @@ test('news comes over the foot of a page: nothing moves, and a press on its way 
   const cards = page.getByRole('button', { name: /View game/ });
   const places = () => cards.evaluateAll((all) => all.map((card) => card.getBoundingClientRect().y));
   const before = await places();
+  await page.clock.install();
+  await page.clock.pauseAt(Date.now() + 60_000);
   await page.evaluate(() => window.api?.downloadGame('no-such-game', '', '', { accessToken: '' }));
   const strip = page.getByRole('alert');
   await strip.waitFor();
-  const isOnTop = (time: number) =>
-    strip.evaluate((element, now) => {
-      for (const motion of element.getAnimations()) {
-        motion.pause();
-        motion.currentTime = now;
-      }
+  const isOnTop = () =>
+    strip.evaluate((element) => {
       const { x, y, width, height } = element.getBoundingClientRect();
       return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
-    }, time);
-  expect([await isOnTop(0), await isOnTop(300), await isOnTop(400)]).toEqual([false, false, true]);
+    });
+  expect(await isOnTop()).toBe(false);
+  await page.clock.runFor(300);
+  expect(await isOnTop()).toBe(true);
   expect(await places()).toEqual(before);
 });

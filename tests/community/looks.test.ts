@@ -29,8 +29,9 @@ test('long names, long words and longer texts fit into every part of the communi
     await page.evaluate(speakMadeUpLanguage);
     // Its menu lies in the window, however long the name in it is.
     const long = page.getByRole('article').filter({ hasText: 'xxx' }).first();
-    await long.hover();
-    await long.locator('[aria-haspopup=menu]').click();
+    await page.mouse.move(5, 5);
+    await long.focus();
+    await long.locator('[aria-haspopup=menu]').press('Enter');
     const isInWindow = await page.getByRole('menu').evaluate((menu) => {
       const { left, top, right, bottom } = menu.getBoundingClientRect();
       return left >= 0 && top >= 0 && right <= innerWidth && bottom <= innerHeight;

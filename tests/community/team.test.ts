@@ -45,8 +45,9 @@ afterAll(() => home.close());
 
 test('the team deletes and bans, with a reason that the other reads, and only the team can', async () => {
   const greeting = rowsWith(tom, 'Good luck to everyone going live tonight');
-  await greeting.hover();
-  await greeting.getByRole('button', { name: 'Message options' }).click();
+  await tom.mouse.move(5, 5);
+  await greeting.focus();
+  await greeting.getByRole('button', { name: 'Message options' }).press('Enter');
   await expect
     .poll(() => tom.getByRole('menuitem').allInnerTexts())
     .toEqual(['Reply', 'Report message', 'Block tomasz_tv']);

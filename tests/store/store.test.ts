@@ -31,8 +31,22 @@ test('a game is found, brought, opened and stopped by keyboard alone, from one b
   const place = await page.getByRole('button', { name: '— Cube Meld' }).boundingBox();
   await page.keyboard.press('Enter');
   await expect.poll(() => focused(page)).toBe('Open game — Cube Meld');
+  const isStopFree = page.evaluate(
+    () =>
+      new Promise<boolean>((done) => {
+        const button = document.activeElement!;
+        const look = () => {
+          if (!button.ariaLabel?.startsWith('Stop')) return;
+          const { x, y, width, height } = button.getBoundingClientRect();
+          done(button.contains(document.elementFromPoint(x + width / 2, y + height / 2)));
+        };
+        new MutationObserver(look).observe(button, { attributes: true });
+      }),
+  );
   await page.keyboard.press('Enter');
   await expect.poll(() => focused(page)).toBe('Stop — Cube Meld');
+  // Whoever presses "Open game" once more in these seconds doesn't end it.
+  expect(await isStopFree).toBe(false);
   expect(await page.getByRole('button', { name: '— Cube Meld' }).boundingBox()).toEqual(place);
   await page.keyboard.press('Enter');
   await expect.poll(() => focused(page)).toBe('Open game — Cube Meld');

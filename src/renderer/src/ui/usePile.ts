@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { letPressThrough } from './letPressThrough.ts';
 
 let shown = 0;
@@ -16,7 +16,7 @@ export function usePile(
   const leave = useEffectEvent(() => {
     if (!element.current?.parentElement?.matches(':hover, :focus-within')) onDismiss?.();
   });
-  useEffect(() => letPressThrough(element.current), [element]);
+  useLayoutEffect(() => letPressThrough(element.current), [element]);
   useEffect(() => {
     if (lastsMs === undefined) return;
     const timer = setInterval(() => leave(), lastsMs);

@@ -1,4 +1,4 @@
-import { memo, type MouseEvent, useMemo, useState } from 'react';
+import { memo, type MouseEvent, useMemo, useRef, useState } from 'react';
 import { chatSegments, mentionsMe } from '../../../data/community/chatSegments.ts';
 import { clockTime } from '../../../data/community/chatTimes.ts';
 import { type ChatMessage, messageBadges } from '../../../data/community/chatWire.ts';
@@ -18,6 +18,8 @@ import { ReplyQuote } from './ReplyQuote.tsx';
 import { useRows } from './rowActions.ts';
 
 const MOST_CARDS = 2;
+/** A pointer on its way, also to a row's own buttons, crosses other rows. */
+const CROSSING_MS = 150;
 
 export interface MessageRowProps {
   message: ChatMessage;
@@ -48,6 +50,11 @@ export const MessageRow = memo(function MessageRow({
   const t = useTranslator();
   const rows = useRows();
   const [isNear, setIsNear] = useState(false);
+  const crossing = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const point = (isHere: boolean) => {
+    clearTimeout(crossing.current);
+    crossing.current = setTimeout(setIsNear, CROSSING_MS, isHere);
+  };
   const [hasMenu, setHasMenu] = useState(false);
   const { id, userId, name, body, at, editedAt, reply, local, cosmetics, streamer } = message;
   const { myId, myName, names } = rows;
@@ -77,8 +84,8 @@ export const MessageRow = memo(function MessageRow({
       aria-label={name}
       // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- arrow keys lead from message to message
       tabIndex={isEntry ? 0 : -1}
-      onPointerEnter={() => setIsNear(true)}
-      onPointerLeave={() => setIsNear(false)}
+      onPointerEnter={() => point(true)}
+      onPointerLeave={() => point(false)}
       onFocus={() => setIsNear(true)}
       onBlur={({ currentTarget, relatedTarget }) => {
         if (!currentTarget.contains(relatedTarget)) setIsNear(false);

@@ -29,7 +29,7 @@ export const MessageStretch = memo(
     return (
       <div
         data-stretch
-        className="pointer-events-none -mt-5 min-w-0 pt-5 [contain-intrinsic-size:auto_1500px] [content-visibility:auto] *:pointer-events-auto"
+        className="pointer-events-none -mt-8 min-w-0 pt-8 [contain-intrinsic-size:auto_1500px] [content-visibility:auto] *:pointer-events-auto"
       >
         {items.map((item) =>
           item.kind === 'day' ? (

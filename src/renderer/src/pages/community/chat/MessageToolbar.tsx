@@ -72,7 +72,7 @@ export function MessageToolbar({ message, isBlocked, onMenu }: MessageToolbarPro
     <div className="pointer-events-none absolute -top-7 right-3 bottom-0 z-10">
       <div
         ref={letPressThrough}
-        className="pointer-events-auto sticky top-1 flex items-center gap-0.5 rounded-lg border border-white/10 bg-popup p-0.5 shadow-lg shadow-black/40"
+        className="pointer-events-auto sticky top-1 flex items-center gap-0.5 rounded-lg border border-white/10 bg-popup p-0.5"
       >
         {rows.canReact && <ReactionPicker message={message} />}
         {rows.canReply && <IconButton icon="reply" label={reply.label} type="button" onClick={reply.run} />}

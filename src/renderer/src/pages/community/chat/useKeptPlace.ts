@@ -46,15 +46,19 @@ export function useKeptPlace(): KeptPlace {
   /** How far it was scrolled when we last looked. */
   const from = useRef(0);
   const anchors = useRef<readonly Anchor[]>([]);
-  const aim = useRef({ pointer: '', until: 0 });
+  /** Where the pointer is, and the message there: until then it stays, though the list follows its end. */
+  const aim = useRef<{ pointer: string; until: number; at?: Anchor | undefined }>({ pointer: '', until: 0 });
   const followLater = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [isAtEnd, setIsAtEnd] = useState(true);
   const [, lookAgain] = useReducer((times: number) => times + 1, 0);
 
   const note = useCallback(() => {
     const list = area.current;
-    if (!list || sticks.current) return;
+    if (!list) return;
     const edge = list.getBoundingClientRect().top;
+    const { at } = aim.current;
+    if (at) at.top = at.text.getBoundingClientRect().top - edge;
+    if (sticks.current) return;
     // Only what is near the window is laid out: to ask the others would cost it all.
     const stretches = [...(content.current?.querySelectorAll('[data-stretch]') ?? [])];
     const first = stretches.findIndex((stretch) => stretch.getBoundingClientRect().bottom > edge);
@@ -69,12 +73,14 @@ export function useKeptPlace(): KeptPlace {
   const keep = useCallback(() => {
     const list = area.current;
     if (!list) return;
-    const anchor = anchors.current.find(({ text }) => text.isConnected);
-    const aiming = aim.current.until - performance.now();
+    // A message's menu would move with it, and another of its entries come under the pointer.
+    const hasMenu = list.querySelector(':popover-open') !== null;
+    const aiming = hasMenu ? AIMING_MS : aim.current.until - performance.now();
+    const isHeld = sticks.current && aiming > 0;
+    const anchor = (isHeld ? [aim.current.at] : anchors.current).find((one) => one?.text.isConnected);
     clearTimeout(followLater.current);
-    if (sticks.current && aiming > 0) {
-      followLater.current = setTimeout(lookAgain, aiming);
-    } else if (sticks.current) {
+    if (isHeld) followLater.current = setTimeout(lookAgain, aiming);
+    if (sticks.current && !isHeld) {
       list.scrollTop = list.scrollHeight;
     } else if (anchor) {
       const moved = anchor.text.getBoundingClientRect().top - list.getBoundingClientRect().top - anchor.top;
@@ -109,11 +115,21 @@ export function useKeptPlace(): KeptPlace {
       setIsAtEnd(sticks.current);
       note();
     }, [note]),
-    onPointerMove: useCallback(({ clientX, clientY }: PointerEvent) => {
-      // The browser also tells of a pointer that rests while the list moves under it.
-      const pointer = `${clientX} ${clientY}`;
-      if (aim.current.pointer !== pointer) aim.current = { pointer, until: performance.now() + AIMING_MS };
-    }, []),
+    onPointerMove: useCallback(
+      ({ clientX, clientY, target }: PointerEvent) => {
+        // The browser also tells of a pointer that rests while the list moves under it.
+        const pointer = `${clientX} ${clientY}`;
+        if (aim.current.pointer === pointer || !(target instanceof Element)) return;
+        const text = target.closest('article')?.querySelector('[data-text]');
+        aim.current = {
+          pointer,
+          until: performance.now() + AIMING_MS,
+          at: text ? { text, top: 0 } : undefined,
+        };
+        note();
+      },
+      [note],
+    ),
     goToEnd: useCallback(() => {
       const list = area.current;
       if (!list) return;
