@@ -40,7 +40,7 @@ const CATCH_UP_MS = 5000;
 /** Where nobody looks, nothing is drawn, and a picture from elsewhere may never come: then it is shown as it is. ms */
 const DRAWS_MS = 1000;
 /** So long a first picture waits for what belongs into it. ms */
-const ARRIVES_MS = 5000;
+const ARRIVES_MS = 3000;
 
 const parts: Totals<unknown>[] = [];
 let catchesUp = false;
