@@ -87,7 +87,7 @@ test('a page goes on from the one before it, hears what came in between, and is 
   says('c', 'drawn');
   expect([...seen]).toEqual(['c']);
   counts('d');
-  says('d', 'drawn');
+  pass(1_000);
   expect([[...seen], [...frames.keys()]]).toEqual([['d'], ['d']]);
   expect(said).toEqual([
     'a 0',
@@ -132,7 +132,7 @@ test('a page from elsewhere takes its turn once it has loaded, and one that hang
   pages.loaded(frames.get('b') as PageFrame);
   // The page has said that it counts, but the word comes late.
   counts('b');
-  says('b', 'drawn');
+  pass(1_000);
   show({ clip: 'c' });
   event('3');
   pass(60_000);
@@ -241,7 +241,7 @@ test('a scene stays until all of the next one is there, and goes on from its tot
   show({ race: 'c', clip: 'd' });
   says('a', 'totals', { totals: 9 });
   counts('c');
-  says('c', 'drawn');
+  pass(1_000);
   show({ goal: 'a', jar: 'b' });
   counts('b');
   expect(said.filter((line) => /^[ab]/.test(line))).toEqual([
@@ -378,7 +378,7 @@ test('in another evening whatever viewers have given begins anew, with the old p
   const todays = frames.get('b') as PageFrame;
   expect([todays === yesterdays, seen.has('b')]).toEqual([false, true]);
   counts('b');
-  says('b', 'drawn');
+  pass(1_000);
   scene();
   counts('a');
   // What comes of today goes on as ever.
