@@ -8,7 +8,7 @@ export type ClosingSurface = 'window' | 'game';
 
 interface EveningTotals extends Record<ClosingSurface, Fields> {
   /** The evening that they are of: TikTok may open a new room in the middle of it. */
-  evening: string | null;
+  evening: string;
 }
 
 /** What the widgets of one place have counted. Each has its own: of two pages with one past, both would fire. */
@@ -26,8 +26,7 @@ export interface SurfaceTotals {
 function readTotals(raw: unknown): EveningTotals {
   const { evening, window, game } = fieldsOf(raw);
   return {
-    // The first evening of all has no name.
-    evening: typeof evening === 'string' ? evening : null,
+    evening: textOf(evening) ?? '',
     window: fieldsOf(window),
     game: fieldsOf(game),
   };
