@@ -6,20 +6,21 @@ function pressedBy({ target }: MouseEvent) {
 }
 
 /**
- * The second press of a double click reaches only what the first has pressed, and a button only while it says the same.
- * What has come in its place isn't pressed, and no word there is marked.
+ * The second press of a double click reaches only what the one before was on, and a button only while it says the same.
+ * What has come in its place isn't pressed, and no word there is marked. Whoever presses there once more means it.
  */
 export function guardSecondPress(): () => void {
-  let first: ReturnType<typeof pressedBy> | undefined;
+  let last: ReturnType<typeof pressedBy> | undefined;
+  let isStray = false;
   const press = (event: MouseEvent) => {
-    const now = pressedBy(event);
-    if (event.detail < 2) {
-      if (event.type === 'mousedown') first = now;
-      return;
+    if (event.type === 'mousedown') {
+      const now = pressedBy(event);
+      const isThere = (last?.button ?? last?.element)?.isConnected;
+      const isSame = isThere && now.button === last?.button && now.words === last?.words;
+      isStray = !isSame && !now.element.matches('input, textarea');
+      last = now;
     }
-    const isThere = (first?.button ?? first?.element)?.isConnected;
-    if (isThere && now.button === first?.button && now.words === first?.words) return;
-    if (now.element.matches('input, textarea')) return;
+    if (!isStray || event.detail < 2) return;
     event.preventDefault();
     event.stopPropagation();
   };
