@@ -67,6 +67,17 @@ test.runIf(hasScreen)(
     const capture = await windowNamed('Zanderloop Capture');
     const main = await windowNamed('Fixture');
 
+    await app.evaluate(async ({ BrowserWindow, WebContentsView }) => {
+      const view = new WebContentsView();
+      BrowserWindow.getAllWindows()[0]!.contentView.addChildView(view);
+      await view.webContents.loadURL('data:text/html,<title>View</title>');
+      // It has had the focus.
+      await view.webContents.executeJavaScript(
+        'document.hasFocus() || new Promise((gets) => addEventListener("focus", gets, { once: true }))',
+      );
+    });
+    await expect.poll(() => fromOutside('getactivewindow')).toBe(main);
+
     const isMinimized = () =>
       app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]!.isMinimized());
     for (const _time of [1, 2]) {

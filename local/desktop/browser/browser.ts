@@ -156,7 +156,8 @@ export class Browser {
           this.#takeNext = resolve;
           const args = [
             `--user-data-dir=${this.#options.profile}`,
-            '--app=data:text/html,',
+            // Until its page comes, it is as dark as that.
+            '--app=data:text/html,<title>Zanderloop</title><body bgcolor=%23131318>',
             // Or the window begins with a bar that warns of the browser's switches.
             '--test-type',
           ];

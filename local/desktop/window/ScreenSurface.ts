@@ -47,10 +47,15 @@ export class ScreenSurface extends Surface {
     void this.#run(`document.title = ${JSON.stringify(title)}`).catch(() => {});
   }
 
-  /** The system gives the focus to whatever opens. */
-  override leaveFocus(): void {
-    const before = windows.focused;
-    void this.page.then(() => before?.webContents.focus()).catch(() => {});
+  /** The system gives the focus to whatever opens, once that shows. */
+  override leaveFocus(to = windows.focused): void {
+    const giveBack = async () => {
+      for (let look = 0; look < 20; look++) {
+        if (await this.#run('document.hasFocus()')) return to?.webContents.focus();
+        await sleep(LOOK_EVERY, undefined, { ref: false });
+      }
+    };
+    void giveBack().catch(() => {});
   }
 
   override follow(told: (state: State, hasFocus: boolean) => void): void {

@@ -1,5 +1,6 @@
 import type { NewPage } from '../browser/browser.ts';
 import { runningBrowser } from '../desktop.ts';
+import type { BrowserWindow } from './BrowserWindow.ts';
 import type { Rectangle } from './options.ts';
 
 /** `#rrggbb`, or `#aarrggbb` as the app writes it. */
@@ -72,7 +73,7 @@ export class Surface {
 
   // What only somebody before a screen would notice, or do.
   showTitle(_title: string): void {}
-  leaveFocus(): void {}
+  leaveFocus(_to?: BrowserWindow): void {}
   follow(_told: (state: State, hasFocus: boolean) => void): void {}
 
   protected async window() {

@@ -13,7 +13,10 @@ export interface RoomView {
 }
 
 export function useRoom(): RoomView {
-  const socket = useMemo(() => io('/room', { auth: { role: 'page' }, autoConnect: false }), []);
+  const socket = useMemo(
+    () => io('/room', { auth: { role: 'page' }, autoConnect: false, transports: ['websocket'] }),
+    [],
+  );
   const [state, setState] = useState<RoomState | null>(null);
   const [isReached, setReached] = useState(true);
   const [feed, setFeed] = useState<FeedLine[]>([]);
