@@ -25,9 +25,9 @@ export type FrameMessage =
   | { __zl: 'invoke'; id: number; method: string; args: unknown[] }
   /**
    * Its own script has run: it counts, and can go on from what another page has counted. `isLasting`: with other settings,
-   * too, it stays the page
+   * too, it stays the page. `isLate`: somebody belongs into its first picture who takes longer than others
    */
-  | { __zl: 'counting'; isLasting?: boolean }
+  | { __zl: 'counting'; isLasting?: boolean; isLate?: boolean }
   /**
    * `totals` may be kept and given to a page much later. `underWay` is whatever has an end, and prizes that run or wait:
    * it goes straight to the next page, or to one that comes within `waitsMs`, but not to another launcher
