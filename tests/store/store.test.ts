@@ -43,10 +43,17 @@ test('a game is found, brought, opened and stopped by keyboard alone, from one b
         new MutationObserver(look).observe(button, { attributes: true });
       }),
   );
+  const saysOnceItRuns = page.evaluate(
+    () =>
+      new Promise((done) => {
+        const look = () => done(document.activeElement?.ariaLabel);
+        window.desktop?.ipc.on('game:running-status', () => setTimeout(look, 500));
+      }),
+  );
   await page.keyboard.press('Enter');
   await expect.poll(() => focused(page)).toBe('Stop — Cube Meld');
-  // Whoever presses "Open game" once more in these seconds doesn't end it.
-  expect(await isStopFree).toBe(false);
+  // Whoever presses "Open game" again and again until its window shows doesn't end it.
+  expect([await saysOnceItRuns, await isStopFree]).toEqual(['Starting… — Cube Meld', false]);
   expect(await page.getByRole('button', { name: '— Cube Meld' }).boundingBox()).toEqual(place);
   await page.keyboard.press('Enter');
   await expect.poll(() => focused(page)).toBe('Open game — Cube Meld');

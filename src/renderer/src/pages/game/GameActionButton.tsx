@@ -20,10 +20,12 @@ function stepOf(t: Translator, game: StoreGame, shelf: GameShelf): Step {
   const download = shelf.downloads.get(id);
   const isInstalled = shelf.installed.has(id);
   const version = shelf.updates.get(id);
+  // Whoever presses on until the game's window shows, or is gone, doesn't undo what the first press did.
+  if (shelf.launching === id) return { text: t('store.detail.running') };
+  if (shelf.stopping === id) return { text: t('store.detail.stop') };
   // What runs can be stopped, whatever else is known of the game, also while its update comes.
   if (shelf.running.game && shelf.running.gameId === id)
     return { text: t('store.detail.stop'), press: stopGame };
-  if (shelf.launching === id) return { text: t('store.detail.running') };
   if (download) {
     const { status, percent } = download;
     const text =

@@ -164,7 +164,7 @@ function PlayingNote({ gameId }: { gameId: string }) {
   const isLaunching = useGameShelf(({ launching }) => launching === gameId);
   return (
     <p aria-live="polite" className="min-h-8 px-4 text-xs leading-4 text-gray-400">
-      {isRunning ? t('store.detail.runningNote') : isLaunching && t('store.detail.launchingNote')}
+      {isLaunching ? t('store.detail.launchingNote') : isRunning && t('store.detail.runningNote')}
     </p>
   );
 }

@@ -11,6 +11,7 @@ import { formatDate, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
 import { IconButton } from '../../ui/IconButton.tsx';
+import { letPressThrough } from '../../ui/letPressThrough.ts';
 import { Collage } from './Collage.tsx';
 import { useHomeGames } from './homeGames.ts';
 import { newsArtOf } from './newsArt.ts';
@@ -85,6 +86,7 @@ function Slide({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[
   const { kind, tag, date, title, body, action } = item;
   return (
     <div
+      ref={letPressThrough}
       className="absolute inset-0 animate-fade-in"
       style={item.games[0] ? gameBackdrop(item.games[0], 'horizontal') : undefined}
     >

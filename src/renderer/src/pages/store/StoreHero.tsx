@@ -7,6 +7,7 @@ import { leadOf, type StoreGame } from '../../data/games/storeGame.ts';
 import { useTranslator, type Translator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
+import { letPressThrough } from '../../ui/letPressThrough.ts';
 
 const TURN_MS = 6000;
 
@@ -31,7 +32,7 @@ export function StoreHero({ games }: { games: readonly StoreGame[] }) {
         className="relative h-[340px] min-w-0 flex-1 overflow-hidden rounded-2xl"
         style={gameBackdrop(game.id, 'horizontal')}
       >
-        <div key={game.id} className="absolute inset-0 animate-hero-slide-in">
+        <div key={game.id} ref={letPressThrough} className="absolute inset-0 animate-hero-slide-in">
           {game.image && (
             <img
               src={game.image}

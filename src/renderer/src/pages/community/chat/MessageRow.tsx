@@ -86,7 +86,10 @@ export const MessageRow = memo(function MessageRow({
       tabIndex={isEntry ? 0 : -1}
       onPointerEnter={() => point(true)}
       onPointerLeave={() => point(false)}
-      onFocus={() => setIsNear(true)}
+      onFocus={() => {
+        clearTimeout(crossing.current);
+        setIsNear(true);
+      }}
       onBlur={({ currentTarget, relatedTarget }) => {
         if (!currentTarget.contains(relatedTarget)) setIsNear(false);
       }}

@@ -2,7 +2,6 @@ import type { ChatMessage } from '../../../data/community/chatWire.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
-import { letPressThrough } from '../../../ui/letPressThrough.ts';
 import { type MenuItem, MessageMenu } from './MessageMenu.tsx';
 import { ReactionPicker } from './Reactions.tsx';
 import { useRows } from './rowActions.ts';
@@ -70,10 +69,7 @@ export function MessageToolbar({ message, isBlocked, onMenu }: MessageToolbarPro
   return (
     // In sight also while the beginning of a long message isn't.
     <div className="pointer-events-none absolute -top-7 right-3 bottom-0 z-10">
-      <div
-        ref={letPressThrough}
-        className="pointer-events-auto sticky top-1 flex items-center gap-0.5 rounded-lg border border-white/10 bg-popup p-0.5"
-      >
+      <div className="pointer-events-auto sticky top-1 flex items-center gap-0.5 rounded-lg border border-white/10 bg-popup p-0.5">
         {rows.canReact && <ReactionPicker message={message} />}
         {rows.canReply && <IconButton icon="reply" label={reply.label} type="button" onClick={reply.run} />}
         {quick.length > 0 && <span aria-hidden className="mx-0.5 h-4 w-px bg-white/12" />}

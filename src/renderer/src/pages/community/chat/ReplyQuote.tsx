@@ -29,7 +29,7 @@ export function ReplyQuote({ reply, isBlocked, onJump, tabIndex }: ReplyQuotePro
       {icon}
       <bdi
         title={reply.name}
-        className="line-clamp-1 max-w-1/3 shrink-0 font-semibold break-all text-gray-300"
+        className="line-clamp-1 max-w-44 shrink-0 font-semibold break-all text-gray-300"
       >
         {reply.name}
       </bdi>
