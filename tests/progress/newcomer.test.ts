@@ -15,12 +15,14 @@ test('a newcomer gets from the first start to a game on the stream, led by nothi
     await page.evaluate(() => localStorage.removeItem('zl-welcome-done'));
     await signInByHand(road);
 
+    // In a hurry: beside the dialog, and twice on a button that leads elsewhere at each step.
     const welcome = page.getByRole('dialog');
     for (const title of ['Welcome to Zanderloop!', "What you'll need", 'How often will you stream?']) {
       await welcome.and(page.getByLabel(title)).waitFor();
-      await welcome.getByRole('button', { name: 'Next' }).press('Enter');
+      await page.mouse.click(5, 400);
+      await welcome.getByRole('button', { name: 'Next' }).dblclick();
     }
-    await welcome.getByRole('button', { name: 'Open lessons' }).click();
+    await welcome.getByRole('button', { name: 'Open lessons' }).press('Enter');
 
     // Each of the first steps has its lesson.
     await press(page, 'Home');
@@ -36,7 +38,7 @@ test('a newcomer gets from the first start to a game on the stream, led by nothi
     await press(page, 'Kite Loop');
     await press(page, 'Start the tour');
     const tour = page.getByRole('region', { name: 'Set up Kite Loop' });
-    // In a hurry: the second click meets the next step's button, or a text that the first has opened.
+    // The second click meets the next step's button, or a text that the first has opened.
     const show = (step: string) => tour.getByRole('button', { name: `Show me — ${step}` }).dblclick();
     await press(page, 'Download — Kite Loop');
     await tour.getByText('1 of 6 done').waitFor();

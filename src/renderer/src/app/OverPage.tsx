@@ -1,10 +1,19 @@
 import { type ComponentType, useLayoutEffect, useRef } from 'react';
-import { contentArea } from './navigation.ts';
+import { contentArea, fillsWindow, getPlace } from './navigation.ts';
 import { Parts } from './Parts.tsx';
 
 type Seats = Readonly<Record<string, ComponentType>>;
 
-const CONTROLS = ':is(button, a, input, textarea):hover';
+/** Not the fields: what is being typed has to stay in sight. */
+const CONTROLS = ':is(button, a):hover';
+
+/** Whether the page would move under the pointer if it had this much less room at its foot. */
+function isUnderHand(less: number): boolean {
+  const page = contentArea.current;
+  if (!page) return false;
+  if (fillsWindow(getPlace())) return page.querySelector(CONTROLS) !== null;
+  return page.scrollHeight - page.clientHeight - page.scrollTop < less && page.matches(':hover');
+}
 
 interface OverPageProps {
   /** Tips at the top right, right under the window's top bar. */
@@ -31,20 +40,14 @@ export function OverPage({ tips, corner, strips }: OverPageProps) {
     /** How high the strips were when the cards last moved. */
     let base = below.offsetHeight;
     let hasPointer = false;
-    /** The room is larger than it has to be, until the pointer lets go. */
+    /** The room isn't yet what it has to be, until the pointer lets go. */
     let isLate = false;
     const settle = () => {
       // A strip that comes or goes never pushes a card away from under the pointer.
       if (!hasPointer && !pile.matches(':has(:focus-visible)')) base = below.offsetHeight;
       pile.style.translate = `0 ${below.offsetHeight - base}px`;
       const wanted = pile.offsetHeight + below.offsetHeight;
-      const page = contentArea.current;
-      const left = page ? page.scrollHeight - page.clientHeight - page.scrollTop : Infinity;
-      // Nor does one that goes pull a page down that is scrolled to its end, or what lies under the hand in one that fills the window.
-      const isHeld = () =>
-        page !== null &&
-        (page.scrollHeight > page.clientHeight ? page : page.querySelector(CONTROLS))?.matches(':hover');
-      isLate = wanted < room && left < room - wanted && Boolean(isHeld());
+      isLate = wanted !== room && isUnderHand(room - wanted);
       if (isLate) return;
       room = wanted;
       around.style.setProperty('--foot', `${room}px`);

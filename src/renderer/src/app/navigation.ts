@@ -108,6 +108,8 @@ const place = createStore<Place>(START);
 
 export const usePlace = (): Place => useStore(place);
 export const getPlace = place.get;
+/** Whether the page on screen does. What lies over its foot makes it lower. */
+export const fillsWindow = ({ page, openGame }: Place) => !openGame && PAGES.get(page)?.isWhole === true;
 export const endErrand = () => place.change({ errand: null });
 
 type PlaceIn<Page extends PageId> = Errand & { tab?: Page extends keyof Tabs ? Tabs[Page] : never };

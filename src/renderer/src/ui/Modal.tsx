@@ -5,6 +5,7 @@ import { useTranslator } from '../i18n/index.ts';
 import { classes } from './classes.ts';
 import { IconButton } from './IconButton.tsx';
 import { IconTile } from './IconTile.tsx';
+import { letPressThrough } from './letPressThrough.ts';
 import { useDialogKeys } from './useDialogKeys.ts';
 
 interface DialogProps {
@@ -18,6 +19,10 @@ interface DialogProps {
   accent?: string;
   /** A style class that caps the width. */
   maxWidth?: string;
+  /** Nobody has asked for it: a press that was on its way still reaches the page. */
+  comesByItself?: boolean;
+  /** Off for what is shown only once: a press beside it was meant for the page. */
+  closesBeside?: boolean;
   /** At the right edge, with the page in sight: for what shows there at once. */
   isBeside?: boolean;
   children?: ReactNode;
@@ -34,6 +39,8 @@ function Dialog({
   icon,
   accent,
   maxWidth = 'max-w-md',
+  comesByItself = false,
+  closesBeside = true,
   isBeside = false,
   children,
   footer,
@@ -44,13 +51,14 @@ function Dialog({
 
   return createPortal(
     <div
+      ref={comesByItself ? letPressThrough : null}
       role="presentation"
       onMouseDown={(event) => {
         // The second press of a double click belongs to what opened the dialog.
         if (event.target !== event.currentTarget || event.detail > 1) return;
         // The press itself would take the focus away after the dialog has given it back.
         event.preventDefault();
-        onClose();
+        if (closesBeside) onClose();
       }}
       className={classes(
         'fixed inset-0 z-9000 flex animate-fade-in',

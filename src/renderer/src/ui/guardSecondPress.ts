@@ -1,13 +1,16 @@
-/** A button with what it says, or whatever else is pressed. */
+/** A button with what it says and in which dialog, or whatever else is pressed. */
 function pressedBy({ target }: MouseEvent) {
   const element = target instanceof Element ? target : document.body;
   const button = element.closest('button');
-  return { element, button, words: button?.getAttribute('aria-label') ?? button?.textContent };
+  const title = element.closest('[role="dialog"]')?.getAttribute('aria-label');
+  const words = button?.getAttribute('aria-label') ?? button?.textContent;
+  return { element, button, says: `${title}: ${words}` };
 }
 
 /**
- * The second press of a double click reaches only what the one before was on, and a button only while it says the same.
- * What has come in its place isn't pressed, and no word there is marked. Whoever presses there once more means it.
+ * The second press of a double click reaches only what the one before was on, and a button only while it says the same,
+ * under the same title: "Next" leads elsewhere at each step. What has come in its place isn't pressed, and no word there
+ * is marked. Whoever presses there once more means it.
  */
 export function guardSecondPress(): () => void {
   let last: ReturnType<typeof pressedBy> | undefined;
@@ -16,7 +19,7 @@ export function guardSecondPress(): () => void {
     if (event.type === 'mousedown') {
       const now = pressedBy(event);
       const isThere = (last?.button ?? last?.element)?.isConnected;
-      const isSame = isThere && now.button === last?.button && now.words === last?.words;
+      const isSame = isThere && now.button === last?.button && now.says === last?.says;
       isStray = !isSame && !now.element.matches('input, textarea');
       last = now;
     }

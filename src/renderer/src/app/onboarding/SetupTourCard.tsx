@@ -10,7 +10,7 @@ import { classes } from '../../ui/classes.ts';
 import { CornerCard } from '../../ui/CornerCard.tsx';
 import { IconButton } from '../../ui/IconButton.tsx';
 import { ProgressBar } from '../../ui/ProgressBar.tsx';
-import { goToPage } from '../navigation.ts';
+import { fillsWindow, goToPage, usePlace } from '../navigation.ts';
 import { runLearnAction } from '../runLearnAction.ts';
 import { openStoreGame } from './openStoreGame.ts';
 import { StepText } from './StepText.tsx';
@@ -59,6 +59,7 @@ function Card({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
     return () => clearTimeout(timer);
   }, [isOver]);
 
+  const isAlone = fillsWindow(usePlace());
   const { collapsed = false } = tour;
   const title = t('onboarding.tour.title', { game: game.title });
   const current = SETUP_TOUR_STEPS.find((step) => !done.includes(step));
@@ -103,6 +104,7 @@ function Card({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
               text={t(`onboarding.tour.steps.${step}`, { game: game.title })}
               isDone={done.includes(step)}
               isCurrent={step === current}
+              isAlone={isAlone}
               onShow={() => {
                 // These can't be seen from here.
                 if (step !== 'download' && step !== 'play') markTourStep(step);
@@ -121,10 +123,12 @@ interface StepProps {
   isDone: boolean;
   /** The first that is still to be done. */
   isCurrent: boolean;
+  /** The page gives way to the card: only the current one shows. */
+  isAlone: boolean;
   onShow: () => void;
 }
 
-function Step({ text, isDone, isCurrent, onShow }: StepProps) {
+function Step({ text, isDone, isCurrent, isAlone, onShow }: StepProps) {
   const t = useTranslator();
   return (
     <li
@@ -132,7 +136,7 @@ function Step({ text, isDone, isCurrent, onShow }: StepProps) {
       className={classes(
         'flex min-h-9 items-center gap-2.5 rounded-lg px-2 py-1',
         // In a low window the others would lie over what the step leads to.
-        isCurrent ? 'bg-white/6' : '[@media(max-height:799px)]:hidden',
+        isCurrent ? 'bg-white/6' : isAlone ? 'hidden' : '[@media(max-height:799px)]:hidden',
       )}
     >
       <StepText isDone={isDone}>{text}</StepText>

@@ -90,6 +90,8 @@ function Steps({ first, streak, onClose }: StepsProps) {
   return (
     <Modal
       open
+      comesByItself
+      closesBeside={false}
       onClose={onClose}
       title={titles[step]}
       icon={ICONS[step]}

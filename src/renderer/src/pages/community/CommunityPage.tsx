@@ -145,6 +145,7 @@ function OwnCommunity() {
         <ChatNamePicker
           initial={naming.first}
           isChanging={!client.needsName()}
+          comesByItself={!naming.isAsked}
           onClose={naming.close}
           onSaved={(name) => setNotice({ text: { key: 'community.name.saved', values: { name } } })}
         />
@@ -178,6 +179,7 @@ function useNaming() {
   const isMyTurn = useTurn(isDue);
   return {
     first,
+    isAsked,
     isOpen: isAsked === true || isMyTurn,
     ask: () => setIsAsked(true),
     close() {

@@ -16,11 +16,18 @@ interface ChatNamePickerProps {
   initial: string;
   /** There is a chosen name already. */
   isChanging: boolean;
+  comesByItself?: boolean;
   onClose: () => void;
   onSaved: (name: string) => void;
 }
 
-export function ChatNamePicker({ initial, isChanging, onClose, onSaved }: ChatNamePickerProps) {
+export function ChatNamePicker({
+  initial,
+  isChanging,
+  comesByItself,
+  onClose,
+  onSaved,
+}: ChatNamePickerProps) {
   const t = useTranslator();
   const [text, setText] = useState(initial);
   const [isSaving, setIsSaving] = useState(false);
@@ -54,6 +61,7 @@ export function ChatNamePicker({ initial, isChanging, onClose, onSaved }: ChatNa
   return (
     <Modal
       open
+      comesByItself={comesByItself}
       icon="users"
       title={t(isChanging ? 'community.name.titleChange' : 'community.name.title')}
       subtitle={t('community.name.subtitle')}
