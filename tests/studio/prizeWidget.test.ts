@@ -92,11 +92,8 @@ test(
     expect(await seeToss('@rui.pt')).toEqual([true, true]);
 
     await studio.getByRole('button', { name: /^Overlay/ }).click();
-    await (
-      await openSettings({ page: studio }, 'Coin Flip')
-    )
-      .getByRole('button', { name: 'Test toss' })
-      .click();
+    const coin = await openSettings({ page: studio }, 'Coin Flip');
+    await coin.getByRole('button', { name: 'Test toss' }).click();
     expect(await seeToss('@Zanderloop Studio')).toEqual([false, false]);
     const fired = () => window.received.filter(({ channel }) => channel === 'actions:test-fire').length;
     expect(await game.evaluate(fired)).toBe(1);
