@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { openBrowser } from '../browser.ts';
 import { frameOf } from '../studio/frameOf.ts';
+import { openSettings } from '../studio/openStudio.ts';
 import { comeBack, type Home, openHome, signIn } from './openHome.ts';
 
 const EMAIL = 'mia@example.com';
@@ -55,10 +56,7 @@ test('a theme and a skin are paid once, whatever becomes of the answers, and sho
   await page.getByRole('tab', { name: 'Overlay skins' }).click();
   await buy('Gold Leaf');
   await shows(page, 50);
-  const row = studio.getByRole('listitem').filter({ hasText: 'Gift Leaderboard' });
-  // Its other buttons come with the focus.
-  await row.getByRole('button').first().click();
-  await row.getByRole('button', { name: 'Widget settings' }).click();
+  await openSettings({ page: studio }, 'Gift Leaderboard');
 
   // Studio alone is told of it.
   control.pay(EMAIL, { tokens: 20 });

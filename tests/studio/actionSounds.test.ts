@@ -158,11 +158,12 @@ const like = (count: number) => hear(act({ do: 'like', count, from: 'rui.pt' }),
 test('one gift sounds once on each surface, and any gift once its whole streak is worth it', async () => {
   await listenIn();
   expect(await give(ROSE)).toEqual({ played: ['rainbow'], sounds: ['coin 0.5'] });
+  expect(await give(FINGER_HEART, 4)).toEqual({ played: [], sounds: ['fanfare 0.5'] });
+  // Also time between two fanfares: a surface that is late with the first would leave out the second.
   expect(await give(ROSE, 3)).toEqual({
     played: Array(3).fill('rainbow'),
     sounds: Array(3).fill('coin 0.5'),
   });
-  expect(await give(FINGER_HEART, 4)).toEqual({ played: [], sounds: ['fanfare 0.5'] });
   expect(await give(GALAXY)).toEqual({ played: ['giant'], sounds: ['fanfare 0.5', 'thunder 0.5'] });
 });
 

@@ -59,10 +59,11 @@ export async function openStudio(
   };
 }
 
-export async function openSettings({ page }: Studio, name: string): Promise<Locator> {
+export async function openSettings({ page }: Pick<Studio, 'page'>, name: string): Promise<Locator> {
   const row = page.getByRole('listitem').filter({ has: page.getByText(name, { exact: true }) });
-  // Its other buttons come with the focus.
+  // Its other buttons come with the pointer, and take no press of it at first: a click that waits for them may scroll
+  // the row away from under it.
   await row.getByRole('button').first().click();
-  await row.getByRole('button', { name: 'Widget settings' }).click();
+  await row.getByRole('button', { name: 'Widget settings' }).press('Enter');
   return page.getByRole('dialog', { name }).last();
 }

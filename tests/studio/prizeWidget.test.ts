@@ -1,9 +1,10 @@
-import type { Locator, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import { openUnseen } from '../browser.ts';
 import { enterStore, install, launch, openRoad, type Road } from '../road/openRoad.ts';
 import { frameOf } from './frameOf.ts';
+import { openSettings } from './openStudio.ts';
 
 let road: Road | undefined;
 afterEach(async () => {
@@ -26,20 +27,12 @@ async function openGame(open: Road): Promise<Page> {
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click();
 
-async function openSettings(studio: Page): Promise<Locator> {
-  const row = studio.getByRole('listitem').filter({ hasText: 'Coin Flip' });
-  // Its other buttons come with the focus.
-  await row.getByRole('button').first().click();
-  await row.getByRole('button', { name: 'Widget settings' }).click();
-  return studio.getByRole('dialog', { name: 'Coin Flip' });
-}
-
 /** A coin that only a Galaxy tosses: both sides win the same, whichever it shows. */
 async function addCoin(studio: Page, mode: string) {
   await studio.getByRole('tab', { name: mode, exact: true }).click();
   const library = studio.getByRole('complementary', { name: 'Library' });
   await library.getByRole('button', { name: 'Coin Flip' }).first().click();
-  const dialog = await openSettings(studio);
+  const dialog = await openSettings({ page: studio }, 'Coin Flip');
   await dialog.getByRole('button', { name: 'Any gift' }).click();
   const gifts = studio.getByRole('dialog', { name: 'Pick a gift' });
   await gifts.getByRole('textbox').fill('Galaxy');
@@ -99,7 +92,8 @@ test(
     expect(await seeToss('@rui.pt')).toEqual([true, true]);
 
     await studio.getByRole('button', { name: /^Overlay/ }).click();
-    await (await openSettings(studio)).getByRole('button', { name: 'Test toss' }).click();
+    const coin = await openSettings({ page: studio }, 'Coin Flip');
+    await coin.getByRole('button', { name: 'Test toss' }).click();
     expect(await seeToss('@Zanderloop Studio')).toEqual([false, false]);
     const fired = () => window.received.filter(({ channel }) => channel === 'actions:test-fire').length;
     expect(await game.evaluate(fired)).toBe(1);

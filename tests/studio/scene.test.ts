@@ -207,12 +207,29 @@ test('a scene comes back where it was, in proportion, and moving one element rel
   await again.mouse.up();
   const after = await marks(again, 'gift_alert').boundingBox();
   expect(after).toEqual({ ...box, x: expect.closeTo(box.x + 30, 1), y: expect.closeTo(box.y + 30, 1) });
+  // As small as it gets, it still moves by its middle.
+  await again.mouse.down();
+  await again.mouse.move(box.x, box.y, { steps: 3 });
+  await again.mouse.up();
+  const small = (await marks(again, 'gift_alert').boundingBox())!;
+  expect(small.width).toBeLessThan(box.width / 2);
+  await drag(again, 'gift_alert', 20, 0);
+  expect(await marks(again, 'gift_alert').boundingBox()).toEqual({
+    ...small,
+    x: expect.closeTo(small.x + 20, 1),
+  });
   const row = (await again.getByRole('listitem').filter({ hasText: 'Gift Alert' }).boundingBox())!;
   const pressEnd = () => again.mouse.click(row.x + row.width - 16, row.y + row.height / 2);
-  await pressEnd();
-  await again.getByRole('button', { name: 'Delete element' }).waitFor();
-  await again.clock.runFor(300);
-  expect(await marks(again, 'gift_alert').count()).toBe(1);
+  const bin = again.getByRole('button', { name: 'Delete element' });
+  // The second time, the focus is still in the row.
+  for (const _ of [1, 2]) {
+    await again.mouse.move(0, 0);
+    await bin.waitFor({ state: 'hidden' });
+    await pressEnd();
+    await bin.waitFor();
+    await again.clock.runFor(300);
+    expect(await marks(again, 'gift_alert').count()).toBe(1);
+  }
   await pressEnd();
   await marks(again, 'gift_alert').waitFor({ state: 'detached' });
 });

@@ -113,6 +113,9 @@ test('only what the streamer has set is stored: once, at once, and also as the d
   await expect.poll(studio.stored).toMatchObject({
     wheel: { n: '5', t2: 'Dance', c2: '#2fbf71', t5: 'Pick a Song', c5: '#ec4899' },
   });
+  // The button for more stays under the pointer.
+  await wheel.getByRole('button', { name: 'Segment', exact: true }).click({ clickCount: 3 });
+  await expect.poll(studio.stored).toMatchObject({ wheel: { n: '8' } });
 
   // One press would replace what was typed: it asks, and Escape closes only the question.
   await wheel.getByRole('combobox', { name: 'Prizes do something in' }).click();

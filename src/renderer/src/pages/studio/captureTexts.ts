@@ -6,6 +6,8 @@ import type { Surfaces } from './surfaces.ts';
 interface CaptureTexts {
   icon: IconName;
   title: TextKey;
+  /** In the middle of a sentence */
+  name: TextKey;
   start: TextKey;
   stop: TextKey;
   status(surfaces: Surfaces): TextKey;
@@ -15,6 +17,7 @@ export const CAPTURE_TEXTS: Record<CaptureMode, CaptureTexts> = {
   window: {
     icon: 'camera',
     title: 'studio.capture.capture',
+    name: 'studio.capture.captureWindow',
     start: 'studio.capture.startCapture',
     stop: 'studio.capture.stopCapture',
     status: ({ window: { isOn } }) => (isOn ? 'studio.status.offScreen' : 'studio.status.stopped'),
@@ -22,6 +25,7 @@ export const CAPTURE_TEXTS: Record<CaptureMode, CaptureTexts> = {
   link: {
     icon: 'link',
     title: 'studio.capture.link',
+    name: 'studio.capture.browserSource',
     start: 'studio.capture.startLink',
     stop: 'studio.capture.stopLink',
     status: ({ link: { isOn } }) => (isOn ? 'studio.status.serving' : 'studio.status.stopped'),
@@ -29,6 +33,7 @@ export const CAPTURE_TEXTS: Record<CaptureMode, CaptureTexts> = {
   game: {
     icon: 'layers',
     title: 'studio.capture.inGame',
+    name: 'studio.capture.inGameOverlay',
     start: 'studio.capture.startInGame',
     stop: 'studio.capture.stopInGame',
     status: inGameStatus,

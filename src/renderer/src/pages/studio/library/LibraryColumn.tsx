@@ -1,8 +1,9 @@
-import { useDeferredValue, useMemo } from 'react';
+import { useDeferredValue, useLayoutEffect, useMemo, useRef } from 'react';
 import { Icon } from '../../../icons/Icon.tsx';
 import { messageText, useTranslator } from '../../../i18n/index.ts';
 import { classes } from '../../../ui/classes.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
+import { letPressThrough } from '../../../ui/letPressThrough.ts';
 import { SearchField } from '../../../ui/SearchField.tsx';
 import { useStudioPlace } from '../studioPlace.ts';
 import { EntryGrid, EntryList } from './EntryTiles.tsx';
@@ -88,6 +89,9 @@ function Found() {
   const found = useMemo(() => findEntries(entries ?? [], query), [entries, query]);
   const sections = useMemo(() => librarySections(found, group, sceneGame), [found, group, sceneGame]);
   const groups = GROUP_IDS.filter((id) => id === 'all' || entries?.some((entry) => groupOf(entry) === id));
+  const list = useRef<HTMLDivElement>(null);
+  // Another game comes by itself, and what it brings along stands first.
+  useLayoutEffect(() => letPressThrough(list.current), [sceneGame]);
   return (
     <>
       <div className="flex flex-wrap gap-1 px-3 py-2.5">
@@ -116,7 +120,7 @@ function Found() {
           </button>
         ))}
       </div>
-      <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain px-2 pb-3">
+      <div ref={list} className="min-h-0 flex-1 overflow-y-auto overscroll-contain px-2 pb-3">
         {sections.map((section) => (
           <Section key={section.id} section={section} isSearching={query.trim() !== ''} />
         ))}

@@ -172,9 +172,10 @@ function ElementRow({
         }}
         onPointerLeave={({ currentTarget }) => {
           pointAt(null);
-          setIsInUse(currentTarget.matches(':focus-within'));
+          // A press leaves the focus on the name, where the arrow keys make it visible: that asks for no buttons.
+          setIsInUse(currentTarget.matches(':has(span :focus-visible)'));
         }}
-        onFocus={() => setIsInUse(true)}
+        onFocus={({ target }) => target.matches(':focus-visible') && setIsInUse(true)}
         onBlur={({ currentTarget, relatedTarget }) =>
           setIsInUse(currentTarget.matches(':hover') || currentTarget.contains(relatedTarget))
         }

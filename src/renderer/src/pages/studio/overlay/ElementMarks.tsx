@@ -93,6 +93,7 @@ export const ElementMarks = memo(function ElementMarks({ element, layer, scale }
           style={{ ...box, zIndex: TOP }}
         >
           <NameTag
+            ref={letPressThrough}
             element={element}
             hasHint={hasSettings}
             side={tagSide}
@@ -119,7 +120,9 @@ const Handle = ({ ref, className, onPointerDown }: HandleProps) => (
     role="presentation"
     data-handle
     className={classes(
-      'absolute -right-2 -bottom-2 size-4 cursor-se-resize rounded-[5px] border-2 border-[#0c0c12] after:absolute after:-inset-1.5',
+      'absolute size-4 cursor-se-resize rounded-[5px] border-2 border-[#0c0c12]',
+      // Wider than it looks, though only outwards, and over no more than a quarter of a small element: the rest moves it.
+      'right-[calc(min(8px,25%)-16px)] bottom-[calc(min(8px,25%)-16px)] after:absolute after:inset-0 after:-right-1.5 after:-bottom-1.5',
       className,
     )}
     onPointerDown={onPointerDown}
@@ -135,10 +138,11 @@ interface NameTagProps extends Partial<HandleProps> {
   isRight: boolean;
 }
 
-const NameTag = ({ element, hasHint, side, isRight, className, onPointerDown }: NameTagProps) => {
+const NameTag = ({ ref, element, hasHint, side, isRight, className, onPointerDown }: NameTagProps) => {
   const t = useTranslator();
   return (
     <span
+      ref={ref}
       role="presentation"
       className={classes(
         'absolute flex w-max max-w-48 rounded px-1.5 py-0.5 text-[10px] leading-tight font-bold whitespace-nowrap text-black',

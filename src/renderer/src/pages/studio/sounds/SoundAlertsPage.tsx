@@ -7,6 +7,7 @@ import { letPressThrough } from '../../../ui/letPressThrough.ts';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
+import { CAPTURE_TEXTS } from '../captureTexts.ts';
 import { CUSTOM_SCENE, useRunningGame, useScopeGame } from '../studioPlace.ts';
 import { studioGameLabel, useStudioGames } from '../studioGames.ts';
 import { useIsCaptureLive, useSurfaces } from '../surfaces.ts';
@@ -77,14 +78,13 @@ function CaptureLine() {
   const t = useTranslator();
   const isLive = useIsCaptureLive();
   const mode = useSurfaces((now) => now.mode);
-  const surface = t(mode === 'link' ? 'studio.capture.browserSource' : 'studio.capture.captureWindow');
   return (
     <p className="flex items-baseline gap-2 text-xs text-gray-400">
       <StatusDot tone={isLive ? 'live' : undefined} pulse={isLive} />
       <span>
         <FilledText
           text={t(isLive ? 'sounds.capture.live' : 'sounds.capture.idle')}
-          elements={{ label: <strong className="text-white">{surface}</strong> }}
+          elements={{ label: <strong className="text-white">{t(CAPTURE_TEXTS[mode].name)}</strong> }}
         />
       </span>
     </p>

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { flushSync } from 'react-dom';
 import { Button } from '../../../ui/Button.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
@@ -37,7 +38,12 @@ export function AddEntry({ label, count, max, onAdd }: AddEntryProps) {
       icon="plus"
       type="button"
       disabled={isFull}
-      onClick={onAdd}
+      onClick={({ currentTarget: button }) => {
+        const { top } = button.getBoundingClientRect();
+        flushSync(onAdd);
+        // What is new stands above it: the next press would land there.
+        button.closest('.overflow-y-auto')?.scrollBy(0, button.getBoundingClientRect().top - top);
+      }}
       className="w-full border-dashed! bg-transparent!"
     >
       {isFull ? `${label} ${t('studio.common.max', { max })}` : label}
