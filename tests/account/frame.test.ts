@@ -47,7 +47,12 @@ test('news comes over the foot of a page: nothing moves, and a press on its way 
       return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
     });
   expect(await isOnTop()).toBe(false);
+  // A press that has begun below ends there, too.
+  await page.mouse.down();
   await page.clock.runFor(300);
+  expect(await isOnTop()).toBe(false);
+  await page.mouse.up();
+  await page.clock.runFor(50);
   expect(await isOnTop()).toBe(true);
   expect(await places()).toEqual(before);
 });

@@ -7,11 +7,15 @@ const ON_ITS_WAY_MS = 300;
  */
 export function letPressThrough(element: HTMLElement | null): (() => void) | undefined {
   if (!element) return;
-  const settle = () => void (element.style.pointerEvents = '');
+  const settle = () => {
+    // A press that has begun on what lies below ends there, too.
+    if (document.documentElement.matches(':active')) timer = setTimeout(settle, 50);
+    else element.style.pointerEvents = '';
+  };
   element.style.pointerEvents = 'none';
-  const timer = setTimeout(settle, ON_ITS_WAY_MS);
+  let timer = setTimeout(settle, ON_ITS_WAY_MS);
   return () => {
     clearTimeout(timer);
-    settle();
+    element.style.pointerEvents = '';
   };
 }
