@@ -1,4 +1,4 @@
-import { useEffect, useState, type ReactNode } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
 import { useStoreGames } from '../data/games/gameList.ts';
 import { type HomeNewsItem, useHomeNews } from '../data/launcher/homeNews.ts';
 import { type LauncherNotice, useLauncherStatus } from '../data/launcher/launcherStatus.ts';
@@ -27,6 +27,10 @@ export function NotificationBell() {
     notices.length > 0
       ? notices.map(({ id }) => id)
       : news.filter(({ date }) => isWithinDays(date, NEWS_DAYS)).map(({ id }) => `news:${id}`);
+  const list = useRef<HTMLUListElement>(null);
+  const shown = tracked.join();
+  // What comes in pushes the others down: for a moment, nobody presses another one's button.
+  useLayoutEffect(() => letPressThrough(list.current), [shown]);
   const toggle = (id: string) =>
     setOpened((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]));
   return (
@@ -43,8 +47,7 @@ export function NotificationBell() {
           {t('store.notifications.badge')}
         </span>
       </header>
-      {/* What comes in pushes the others down: for a moment, nobody presses another one's button. */}
-      <ul key={tracked.join()} ref={letPressThrough} className="divide-y divide-white/6">
+      <ul ref={list} className="divide-y divide-white/6">
         {notices.length > 0
           ? notices.map((notice) => (
               <Notice
