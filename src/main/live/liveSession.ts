@@ -151,9 +151,14 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
         hasEnded();
         streamRoom.end();
       },
-      onDrop(connection) {
+      onDrop(connection, isSilent) {
         if (state.at === 'relayed') return state.relayed.hasDropped(connection);
         if (state.at !== 'connected' || state.connection !== connection) return;
+        if (isSilent) {
+          // Nothing to tell her yet: she may be in the room again at once.
+          log.log('reconnect', { attempt: 1, reason: 'room silent' });
+          return void attemptLocal(username, 1);
+        }
         routing.publishStatus({ status: 'disconnected' });
         reconnectLater(username, 0, 'socket dropped');
       },
@@ -297,8 +302,10 @@ export function createLiveSession(parts: LiveSessionParts): LiveSession {
         // A stream that runs goes on.
         return tellConnected();
       }
-      if (state.at === 'connected' && state.username.toLowerCase() === username.toLowerCase())
-        return tellConnected();
+      if (state.at === 'connected' && state.username.toLowerCase() === username.toLowerCase()) {
+        tellConnected();
+        return state.connection.doubt();
+      }
       if (state.at === 'connecting') return routing.publishStatus({ status: 'connecting', username });
       const isSame = state.at !== 'idle' && state.username === username;
       if (state.at === 'relayed' && relay.isLive && relay.wanted === readRelayHandle(username)) {
