@@ -31,7 +31,11 @@ const SILENT_MS = 120_000;
  * which a dead one has as well.
  */
 const LIVING_MS = 20_000;
-/** Each connection costs a signature, of which there are few: the patience doubles for as long as nothing new comes. */
+/**
+ * Each connection costs a signature, of which there are few: for as long as nothing new comes, the patience doubles up to
+ * this. The next stream may be on meanwhile.
+ */
+const LONGEST_MS = 960_000;
 let patienceMs = SILENT_MS;
 
 /** The real TikTok LIVE, through its event client. */
@@ -46,7 +50,7 @@ export function createConnection(username: string, clock: Clock = systemClock): 
   let heardAt = Infinity;
   let stopWaiting = () => {};
   const giveUp = () => {
-    patienceMs *= 2;
+    patienceMs = Math.min(LONGEST_MS, patienceMs * 2);
     emitter.emit('silent');
   };
   const hear = () => {
