@@ -59,6 +59,8 @@ export function prepare(app: App, role: Role, log: EventLog): void {
   });
   // By the same promise as the role's own start, which follows it and needs all of this.
   void app.whenReady().then(() => {
+    // The engine writes down what pages store up to a minute later, and Windows doesn't wait for that.
+    onLastMoment(app, () => session.defaultSession.flushStorageData());
     installPermissionPolicy(session.defaultSession);
     installGameScheme();
     if (app.isPackaged) Menu.setApplicationMenu(null);
