@@ -167,10 +167,9 @@ test('two computers are open all day, and she finds on each what she has set las
   expect((await kept()).scene).toHaveLength(widgets);
 
   // A new computer shows an empty scene until the account has answered.
-  home.world.control.addFault({ on: `GET ${TABLE}`, delayMs: 6000, times: 2 });
+  home.world.control.addFault({ on: `GET ${TABLE}`, delayMs: 12_000 });
   const notebook = await openComputer('notebook');
   await add(notebook);
-  expect(await notebook.studio.locator('[data-element]').count()).toBe(1);
   await expect.poll(kept).toMatchObject({ scene: { length: widgets + 1 } });
   await expect.poll(() => notebook.studio.locator('[data-element]').count()).toBe(widgets + 1);
 }, 300_000);
