@@ -251,15 +251,18 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
       store.save();
     },
 
-    /** Whose token this is, or why it does not count. */
-    check(token: string): Outcome<Account> {
+    /**
+     * Whose token this is, or why it does not count. Tables and files take one for as long as it lasts, also after its
+     * session has ended.
+     */
+    check(token: string, { needsSession = true } = {}): Outcome<Account> {
       const claims = readToken(token, secret);
       if (!claims) return refuse(403, 'bad_jwt', 'invalid JWT: unable to parse or verify signature');
       if (claims.exp * 1000 <= now() || claims.generation !== generation) {
         return refuse(403, 'bad_jwt', 'invalid JWT: token is expired');
       }
       const account = accounts.get(claims.sub);
-      if (!account || !sessions.has(String(claims.session_id))) {
+      if (!account || (needsSession && !sessions.has(String(claims.session_id)))) {
         return refuse(403, 'session_not_found', 'Session from session_id claim in JWT does not exist');
       }
       return { ok: true, value: account };
