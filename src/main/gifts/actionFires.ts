@@ -13,6 +13,8 @@ const MAX_TEST_GIFTS = 100;
 /** What the web link hears of repeats and refusals: so many at once, then one at a time. Honest widgets ask again. */
 const WEB_ANSWERS = 100;
 const WEB_ANSWER_EVERY_MS = 200;
+/** What viewers win as their game closes still runs, if it is open again so soon. ms */
+const REOPENS_MS = 60_000;
 
 /** A gift that nobody has sent: it is matched, counted and written down nowhere. */
 function testGift(giftId: number, rawCount: unknown, at: number): GiftEvent {
@@ -36,16 +38,30 @@ export function createActionFires(
     resolveActionId,
     playActionSound,
   }: Pick<LiveActions, 'resolveActionId'> & Pick<LiveActionsNeeds, 'playActionSound'>,
-  clock: Pick<Clock, 'now'>,
+  clock: Clock,
 ): Pick<Handlers, 'wheel:fire' | 'actions:test'> {
   const gate = createWidgetFireGate(() => game.id, resolveActionId, clock);
   const mayAnswerWeb = createBucket(clock, WEB_ANSWERS, WEB_ANSWER_EVERY_MS);
-  return {
-    'wheel:fire'({ isFromWeb }, request) {
+  const waiting = new Set<() => void>();
+  game.watch(() => {
+    for (const fireAgain of waiting) fireAgain();
+  });
+
+  const fires: ReturnType<typeof createActionFires> = {
+    'wheel:fire'(from, request) {
+      const { isFromWeb } = from;
       const { ok, reason, gameId, actionId, sendId, key, sender, src, reply } = gate(request, isFromWeb);
       if (ok) {
         game.send('actions:test-fire', { actionId: sendId, source: 'widget', ...(sender && { sender }) });
         playActionSound(actionId);
+      }
+      // A stranger could fill the memory.
+      if (reason === 'no-game' && !isFromWeb) {
+        const fireAgain = () => {
+          if (game.id === gameId && waiting.delete(fireAgain)) fires['wheel:fire'](from, request);
+        };
+        waiting.add(fireAgain);
+        clock.after(REOPENS_MS, () => waiting.delete(fireAgain));
       }
       if (!ok && reason !== 'not-now' && isFromWeb && !mayAnswerWeb()) return;
       if (reply) forwardToOverlays(surfaces, 'widget:fired', reply);
@@ -90,4 +106,5 @@ export function createActionFires(
       surfaces.toOverlays('tiktok:gift', { ...gift, at: clock.now() });
     },
   };
+  return fires;
 }
