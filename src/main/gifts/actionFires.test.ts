@@ -54,7 +54,16 @@ function play(gameId: string) {
     actions.countLike({ count, sender: 'mia', totalLikeCount: 0 }, isServed);
   const follow = () => actions.countFollow({ sender: 'mia', nickname: '', profilePicture: '' }, false);
   const close = () => game.value && game.clear(game.value);
-  return { ...fires, open, close, clock, like, follow, bound: () => change(gameId, 'set'), retriggered: () => retrigger() };
+  return {
+    ...fires,
+    open,
+    close,
+    clock,
+    like,
+    follow,
+    bound: () => change(gameId, 'set'),
+    retriggered: () => retrigger(),
+  };
 }
 
 /** What the game was told to play. */
