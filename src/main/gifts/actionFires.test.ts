@@ -120,26 +120,25 @@ test('of three copies of a widget, one plays, and all hear that it did', () => {
   ]);
 });
 
-test('what is won as its game closes runs once when that game opens again soon, and in no other', () => {
+test('what is won as its game closes runs once when it is open again soon, and never in another', () => {
   const { 'wheel:fire': fire, open, close, clock } = play('wire-snip');
   const web: Sender = { ...page, isFromWeb: true };
   const win = (key: string) => {
     for (const sender of [page, page, web])
       fire(sender, { gameId: 'wire-snip', actionId: 'slap', key: `wheel:one:${key}` });
   };
+  const reopen = (ms: number) => {
+    close();
+    win(`${ms}`);
+    clock.skip(ms);
+    open('wire-snip');
+    return played().length;
+  };
+  expect([reopen(50_000), reopen(70_000)]).toEqual([1, 1]);
   close();
-  win('late');
-  clock.skip(50_000);
-  win('soon');
-  clock.skip(20_000);
+  win('last');
   open('cube-meld');
-  close();
-  expect(played()).toEqual([]);
-  open('wire-snip');
-  expect(played()).toEqual(['slap']);
-  close();
-  open('wire-snip');
-  expect(played()).toEqual(['slap']);
+  expect(reopen(0)).toBe(1);
 });
 
 test('what is run for the web link is told to nobody but the asker, and a flood is soon no longer answered', () => {

@@ -13,7 +13,7 @@ const MAX_TEST_GIFTS = 100;
 /** What the web link hears of repeats and refusals: so many at once, then one at a time. Honest widgets ask again. */
 const WEB_ANSWERS = 100;
 const WEB_ANSWER_EVERY_MS = 200;
-/** What viewers win as their game closes still runs, if it is open again so soon. ms */
+/** What viewers win as a game closes still runs, if it is open again so soon. ms */
 const REOPENS_MS = 60_000;
 
 /** A gift that nobody has sent: it is matched, counted and written down nowhere. */
@@ -42,9 +42,19 @@ export function createActionFires(
 ): Pick<Handlers, 'wheel:fire' | 'actions:test'> {
   const gate = createWidgetFireGate(() => game.id, resolveActionId, clock);
   const mayAnswerWeb = createBucket(clock, WEB_ANSWERS, WEB_ANSWER_EVERY_MS);
-  const waiting = new Set<() => void>();
-  game.watch(() => {
-    for (const fireAgain of waiting) fireAgain();
+  /** The game that has just closed, and what widgets have asked of it since. */
+  let closed: { gameId: string; asked: (() => void)[] } | undefined;
+  game.watch((now, before) => {
+    const last = closed;
+    closed = undefined;
+    if (now) {
+      if (now.gameId === last?.gameId) for (const ask of last.asked) ask();
+    } else if (before) {
+      const own = (closed = { gameId: before.gameId, asked: [] });
+      clock.after(REOPENS_MS, () => {
+        if (closed === own) closed = undefined;
+      });
+    }
   });
 
   const fires: ReturnType<typeof createActionFires> = {
@@ -56,13 +66,8 @@ export function createActionFires(
         playActionSound(actionId);
       }
       // A stranger could fill the memory.
-      if (reason === 'no-game' && !isFromWeb) {
-        const fireAgain = () => {
-          if (game.id === gameId && waiting.delete(fireAgain)) fires['wheel:fire'](from, request);
-        };
-        waiting.add(fireAgain);
-        clock.after(REOPENS_MS, () => waiting.delete(fireAgain));
-      }
+      if (reason === 'no-game' && closed?.gameId === gameId && !isFromWeb)
+        closed.asked.push(() => fires['wheel:fire'](from, request));
       if (!ok && reason !== 'not-now' && isFromWeb && !mayAnswerWeb()) return;
       if (reply) forwardToOverlays(surfaces, 'widget:fired', reply);
       if (reason === 'not-now') return;
