@@ -26,7 +26,7 @@ export interface EventStreams {
   /** The same for what a page must not miss. */
   tell(channel: EventChannel, args: unknown[]): void;
   /** What pages were told after the event with this id, as far as it is still known. */
-  since(id: string): readonly Forward[];
+  since(id: unknown): readonly Forward[];
   /** Ends them all. */
   end(): void;
 }
