@@ -80,7 +80,7 @@ try {
       layout: [{ id: 'board', url, x: 40, y: 40, width: 460, height: 430 }],
     });
   });
-  const capture = await childCapturePage(road, 'custom');
+  const capture = await childCapturePage(road);
   const board = capture.page.frameLocator('iframe[data-widget]');
   await board.locator('.waiting').waitFor();
   await like(LIKERS / FILL_S, FILL_S);

@@ -61,10 +61,8 @@ const build = async (release) => {
 };
 
 const pack = (...options) => {
-  const { status } = spawnSync('npx', ['electron-builder', '--win', '--publish', 'never', ...options], {
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
-  });
+  const packer = ['node_modules/electron-builder/cli.js', '--win', '--publish', 'never', ...options];
+  const { status } = spawnSync(process.execPath, packer, { stdio: 'inherit' });
   if (status !== 0) throw new Refusal('The packer gave up; its reason stands above.');
 };
 

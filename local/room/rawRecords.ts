@@ -15,7 +15,7 @@ type Message<Name extends keyof WebcastMessage> = Part<WebcastMessage[Name]>;
 export type RawEvent = { event: keyof LiveClientEvents; record: unknown };
 
 /** `base` is where the room's pictures are served. */
-export function createRawRecords(base: string, roomId: string) {
+export function createRawRecords(base: string) {
   const image = (path: string) => ({ urlList: [`${base}/pictures/${path}`], uri: path });
   const giftImage = (gift: RoomGift) => image(`gift/${gift.picture}.svg`);
 
@@ -30,7 +30,7 @@ export function createRawRecords(base: string, roomId: string) {
     /** What the room itself tells, without "end" and "drop": these two happen to the connection. */
     of(event: RoomEvent): RawEvent | undefined {
       if (event.type === 'end' || event.type === 'drop') return undefined;
-      const common = { msgId: event.msgId, roomId, createTime: String(Date.now()) };
+      const common = { msgId: event.msgId, createTime: String(Date.now()) };
       switch (event.type) {
         case 'gift': {
           const { gift, viewer, count, groupId, closing } = event;

@@ -9,6 +9,7 @@ import { PASSERS_BY, viewerOf, VIEWERS, type Viewer } from './viewers.ts';
 
 /** A practice stream: what TikTok LIVE would send, without TikTok. */
 export interface Room {
+  /** Another one for each stream, as with TikTok. */
   readonly id: string;
   act(command: RoomCommand): void;
   state(): RoomState;
@@ -68,7 +69,8 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
   /** Ids never repeat, also not after a restart: the launcher drops a gift whose id it has seen. */
   let lastId = BigInt(clock.now()) * 1_000_000n;
   const nextId = () => String((lastId += 1n));
-  const id = String(7_300_000_000_000_000_000n + BigInt(clock.now()));
+  const newRoomId = () => String(7_300_000_000_000_000_000n + BigInt(clock.now()));
+  let id = newRoomId();
 
   const changed = () => {
     for (const watcher of watchers) watcher();
@@ -149,6 +151,7 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
         rest();
         return emit({ type: 'end' });
       case 'start':
+        if (!state.live) id = newRoomId();
         state.live = true;
         state.likes = state.followers = state.coins = 0;
         followed.clear();
@@ -178,7 +181,9 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
   }
 
   return {
-    id,
+    get id() {
+      return id;
+    },
     act,
     state: () => ({ ...state, streamers: [...state.streamers] }),
     onEvent: (listener) => subscribe(listeners, listener),

@@ -96,10 +96,16 @@ test('a new streamer is in the store at once, and stays on all computers but the
   // In a hurry: the way back takes its place.
   await page.getByText('No account yet? Sign up').dblclick();
   await page.getByPlaceholder('Email').fill('new@example.com');
-  await page.getByPlaceholder('Password').fill('rose');
-  await page.getByRole('button', { name: 'Create account' }).click();
-  await page.getByText('This password is too easy to guess.').waitFor();
-  await page.keyboard.press('Enter');
+  const refusals = {
+    rose: 'This password is too easy to guess.',
+    ['роза'.repeat(10)]: 'This password is too long.',
+  };
+  for (const [password, refusal] of Object.entries(refusals)) {
+    await page.getByPlaceholder('Password').fill(password);
+    await page.getByRole('button', { name: 'Create account' }).click();
+    await page.getByText(refusal).waitFor();
+    await page.keyboard.press('Enter');
+  }
   await page.getByPlaceholder('Password').fill(PASSWORD);
   await page.getByRole('button', { name: 'Create account' }).click();
   await page.getByRole('navigation').waitFor();

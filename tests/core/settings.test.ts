@@ -79,8 +79,13 @@ test('a launcher that is killed while it saves has lost at most the last moment'
 
   // Windows ends the session: the windows hear of it, then the process is gone.
   await bindAll(page, 3);
-  const main = await launcher.app.browserWindow(page);
-  await main.evaluate((window) => window.emit('session-end'));
+  const isStored = await launcher.app.evaluate(({ BrowserWindow, session }) => {
+    let isStored = false;
+    session.defaultSession.flushStorageData = () => void (isStored = true);
+    for (const window of BrowserWindow.getAllWindows()) window.emit('session-end');
+    return isStored;
+  });
+  expect(isStored).toBe(true);
   await killed(launcher);
   // Where the first launcher has left the file locked, these lie beside it until the next start.
   const last = await open();

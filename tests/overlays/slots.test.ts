@@ -21,7 +21,9 @@ const reels = ({ page }: WidgetPage) =>
 test('two surfaces that have seen the same stand on the same symbols', async () => {
   const stream = await openOnStream(overlays, 'slots', { query: QUICK, isSeen: true });
   // The symbols' pictures are there.
-  await Promise.all(stream.surfaces.map(({ page }) => page.waitForLoadState('networkidle')));
+  for (const surface of stream.surfaces) {
+    await expect.poll(async () => new Set(await reels(surface)).size).toBeGreaterThan(1);
+  }
   for (let pull = 0; pull < 2; pull++) {
     await stream.give([gift()]);
     await stream.pass(PLAY_MS + 400);

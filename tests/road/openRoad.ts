@@ -162,9 +162,8 @@ export async function childGamePage(road: Road, gameId: string): Promise<{ brows
   return { browser, game: page };
 }
 
-/** The capture window in its own process, opened for this game. */
-export const childCapturePage = (road: Road, gameId: string): Promise<ChildPage> =>
-  childPage(road, `overlay-child-${gameId}`);
+/** The capture window in its own process. */
+export const childCapturePage = (road: Road): Promise<ChildPage> => childPage(road, 'overlay-child');
 
 /** The process id of the launcher's child that runs this executable, once it is there. */
 export const childProcess = ({ launcher }: Road, executable: string): Promise<number> =>

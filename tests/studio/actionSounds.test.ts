@@ -96,7 +96,7 @@ async function openSurfaces(): Promise<Page[]> {
     window.desktop?.ipc.send('studio:open-overlay', { gameId: 'pixie-climb' });
     return (await window.api?.linkOverlayStart({}))?.url ?? '';
   }, RULES);
-  const capture = await childCapturePage(road, 'pixie-climb');
+  const capture = await childCapturePage(road);
   children.push(capture.browser);
   const source = await openUnseen({ viewport: { width: 960, height: 1008 } });
   await source.goto(url);

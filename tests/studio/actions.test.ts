@@ -180,7 +180,7 @@ test('a sound moves along with its action, on the stream and in the game, and go
     await window.desktop?.ipc.invoke('studio:ingame-start', {});
     window.desktop?.ipc.send('studio:open-overlay', { gameId: 'pixie-climb' });
   });
-  const capture = await childCapturePage(road, GAME);
+  const capture = await childCapturePage(road);
   const engines = await Promise.all([capture.page, game].map((page) => frameOf(page, 'sound_engine')));
   await Promise.all(engines.map(listen));
 

@@ -53,12 +53,12 @@ async function showScene(
 }
 
 /** A game that runs, and its scene on both links, each over lines that a test can cut. */
-export async function openOnBadLines(scene: Scene): Promise<OnBadLines> {
+export async function openOnBadLines(scene: Scene, env: Record<string, string> = {}): Promise<OnBadLines> {
   const publisher = await openBadLine();
   const lines = [publisher];
   const road = await openRoad({
     packaged: false,
-    env: { ZANDERLOOP_REALTIME_URL: `http://127.0.0.1:${publisher.port}` },
+    env: { ZANDERLOOP_REALTIME_URL: `http://127.0.0.1:${publisher.port}`, ...env },
   });
   const { page, world, launcher, token } = road;
   publisher.leadTo(Number(new URL(world.environment.ZANDERLOOP_REALTIME_URL ?? '').port));

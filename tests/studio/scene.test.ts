@@ -96,7 +96,7 @@ test('a scene made by hand reaches viewers in each of the three ways, and their 
   await add(studio, ALERT);
   await drag(studio, 'gift_alert', 0, -120);
   await press(studio, 'Start overlay');
-  const capture = await childCapturePage(road, 'custom');
+  const capture = await childCapturePage(road);
   await choose(studio, 'Link');
   await add(studio, ALERT);
   await press(studio, 'Start link');

@@ -118,7 +118,7 @@ test('a viewer’s gift shows on every surface, sounds on each, and fires one ac
     await window.desktop?.ipc.invoke('studio:ingame-start', {});
     window.desktop?.ipc.send('studio:open-overlay', { gameId: 'pixie-climb' });
   });
-  const capture = await childCapturePage(road, GAME);
+  const capture = await childCapturePage(road);
   const source = await openSource(await startLink(road));
   const web = await openSource(await startLink(road, { hosted: true, token }));
   const [meter] = await page.evaluate(

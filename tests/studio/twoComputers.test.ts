@@ -81,6 +81,8 @@ const kept = async () => {
 
 test('two computers are open all day, and she finds on each what she has set last on the other', async () => {
   await home.signUp(MIA);
+  // As where the capture window's own process can't start: then it shares what pages store.
+  home.world.environment.ZANDERLOOP_NO_CAPTURE_EXE = '1';
   const desk = await openComputer('desk');
   const laptop = await openComputer('laptop');
 
@@ -106,6 +108,10 @@ test('two computers are open all day, and she finds on each what she has set las
   }
 
   const marks = laptop.studio.locator('[data-element]');
+  // It knows nothing of the account, and must not answer in its place.
+  const opened = laptop.app.waitForEvent('window');
+  await laptop.page.evaluate((scene) => window.desktop?.ipc.send('studio:open-overlay', scene), SCENE);
+  await (await opened).waitForLoadState();
   /** The desk has one widget more, and the laptop, to which she turns now, hears of it late. */
   const beFasterThanTheService = async () => {
     await turnTo(desk);
@@ -159,4 +165,11 @@ test('two computers are open all day, and she finds on each what she has set las
   await laptop.studio.keyboard.press('Enter');
   await expect.poll(async () => JSON.stringify(await home.settingsOf(MIA))).toContain('Goodnight');
   expect((await kept()).scene).toHaveLength(widgets);
+
+  // A new computer shows an empty scene until the account has answered.
+  home.world.control.addFault({ on: `GET ${TABLE}`, delayMs: 12_000 });
+  const notebook = await openComputer('notebook');
+  await add(notebook);
+  await expect.poll(kept).toMatchObject({ scene: { length: widgets + 1 } });
+  await expect.poll(() => notebook.studio.locator('[data-element]').count()).toBe(widgets + 1);
 }, 300_000);

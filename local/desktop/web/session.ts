@@ -49,6 +49,9 @@ class Session extends EventEmitter {
     return true;
   }
 
+  /** The browser can't be asked to: it writes everything down as it closes. */
+  flushStorageData(): void {}
+
   request(
     page: WebContents,
     frame: WebFrame,

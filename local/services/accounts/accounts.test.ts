@@ -80,9 +80,9 @@ test('takes the refresh token before the newest however late, and ends the sessi
   let time = 0;
   const store = openStore(join(dataDir, 'own'));
   const accounts = createAccounts(store, () => time);
-  const renew = (token: string) => {
+  const renew = (token: string, thenRest = 3_600_000) => {
     const outcome = accounts.refresh(token);
-    time += 3_600_000;
+    time += thenRest;
     return outcome.ok ? outcome.value.refreshToken : outcome.code;
   };
   const code = accounts.codeFor('mia@example.com', 'proof', 'plain');
@@ -90,8 +90,11 @@ test('takes the refresh token before the newest however late, and ends the sessi
   const first = signedInWith.ok ? signedInWith.value.refreshToken : '';
   const second = renew(first);
   expect(renew(first)).toBe(second);
-  const third = renew(second);
-  expect([renew(first), renew(third)]).toEqual(['refresh_token_already_used', 'refresh_token_not_found']);
+  const third = renew(second, 6_000);
+  const fourth = renew(third, 3_000);
+  // Its own ten seconds count, not those since the last renewal.
+  expect(renew(second, 2_000)).toBe(fourth);
+  expect([renew(second), renew(fourth)]).toEqual(['refresh_token_already_used', 'refresh_token_not_found']);
   store.close();
 });
 

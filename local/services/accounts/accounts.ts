@@ -19,11 +19,8 @@ interface Session {
   id: string;
   accountId: string;
   refreshToken: string;
-  /** The one before: still good, because the answer with the newest may have been lost on its way. */
-  previousToken: string | null;
-  /** Those before it: good for a moment, because several windows may refresh at once. */
-  olderTokens?: string[];
-  rotatedAt: number;
+  /** Those before it, the last one first, and when each was replaced. */
+  formerTokens?: { token: string; replacedAt: number }[];
 }
 
 interface Code {
@@ -52,7 +49,10 @@ const refuse = (status: number, code: string, message: string) =>
 const hashPassword = async (password: string, salt: string) =>
   ((await promisify(scrypt)(password, salt, 32)) as Buffer).toString('hex');
 
+/** So long a former token is good, because several windows may refresh at once. */
 const REUSE_MS = 10_000;
+/** In bytes. */
+const LONGEST_PASSWORD = 72;
 const CODE_MS = 5 * 60_000;
 
 export type Accounts = ReturnType<typeof createAccounts>;
@@ -100,8 +100,6 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
       id: randomUUID(),
       accountId: account.id,
       refreshToken: randomBytes(16).toString('hex'),
-      previousToken: null,
-      rotatedAt: now(),
     };
     sessions.set(session.id, session);
     account.lastSignInAt = new Date(now()).toISOString();
@@ -131,6 +129,9 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
   }
 
   async function newPassword(password: string): Promise<Outcome<NonNullable<Account['password']>>> {
+    if (Buffer.byteLength(password) > LONGEST_PASSWORD) {
+      return refuse(400, 'validation_failed', 'Password cannot be longer than 72 characters');
+    }
     if (password.length < 6) {
       return refuse(422, 'weak_password', 'Password should be at least 6 characters.');
     }
@@ -215,28 +216,29 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
 
     refresh(token: string): Outcome<Grant> {
       const session = [...sessions.values()].find(
-        ({ refreshToken, previousToken, olderTokens = [] }) =>
-          token !== '' && [refreshToken, previousToken, ...olderTokens].includes(token),
+        ({ refreshToken, formerTokens }) =>
+          refreshToken === token || formerTokens?.some((former) => former.token === token),
       );
       const account = session && accounts.get(session.accountId);
       if (!session || !account) {
         return refuse(400, 'refresh_token_not_found', 'Invalid Refresh Token: Refresh Token Not Found');
       }
-      if (session.refreshToken !== token) {
-        if (session.previousToken === token || now() - session.rotatedAt <= REUSE_MS) {
-          return { ok: true, value: grant(account, session) };
-        }
-        // Somebody else may hold a copy: nobody keeps the session.
-        sessions.delete(session.id);
+      const formerTokens = (session.formerTokens ??= []);
+      if (session.refreshToken === token) {
+        formerTokens.unshift({ token, replacedAt: now() });
+        session.refreshToken = randomBytes(16).toString('hex');
         store.save();
-        return refuse(400, 'refresh_token_already_used', 'Invalid Refresh Token: Already Used');
+        return { ok: true, value: grant(account, session) };
       }
-      if (session.previousToken) (session.olderTokens ??= []).push(session.previousToken);
-      session.previousToken = token;
-      session.refreshToken = randomBytes(16).toString('hex');
-      session.rotatedAt = now();
+      // The last one stays good: the answer with the newest may have been lost on its way.
+      const age = formerTokens.findIndex((former) => former.token === token);
+      if (age === 0 || now() - (formerTokens[age]?.replacedAt ?? 0) <= REUSE_MS) {
+        return { ok: true, value: grant(account, session) };
+      }
+      // Somebody else may hold a copy: nobody keeps the session.
+      sessions.delete(session.id);
       store.save();
-      return { ok: true, value: grant(account, session) };
+      return refuse(400, 'refresh_token_already_used', 'Invalid Refresh Token: Already Used');
     },
 
     signOut(token: string, scope: string): void {
@@ -249,15 +251,18 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
       store.save();
     },
 
-    /** Whose token this is, or why it does not count. */
-    check(token: string): Outcome<Account> {
+    /**
+     * Whose token this is, or why it does not count. Tables and files take one for as long as it lasts, also after its
+     * session has ended.
+     */
+    check(token: string, { needsSession = true } = {}): Outcome<Account> {
       const claims = readToken(token, secret);
       if (!claims) return refuse(403, 'bad_jwt', 'invalid JWT: unable to parse or verify signature');
       if (claims.exp * 1000 <= now() || claims.generation !== generation) {
         return refuse(403, 'bad_jwt', 'invalid JWT: token is expired');
       }
       const account = accounts.get(claims.sub);
-      if (!account || !sessions.has(String(claims.session_id))) {
+      if (!account || (needsSession && !sessions.has(String(claims.session_id)))) {
         return refuse(403, 'session_not_found', 'Session from session_id claim in JWT does not exist');
       }
       return { ok: true, value: account };

@@ -31,7 +31,7 @@ export function storageRoutes(store: Store, accounts: Accounts, dataDir: string)
   const diskPath = (key: string) => join(dir, createHash('sha256').update(key).digest('hex'));
 
   const signedIn = (answer: (call: Call, account: Account) => Reply | Promise<Reply>) => (call: Call) => {
-    const checked = accounts.check(call.token);
+    const checked = accounts.check(call.token, { needsSession: false });
     return checked.ok
       ? answer(call, checked.value)
       : { status: 403, json: { statusCode: '403', error: 'Unauthorized', message: checked.message } };

@@ -32,7 +32,7 @@ export function tableRoutes(store: Store, accounts: Accounts, functions: TableFu
   /** Nobody (the public key alone) may ask as well, and sees nothing. */
   function who(call: Call): { account: Account | undefined } | Reply {
     if (call.token === '' || call.token === accounts.publicKey) return { account: undefined };
-    const checked = accounts.check(call.token);
+    const checked = accounts.check(call.token, { needsSession: false });
     return checked.ok ? { account: checked.value } : refuse(401, 'PGRST303', 'JWT expired');
   }
 

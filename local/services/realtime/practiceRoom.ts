@@ -29,7 +29,7 @@ export const practiceRoom = ({ room, built }: Ground) =>
 /** Its two doors: the launcher's event client, and the page that drives the room. */
 function openRoomDoors(deps: NamespaceDeps & { roomUrl: string }, room: Room): void {
   const { roomUrl } = deps;
-  const records = createRawRecords(roomUrl, room.id);
+  const records = createRawRecords(roomUrl);
   /** For a page that opens late. */
   const recent: RoomEvent[] = [];
   room.onEvent((event) => {

@@ -38,19 +38,32 @@ function play(gameId: string) {
       playActionSound,
     },
   );
+  const clock = createTestClock();
   const fires = createActionFires(
     { game, surfaces, log: { log() {}, flush() {} } },
     { ...actions, playActionSound },
-    createTestClock(),
+    clock,
   );
-  game.set({
-    gameId,
-    send: (...message: unknown[]) => heard.push(['game', ...message]),
-  } as never as GameHandle);
+  const open = (id: string) =>
+    game.set({
+      gameId: id,
+      send: (...message: unknown[]) => heard.push(['game', ...message]),
+    } as never as GameHandle);
+  open(gameId);
   const like = (count: number, isServed = false) =>
     actions.countLike({ count, sender: 'mia', totalLikeCount: 0 }, isServed);
   const follow = () => actions.countFollow({ sender: 'mia', nickname: '', profilePicture: '' }, false);
-  return { ...fires, like, follow, bound: () => change(gameId, 'set'), retriggered: () => retrigger() };
+  const close = () => game.value && game.clear(game.value);
+  return {
+    ...fires,
+    open,
+    close,
+    clock,
+    like,
+    follow,
+    bound: () => change(gameId, 'set'),
+    retriggered: () => retrigger(),
+  };
 }
 
 /** What the game was told to play. */
@@ -105,6 +118,27 @@ test('of three copies of a widget, one plays, and all hear that it did', () => {
     { ok: true, actionId: 'mine', runningGameId: 'wire-snip' },
     { ok: false, reason: 'other-game', gameId: 'cube-meld', runningGameId: 'wire-snip' },
   ]);
+});
+
+test('what is won as its game closes runs once when it is open again soon, and never in another', () => {
+  const { 'wheel:fire': fire, open, close, clock } = play('wire-snip');
+  const web: Sender = { ...page, isFromWeb: true };
+  const win = (key: string) => {
+    for (const sender of [page, page, web])
+      fire(sender, { gameId: 'wire-snip', actionId: 'slap', key: `wheel:one:${key}` });
+  };
+  const reopen = (ms: number) => {
+    close();
+    win(`${ms}`);
+    clock.skip(ms);
+    open('wire-snip');
+    return played().length;
+  };
+  expect([reopen(50_000), reopen(70_000)]).toEqual([1, 1]);
+  close();
+  win('last');
+  open('cube-meld');
+  expect(reopen(0)).toBe(1);
 });
 
 test('what is run for the web link is told to nobody but the asker, and a flood is soon no longer answered', () => {

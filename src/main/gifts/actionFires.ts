@@ -13,6 +13,8 @@ const MAX_TEST_GIFTS = 100;
 /** What the web link hears of repeats and refusals: so many at once, then one at a time. Honest widgets ask again. */
 const WEB_ANSWERS = 100;
 const WEB_ANSWER_EVERY_MS = 200;
+/** What viewers win as a game closes still runs, if it is open again so soon. ms */
+const REOPENS_MS = 60_000;
 
 /** A gift that nobody has sent: it is matched, counted and written down nowhere. */
 function testGift(giftId: number, rawCount: unknown, at: number): GiftEvent {
@@ -36,17 +38,36 @@ export function createActionFires(
     resolveActionId,
     playActionSound,
   }: Pick<LiveActions, 'resolveActionId'> & Pick<LiveActionsNeeds, 'playActionSound'>,
-  clock: Pick<Clock, 'now'>,
+  clock: Clock,
 ): Pick<Handlers, 'wheel:fire' | 'actions:test'> {
   const gate = createWidgetFireGate(() => game.id, resolveActionId, clock);
   const mayAnswerWeb = createBucket(clock, WEB_ANSWERS, WEB_ANSWER_EVERY_MS);
-  return {
-    'wheel:fire'({ isFromWeb }, request) {
+  /** The game that has just closed, and what widgets have asked of it since. */
+  let closed: { gameId: string; asked: (() => void)[] } | undefined;
+  game.watch((now, before) => {
+    const last = closed;
+    closed = undefined;
+    if (now) {
+      if (now.gameId === last?.gameId) for (const ask of last.asked) ask();
+    } else if (before) {
+      const own = (closed = { gameId: before.gameId, asked: [] });
+      clock.after(REOPENS_MS, () => {
+        if (closed === own) closed = undefined;
+      });
+    }
+  });
+
+  const fires: ReturnType<typeof createActionFires> = {
+    'wheel:fire'(from, request) {
+      const { isFromWeb } = from;
       const { ok, reason, gameId, actionId, sendId, key, sender, src, reply } = gate(request, isFromWeb);
       if (ok) {
         game.send('actions:test-fire', { actionId: sendId, source: 'widget', ...(sender && { sender }) });
         playActionSound(actionId);
       }
+      // A stranger could fill the memory.
+      if (reason === 'no-game' && closed?.gameId === gameId && !isFromWeb)
+        closed.asked.push(() => fires['wheel:fire'](from, request));
       if (!ok && reason !== 'not-now' && isFromWeb && !mayAnswerWeb()) return;
       if (reply) forwardToOverlays(surfaces, 'widget:fired', reply);
       if (reason === 'not-now') return;
@@ -90,4 +111,5 @@ export function createActionFires(
       surfaces.toOverlays('tiktok:gift', { ...gift, at: clock.now() });
     },
   };
+  return fires;
 }

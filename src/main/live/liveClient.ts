@@ -28,6 +28,8 @@ export interface LiveConnection {
   on<E extends keyof LiveClientEvents>(event: E, handler: (record: LiveClientEvents[E]) => void): void;
   removeAllListeners(): void;
   disconnect(): void | Promise<void>;
+  /** The streamer asks for this room though the launcher is in it: one that says nothing is "silent" at once. */
+  doubt?(): void;
 }
 
 export interface LiveClientEvents {
@@ -40,6 +42,8 @@ export interface LiveClientEvents {
   error: { info?: unknown; exception?: unknown };
   /** The event stream closed, whoever closed it. */
   disconnected: unknown;
+  /** The event stream is open, but has brought nothing for so long that nothing will come. */
+  silent: unknown;
   /** The streamer ended the stream. */
   streamEnd: unknown;
 }

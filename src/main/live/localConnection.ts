@@ -15,6 +15,8 @@ export interface LocalConnection {
   readonly opened: Promise<unknown>;
   fetchAvailableGifts(): Promise<unknown>;
   close(): void;
+  /** The streamer has asked for this very room once more: it may have fallen silent. */
+  doubt(): void;
 }
 
 export interface LocalConnectionParts {
@@ -26,7 +28,7 @@ export interface LocalConnectionParts {
   log: EventLog;
   clock: Clock;
   /** The room is lost, though the stream may go on. */
-  onDrop(connection: LocalConnection): void;
+  onDrop(connection: LocalConnection, isSilent: boolean): void;
   /** The streamer ended the stream. */
   onEnd(): void;
 }
@@ -94,9 +96,11 @@ export function openLocalConnection(parts: LocalConnectionParts): LocalConnectio
     const info = typeof trouble?.info === 'string' ? trouble.info.slice(0, 160) : '';
     log.log('tiktok-hop', { info, ...describeConnectError(trouble?.exception) });
   });
-  connection.on('disconnected', () => {
-    if (state === 'open') onDrop(own);
-  });
+  for (const event of ['disconnected', 'silent'] as const) {
+    connection.on(event, () => {
+      if (state === 'open') onDrop(own, event === 'silent');
+    });
+  }
   connection.on('streamEnd', () => {
     if (state !== 'closed') onEnd();
   });
@@ -116,6 +120,11 @@ export function openLocalConnection(parts: LocalConnectionParts): LocalConnectio
   const opened = open();
   // Nobody waits for it any more when the session has ended meanwhile.
   opened.catch(() => {});
-  const own = { opened, fetchAvailableGifts: () => connection.fetchAvailableGifts(), close };
+  const own: LocalConnection = {
+    opened,
+    fetchAvailableGifts: () => connection.fetchAvailableGifts(),
+    close,
+    doubt: () => connection.doubt?.(),
+  };
   return own;
 }

@@ -149,18 +149,20 @@ test('the next game plays nothing of the break before it, also where the relay h
   expect([live.gate.active, played()]).toEqual(['local', []]);
 });
 
-test('another room is another stream: it begins anew, and nothing from before counts', async () => {
+test('another room is another stream: it begins anew, with what was given in it before the launcher was back', async () => {
   const starts: unknown[] = [];
   live.stream.watch((now) => starts.push(now && now.startedAt));
   await live.session.connect('streamer');
   live.connections[0]?.emit('disconnected', {});
   await live.clock.pass(1_999);
-  live.outcome = openAfter(() => replay('before'), '8');
+  live.outcome = openAfter(() => replay('first'), '8');
   await live.clock.pass(1);
-  expect(played()).toEqual([]);
+  expect(played()).toEqual(['first']);
   expect(starts.slice(-3)).toEqual([0, null, 2_000]);
-  live.connections.at(-1)?.emit('gift', raw('now'));
-  expect(played()).toEqual(['now']);
+  live.session.end();
+  live.outcome = openAfter(() => replay('first', 'before'), '9');
+  await live.session.connect('streamer');
+  expect(played()).toEqual(['first']);
 });
 
 test("the room's last messages, which every connect brings again, count once and only for who was there", async () => {

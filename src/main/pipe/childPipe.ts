@@ -83,7 +83,8 @@ export function openChildPipe(role: PipeRole): ChildPipe {
       } catch {
         return;
       }
-      listener?.(message.channel, message.args);
+      if (message.channel === '__bye__') socket.destroy();
+      else listener?.(message.channel, message.args);
     };
 
     const read = createLineReader(

@@ -9,7 +9,7 @@ import { surviveCrashes } from './crashes.ts';
 import { freeDiskReserve } from './diskReserve.ts';
 import { onLastMoment } from './lastMoment.ts';
 import { installPermissionPolicy } from '../windows/permissions.ts';
-import type { Role } from './role.ts';
+import { profileName, type Role } from './role.ts';
 
 /** Pages that are hidden, covered or off-screen keep their timers and their frame rate: streams are captured from them. */
 const ENGINE_SWITCHES = [
@@ -22,8 +22,7 @@ const ENGINE_SWITCHES = [
 /** A browser profile serves one process, so every child gets its own and keeps it from one start to the next. */
 function ownProfile(app: App, role: Role): void {
   if (role.mode === 'launcher') return;
-  const name = /^[a-z0-9-]{1,40}$/.test(role.gameId) ? role.gameId : 'unknown';
-  const folder = join(app.getPath('userData'), 'profiles', `${role.mode}-${name}`);
+  const folder = join(app.getPath('userData'), 'profiles', profileName(role));
   try {
     // The shell refuses a folder that isn't there.
     mkdirSync(folder, { recursive: true });
@@ -60,6 +59,8 @@ export function prepare(app: App, role: Role, log: EventLog): void {
   });
   // By the same promise as the role's own start, which follows it and needs all of this.
   void app.whenReady().then(() => {
+    // The engine writes down what pages store up to a minute later, and Windows doesn't wait for that.
+    onLastMoment(app, () => session.defaultSession.flushStorageData());
     installPermissionPolicy(session.defaultSession);
     installGameScheme();
     if (app.isPackaged) Menu.setApplicationMenu(null);

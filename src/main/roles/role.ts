@@ -1,6 +1,7 @@
 /** What this process is, decided once at its start by its environment and command line. */
-export type Role =
-  | { mode: 'launcher' }
+export type Role = { mode: 'launcher' } | ChildRole;
+
+type ChildRole =
   | { mode: 'game-child'; gameId: string; url: string; title: string }
   | { mode: 'overlay-child'; gameId: string };
 
@@ -22,4 +23,10 @@ export function readRole(environment: Record<string, string | undefined>, argv: 
     };
   }
   return { mode: 'launcher' };
+}
+
+/** The capture window shows one game after the other: a subathon's clock goes on there, whichever it opens with. */
+export function profileName({ mode, gameId }: ChildRole): string {
+  if (mode === 'overlay-child') return mode;
+  return `${mode}-${/^[a-z0-9-]{1,40}$/.test(gameId) ? gameId : 'unknown'}`;
 }

@@ -3,7 +3,7 @@ import type { Session, WebContents } from 'electron';
 import { expect, test } from 'vitest';
 import { isOldExecutable } from './oldExecutables.ts';
 import { allowGameMicrophone, allowLoopback, installPermissionPolicy } from '../windows/permissions.ts';
-import { readRole } from './role.ts';
+import { profileName, readRole } from './role.ts';
 
 test.each([
   [{}, [], { mode: 'launcher' }],
@@ -21,6 +21,15 @@ test.each([
   ],
 ])('%j with %j starts %j', (environment, argv, role) => {
   expect(readRole(environment, argv)).toEqual(role);
+});
+
+test.each([
+  ['--game-mode', 'pixie-climb', 'game-child-pixie-climb'],
+  ['--game-mode', '../pixie', 'game-child-unknown'],
+  ['--overlay-mode', 'pixie-climb', 'overlay-child'],
+  ['--overlay-mode', 'cube-meld', 'overlay-child'],
+])('what pages of %s %s store lies in %s', (mode, gameId, folder) => {
+  expect(profileName(readRole({}, [mode, `--game-id=${gameId}`]) as never)).toBe(folder);
 });
 
 test('only a game that listens hears the microphone, only in its own page, and nobody sees the camera', () => {

@@ -136,6 +136,16 @@ test('what is set before the account was read for the first time takes the place
   expect(uploads).toMatchObject([{ value: { scene: 'all of them', own: 1 } }]);
 });
 
+test('a text that the account has kept without its half emoji is no news', async () => {
+  const onApplied = vi.fn();
+  const { file, copy } = open({}, onApplied);
+  await copy['cloud:open'](page, 'mia', {});
+  file.change('a', { by: 'Lea \ud83c' });
+  const row = { key: 'game-prefs', value: { a: { by: 'Lea \uFFFD' } }, updated_at: OLD };
+  expect((await copy['cloud:meet'](page, 'mia', ['game-prefs'], [row])).uploads).toEqual([]);
+  expect(onApplied).not.toHaveBeenCalled();
+});
+
 test('what was set before anybody signed in is the first account’s, laid aside while another one is here', async () => {
   writeFileSync(path, '{"a": 1}');
   const { copy, get } = open();

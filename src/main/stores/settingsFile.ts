@@ -1,6 +1,7 @@
 import { basename } from 'node:path';
 import type { Fields } from '../../shared/fields.ts';
 import { type Clock, systemClock } from '../clock.ts';
+import { isHeld } from '../untilLetGo.ts';
 import { fromDisk, nameOf, toDisk } from './accountNotes.ts';
 import { type Disk, systemDisk } from './disk.ts';
 import { createSaveSchedule } from './saveSchedule.ts';
@@ -79,9 +80,6 @@ const HELD_TRIES = 10;
 const HELD_WAIT_MS = 100;
 /** A process that is about to end has less time. */
 const LAST_WAIT_MS = 50;
-
-const isHeld = (error: unknown) =>
-  ['EPERM', 'EACCES', 'EBUSY', 'EEXIST'].includes((error as NodeJS.ErrnoException).code ?? '');
 
 /** No two writers share a name, whatever process they live in. */
 let filesStarted = 0;

@@ -1,11 +1,11 @@
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
-import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import fs, { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { createServer, get, type RequestListener, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { downloadVerifiedFile, verifyFileSha512 } from './downloadVerifiedFile.ts';
 
 let folder = '';
@@ -47,7 +47,14 @@ test('tells how far it is, and takes the place of what was there only when it is
   });
   expect([outcome, heard]).toEqual([{ bytes: 300_000, sha512: expected }, [300_000, 300_000]]);
   expect(readdirSync(folder)).toEqual(['setup.exe']);
+  const open = vi.spyOn(fs, 'open').mockImplementationOnce((...args: unknown[]) => {
+    (args.at(-1) as fs.NoParamCallback)(
+      Object.assign(new Error('A virus scanner holds it'), { code: 'EBUSY' }),
+    );
+  });
   expect(await verifyFileSha512(file, expected)).toBe(true);
+  expect(open).toHaveBeenCalledTimes(2);
+  open.mockRestore();
   expect(await verifyFileSha512(join(folder, 'none.exe'), expected)).toBe(false);
 });
 

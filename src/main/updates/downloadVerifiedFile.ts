@@ -3,6 +3,7 @@ import { createReadStream } from 'node:fs';
 import { open, rm } from 'node:fs/promises';
 import { pipeline } from 'node:stream/promises';
 import { replaceFile } from '../games/install/replaceFile.ts';
+import { untilLetGo } from '../untilLetGo.ts';
 import { openSecurely, readBody, type SecureRequest } from './secureRequest.ts';
 import { UpdateError } from './updateError.ts';
 
@@ -14,10 +15,13 @@ export interface VerifiedDownload extends SecureRequest {
 
 /** Whether the file is there, whole and unchanged. */
 export async function verifyFileSha512(path: string, expected: string): Promise<boolean> {
-  const hash = createHash('sha512');
-  try {
+  const digest = async () => {
+    const hash = createHash('sha512');
     await pipeline(createReadStream(path), hash);
-    return hash.digest('base64') === expected;
+    return hash.digest('base64');
+  };
+  try {
+    return (await untilLetGo(digest)) === expected;
   } catch {
     return false;
   }

@@ -14,6 +14,7 @@ import { detectFirstRunLocale } from './app/firstRunLocale.ts';
 import { forwardLocale } from './app/forwardLocale.ts';
 import { readWindowRoute } from './app/windowRoute.ts';
 import { restWhileBehind } from './data/launcher/behind.ts';
+import { answerLooks } from './data/settings/settingsSync.ts';
 import { CapturePage } from './pages/capture/CapturePage.tsx';
 import { followStoredTheme } from './styles/launcherThemes.ts';
 
@@ -27,6 +28,7 @@ if (!isCapture) {
   detectFirstRunLocale();
   forwardLocale();
   restWhileBehind();
+  answerLooks();
 }
 // The first frame speaks the streamer's language in the faces that stay; what tells of single games comes in behind it.
 // Turkish names itself without the letters that lie in a file of their own.

@@ -1,3 +1,4 @@
+import { pathToFileURL } from 'node:url';
 import { beforeEach, expect, test } from 'vitest';
 import type { Sender } from '../../hub/handlers.ts';
 import { withToken } from './gameUrl.ts';
@@ -140,7 +141,8 @@ test.each<[string, Record<string, unknown>, Partial<LaunchSteps>, Record<string,
 test('files of the source tree win over a package and need no account', async () => {
   await launcher({ unpacked: true, children: false })({ gameId: 'cube-meld', token: '' });
   expect(started[0]?.where).toBe('launcher');
-  expect(started[0]?.game.address()).toMatch(/^file:\/\/\/source\/cube-meld\/index\.html\?token=__/);
+  const page = pathToFileURL('/source/cube-meld/index.html').href;
+  expect(started[0]?.game.address()).toContain(`${page}?token=__`);
 });
 
 test('the running Playground opens a document, and any running game comes forward, whatever is to be updated', async () => {

@@ -30,7 +30,7 @@ export interface ToldLately<T> {
 }
 
 /** What overlays were told in the last minutes, for lines that were down. */
-export function createToldLately<T>({ now }: Pick<Clock, 'now'>): ToldLately<T> {
+export function createToldLately<T>({ now }: Pick<Clock, 'now'>, keptMs = KEPT_MS): ToldLately<T> {
   const run = `${randomBytes(4).toString('hex')}-`;
   let last = 0;
   let kept: Told<T>[] = [];
@@ -48,7 +48,7 @@ export function createToldLately<T>({ now }: Pick<Clock, 'now'>): ToldLately<T> 
     since(number) {
       const missed = kept
         .slice(-KEPT_MOST)
-        .filter((told) => told.number > number && now() - told.at < KEPT_MS);
+        .filter((told) => told.number > number && now() - told.at < keptMs);
       const isRun = ({ channel }: Told<T>) => channel === 'widget:fired';
       return [...missed.filter(isRun), ...missed.filter((told) => !isRun(told))];
     },

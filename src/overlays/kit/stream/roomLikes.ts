@@ -11,7 +11,8 @@ const LOWER = 0.8;
 export const roomLikes = (): ((roomTotal: number) => number) => {
   /** `before`: of the streams that have ended */
   let room = { before: 0, total: 0, lower: 0 };
-  keepTotals({ tell: () => room, goOn: (told) => void (room = told) });
+  // The next message tells the total.
+  keepTotals({ isLive: true, tell: () => room, goOn: (told) => void (room = told) });
   return (roomTotal) => {
     if (!(roomTotal > 0)) return 0;
     const { before, total } = room;

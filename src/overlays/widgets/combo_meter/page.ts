@@ -271,6 +271,7 @@ const sweep = (): void => {
 
 if (config.sound && config.vol > 0) useAudio(['combo_up', 'combo_end', 'alert_pop']);
 keepTotals({
+  isLive: true,
   tell: tally.tell,
   goOn(told) {
     tally.goOn(told);

@@ -1,4 +1,4 @@
-import { expectFire, fireOutcome, showTimers, whenLeaving } from '../../kit/kit.ts';
+import { expectFire, fireOutcome, isCatchingUp, showTimers, whenLeaving } from '../../kit/kit.ts';
 import type { Counted, GoalTally } from './goalTally.ts';
 import { type Move, MOVES } from './goalBar.ts';
 
@@ -6,6 +6,8 @@ import { type Move, MOVES } from './goalBar.ts';
 const OPENING_MS = 400;
 /** How long a met goal stays before the next round, ms */
 const STAY_MS = 1800;
+/** Of those that were met before the page was there, only the first stays: new gifts are not to wait for the others */
+const PASS_MS = 200;
 /** Rounds that may wait for their celebration: another surface may be minutes ahead with them */
 const EXPECTED_MOST = 50;
 
@@ -35,6 +37,8 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
   /** Waits for the bar */
   let due: (() => void) | undefined;
   let expected = 0;
+  /** The last round that was met before the page was there */
+  let lastOld = 0;
 
   const keyOf = (round: number): string => `goal${round}`;
   const expectRounds = (): void => {
@@ -54,6 +58,11 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
       outcome.show(chip);
       end = outcome.hide;
     };
+    if (tally.number() <= lastOld) {
+      fireOutcome(wg, act, { key, test });
+      steps.later(PASS_MS, roll);
+      return;
+    }
     // Light, sound and game wait for the bar to arrive; the next round doesn't.
     due = finish;
     if (delay > 0) steps.later(delay, finish);
@@ -99,6 +108,7 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
     gain(gained: number) {
       expectRounds();
       show('grow', gained);
+      if (isCatchingUp()) lastOld = tally.number() - 1 + tally.met();
     },
     /** What happened before the page listened. Answers whether it met a static goal: that is no news */
     catchUp(total: number): boolean {

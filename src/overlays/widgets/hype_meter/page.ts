@@ -271,7 +271,7 @@ onShownScale(measure);
 advance();
 begin();
 keepTotals({
-  isTimed: config.decay > 0,
+  isLive: config.decay > 0,
   tell: () => energy.tell(advance()),
   goOn(told) {
     energy.goOn(told, advance());

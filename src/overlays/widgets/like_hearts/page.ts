@@ -108,6 +108,7 @@ const countLikes = (likes: number, roomTotal: number): void => {
 };
 
 keepTotals({
+  isLive: true,
   tell: () => total,
   goOn(counted) {
     total = counted;

@@ -41,24 +41,22 @@ export function onLookWanted(look: () => Promise<void>) {
   onTold('wanted', () => void look().finally(() => tell('done')));
 }
 
-/** In Studio: the streamer has just come back, and what is new in the account may still arrive. */
+/** In Studio: the streamer has just opened it or come back, and what is new in the account may still arrive. */
 const isLooking = createStore(false, () => {
   let stopWaiting = () => {};
   const end = () => {
     stopWaiting();
     isLooking.set(false);
   };
-  const stops = [
-    onComeBack(() => {
-      stopWaiting();
-      const timer = setTimeout(end, PATIENCE_MS);
-      stopWaiting = () => clearTimeout(timer);
-      isLooking.set(true);
-      tell('wanted');
-    }),
-    onTold('done', end),
-    end,
-  ];
+  const look = () => {
+    stopWaiting();
+    const timer = setTimeout(end, PATIENCE_MS);
+    stopWaiting = () => clearTimeout(timer);
+    isLooking.set(true);
+    tell('wanted');
+  };
+  const stops = [onComeBack(look), onTold('done', end), end];
+  look();
   return () => {
     for (const stop of stops) stop();
   };

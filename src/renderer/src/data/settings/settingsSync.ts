@@ -35,7 +35,8 @@ const after = (ms: number, run: () => void) => {
 /** Brings the account's settings and this computer's together. Never fails; what didn't work is tried again. */
 export const syncSettings = (): Promise<void> => meetings?.meetAll() ?? Promise.resolve();
 
-onLookWanted(async () => meetings?.meetNews());
+/** Not in the capture window, which would answer Studio before the account does. */
+export const answerLooks = () => onLookWanted(async () => meetings?.meetNews());
 
 function startMeetings(userId: string) {
   const ipc = window.desktop?.ipc;

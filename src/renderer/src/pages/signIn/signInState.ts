@@ -6,6 +6,9 @@ import { SITE_URL } from '../../data/account/webService.ts';
 import { getLocale, type Message } from '../../i18n/index.ts';
 import { signInWithGoogle } from './googleSignIn.ts';
 
+/** In bytes, of which a Cyrillic letter has two. What the service says of a longer one it also says of a wrong address. */
+const LONGEST_PASSWORD = 72;
+
 interface SignInState {
   /** False while an account is being created. */
   signInMode: boolean;
@@ -43,6 +46,7 @@ export const submit = (email: string, password: string) =>
       const { error } = await auth.signInWithPassword({ email, password });
       return error && explainAccountError(error);
     }
+    if (new Blob([password]).size > LONGEST_PASSWORD) return { key: 'login.errors.longPassword' };
     const emailRedirectTo = `${SITE_URL}/checkout/done?state=confirmed&lang=${getLocale()}`;
     const { error, data } = await auth.signUp({ email, password, options: { emailRedirectTo } });
     if (error) return explainAccountError(error);

@@ -108,6 +108,7 @@ async function openStudio({ heard, say }: ReturnType<typeof openLauncher>, gameI
   const place = await import('./studioPlace.ts');
   const surfaces = await import('./surfaces.ts');
   scene.onScene(() => {});
+  window.dispatchEvent(new StorageEvent('storage', { key: 'zl-account-look', newValue: 'done' }));
   return { ...scene, ...place, ...surfaces };
 }
 

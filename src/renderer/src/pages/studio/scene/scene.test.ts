@@ -58,6 +58,10 @@ const invoke = async (channel: string, request?: { gameId: string; mode: string 
   return { overlays: [], saved: stored.get(`${request.gameId} ${request.mode}`) ?? null, locale: 'en' };
 };
 
+/** The launcher's own window says that Studio has all that is new in the account. */
+const accountAnswers = () =>
+  window.dispatchEvent(new StorageEvent('storage', { key: 'zl-account-look', newValue: 'done' }));
+
 async function openStudio() {
   // This DOM would take it for a new address.
   vi.stubGlobal('history', { replaceState: (...[, , url]: string[]) => (address = url ?? '') });
@@ -84,6 +88,7 @@ async function openStudio() {
   const drag = await import('./drag.ts');
   const selection = await import('./selection.ts');
   scene.onScene(() => {});
+  accountAnswers();
   const loaded = () => vi.waitFor(() => expect(scene.getScene().isLoaded).toBe(true), { timeout: 3000 });
   return { ...scene, ...place, ...surfaces, ...drag, ...selection, loaded };
 }
@@ -300,8 +305,6 @@ test('what the streamer changes as she comes back is saved once the account has 
     vi.spyOn(Date, 'now').mockReturnValue(later);
     window.dispatchEvent(new Event('pointermove'));
   };
-  const answer = () =>
-    window.dispatchEvent(new StorageEvent('storage', { key: 'zl-account-look', newValue: 'done' }));
   told = [];
   comeBack();
   studio.nudgeElement('a', 2, 0);
@@ -310,13 +313,13 @@ test('what the streamer changes as she comes back is saved once the account has 
   expect(told.filter((line) => line.startsWith('save'))).toEqual([]);
   arrive(element('a', 50), element('b', 50), element('c', 50), element('theirs', 50));
   await vi.waitFor(() => expect(shown(studio)).toBe('a@2 c@50 theirs@50 mine@0'));
-  answer();
+  accountAnswers();
   expect(told.at(-1)).toBe('save wire-snip window: a@2 c@50 theirs@50 mine@0');
 
   // Nothing new: what was changed meanwhile is saved, also by whoever goes on to another scene.
   comeBack();
   studio.nudgeElement('c', 1, 0);
-  answer();
+  accountAnswers();
   expect(told.at(-1)).toContain('save wire-snip window: a@2 c@51');
   comeBack();
   studio.nudgeElement('c', 1, 0);
