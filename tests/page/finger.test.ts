@@ -23,9 +23,16 @@ beforeAll(async () => {
 });
 afterAll(() => home.close());
 
+/** Once a press there reaches it: what has come with a tap lets the next one through at first. */
 const centreOf = async (target: Locator) => {
-  const { x, y, width, height } = (await target.boundingBox())!;
-  return { x: Math.round(x + width / 2), y: Math.round(y + height / 2) };
+  const find = () =>
+    target.evaluate((element) => {
+      const { x, y, width, height } = element.getBoundingClientRect();
+      const centre = { x: Math.round(x + width / 2), y: Math.round(y + height / 2) };
+      return element.contains(document.elementFromPoint(centre.x, centre.y)) ? centre : null;
+    });
+  await expect.poll(find).not.toBeNull();
+  return (await find())!;
 };
 
 /** A finger beside the mouse. The engine makes of it what it makes of a real one: clicks, long presses and drags. */
@@ -90,7 +97,7 @@ test('what a finger taps in the launcher shows its own, the second time too', as
     if (on === 'Community') await finger.tap(page.getByRole('button', { name: 'Not now' }));
     for (const time of [1, 2]) {
       await finger.tap(tapped);
-      expect(await shown.count(), `${on}, tap ${time}`).toBe(1);
+      await expect.poll(() => shown.count(), { message: `${on}, tap ${time}` }).toBe(1);
     }
   }
 });
