@@ -11,12 +11,14 @@ import { onLastMoment } from './lastMoment.ts';
 import { installPermissionPolicy } from '../windows/permissions.ts';
 import { profileName, type Role } from './role.ts';
 
-/** Pages that are hidden, covered or off-screen keep their timers and their frame rate: streams are captured from them. */
 const ENGINE_SWITCHES = [
+  // Pages that are hidden, covered or off-screen keep their timers and their frame rate: streams are captured from them.
   ['disable-renderer-backgrounding'],
   ['disable-background-timer-throttling'],
   ['disable-backgrounding-occluded-windows'],
   ['disable-features', 'CalculateNativeWinOcclusion'],
+  // Else a finger on Windows drags nothing, however long it rests on it.
+  ['blink-settings', 'touchDragDropEnabled=true'],
 ] as const;
 
 /** A browser profile serves one process, so every child gets its own and keeps it from one start to the next. */
