@@ -11,14 +11,12 @@ import { onLastMoment } from './lastMoment.ts';
 import { installPermissionPolicy } from '../windows/permissions.ts';
 import { profileName, type Role } from './role.ts';
 
+/** Pages that are hidden, covered or off-screen keep their timers and their frame rate: streams are captured from them. */
 const ENGINE_SWITCHES = [
-  // Pages that are hidden, covered or off-screen keep their timers and their frame rate: streams are captured from them.
   ['disable-renderer-backgrounding'],
   ['disable-background-timer-throttling'],
   ['disable-backgrounding-occluded-windows'],
   ['disable-features', 'CalculateNativeWinOcclusion'],
-  // Else a finger on Windows drags nothing, however long it rests on it.
-  ['blink-settings', 'touchDragDropEnabled=true'],
 ] as const;
 
 /** A browser profile serves one process, so every child gets its own and keeps it from one start to the next. */
@@ -41,6 +39,8 @@ export function prepare(app: App, role: Role, log: EventLog): void {
   for (const signal of ['SIGTERM', 'SIGINT', 'SIGHUP'] as const) process.once(signal, () => app.quit());
 
   for (const [name, value] of ENGINE_SWITCHES) app.commandLine.appendSwitch(name, value);
+  // On Windows a finger drags nothing else. In a game, one that rests on a picture is playing.
+  if (role.mode === 'launcher') app.commandLine.appendSwitch('blink-settings', 'touchDragDropEnabled=true');
   // After two crashes of the graphics process in a row, no page could draw in 3D any more.
   app.disableDomainBlockingFor3DAPIs();
   const devtoolsPort = developmentVariables(process.env).ZANDERLOOP_DEVTOOLS;
