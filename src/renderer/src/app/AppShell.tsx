@@ -7,6 +7,7 @@ import { useTranslator } from '../i18n/index.ts';
 import { guardSecondPress } from '../ui/guardSecondPress.ts';
 import { TitleBar } from '../ui/TitleBar.tsx';
 import { installMcpBridge, SIGNED_OUT_MCP_HANDLERS } from './assistants/mcpBridge.ts';
+import { keepTapped } from './keepTapped.ts';
 import { LoadingScreen } from './LoadingScreen.tsx';
 import { pressOncePerKey } from './pressOncePerKey.ts';
 import { readWindowRoute } from './windowRoute.ts';
@@ -31,6 +32,7 @@ export function AppShell() {
     return stopSettingsSync;
   }, [userId]);
   useEffect(guardSecondPress, []);
+  useEffect(keepTapped, []);
   useEffect(pressOncePerKey, []);
   const isSignedOut = !isStudio && !isLoading && !session;
   useEffect(() => (isSignedOut ? installMcpBridge(SIGNED_OUT_MCP_HANDLERS) : undefined), [isSignedOut]);

@@ -202,6 +202,7 @@ function Reading({ data, shape, label, suffix, colour }: ReadingProps) {
         aria-valuemax={last}
         aria-valuenow={index}
         aria-valuetext={`${when}: ${told}`}
+        onPointerDown={point}
         onPointerMove={point}
         onPointerLeave={() => choose(null)}
         onKeyDown={press}

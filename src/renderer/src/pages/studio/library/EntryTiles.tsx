@@ -45,6 +45,10 @@ function useTileProps(entry: AssetLibraryEntry) {
       // What comes next, she does in the scene: the card would lie on its buttons.
       pointAtEntry(null);
     },
+    // A finger that rests on it reads its card.
+    onPointerDown: ({ currentTarget, pointerType }: React.PointerEvent<HTMLElement>) => {
+      currentTarget.draggable = pointerType !== 'touch';
+    },
     onDragStart: (event: React.DragEvent) => {
       event.dataTransfer.setData(ASSET_TYPE, entry.assetId);
       event.dataTransfer.effectAllowed = 'copy';
