@@ -89,7 +89,7 @@ import type {
   PrincipalState,
   TowerTimer,
 } from './records/relays.ts';
-import type { SoundConfig, SoundPlayRequest, SoundRule, SoundsState } from './records/sounds.ts';
+import type { SoundConfig, SoundPlayRequest, SoundRule, StoredSounds } from './records/sounds.ts';
 import type {
   AssetLibraryEntry,
   DroppedElement,
@@ -294,7 +294,7 @@ export interface Invokes {
     args: [gameId: string, preferences: Record<string, unknown>];
     answer: Record<string, unknown> | null;
   };
-  'sounds:get': { args: []; answer: SoundsState };
+  'sounds:get': { args: []; answer: StoredSounds };
   /** With the former ones, only what differs from them changes */
   'sounds:set-rules': { args: [rules: SoundRule[], former?: SoundRule[]]; answer: boolean };
   /** False when there is no such sound */

@@ -2,7 +2,7 @@ import { documentFor } from '../../src/main/stores/accountNotes.ts';
 import { type Fields, fieldsOf } from '../../src/shared/fields.ts';
 import type { CustomAction } from '../../src/shared/records/actions.ts';
 import type { SettingKey } from '../../src/shared/records/launcher.ts';
-import type { SoundRule } from '../../src/shared/records/sounds.ts';
+import type { SoundRule, StoredSounds } from '../../src/shared/records/sounds.ts';
 import type { LauncherSettings } from './computer.ts';
 
 /** Every change has a number of its own, by which it is known wherever it turns up; undefined for none. */
@@ -115,7 +115,7 @@ const soundRule = (id: string) =>
   setting<SoundRule[]>({
     key: 'sound-effects',
     page: 'sound rules',
-    ask: ({ sounds }) => [...sounds.rules()],
+    ask: ({ sounds }) => [...sounds.rules()] as never,
     read: (rules) => rules.find((rule) => rule.id === id)?.volume,
     change: (rules, volume) =>
       withItem(
@@ -134,7 +134,7 @@ const soundName = setting<Value>({
   key: 'sound-effects',
   page: 'sound library',
   ask({ sounds }) {
-    const { library } = sounds.handlers['sounds:get'](ofPage) as { library: { id: string; name: string }[] };
+    const { library } = sounds.handlers['sounds:get'](ofPage) as StoredSounds;
     const name = library.find(({ id }) => id === OWN_SOUND)?.name;
     return name === undefined ? undefined : Number(name);
   },

@@ -31,7 +31,7 @@ export interface Store<T> {
 
 /**
  * Where the launcher keeps its settings. Each store is opened once and then asked from memory. A new one is a line,
- * `export const openStudioLink = (stores: Stores) => stores.one('studio-link', readLink)`, and another in
+ * `export const openStudioLink = (stores: Stores) => stores.one('studio-link', readIdentity)`, and another in
  * `stores.test.ts`, where every store is tried on full disks, locked files, two launchers and power cuts.
  */
 export interface Stores {

@@ -27,7 +27,7 @@ export function createActionSounds(
   clock: Pick<Clock, 'now'>,
 ): (actionId: string) => void {
   /** By rule. */
-  const lastPlayed = new Map<string, number>();
+  const lastPlayed = new Map<unknown, number>();
   return (actionId) => {
     const rules = sounds
       .rules()

@@ -1,3 +1,5 @@
+import type { Fields } from '../fields.ts';
+
 export interface SoundLibraryItem {
   id: string;
   /** At most 60 characters */
@@ -36,6 +38,12 @@ export interface SoundRule {
 export interface SoundsState {
   library: SoundLibraryItem[];
   rules: SoundRule[];
+}
+
+/** As it is kept: a file and the account's copy may hold anything, also what a later version has added. */
+export interface StoredSounds {
+  library: readonly Fields[];
+  rules: readonly Fields[];
 }
 
 export interface SoundEngineRule {

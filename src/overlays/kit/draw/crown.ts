@@ -1,11 +1,16 @@
 import { animate } from './animate.ts';
 import { loadImage } from './loadImage.ts';
 
+/** Into its fall it touches the head, ms */
+const LANDS_MS = 300;
+
 export interface CrownOptions {
   /** It waits so long above its new place, ms: the face below may still be turning */
   delay?: number;
   /** Is there at once, as on a sample */
   isStill?: boolean;
+  /** It has dropped onto the head */
+  onLanded?: () => void;
 }
 
 export interface Crown {
@@ -38,10 +43,11 @@ export const crownOf = (picture = 'art/slots/crown.png'): Crown => {
 
   return {
     element,
-    crown(head, { delay = 0, isStill = false } = {}) {
+    crown(head, { delay = 0, isStill = false, onLanded } = {}) {
       head.append(element);
       element.hidden = false;
       if (isStill) return;
+      if (onLanded) setTimeout(onLanded, delay + LANDS_MS);
       animate(
         element,
         [

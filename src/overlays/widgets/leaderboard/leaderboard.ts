@@ -1,20 +1,11 @@
 import type { giftLeaderboard } from '../../../shared/widgets/giftLeaderboard.ts';
 import type { SettingValues } from '../../../shared/widgets/widget.ts';
-import {
-  crownOf,
-  find,
-  fitText,
-  goldStars,
-  keepTotals,
-  knownOf,
-  particles,
-  preview,
-  sums,
-} from '../../kit/kit.ts';
+import { find, fitText, keepTotals, knownOf, preview, sums } from '../../kit/kit.ts';
+import { boardCrown } from './boardCrown.ts';
 import { boardPodium } from './podium.ts';
 import { boardRows } from './rows.ts';
 import { scores } from './scores.ts';
-import { type Seat, flashSeat, showClimb, throwGain } from './seat.ts';
+import { type Seat, showClimb, throwGain } from './seat.ts';
 
 /** How often a viewer's "+N" flies at most, ms */
 const POP_GAP = 650;
@@ -35,18 +26,31 @@ const SAMPLE = [
   'lucky_lou',
 ];
 
+type Settings = SettingValues<typeof giftLeaderboard.settings>;
+
+/** What viewers see before the first gift. */
+const dress = ({ title, count, layout, avatars }: Settings): void => {
+  const isPodium = layout === 'podium';
+  const board = find('.board');
+  board.classList.toggle('on-podium', isPodium);
+  board.classList.toggle('faceless', !avatars);
+  const listed = isPodium ? count - PODIUM : count;
+  board.classList.toggle('dense', listed > 6);
+  board.style.setProperty('--rows', String(listed));
+  const heading = find('.title span');
+  heading.textContent = title;
+  fitText(heading);
+};
+
 export interface Leaderboard {
   score(who: string, points: number, picture?: string): void;
 }
 
 /** The board of the gift and the like leaderboard. `mark` is the class of what it counts: a gem or a heart. */
-export const leaderboard = (
-  { title, count, layout, avatars }: SettingValues<typeof giftLeaderboard.settings>,
-  mark: string,
-): Leaderboard => {
-  const board = find('.board');
+export const leaderboard = (config: Settings, mark: string): Leaderboard => {
+  const { count } = config;
   const empty = find('.waiting');
-  const isPodium = layout === 'podium';
+  const isPodium = config.layout === 'podium';
   const pictures = new Map<string, string>();
   const pictureOf = (who: string): string | undefined => pictures.get(who);
   const standing = scores(count);
@@ -54,35 +58,14 @@ export const leaderboard = (
   const podium = isPodium
     ? boardPodium(find('.podium'), { mark, pictureOf, scoreOf: standing.scoreOf })
     : undefined;
-  const crown = crownOf();
-  const stars = goldStars(particles(find<HTMLCanvasElement>('.wk-particles')));
-  let isSample = false;
-
   const seatOf = (who: string): Seat | undefined => podium?.seatOf(who) ?? rows.seatOf(who);
+  const crown = boardCrown(seatOf);
+  let isSample = false;
 
   const gains = sums<string>(POP_GAP, (who, amount) => {
     const seat = seatOf(who);
     if (seat) throwGain(seat, amount, mark);
   });
-
-  const celebrate = (who: string): void => {
-    const seat = seatOf(who);
-    if (!seat) return;
-    const { left, top, width, height } = crown.element.getBoundingClientRect();
-    stars(left + width / 2, top + height * 0.35, { count: 16 });
-    flashSeat(seat, 0.8, 700);
-  };
-
-  const crownLeader = (who: string, isTakeover: boolean, isStill: boolean): void => {
-    const head = seatOf(who)?.head;
-    if (!head) {
-      crown.hide();
-      return;
-    }
-    if (!isTakeover && !crown.element.hidden && crown.element.parentElement === head) return;
-    crown.crown(head, { delay: isTakeover ? 260 : 0, isStill });
-    if (isTakeover) setTimeout(() => celebrate(who), 560);
-  };
 
   /** Still: what stands there is no news */
   const paint = (isStill: boolean): void => {
@@ -92,7 +75,7 @@ export const leaderboard = (
     empty.hidden = true;
     podium?.show(places.slice(0, PODIUM), isStill);
     rows.show(isPodium ? places.slice(PODIUM) : places, isStill);
-    crownLeader(leader.who, isTakeover, isStill);
+    crown.put(leader.who, isTakeover, isStill);
     if (isStill) return;
     for (const { who, hasClimbed, gain } of places) {
       const seat = hasClimbed && seatOf(who);
@@ -111,15 +94,7 @@ export const leaderboard = (
     crown.hide();
   };
 
-  board.classList.toggle('on-podium', isPodium);
-  board.classList.toggle('faceless', !avatars);
-  const listed = isPodium ? count - PODIUM : count;
-  board.classList.toggle('dense', listed > 6);
-  board.style.setProperty('--rows', String(listed));
-  const heading = find('.title span');
-  heading.textContent = title;
-  fitText(heading);
-
+  dress(config);
   if (preview) {
     isSample = true;
     for (const [i, who] of SAMPLE.slice(0, count).entries()) standing.add(who, Math.round(4200 / 1.55 ** i));

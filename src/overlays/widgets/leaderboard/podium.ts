@@ -3,6 +3,8 @@ import type { Place } from './scores.ts';
 import { type Seat, handleTag, seatFace } from './seat.ts';
 
 const AWAY_MS = 150;
+/** So far into a change of places, viewers see the new face */
+export const TURNED_MS = AWAY_MS + 110;
 
 export interface PodiumOptions {
   mark: string;

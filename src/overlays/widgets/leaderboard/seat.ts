@@ -35,8 +35,11 @@ export const handleTag = (who: string): HTMLElement => {
   return name;
 };
 
-export const flashSeat = ({ flash }: Seat, strength: number, duration: number): void => {
-  animate(flash, [{ opacity: strength }, { opacity: 0 }], { duration, easing: 'ease-out' });
+const FLASHES = { crowned: { opacity: 0.8, duration: 700 }, gained: { opacity: 0.55, duration: 600 } };
+
+export const flashSeat = ({ flash }: Seat, reason: keyof typeof FLASHES): void => {
+  const { opacity, duration } = FLASHES[reason];
+  animate(flash, [{ opacity }, { opacity: 0 }], { duration, easing: 'ease-out' });
 };
 
 export const showClimb = ({ climb }: Seat): void => {
@@ -55,7 +58,7 @@ export const showClimb = ({ climb }: Seat): void => {
 
 /** "+N" flies off the score. */
 export const throwGain = (seat: Seat, amount: number, mark: string): void => {
-  flashSeat(seat, 0.55, 600);
+  flashSeat(seat, 'gained');
   punch(seat.score, 1.28, 300);
   const row = seat.element.getBoundingClientRect();
   const score = seat.score.getBoundingClientRect();
