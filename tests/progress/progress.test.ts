@@ -32,7 +32,10 @@ test('a stream makes the week, its chat proves the name, and the next account se
   const { page, app } = desk;
   let answer = () => {};
   const answered = new Promise<void>((done) => (answer = done));
-  await page.route('**/api/streak*', (route) => answered.then(() => route.continue()));
+  let asked = 0;
+  await page.route('**/api/streak*', (route) =>
+    ++asked === 1 ? route.abort() : answered.then(() => route.continue()),
+  );
   await signIn(desk, EMAIL);
 
   // What the streak knows is never told wrong first, and moves nothing when it comes.
@@ -40,6 +43,8 @@ test('a stream makes the week, its chat proves the name, and the next account se
   await steps.waitFor();
   const heightOfSteps = async () => (await steps.boundingBox())?.height;
   const height = await heightOfSteps();
+  const askAgain = () => page.evaluate(() => window.dispatchEvent(new Event('focus')));
+  await expect.poll(() => askAgain().then(() => asked)).toBe(2);
   expect(await steps.getByText('of 6 done').isVisible()).toBe(false);
   answer();
   await steps.getByText('3 of 6 done').waitFor();
