@@ -107,6 +107,12 @@ test('a new streamer is in the store at once, and stays on all computers but the
     await page.keyboard.press('Enter');
   }
   await page.getByPlaceholder('Password').fill(PASSWORD);
+  // The account is made, and then the line breaks: no email is on its way that she could wait for.
+  home.world.control.addFault({ on: 'POST /auth/v1/token', times: 99, cut: 'request' });
+  await page.getByRole('button', { name: 'Create account' }).click();
+  await page.getByText('Check your internet connection').waitFor();
+  home.world.control.clearFaults();
+  await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Create account' }).click();
   await page.getByRole('navigation').waitFor();
   const laptop = await home.open('laptop');

@@ -30,9 +30,12 @@ test('a stream makes the week, its chat proves the name, and the next account se
   control.addYear(EMAIL);
   const desk = await home.open('desk');
   const { page, app } = desk;
-  let answer = () => {};
-  const answered = new Promise<void>((done) => (answer = done));
-  await page.route('**/api/streak*', (route) => answered.then(() => route.continue()));
+  let isOut = true;
+  let asked = 0;
+  await page.route('**/api/streak*', (route) => {
+    asked++;
+    return isOut ? route.abort() : route.continue();
+  });
   await signIn(desk, EMAIL);
 
   // What the streak knows is never told wrong first, and moves nothing when it comes.
@@ -40,8 +43,12 @@ test('a stream makes the week, its chat proves the name, and the next account se
   await steps.waitFor();
   const heightOfSteps = async () => (await steps.boundingBox())?.height;
   const height = await heightOfSteps();
+  const askAgain = () => page.evaluate(() => window.dispatchEvent(new Event('focus')));
+  const before = asked;
+  await expect.poll(() => askAgain().then(() => asked)).toBeGreaterThan(before + 1);
   expect(await steps.getByText('of 6 done').isVisible()).toBe(false);
-  answer();
+  isOut = false;
+  await askAgain();
   await steps.getByText('3 of 6 done').waitFor();
   expect(await heightOfSteps()).toBe(height);
 

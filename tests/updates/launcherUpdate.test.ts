@@ -258,7 +258,7 @@ test('what is wrong with an update is told, nothing of it stays, and the launche
 
   // The next one breaks off, and the one that is there stays.
   await release(road, BROKEN, { version: '9.1.0' });
-  world.control.addFault({ on: `${at}/${INSTALLER}`, cut: 'answer' });
+  world.control.addFault({ on: `${at}/${INSTALLER}`, times: 2, cut: 'answer' });
   const cut = told(page, 'error');
   await check(page);
   await cut;

@@ -47,7 +47,8 @@ const send = (url: URL, { timeoutMs, get = getOverHttps }: SecureRequest) =>
 export async function openSecurely(address: string, request: SecureRequest): Promise<IncomingMessage> {
   let url = readSecureAddress(address);
   for (let left = request.redirectsLeft ?? MAX_REDIRECTS; ; left--) {
-    const response = await send(url, request);
+    // One answer in some hundred is lost. The next one comes.
+    const response = await send(url, request).catch(() => send(url, request));
     const { statusCode: status = 0, headers } = response;
     if (status === 200) return response;
     response.on('error', () => {}).resume();

@@ -2,7 +2,7 @@ import { fieldsOf, listOf, textOf } from '../../shared/fields.ts';
 import { openSecurely, readBody } from './secureRequest.ts';
 import { NothingThereError, UpdateError } from './updateError.ts';
 
-const TIMEOUT_MS = 15_000;
+const TIMEOUT_MS = 8_000;
 const MAX_BYTES = 1_000_000;
 
 /** The newest launcher, as its packer describes it. */

@@ -122,6 +122,17 @@ test('without a length every 100 KiB count as one percent', async () => {
   expect(told.at(-3)).toMatchObject({ status: 'downloading', percent: 10 });
 });
 
+test('an answer that is lost is asked for once more', async () => {
+  for (const path of ['/api/games/download-url', '/file']) {
+    const answer = routes[path];
+    routes[path] = ({ socket }) => {
+      routes = { ...routes, [path]: answer! };
+      socket.destroy();
+    };
+    expect(await download()).toBeNull();
+  }
+});
+
 const redirects = (count: number) => {
   for (let step = 0; step < count; step++) {
     routes[step === 0 ? '/file' : `/hop${step}`] = (_request, response) =>

@@ -13,7 +13,8 @@ import { publicPart, readStoreAddress } from './storeAddress.ts';
 
 const MAX_REDIRECTS = 5;
 const REDIRECTS = new Set([301, 302, 307, 308]);
-/** A server that sends nothing for so long has forgotten us. */
+const ANSWER_MS = 15_000;
+/** A server that sends nothing more for so long has forgotten us. */
 const SILENCE_MS = 60_000;
 /** Without a known length, every 100 KiB count as one percent. */
 const BYTES_PER_GUESSED_PERCENT = 102_400;
@@ -65,18 +66,22 @@ async function saveTo(saving: Saving, { fetch, clock }: DownloadPlaces) {
   const { file, address, sha512, onBegin, onPercent } = saving;
   const target = await open(file, 'w');
   const abort = new AbortController();
-  const giveUp = () => abort.abort(new Error('Nothing has arrived for a minute.'));
-  let stopWaiting = clock.after(SILENCE_MS, giveUp);
+  const giveUp = () => abort.abort(new Error('Nothing arrives from the store.'));
+  let stopWaiting = clock.after(ANSWER_MS, giveUp);
+  const waitForMore = () => {
+    stopWaiting();
+    stopWaiting = clock.after(SILENCE_MS, giveUp);
+  };
   const hash = sha512 === null ? null : createHash('sha512');
   try {
     const answer = await openDownload(address, fetch, abort.signal);
+    waitForMore();
     onBegin();
     const length = Number(answer.headers.get('content-length')) || 0;
     let received = 0;
     let told = 0;
     for await (const chunk of (answer.body ?? []) as AsyncIterable<Uint8Array>) {
-      stopWaiting();
-      stopWaiting = clock.after(SILENCE_MS, giveUp);
+      waitForMore();
       const written = target.appendFile(chunk);
       hash?.update(chunk);
       await written;
@@ -119,13 +124,17 @@ function refusedBy({ reason, status }: Extract<SignedUrl, { url: null }>): Downl
  * beside it. Answers what went wrong, or null.
  */
 export async function downloadGame(
-  { gameId, targetVersion, accessToken }: DownloadOrder,
+  order: DownloadOrder,
   places: DownloadPlaces,
   tell: (progress: DownloadProgress) => void,
+  isAgain = false,
 ): Promise<FailedDownload | null> {
+  const { gameId, targetVersion, accessToken } = order;
   let hasBegun = false;
   const fail = (error: unknown) => {
     const failed = describeFailure(error, hasBegun);
+    // One answer in some hundred is lost. The next one comes.
+    if (failed.failure.code === 'unreachable' && !isAgain) return downloadGame(order, places, tell, true);
     tell({ gameId, status: 'error', percent: 0, ...failed });
     return failed;
   };

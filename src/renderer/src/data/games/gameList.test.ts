@@ -89,13 +89,13 @@ test('whoever waits for a service that says nothing is told so soon, and it is a
   const stop = loadGameList('token');
   await vi.advanceTimersByTimeAsync(5_000);
   expect(getGameList()).toMatchObject({ isLoading: true, isCutOff: true });
-  await vi.advanceTimersByTimeAsync(25_000);
+  await vi.advanceTimersByTimeAsync(6_000);
   await vi.waitFor(() => expect(getGameList()).toMatchObject({ isLoading: false, isCutOff: false }), SOON);
   stop();
 });
 
 test('a service that takes half a minute for each answer is heard', async () => {
-  answers.push('slow', 'slow');
+  answers.push('slow', 'slow', 'slow');
   const stop = loadGameList('token');
   await vi.advanceTimersByTimeAsync(90_000);
   await vi.waitFor(() => expect(getGameList().isCutOff).toBe(false), SOON);

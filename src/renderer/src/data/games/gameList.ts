@@ -15,7 +15,7 @@ const RETRY_MS = 2000;
 /** Whoever waits for the first list is told why by then. */
 const LATE_MS = 4_000;
 /** A line that has died without a word: the next request finds another, and waits longer in case it was only slow. */
-const ANSWER_MS = 20_000;
+const ANSWER_MS = 8_000;
 const LONGEST_ANSWER_MS = 60_000;
 const SERVED_KEY = 'zl-served-games';
 

@@ -54,9 +54,8 @@ export const submit = (email: string, password: string) =>
     // Where no email has to be confirmed, nobody is sent to look for one.
     const { error: refusal } = await auth.signInWithPassword({ email, password });
     if (!refusal) return null;
-    // The service doesn't tell strangers who has an account: it answers with a user that it made up.
-    const isTaken = data.user?.identities?.length === 0;
-    if (!isTaken) return { key: 'login.accountCreated' };
+    if (refusal.code === 'email_not_confirmed') return { key: 'login.accountCreated' };
+    // The service doesn't tell strangers who has an account: it answers as if it had made one.
     return refusal.code === 'invalid_credentials'
       ? { key: 'login.errors.emailTaken' }
       : explainAccountError(refusal);

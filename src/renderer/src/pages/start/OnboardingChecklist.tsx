@@ -8,7 +8,7 @@ import { useContinueIds } from '../../data/games/continueIds.ts';
 import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
 import { livePresence } from '../../data/launcher/livePresence.ts';
 import { useStore } from '../../data/createStore.ts';
-import { loadStreak, useStreak } from '../../data/progress/streak.ts';
+import { useStreak } from '../../data/progress/streak.ts';
 import { onStudioPrefs, readStudioPrefs } from '../../data/settings/studioPrefs.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
@@ -90,18 +90,11 @@ function useItems() {
   ];
 }
 
-/** Once the streak has come, which ticks most steps, or can't be had. */
-function useIsDoneKnown(): boolean {
-  const { data: streak } = useStreak();
-  const [hasAsked, setHasAsked] = useState(false);
-  useEffect(() => void loadStreak().then(() => setHasAsked(true)), []);
-  return streak !== null || hasAsked;
-}
-
 function Checklist({ onHide }: { onHide: () => void }) {
   const t = useTranslator();
-  const isKnown = useIsDoneKnown();
-  const items = useItems().map((item) => ({ ...item, isDone: isKnown && item.isDone }));
+  const items = useItems();
+  /** Most steps are ticked by the streak: without it nobody knows how many are done. */
+  const countClass = useStreak().data ? '' : 'invisible';
   const done = items.filter(({ isDone }) => isDone).length;
   const isOver = done === items.length;
   /** For as long as the page is open: what is under the steps stays where it is. */
@@ -119,7 +112,7 @@ function Checklist({ onHide }: { onHide: () => void }) {
           <h2 className="font-display text-[15px] leading-tight font-bold text-white">
             {t(isOver ? 'onboarding.checklist.allDone' : 'onboarding.checklist.title')}
           </h2>
-          <p className={classes('text-[11px] text-gray-400', !isKnown && 'invisible')}>
+          <p className={classes('text-[11px] text-gray-400', countClass)}>
             {t('onboarding.checklist.progress', { done, total: items.length })}
           </p>
         </div>
@@ -130,7 +123,9 @@ function Checklist({ onHide }: { onHide: () => void }) {
           {t('onboarding.checklist.hide')}
         </Button>
       </header>
-      <ProgressBar share={done / items.length} />
+      <div className={countClass}>
+        <ProgressBar share={done / items.length} />
+      </div>
       {hasSteps && (
         <ul className="grid gap-2 @lg:grid-cols-2 @3xl:grid-cols-3">
           {items.map(({ id, lesson, isDone, text }) => (

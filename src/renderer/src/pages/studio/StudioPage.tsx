@@ -5,6 +5,7 @@ import { usePresent } from '../../app/usePresent.ts';
 import { loadWallet } from '../../data/account/wallet.ts';
 import { followGiftCatalog } from '../../data/gifts/giftCatalog.ts';
 import { useTranslator } from '../../i18n/index.ts';
+import { classes } from '../../ui/classes.ts';
 import { MainPane } from '../../ui/MainPane.tsx';
 import { PageHeader } from '../../ui/PageHeader.tsx';
 import { PageGuard } from '../../app/PageGuard.tsx';
@@ -12,11 +13,13 @@ import { STUDIO_PAGES, studioPageArt } from './studioPages.ts';
 import { STUDIO_CORNER, STUDIO_DIALOGS, STUDIO_STRIPS, STUDIO_TIPS } from './studioParts.ts';
 import { useStudioPlace } from './studioPlace.ts';
 import { StudioRail } from './StudioRail.tsx';
+import { useSurfaces } from './surfaces.ts';
 
 /** The Studio window: what viewers see over a game, and how it reaches them. */
 export function StudioPage() {
   const t = useTranslator();
   const place = useStudioPlace(({ page }) => page);
+  const isRead = useSurfaces((now) => now.isRead);
   // Test gifts and new boards take their pictures from it, also before anything shows a gift.
   useEffect(followGiftCatalog, []);
   // It is there before a widget's settings open: a choice of skins that comes later would push them down.
@@ -26,7 +29,8 @@ export function StudioPage() {
   if (!shown) return null;
   const { id, Subtitle, Actions } = shown;
   return (
-    <div className="relative flex min-h-0 flex-1">
+    // Until it knows what is on stream it would say that nothing is, and start it once more.
+    <div className={classes('relative flex min-h-0 flex-1', !isRead && 'invisible')}>
       <StudioRail shown={id} />
       <MainPane role="main" tabIndex={-1} className="outline-hidden">
         <PageHeader
