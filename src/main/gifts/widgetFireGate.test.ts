@@ -125,6 +125,7 @@ test.each<[string, (number | readonly [Copy, string])[], string[]]>([
     'it does so after the computer has stood still for a moment, whoever is heard first',
     [
       asks('eldest', 'a1'),
+      1,
       asks('next', 'b7'),
       6000,
       asks('next', 'b7'),
