@@ -125,6 +125,7 @@ test.each<[string, (number | readonly [Copy, string])[], string[]]>([
     'it does so after the computer has stood still for a moment, whoever is heard first',
     [
       asks('eldest', 'a1'),
+      1,
       asks('next', 'b7'),
       6000,
       asks('next', 'b7'),
@@ -184,6 +185,23 @@ test.each<[string, (number | readonly [Copy, string])[], string[]]>([
       asks('eldest', 'a4'),
     ],
     ['a1', 'b2', 'b3', 'a4'],
+  ],
+  [
+    'a minute after it is back, each of its own goals runs again',
+    [
+      asks('eldest', 'a1'),
+      asks('next', 'b1'),
+      300,
+      isThere('eldest'),
+      asks('next', 'b1'),
+      20_000,
+      asks('next', 'b2'),
+      ...asksOn('next', 'b2'),
+      isThere('eldest'),
+      60_000,
+      asks('eldest', 'a2'),
+    ],
+    ['a1', 'b2', 'a2'],
   ],
   [
     'a copy at the same total is owed nothing: it knows what the other has asked for',
