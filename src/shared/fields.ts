@@ -17,6 +17,9 @@ export const recordsOf = (raw: unknown): readonly Fields[] => listOf(raw).filter
 export const numberOf = (raw: unknown, otherwise = 0): number =>
   typeof raw === 'number' && Number.isFinite(raw) ? raw : otherwise;
 
+/** Also of a text; NaN for what is none. Not every object can even be asked. */
+export const parsedNumber = (raw: unknown): number => (typeof raw === 'object' ? Number.NaN : Number(raw));
+
 /** 0 or more. */
 export const amountOf = (raw: unknown): number => Math.max(0, numberOf(raw));
 

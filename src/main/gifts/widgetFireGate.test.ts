@@ -70,6 +70,11 @@ test.each<[string, unknown[], string[]]>([
   ],
   ['another game', [wheel('a', { gameId: 'kite-loop' })], ['other-game']],
   ['nonsense', [null, [], {}, { gameId: {}, actionId: 'rose' }], Array(4).fill('bad-request') as string[]],
+  [
+    'a copy that says nonsense of its age lets all others go first',
+    [wheel('a', { copy: 'c', countedMs: { toString: 1 } })],
+    [''],
+  ],
   ['numbers are texts as well', [{ gameId: 'cube-meld', actionId: 7 }], ['']],
 ])('%s', (_case, steps, reasons) => {
   const clock = createTestClock();

@@ -1,4 +1,4 @@
-import { cutText, type Fields, fieldsOf } from '../../shared/fields.ts';
+import { cutText, type Fields, fieldsOf, parsedNumber } from '../../shared/fields.ts';
 import type { ChatEvent, FollowEvent, GiftEvent, LikeEvent } from '../../shared/records/live.ts';
 
 // TikTok's records as the event client hands them on: every field may be missing or of another type.
@@ -8,9 +8,6 @@ const MAX_TEXT = 4_000;
 
 export const readText = (raw: unknown) =>
   typeof raw === 'string' || typeof raw === 'number' ? cutText(String(raw), MAX_TEXT) : '';
-
-/** NaN for what is none; not every object can even be asked. */
-export const parsedNumber = (raw: unknown) => (typeof raw === 'object' ? Number.NaN : Number(raw));
 
 /** 0 counts as missing. */
 export const readNumber = (raw: unknown, fallback: number) => {

@@ -13,6 +13,8 @@ const CONNECT_MS = 60_000;
 export interface LocalConnection {
   /** Resolves to the room's id once the launcher is in, and rejects with the client's own error. */
   readonly opened: Promise<unknown>;
+  /** The room has told something since: a line can be open and stay mute. */
+  readonly isTelling: boolean;
   fetchAvailableGifts(): Promise<unknown>;
   close(): void;
   /** The streamer has asked for this very room once more: it may have fallen silent. */
@@ -38,6 +40,7 @@ export function openLocalConnection(parts: LocalConnectionParts): LocalConnectio
   const { client, username, routing, log, clock, onReplay, onDrop, onEnd } = parts;
   const connection = client.createConnection(username);
   let state: 'opening' | 'open' | 'closed' = 'opening';
+  let isTelling = false;
 
   const close = () => {
     state = 'closed';
@@ -52,6 +55,7 @@ export function openLocalConnection(parts: LocalConnectionParts): LocalConnectio
   /** A record that can't be read is one lost event, not a lost stream. */
   const guarded = (handle: (record: unknown) => void) => (record: unknown) => {
     if (state === 'closed') return;
+    isTelling ||= state === 'open';
     try {
       handle(record);
     } catch (error) {
@@ -122,6 +126,9 @@ export function openLocalConnection(parts: LocalConnectionParts): LocalConnectio
   opened.catch(() => {});
   const own: LocalConnection = {
     opened,
+    get isTelling() {
+      return isTelling;
+    },
     fetchAvailableGifts: () => connection.fetchAvailableGifts(),
     close,
     doubt: () => connection.doubt?.(),

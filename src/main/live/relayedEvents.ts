@@ -1,9 +1,9 @@
-import { type Fields, fieldsOf, isRecord } from '../../shared/fields.ts';
+import { type Fields, fieldsOf, isRecord, parsedNumber } from '../../shared/fields.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import type { RunningGame } from '../games/runningGame.ts';
 import type { AdmissionGate } from './admissionGate.ts';
-import { parsedNumber, readNumber, readText } from './liveRecords.ts';
+import { readNumber, readText } from './liveRecords.ts';
 import type { LiveRouting } from './liveRouting.ts';
 import type { RelayedEvent } from './serverRelay.ts';
 

@@ -118,8 +118,10 @@ export function createRelayedStream(parts: RelayedStreamParts): RelayedStream {
   function handBack(connection: LocalConnection, roomId: unknown): void {
     const since = clock.now();
     const isTime = () => {
+      if (!relay.isLive) return true;
       const now = clock.now();
-      return !relay.isLive || now - recentGifts.relayedAt >= QUIET_MS || now - since >= PATIENCE_MS;
+      const isQuiet = now - recentGifts.relayedAt >= QUIET_MS;
+      return connection.isTelling && (isQuiet || now - since >= PATIENCE_MS);
     };
     const check = () => {
       if (!isTime()) {

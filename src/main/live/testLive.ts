@@ -48,6 +48,8 @@ export const openLive = () => {
     isFallbackOn: true,
     /** How the next connects end. */
     outcome: async (): Promise<{ roomId: unknown }> => ({ roomId: '7' }),
+    /** The next rooms never say a word, though they let the launcher in. */
+    isMute: false,
     connections: [] as TestConnection[],
   };
 
@@ -72,7 +74,11 @@ export const openLive = () => {
       };
       live.connections.push(own);
       return {
-        connect: () => live.outcome(),
+        async connect() {
+          const room = await live.outcome();
+          if (!live.isMute) clock.after(1, () => own.emit('chat', {}));
+          return room;
+        },
         fetchAvailableGifts: async () => [],
         on: (event, handler) => void handlers.set(event, handler),
         removeAllListeners: () => handlers.clear(),

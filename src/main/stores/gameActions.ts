@@ -1,7 +1,7 @@
 import { normaliseBindingValue } from '../../shared/bindingValue.ts';
 import { SAVED_AMOUNT_CAP } from '../../shared/actions/amountCaps.ts';
 import { isEffectKind } from '../../shared/actions/effects.ts';
-import { fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
+import { fieldsOf, isRecord, parsedNumber, textOf } from '../../shared/fields.ts';
 import type { ActionOverride, CustomAction, GameActionsRecord } from '../../shared/records/actions.ts';
 import type { Handlers } from '../hub/handlers.ts';
 import type { TellGame } from './gameSettings.ts';
@@ -10,7 +10,7 @@ import type { GameStore, Stores } from './stores.ts';
 
 const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value));
 
-const readAmount = (raw: unknown) => clamp(Math.round(Number(raw)) || 0, 0, SAVED_AMOUNT_CAP);
+const readAmount = (raw: unknown) => clamp(Math.round(parsedNumber(raw)) || 0, 0, SAVED_AMOUNT_CAP);
 
 function readCustomAction(raw: unknown): CustomAction | null {
   if (!isRecord(raw)) return null;
@@ -30,15 +30,17 @@ function readCustomAction(raw: unknown): CustomAction | null {
     giftId: gift?.type === 'gift' ? gift.giftId : null,
     ...(live && live.type !== 'gift' ? { trigger: live } : {}),
     dynamic,
-    ...(dynamic ? { dynamicStrength: clamp(Math.round(Number(raw.dynamicStrength)) || 10, 1, 50) } : {}),
+    ...(dynamic
+      ? { dynamicStrength: clamp(Math.round(parsedNumber(raw.dynamicStrength)) || 10, 1, 50) }
+      : {}),
   };
 }
 
 function readOverride(raw: unknown): ActionOverride | null {
   if (!isRecord(raw)) return null;
-  const amount = Math.round(Number(raw.amount));
+  const amount = Math.round(parsedNumber(raw.amount));
   if (!Number.isFinite(amount) || amount <= 0) return null;
-  const strength = Math.round(Number(raw.dynamicStrength));
+  const strength = Math.round(parsedNumber(raw.dynamicStrength));
   return {
     amount: Math.min(amount, SAVED_AMOUNT_CAP),
     ...(typeof raw.dynamic === 'boolean' ? { dynamic: raw.dynamic } : {}),

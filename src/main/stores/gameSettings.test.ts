@@ -30,7 +30,7 @@ test('bindings are read field by field, stored and told to the running game', ()
   expect(
     handlers['bindings:set'](page, 'cube-meld', {
       jump: '5655',
-      boom: { type: 'likes', threshold: 0 },
+      boom: { type: 'likes', threshold: { toString: 1 } },
       wave: { type: 'followGoal', threshold: 2_500_000 },
       step: { type: 'likesUser', threshold: 12.6 },
       bad: { type: 'x' },
@@ -60,7 +60,7 @@ test("custom actions keep to each field's rule", async () => {
       custom({ dynamic: true, dynamicStrength: 0, amount: '12.5', label: 'x'.repeat(100) }),
       custom({ dynamic: true, dynamicStrength: -5, amount: 1e12, giftId: '5655 roses' }),
       custom({ effect: 'damage', dynamic: true, amount: -3, giftId: 0, label: 7, side: 2 }),
-      custom({ trigger: { type: 'gift', giftId: 5655 } }),
+      custom({ amount: { toString: 1 }, trigger: { type: 'gift', giftId: 5655 } }),
       custom({ trigger: { type: 'likes', threshold: 0 }, side: 1 }),
     ],
     overrides: { rainbow: { amount: 7.4, dynamicStrength: 80 }, kick: { amount: 0 } },

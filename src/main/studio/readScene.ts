@@ -1,13 +1,13 @@
-import { fieldsOf, isRecord, textOf } from '../../shared/fields.ts';
+import { fieldsOf, isRecord, parsedNumber, textOf } from '../../shared/fields.ts';
 import type { CaptureMode, LayoutKey, SceneCanvas, SceneElement } from '../../shared/records/studio.ts';
 import type { LiveScene } from '../windows/surfaces.ts';
 
-const parsedNumber = (raw: unknown): number => {
-  const number = Number(raw);
+const pixelsOf = (raw: unknown): number => {
+  const number = parsedNumber(raw);
   return Number.isFinite(number) ? number : 0;
 };
 
-export const wholeOf = (raw: unknown): number => Math.round(parsedNumber(raw));
+export const wholeOf = (raw: unknown): number => Math.round(pixelsOf(raw));
 
 const readMode = (raw: unknown): CaptureMode => (raw === 'link' || raw === 'game' ? raw : 'window');
 
@@ -29,12 +29,12 @@ function readElement(raw: unknown): SceneElement[] {
       id,
       name: textOf(name) ?? '',
       url: typeof url === 'string' && PAGE_ADDRESS.test(url) ? url : '',
-      x: parsedNumber(x),
-      y: parsedNumber(y),
-      width: parsedNumber(width),
-      height: parsedNumber(height),
-      nativeWidth: parsedNumber(nativeWidth) || parsedNumber(width),
-      nativeHeight: parsedNumber(nativeHeight) || parsedNumber(height),
+      x: pixelsOf(x),
+      y: pixelsOf(y),
+      width: pixelsOf(width),
+      height: pixelsOf(height),
+      nativeWidth: pixelsOf(nativeWidth) || pixelsOf(width),
+      nativeHeight: pixelsOf(nativeHeight) || pixelsOf(height),
       enabled: enabled !== false,
     },
   ];

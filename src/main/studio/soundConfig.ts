@@ -73,7 +73,7 @@ export function buildSoundConfig(soundFiles: SoundFiles, facts: SoundFacts): Sou
     if (!source || ofAction === undefined || !trigger?.type) return [];
     return [
       {
-        id: String(id),
+        id: textOf(id) ?? '',
         trigger,
         ...source,
         volume: readVolume(volume),
