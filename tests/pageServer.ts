@@ -20,7 +20,9 @@ const server = createServer((request, response) => {
   const folder = FOLDERS[hostname] ?? '';
   // Models lie beside the folder of the widget pages.
   const isAbove = extension === '.glb' && folder === OVERLAYS;
-  const path = join(folder, isAbove ? '..' : '', decodeURIComponent(pathname));
+  // As inside a game, where the link's key comes first.
+  const file = decodeURIComponent(pathname).replace(/^\/k\/T/, '');
+  const path = join(folder, isAbove ? '..' : '', file);
   const isMissing = hostname === 'bare.test' && /png|webp|mp3/.test(extension);
   const found = isMissing ? Promise.reject(new Error('Bare')) : readFile(path);
   found.then(

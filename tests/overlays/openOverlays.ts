@@ -15,7 +15,7 @@ type Heard<M extends Subscription> = Parameters<Parameters<GameApi[M]>[0]>[0];
 export interface WidgetOptions {
   /** The widget's settings, and `lang` or `frame` */
   query?: Record<string, string | number>;
-  from?: 'disk' | 'web';
+  from?: 'disk' | 'web' | 'game';
   width?: number;
   height?: number;
   /** Without one, the page is as in Studio's canvas */
@@ -197,7 +197,7 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
       const errors: string[] = (widget.errors = []);
       await page.setViewportSize({ width, height });
       await page.emulateMedia({ reducedMotion: isStill ? 'reduce' : 'no-preference', forcedColors: null });
-      const base = from === 'disk' ? pathToFileURL(folder).href : origin;
+      const base = { disk: pathToFileURL(folder).href, web: origin, game: `${origin}/k/T` }[from];
       const reopen: WidgetPage['reopen'] = async (wanted) => {
         const settings = Object.entries(wanted).map(([key, value]) => [key, String(value)]);
         await page.evaluate(() => (window.name = ''));

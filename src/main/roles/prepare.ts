@@ -39,7 +39,7 @@ export function prepare(app: App, role: Role, log: EventLog): void {
   for (const signal of ['SIGTERM', 'SIGINT', 'SIGHUP'] as const) process.once(signal, () => app.quit());
 
   for (const [name, value] of ENGINE_SWITCHES) app.commandLine.appendSwitch(name, value);
-  // On Windows a finger drags nothing else. In a game, one that rests on a picture is playing.
+  // Without it, no finger drags anything on Windows. In a game, one that rests on a picture is playing.
   if (role.mode === 'launcher') app.commandLine.appendSwitch('blink-settings', 'touchDragDropEnabled=true');
   // After two crashes of the graphics process in a row, no page could draw in 3D any more.
   app.disableDomainBlockingFor3DAPIs();

@@ -8,7 +8,7 @@ export { settings } from './page/settings.ts'; // all of them, read and typed
 export { bool, int, num, params, str } from './page/address.ts'; // one by its name, for numbered ones: t1, t2 …
 export { prizeColors, raritySteps } from '../../shared/widgets/prizeColors.ts'; // how prizes look beside each other
 export { type PrizeEntry, prizes } from './page/prizes.ts'; // what a wheel or a case gives
-export { instanceId, kind, preview } from './page/identity.ts'; // preview: on Studio's canvas
+export { inGame, instanceId, kind, preview } from './page/identity.ts'; // preview: on Studio's canvas; inGame: in a game's window
 export { onShownScale, posesWhen, shownScale, whileSeen } from './page/canvasView.ts'; // how it is shown there
 export { find } from './page/find.ts'; // an element of the page's own markup
 export { awaitPicture, isCatchingUp, keepTotals, onAddress } from './page/handover.ts'; // what it has counted, when a setting changes; awaitPicture: what its first picture waits for; onAddress: it needn't be another page

@@ -274,15 +274,18 @@ test('the next game’s page gets what viewers have given since the last copy, a
   await keep('edited');
   server.forward('tiktok:gift', { msgId: 'last' });
   time.mockImplementation(() => Date.now() + 3_600_000);
-  const told = (await open())
-    .match(/(?<=event: totals\ndata: ).+/g)
-    ?.map((text) => JSON.parse(text) as unknown);
+  const tell = async () =>
+    (await open()).match(/(?<=event: totals\ndata: ).+/g)?.map((text) => JSON.parse(text) as unknown);
+  const told = await tell();
   const gifts = (...ids: string[]) =>
     ids.map((msgId) => ({ __zl: 'forward', channel: 'tiktok:gift', args: [{ msgId }] }));
   expect(told).toEqual([
     { copies: { board: 1 }, missed: gifts('missed', 'last') },
     { copies: { edited: 2 }, missed: gifts('last') },
   ]);
+  // What viewers give while another scene is in the game isn't for these.
+  server.setScene({ gameId: 'kite-loop', elements: [] });
+  expect(await tell()).toEqual([{ copies: { board: 1, edited: 2 }, missed: [] }]);
   time.mockRestore();
 });
 

@@ -325,7 +325,11 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
         ? `http://${LOCAL_HOST}:${running.port}${prefix()}/overlay?t=${token}${extra && `&${extra}`}`
         : '',
     setScene(scene) {
-      if (scene.elements) ({ elements, gameId } = scene);
+      if (scene.elements) {
+        // What viewers give from now on isn't for the boards of the last one, should it come back.
+        if (scene.gameId !== gameId) counted.clear();
+        ({ elements, gameId } = scene);
+      }
       canvas = scene.canvas ?? canvas;
       tellScene();
     },

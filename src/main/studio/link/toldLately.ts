@@ -29,7 +29,7 @@ export interface ToldLately<T> {
   clear(): void;
 }
 
-/** What overlays were told in the last minutes, for lines that were down. */
+/** What overlays were told lately, for lines that were down. */
 export function createToldLately<T>({ now }: Pick<Clock, 'now'>, keptMs = KEPT_MS): ToldLately<T> {
   const run = `${randomBytes(4).toString('hex')}-`;
   let last = 0;

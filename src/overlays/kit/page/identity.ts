@@ -22,3 +22,5 @@ export const kind = kindOf(globalThis.location?.pathname ?? '');
 export const instanceId = instanceOf(params);
 /** Someone arranges the widget on Studio's canvas: it stays in view and never touches the game. */
 export const preview = params.get('frame') === '1';
+/** Inside a game's window: the key to the link begins each address there. */
+export const inGame = globalThis.location?.pathname.startsWith('/k/') ?? false;

@@ -6,6 +6,7 @@ import {
   eventKey,
   find,
   fireOutcome,
+  inGame,
   isCatchingUp,
   keepTotals,
   on,
@@ -204,8 +205,9 @@ find('.end').textContent = config.end;
 useAudio(['timer_add', 'timer_end']);
 
 goOnWith(clock);
-// Also from a copy that has less than was saved here: what it lacks follows.
-keepTotals({ of: [config.start, config.run], tell: () => clock, goOn: goOnWith });
+// The next game finds nothing that was saved in this one: it gets a copy, and what that lacks. Elsewhere, what other scenes
+// have saved meanwhile has more than a copy.
+keepTotals({ of: [config.start, config.run], hasEnd: () => !inGame, tell: () => clock, goOn: goOnWith });
 // What the next page saves must stand.
 whenLeaving(() => {
   save();
