@@ -335,6 +335,11 @@ test('only boards hear what has come since the copy: an alert would be for gifts
     'b [{},null]',
     'b askDrawn',
   ]);
+  // Nobody else knows by then what they have caught up with.
+  pass(3_000);
+  says('a', 'drawn');
+  pass(3_000);
+  expect(said.slice(-2)).toEqual(['a askTotals', 'b askTotals']);
 });
 
 test('what viewers give is copied a little later, and only a page that they have given nothing goes on from a copy', () => {
