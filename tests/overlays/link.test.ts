@@ -85,6 +85,14 @@ test('a browser source shows the scene, hears the stream and answers it', async 
   await expect.poll(() => server.streams.size).toBe(0);
 });
 
+test('until a page knows its scene, viewers see no hint for the streamer', async () => {
+  const page = await browser.newPage();
+  await page.route('**/api/**', () => {});
+  await page.goto(`${server.url}/overlay?t=abc`);
+  expect(await page.getByText('Zanderloop overlay connected').isVisible()).toBe(false);
+  await page.close();
+});
+
 test('a widget that loads late learns the volume, and a refused request its reason', async () => {
   const page = await browser.newPage();
   await page.goto(`${server.url}/overlay?t=abc&fit=anchor`);

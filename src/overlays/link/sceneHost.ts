@@ -36,6 +36,8 @@ export function openSceneHost(road: FrameHostRoad, keep?: KeepTotals): SceneHost
   const anchored = /[?&]fit=anchor(&|$)/.test(location.search);
   const base = location.pathname.replace(/\/overlay$/, '');
 
+  /** Whoever sets a source up gets a hint. A link that stops, or an empty scene in mid-stream, tells viewers nothing. */
+  let isSetUp = anchored;
   let canvas: SceneCanvas = { width: 800, height: 600, background: 'transparent' };
   let items: readonly SceneItem[] = [];
   const shown = new Set<Shown>();
@@ -86,9 +88,9 @@ export function openSceneHost(road: FrameHostRoad, keep?: KeepTotals): SceneHost
   };
 
   const pages = createFramePages(
-    (id, address, isSeen) => {
+    (id, address) => {
       const wrap = document.createElement('div');
-      wrap.className = isSeen ? 'el' : 'el unseen';
+      wrap.className = 'el unseen';
       const frame = document.createElement('iframe');
       frame.name = id;
       frame.setAttribute('scrolling', 'no');
@@ -100,7 +102,7 @@ export function openSceneHost(road: FrameHostRoad, keep?: KeepTotals): SceneHost
         wrap,
         frame,
         tell: (message) => tell(frame.contentWindow, message),
-        show: (isNowSeen) => void wrap.classList.toggle('unseen', !isNowSeen),
+        show: (isSeen) => void wrap.classList.toggle('unseen', !isSeen),
         remove() {
           wrap.remove();
           shown.delete(one);
@@ -131,8 +133,8 @@ export function openSceneHost(road: FrameHostRoad, keep?: KeepTotals): SceneHost
       document.body.style.background = canvas.background || 'transparent';
       fit();
     }
-    // For whoever sets the source up: a link that stops, or an empty scene in mid-stream, tells viewers nothing.
-    if (items.length > 0 || anchored) hint.classList.add('gone');
+    isSetUp ||= items.length > 0;
+    hint.classList.toggle('gone', isSetUp);
     pages.setEvening(scene.evening);
     // Nothing without a canvas is the service's word for a launcher that has gone, and may come back to its boards.
     const owner = items.length > 0 || scene.canvas ? scene.gameId : '';

@@ -25,8 +25,10 @@ export interface EventStreams {
   send(event: string): void;
   /** The same for what a page must not miss. */
   tell(channel: EventChannel, args: unknown[]): void;
-  /** What pages were told after the event with this id, as far as it is still known. */
+  /** What pages were told after the event with this id, as far as it is still known: all of it, for one of another start. */
   since(id: unknown): readonly Forward[];
+  /** Whoever opens a stream from now on has missed nothing. */
+  forget(): void;
   /** Ends them all. */
   end(): void;
 }
@@ -77,7 +79,8 @@ export function createEventStreams(clock: Clock, keptMs?: number): EventStreams 
       const told = [lately.add(channel, { channel, args })];
       for (const tell of streams.values()) tell(told);
     },
-    since: (id) => lately.since(lately.numberOf(id) ?? Infinity).map(({ message }) => message),
+    since: (id) => lately.since(lately.numberOf(id) ?? 0).map(({ message }) => message),
+    forget: lately.clear,
     end() {
       for (const stream of streams.keys()) stream.end();
       streams.clear();

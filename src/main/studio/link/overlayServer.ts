@@ -326,8 +326,8 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
         : '',
     setScene(scene) {
       if (scene.elements) {
-        // What viewers give from now on isn't for the boards of the last one, should it come back.
-        if (scene.gameId !== gameId) counted.clear();
+        // What viewers gave before it came was for the boards of another one.
+        if (totals && gameId !== undefined && scene.gameId !== gameId) streams.forget();
         ({ elements, gameId } = scene);
       }
       canvas = scene.canvas ?? canvas;

@@ -71,16 +71,16 @@ const placeOf = (id: string): Pick<ShownPage, 'element' | 'layer'> | undefined =
 
 let lastKey = 0;
 const pages = createFramePages(
-  (id, address, isSeen) => {
+  (id, address) => {
     const key = `${++lastKey}`;
     const changePages = (change: (pages: readonly ShownPage[]) => readonly ShownPage[]) =>
       capture.change({ pages: change(capture.get().pages) });
     const handle: Handle = {
       frame: null,
       tell: (message) => tellFrame(handle.frame)(message),
-      show(isNowSeen) {
-        if (capture.get().pages.some((page) => page.key === key && page.isSeen !== isNowSeen))
-          changePages((all) => all.map((page) => (page.key === key ? { ...page, isSeen: isNowSeen } : page)));
+      show(isSeen) {
+        if (capture.get().pages.some((page) => page.key === key && page.isSeen !== isSeen))
+          changePages((all) => all.map((page) => (page.key === key ? { ...page, isSeen } : page)));
       },
       remove() {
         handles.delete(key);
@@ -90,7 +90,7 @@ const pages = createFramePages(
     };
     handles.set(key, handle);
     const place = placeOf(id);
-    if (place) changePages((all) => [...all, { key, address, isSeen, ...place }]);
+    if (place) changePages((all) => [...all, { key, address, isSeen: false, ...place }]);
     return handle;
   },
   (ms, step) => void setTimeout(step, ms),
