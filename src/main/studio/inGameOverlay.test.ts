@@ -56,7 +56,7 @@ function open(saved: OverlayLayoutItem[] | null = null) {
     game.set(handle);
     return handle;
   };
-  return { handlers, server, shown, play, surfaces, game };
+  return { handlers, server, shown, play, surfaces, game, quit: () => launcher.stores.flush() };
 }
 
 test('it is switched on for whichever game comes, with the volume and the canvas of its window', async () => {
@@ -93,6 +93,13 @@ test('it is switched on for whichever game comes, with the volume and the canvas
   ]);
   handlers['studio:ingame-stop'](sender);
   expect([shown.at(-1), server.isRunning(), surfaces.isOverlayActive()]).toEqual([null, false, false]);
+});
+
+test('in a launcher that is opened again it hears viewers before there is a game', async () => {
+  const { handlers, quit } = open();
+  await handlers['studio:ingame-start'](sender, {});
+  quit();
+  await vi.waitFor(() => expect(open().server.isRunning()).toBe(true));
 });
 
 test('a game starts with its saved scene, its own overlays included, and keeps it when it changes process', async () => {

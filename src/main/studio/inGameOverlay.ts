@@ -106,6 +106,9 @@ export function createInGameOverlay(
     else publishStatus();
   });
 
+  // What viewers give before the first game counts, too.
+  void start();
+
   scenes.onBoards(() => {
     if (isOn() && game.id !== null) server.setScene(savedScene(scenes, game.id));
   });

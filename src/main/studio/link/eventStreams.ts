@@ -10,7 +10,7 @@ const PING_MS = 20_000;
 const MAX_WAITING_BYTES = 8 * 1024 * 1024;
 
 /** What a page hands on to its widgets. */
-interface Forward {
+export interface Forward {
   channel: EventChannel;
   args: unknown[];
 }
@@ -27,8 +27,8 @@ export interface EventStreams {
   tell(channel: EventChannel, args: unknown[]): void;
   /** What pages were told after the event with this id, as far as it is still known: all of it, for one of another start. */
   since(id: unknown): readonly Forward[];
-  /** Whoever opens a stream from now on has missed nothing. */
-  forget(): void;
+  /** Another scene comes: goes on with what was told to this one, if it was there before, and answers what the last was told. */
+  swap(next?: Told<Forward>[]): Told<Forward>[];
   /** Ends them all. */
   end(): void;
 }
@@ -80,7 +80,7 @@ export function createEventStreams(clock: Clock, keptMs?: number): EventStreams 
       for (const tell of streams.values()) tell(told);
     },
     since: (id) => lately.since(lately.numberOf(id) ?? 0).map(({ message }) => message),
-    forget: lately.clear,
+    swap: lately.swap,
     end() {
       for (const stream of streams.keys()) stream.end();
       streams.clear();

@@ -289,9 +289,12 @@ test('the next game’s page gets what viewers have given since the last copy, a
     { copies: { edited: 2 }, missed: gifts('last') },
     { copies: { older: 3 }, missed: gifts('counted', 'missed', 'last') },
   ]);
-  // What viewers gave before another scene came isn't for its boards.
+  // What viewers gave before another scene came isn't for its boards, but for those of the last one.
   server.setScene({ gameId: 'kite-loop', elements: [] });
   expect((await tell())?.map(({ missed }) => missed)).toEqual([[], [], []]);
+  server.forward('tiktok:gift', { msgId: 'another' });
+  server.setScene({ gameId: 'custom', elements: [] });
+  expect(await tell()).toEqual(told);
   time.mockRestore();
 });
 

@@ -102,6 +102,8 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
   let gameId: string | undefined;
   /** The last event that each copy of totals has in it. */
   const counted = new Map<unknown, string | null>();
+  /** What scenes were told that have left, by their game: for when they come back. */
+  const toldTo = new Map<string | undefined, ReturnType<typeof streams.swap>>();
   let canvas: SceneCanvas = { width: 800, height: 600, background: 'transparent' };
   let language: LanguageCode = 'en';
 
@@ -306,6 +308,7 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
       isWanted = false;
       totals?.forget();
       counted.clear();
+      toldTo.clear();
       streams.end();
       sticky.clear();
       running?.server.close();
@@ -326,8 +329,9 @@ export function createOverlayServer(parts: OverlayServerParts): OverlayServer {
         : '',
     setScene(scene) {
       if (scene.elements) {
-        // What viewers gave before it came was for the boards of another one.
-        if (totals && gameId !== undefined && scene.gameId !== gameId) streams.forget();
+        // What viewers gave before it came is for the boards of the last one.
+        if (totals && gameId !== undefined && scene.gameId !== gameId)
+          toldTo.set(gameId, streams.swap(toldTo.get(scene.gameId)));
         ({ elements, gameId } = scene);
       }
       canvas = scene.canvas ?? canvas;

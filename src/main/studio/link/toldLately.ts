@@ -26,6 +26,8 @@ export interface ToldLately<T> {
   numberOf(id: unknown): number | undefined;
   /** What has come after this number. What the game has run comes first, or whoever catches up would ask for it again. */
   since(number: number): Told<T>[];
+  /** Goes on with these in place of what it has kept, and answers that. */
+  swap(next?: Told<T>[]): Told<T>[];
   clear(): void;
 }
 
@@ -51,6 +53,11 @@ export function createToldLately<T>({ now }: Pick<Clock, 'now'>, keptMs = KEPT_M
         .filter((told) => told.number > number && now() - told.at < keptMs);
       const isRun = ({ channel }: Told<T>) => channel === 'widget:fired';
       return [...missed.filter(isRun), ...missed.filter((told) => !isRun(told))];
+    },
+    swap(next = []) {
+      const before = kept;
+      kept = next;
+      return before;
     },
     clear: () => void (kept = []),
   };
