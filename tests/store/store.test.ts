@@ -167,8 +167,11 @@ test.for([
     await page.getByRole('button', { name: 'Back', exact: true }).click();
     if ('delayMs' in fault) return;
     await page.getByText("Community games can't be loaded right now.").waitFor();
+    const again = page.getByRole('button', { name: 'Try again' });
+    // The page has just tried by itself: that would take the button away.
+    await expect.poll(() => again.isEnabled()).toBe(true);
     world.control.clearFaults();
-    await page.getByRole('button', { name: 'Try again' }).click();
+    await again.click();
     await page.getByRole('button', { name: 'Play Lava Landlord in Playground' }).waitFor();
   },
 );
