@@ -38,5 +38,6 @@ app
   .then(start)
   .catch((error: unknown) => {
     process.stderr.write(`[${role.mode}] ${String((error as Error)?.stack ?? error)}\n`);
-    app.quit();
+    // By this code `npm start` knows a launcher that couldn't start from one that was closed, and waits for the next edit.
+    app.exit(1);
   });
