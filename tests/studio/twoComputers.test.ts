@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { OverlayLayoutItem } from '../../src/shared/records/studio.ts';
 import { type Home, type Launcher, openHome, signIn } from '../account/openHome.ts';
 
@@ -146,9 +146,10 @@ test('two computers are open all day, and she finds on each what she has set las
     await expect.poll(moved).toHaveLength(1);
     for (const computer of [laptop, desk]) {
       await turnTo(computer);
-      await expect
-        .poll(async () => [await seen(computer), await moved()])
-        .toEqual([await kept(), [expect.any(String)]]);
+      // The account may first have had where she was when the new one came.
+      await vi.waitFor(async () =>
+        expect([await seen(computer), await moved()]).toEqual([await kept(), [expect.any(String)]]),
+      );
     }
     expect((await kept()).scene).toHaveLength(widgets);
   }
