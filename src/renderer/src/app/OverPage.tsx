@@ -1,4 +1,5 @@
 import { type ComponentType, useLayoutEffect, useRef } from 'react';
+import { AIMING_MS } from '../ui/aimingMs.ts';
 import { contentArea, fillsWindow, getPlace } from './navigation.ts';
 import { Parts } from './Parts.tsx';
 
@@ -45,17 +46,15 @@ export function OverPage({ tips, corner, strips }: OverPageProps) {
       const above = below.getBoundingClientRect().bottom - height - pointer.y;
       return above > 0 && above <= pile.offsetHeight && pointer.x >= pile.getBoundingClientRect().left;
     };
-    /** Cards or room aren't yet what they have to be, until the pointer lets go. */
-    let isLate = false;
+    /** Runs until a pointer that has moved rests: only then does the page move, or a card that had to wait. */
+    let aiming: ReturnType<typeof setTimeout> | undefined;
     const settle = () => {
       const height = below.offsetHeight;
       // A strip that comes or goes moves no card away from under the pointer, nor under it.
       if (![base, height].some(isOnCards) && !pile.matches(':has(:focus-visible)')) base = height;
       pile.style.translate = `0 ${height - base}px`;
       const wanted = pile.offsetHeight + height;
-      const isHeld = wanted !== room && isUnderHand(room - wanted);
-      isLate = isHeld || base !== height;
-      if (isHeld) return;
+      if (aiming || isUnderHand(room - wanted)) return;
       room = wanted;
       around.style.setProperty('--foot', `${room}px`);
     };
@@ -63,7 +62,11 @@ export function OverPage({ tips, corner, strips }: OverPageProps) {
       // The browser also tells of a pointer that rests while the page moves under it.
       if (pointer.x === x && pointer.y === y) return;
       pointer = { x, y };
-      if (isLate) settle();
+      clearTimeout(aiming);
+      aiming = setTimeout(() => {
+        aiming = undefined;
+        settle();
+      }, AIMING_MS);
     };
     const observer = new ResizeObserver(settle);
     observer.observe(pile);
@@ -73,6 +76,7 @@ export function OverPage({ tips, corner, strips }: OverPageProps) {
     around.addEventListener('scroll', settle, { capture: true, passive: true });
     return () => {
       observer.disconnect();
+      clearTimeout(aiming);
       document.removeEventListener('pointermove', follow);
       around.removeEventListener('focusout', settle);
       around.removeEventListener('scroll', settle, { capture: true });

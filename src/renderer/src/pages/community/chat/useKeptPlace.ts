@@ -9,11 +9,10 @@ import {
   useState,
 } from 'react';
 import { prefersStill } from '../../../cards/prefersStill.ts';
+import { AIMING_MS } from '../../../ui/aimingMs.ts';
 
 /** So near to its end, the list follows what comes. */
 const NEAR_END = 80;
-/** So long after the pointer has moved over the list, nothing slips away from under it. */
-const AIMING_MS = 1_000;
 /** Rows that are remembered: the first may be deleted while it is read. */
 const ANCHORS = 8;
 
