@@ -42,13 +42,16 @@ const isMiaIn = (place: string) =>
     .some(({ name, channel }) => name === 'mia.plays' && channel === place);
 const rowsWith = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text });
 /** Until its buttons are there: they come with the pointer, and what else comes may move the row away from it. */
-const pointAt = (row: Locator) =>
-  expect
+const pointAt = (row: Locator) => {
+  let x = 100;
+  return expect
     .poll(async () => {
-      await row.hover();
+      // A hand is never quite still, and nothing slips away from under one that moves.
+      await row.hover({ position: { x: x++, y: 10 } });
       return row.getByRole('button', { name: 'Message options' }).isVisible();
     })
     .toBe(true);
+};
 async function write(page: Page, text: string) {
   await fieldOf(page).fill(text);
   // It opens again by itself after a reconnect.
@@ -71,9 +74,9 @@ test('two streamers see each other, type, answer, mention and react', async () =
   await write(mia, 'Hi Tom, are you live today?');
   const asked = rowsWith(tom, 'are you live today?');
   await pointAt(asked);
-  // At once, as a quick hand does.
-  await asked.getByRole('button', { name: 'Fire' }).click({ force: true });
-  await rowsWith(mia, 'are you live today?').getByRole('button', { name: 'Fire: 1' }).waitFor();
+  // At once, as a quick hand does, and what no other member chooses.
+  await asked.getByRole('button', { name: 'Wow' }).click({ force: true });
+  await rowsWith(mia, 'are you live today?').getByRole('button', { name: 'Wow: 1' }).waitFor();
   await asked.getByRole('button', { name: 'Reply', exact: true }).click();
   await tom.getByText('Replying to mia.plays').waitFor();
   // A name is chosen by keyboard from those that fit.
@@ -101,9 +104,9 @@ test('a link can be pressed up to its end beside its message’s buttons, and th
   const link = row.getByRole('link');
   const { width = 0 } = (await link.boundingBox()) ?? {};
   await link.click({ position: { x: width - 20, y: 6 } });
-  expect(await app.evaluate((electron) => (electron as unknown as Recorder).recorded.opened)).toEqual([
-    address,
-  ]);
+  await expect
+    .poll(() => app.evaluate((electron) => (electron as unknown as Recorder).recorded.opened))
+    .toEqual([address]);
 
   await row.getByRole('button', { name: 'Message options' }).click();
   await page.getByRole('menu').waitFor();
@@ -155,8 +158,8 @@ test('an edit and a reaction come through a line that breaks before or after the
   }
   await expect.poll(() => isMiaIn('lounge'), WAIT).toBe(true);
   for (const [cut, reaction] of [
-    ['request', 'Fire'],
-    ['answer', 'Like'],
+    ['request', 'Wow'],
+    ['answer', 'Party'],
   ] as const) {
     control.addFault({ on: '/community chat:react', cut });
     await pointAt(liked);
