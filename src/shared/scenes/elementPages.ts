@@ -11,7 +11,7 @@ const REPORT_MS = 100;
 /** The page before it could count, and so can this one, however late a busy computer lets it say so. */
 const HEIR_MS = 10_000;
 /** More than that come in while a page loads only when it never will. */
-const EVENTS_MOST = 10_000;
+const EVENTS_MOST = 20_000;
 
 /** A frame with one page in it, at its element's place. Viewers don't see it until it has drawn. */
 export interface PageFrame {
