@@ -136,6 +136,20 @@ test('what is set before the account was read for the first time takes the place
   expect(uploads).toMatchObject([{ value: { scene: 'all of them', own: 1 } }]);
 });
 
+test('a damaged row changes nothing here, and only who has had it whole replaces it: others would take away what it held', async () => {
+  const { file, copy, get } = open();
+  await copy['cloud:open'](page, 'mia', {});
+  const meet = async (value: unknown) =>
+    (await copy['cloud:meet'](page, 'mia', ['game-prefs'], [{ key: 'game-prefs', value, updated_at: OLD }]))
+      .uploads;
+  file.change('b', 2);
+  expect(await meet(null)).toMatchObject([{ over: null }]);
+  await meet({ a: 1, b: 2 });
+  file.change('b', 3);
+  expect(await meet([])).toMatchObject([{ value: { a: 1, b: 3 }, over: OLD }]);
+  expect(await get(page, 'game-prefs')).toEqual({ a: 1, b: 3 });
+});
+
 test('a text that the account has kept without its half emoji is no news', async () => {
   const onApplied = vi.fn();
   const { file, copy } = open({}, onApplied);

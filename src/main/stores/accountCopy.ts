@@ -52,9 +52,12 @@ const DATED: Clock = { now: () => Date.now(), after: systemClock.after };
 
 const PAGE_HELD: ReadonlySet<unknown> = new Set<keyof PagePrefs>(['studio-prefs', 'app-prefs']);
 
-function readRow(key: SettingKey, rows: readonly unknown[]): Row | null {
-  const { value, updated_at: at } = fieldsOf(rows.find((row) => fieldsOf(row).key === key));
-  if (!isRecord(value) || typeof at !== 'string' || Number.isNaN(Date.parse(at))) return null;
+/** Null for none. One that is damaged counts as not read: only a computer that has had it whole can replace it. */
+function readRow(key: SettingKey, rows: readonly unknown[]): Row | null | undefined {
+  const row = rows.find((one) => fieldsOf(one).key === key);
+  const { value, updated_at: at } = fieldsOf(row);
+  if (!isRecord(value) || typeof at !== 'string' || Number.isNaN(Date.parse(at)))
+    return row ? undefined : null;
   return { at, entries: () => entriesOf(key, value) };
 }
 
