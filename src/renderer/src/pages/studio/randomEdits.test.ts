@@ -74,7 +74,7 @@ function openLauncher(folder: string) {
     forward() {},
     setScene: show('link'),
   } as unknown as HostedLink;
-  const totals = { copies: () => null, forget() {} } as unknown as SurfaceTotals;
+  const totals = { copies: () => null, forget() {}, onRoom() {} } as unknown as SurfaceTotals;
   const handlers = {
     ...scenes.handlers,
     ...createCapture(launcher, scenes.getOverlays, totals, clock).handlers,
