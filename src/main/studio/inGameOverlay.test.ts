@@ -42,6 +42,7 @@ function open(saved: OverlayLayoutItem[] | null = null) {
     isRunning: () => isRunning,
     hostUrl: () => ADDRESS,
     setScene: vi.fn(),
+    awaitPage() {},
     forward: vi.fn(),
   };
   const surfaces = createSurfaces();

@@ -101,6 +101,7 @@ export function createInGameOverlay(
     // A game that moves to another process keeps its scene.
     if (isOn() && handle && handle.gameId !== before?.gameId) {
       server.setScene(savedScene(scenes, handle.gameId));
+      server.awaitPage();
     }
     if (isOn() && handle) void start().then((isReady) => isReady || publishStatus());
     else publishStatus();

@@ -60,6 +60,7 @@ function openLauncher(folder: string) {
     start: async () => '',
     isRunning: () => true,
     hostUrl: () => '',
+    awaitPage() {},
     forward() {},
     setScene: show('game'),
   } as unknown as OverlayServer;
