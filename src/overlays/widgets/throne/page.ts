@@ -43,7 +43,8 @@ const outcomes = new WeakMap<HillRecord, Outcome>();
 const mayBump = atMostEvery(300);
 
 const advance = (now: number): void => {
-  for (let next = game.advance(now); next; next = game.advance(now)) happened(next);
+  const win = game.advance(now);
+  if (win) happened(win);
 };
 const update = (): void => {
   const now = Date.now();
