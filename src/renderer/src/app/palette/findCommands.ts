@@ -71,14 +71,13 @@ export function findCommands(
   commands: readonly PaletteCommand[],
   query: string,
   recents: readonly string[],
-  recentGroup = 'Recent',
 ): readonly PaletteCommand[] {
   if (query.trim() === '') {
     const recent = recents
       .map((id) => commands.find((command) => command.id === id))
       .filter((command) => command !== undefined);
     return [
-      ...recent.map((command) => ({ ...command, group: recentGroup })),
+      ...recent.map((command) => ({ ...command, group: 'Recent' })),
       ...commands.filter((command) => !recent.includes(command)),
     ];
   }
