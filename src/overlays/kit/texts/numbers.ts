@@ -1,7 +1,7 @@
 import { lang } from './language.ts';
 
 const short = (value: number, digits: number, unit: string): string =>
-  Number(value.toFixed(digits)).toLocaleString() + unit;
+  value.toFixed(digits).replace(/\.0$/, '') + unit;
 
 /** Short enough to share a row with a name: exact below 10,000, where a viewer decides whether to top a board. */
 export const compact = (value: number): string => {
