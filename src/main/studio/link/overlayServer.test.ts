@@ -176,41 +176,8 @@ test('two starts at once open one port, and a stop in between wins', async () =>
   expect(await server.start()).toContain('http://localhost:');
 });
 
-test('a link takes what a page of its scene sends, and no words of others', async () => {
-  const { ask, server } = await start();
-  const page = (url: string) => ({ id: url, url, x: 0, y: 0, width: 3, height: 4 });
-  const sceneOf = (...urls: string[]) => server.setScene({ elements: urls.map(page) });
-  const takenOf = async (...said: [channel: string, message: unknown][]) => {
-    received.mockReset();
-    for (const [channel, message] of said)
-      await ask('/api/emit', { method: 'POST', body: JSON.stringify({ channel, args: [message] }) });
-    return received.mock.calls.map(([channel, [message]]) => [channel, message]);
-  };
-  const fire = { gameId: 'pixie-climb', actionId: 'rainbow' };
-  const other = { ...fire, actionId: 'lightning' };
-  const ofPages = [
-    ['wheel:fire', fire],
-    ['host:hello', { surface: 'overlay' }],
-    ['host:done', { id: 'line' }],
-    ['meter:update', 40],
-  ] as [string, unknown][];
-  const ofNone = ['gameprefs:set', 'game:diag', 'lightning:strike', 'inventory:use', 'tower:win'];
-  const all = [...ofPages, ['wheel:fire', other], ...ofNone.map((name) => [name, {}])] as typeof ofPages;
-  expect(await takenOf(...all)).toEqual([]);
-  sceneOf(
-    'file:///x/overlays/wheel.html?wg=pixie-climb&a1=rainbow',
-    'file:///x/overlays/puddle_cam.html',
-    'zlgame://game/meter.html',
-  );
-  expect(await takenOf(...all)).toEqual(ofPages);
-
-  server.forward('tiktok:gift', { sender: 'mia' });
-  const named = (sender: string) => ['wheel:fire', { ...fire, sender }] as [string, unknown];
-  expect(await takenOf(named('mia'), named('BUY FOLLOWERS'))).toEqual([named('mia'), ['wheel:fire', fire]]);
-});
-
-test('inside a game, widgets may send what is on the list, in any letters', async () => {
-  const { ask, port, token } = await start(true);
+test('widgets may send what is on the list, in any letters', async () => {
+  const { ask, port, token } = await start();
   const emit = (channel: unknown, args: unknown) =>
     ask('/api/emit', { method: 'POST', body: JSON.stringify({ channel, args }) });
   expect(await emit('tiktok:connect', ['mia'])).toEqual([200, '{"ok":true}']);
