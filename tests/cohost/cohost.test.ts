@@ -57,9 +57,9 @@ test('the co-host answers tests in Studio alone, and thanks viewers wherever the
 
   // A tip for the streamer alone
   expect(world.control.whisper(EMAIL, 'big-gift', { coins: 1500 })).toBe(true);
-  await studio.getByText('1,500 coins just came in').waitFor();
+  await studio.getByText('1500 coins just came in').waitFor();
   await studio.getByRole('button', { name: 'Got it' }).click();
-  await studio.getByText('1,500 coins just came in').waitFor({ state: 'detached' });
+  await studio.getByText('1500 coins just came in').waitFor({ state: 'detached' });
 
   // Put into the scene in mid-stream
   await studio.getByRole('tab', { name: 'Widget' }).click();
