@@ -43,9 +43,9 @@ export function cohostStatus({ prefs, status }: PuddlePageState, isCutOff: boole
   const { on, mode } = prefs;
   const reason = state?.reason;
   if (!on) return { text: 'studio.puddle.status.off' };
+  if (!surfaces[mode]) return { tone: 'pending', text: `studio.puddle.status.noSurface.${mode}` };
   const isBarred = reason === 'off' || reason === 'not-enabled-for-account';
   if (refused || (connected && isBarred)) return { tone: 'error', text: 'studio.puddle.status.disabled' };
-  if (!surfaces[mode]) return { tone: 'pending', text: `studio.puddle.status.noSurface.${mode}` };
   if (!connected) {
     return { tone: 'pending', text: `studio.puddle.${isCutOff ? 'reasons.offline' : 'status.checking'}` };
   }
