@@ -29,30 +29,3 @@ test('back from a game, its page stands as it was left: as far down, and with th
   expect(await placeOf(card)).toBe(place);
   expect(await hasFocus(card)).toBe(true);
 });
-
-test('news comes over the foot of a page: nothing moves, and a press on its way reaches what it was meant for', async () => {
-  const { page } = desk;
-  await page.getByRole('button', { name: 'Games', exact: true }).click();
-  const cards = page.getByRole('button', { name: /View game/ });
-  const places = () => cards.evaluateAll((all) => all.map((card) => card.getBoundingClientRect().y));
-  const before = await places();
-  await page.clock.install();
-  await page.clock.pauseAt(Date.now() + 60_000);
-  await page.evaluate(() => window.api?.downloadGame('no-such-game', '', '', { accessToken: '' }));
-  const strip = page.getByRole('alert');
-  await strip.waitFor();
-  const isOnTop = () =>
-    strip.evaluate((element) => {
-      const { x, y, width, height } = element.getBoundingClientRect();
-      return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
-    });
-  expect(await isOnTop()).toBe(false);
-  // A press that has begun below ends there, too.
-  await page.mouse.down();
-  await page.clock.runFor(300);
-  expect(await isOnTop()).toBe(false);
-  await page.mouse.up();
-  await page.clock.runFor(50);
-  expect(await isOnTop()).toBe(true);
-  expect(await places()).toEqual(before);
-});

@@ -1,2 +1,0 @@
-/** So long after the pointer has moved, nothing slips away from under it. */
-export const AIMING_MS = 1_000;
