@@ -45,7 +45,7 @@ export function FeedbackPage() {
   const change = (part: Partial<Draft>) => setDraft((now) => ({ ...now, ...part }));
   return (
     <div className="flex max-w-3xl flex-col gap-4">
-      <BackLine text="feedback.subtitle" />
+      <BackLine page="feedback" />
       {stage === 'sent' ? (
         <ThankYou
           kind={draft.kind}

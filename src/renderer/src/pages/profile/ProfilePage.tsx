@@ -43,7 +43,7 @@ export function ProfilePage() {
 
   return (
     <div className="grid max-w-5xl items-start gap-4 lg:grid-cols-[1fr_20rem]">
-      <BackLine text="profile.subtitle" />
+      <BackLine page="profile" />
 
       <Card className="flex flex-wrap items-center gap-5 p-6 lg:col-span-2">
         <AvatarInitial isMe name={displayName} frame={wallet?.worn.frame} size="xl" />

@@ -21,7 +21,7 @@ import { clearCache, lookForUpdate, setStartsAtLogin, useSettings } from './sett
 /** What the launcher does for the streamer, each switch in force at once. */
 export const SettingsPage = () => (
   <div className="grid max-w-5xl gap-4 xl:grid-cols-2">
-    <BackLine text="settings.subtitle" />
+    <BackLine page="settings" />
     <General />
     <Storage />
     <About />
