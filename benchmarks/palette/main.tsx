@@ -2,7 +2,6 @@ import { createRoot } from 'react-dom/client';
 import { GAMES } from '../../src/shared/games/games.ts';
 import { CommandPalette } from '../../src/renderer/src/app/palette/CommandPalette.tsx';
 import type { PaletteCommand } from '../../src/renderer/src/app/palette/findCommands.ts';
-import { gameArt } from '../../src/renderer/src/assets/gameArt.ts';
 import '../../src/renderer/src/styles/app.css';
 import { timeKeys } from '../measure/timeKeys.ts';
 
@@ -17,7 +16,6 @@ const commands = Array.from({ length: COMMANDS }, (_, index): PaletteCommand => 
     group: index < GAMES.length ? 'Games' : 'Actions',
     icon: 'library',
     keywords: `${category} ${id}`,
-    art: gameArt(id).horizontal,
     run() {},
   };
 });

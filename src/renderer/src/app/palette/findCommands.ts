@@ -13,8 +13,6 @@ export interface PaletteCommand {
   /** The heading that it stands under. */
   group: string;
   icon: IconName;
-  /** A picture's address; replaces the icon. */
-  art?: string;
   keywords?: string;
   run: () => void;
 }
