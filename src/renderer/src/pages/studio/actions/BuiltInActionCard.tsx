@@ -67,17 +67,12 @@ export function BuiltInActionCard({ gameId, action, stored, override, onSwitch }
           {isEdited && !isOff && <Badge tone="edited">{t('actions.panel.badge.edited')}</Badge>}
         </>
       }
-      buttons={
-        <>
-          <RestoreButton title={t('actions.panel.resetTooltip')} isNeeded={isEdited} onClick={restore} />
-          <TestActionButton request={{ gameId, actionId: id }} />
-        </>
-      }
     >
       <TriggerField
         trigger={resolveBinding(stored, defaultGiftId, defaultTrigger)}
         onChange={(next) => bindAction(gameId, id, toBindingValue(next))}
       />
+      <TestActionButton request={{ gameId, actionId: id }} />
       <span className="ml-auto inline-flex flex-wrap items-center justify-end gap-2">
         {entry && (
           <PowerField
@@ -90,6 +85,7 @@ export function BuiltInActionCard({ gameId, action, stored, override, onSwitch }
             hasAmount={entry.baseAmount !== undefined}
           />
         )}
+        <RestoreButton title={t('actions.panel.resetTooltip')} isNeeded={isEdited} onClick={restore} />
       </span>
     </ActionCard>
   );

@@ -60,12 +60,12 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
           />
           <p className="text-[11px] wrap-anywhere text-gray-400">{describe(t, gameId, action)}</p>
         </div>
-        <TestActionButton request={{ gameId, actionId: id }} />
+        {hasTeams && <TeamSelect side={action.side} onChange={(side) => edit({ side })} />}
         <IconButton danger icon="trash" label={t('actions.panel.custom.delete')} onClick={remove} />
       </div>
       <div className="flex flex-wrap items-center gap-2">
-        {hasTeams && <TeamSelect side={action.side} onChange={(side) => edit({ side })} />}
         <TriggerField trigger={triggerOf(action)} onChange={(next) => change(withTrigger(next))} />
+        <TestActionButton request={{ gameId, actionId: id }} />
         <span className="ml-auto inline-flex flex-wrap items-center justify-end gap-2">
           <PowerField
             gameId={gameId}

@@ -98,25 +98,21 @@ function BindingCard({ gameId, action, stored, onSwitch }: BindingCardProps) {
           </Badge>
         )
       }
-      buttons={
-        <>
-          <RestoreButton
-            title={t('gifts.binding.restoreDefault')}
-            isNeeded={isEdited}
-            onClick={() => bindAction(gameId, id, null)}
-          />
-          <TestActionButton
-            // Not its gift, which another action may have too.
-            request={{ gameId, actionId: id }}
-            obstacle={isGift && !trigger.giftId ? t('gifts.binding.testNeedsGift') : undefined}
-          />
-        </>
-      }
     >
       <TriggerPicker trigger={trigger} onChange={(next) => bindAction(gameId, id, toBindingValue(next))} />
       <p className="line-clamp-3 min-w-0 flex-1 text-[11px] wrap-anywhere text-gray-400">
         {isGift ? <GiftLine gift={gift} /> : hint}
       </p>
+      <TestActionButton
+        // Not its gift, which another action may have too.
+        request={{ gameId, actionId: id }}
+        obstacle={isGift && !trigger.giftId ? t('gifts.binding.testNeedsGift') : undefined}
+      />
+      <RestoreButton
+        title={t('gifts.binding.restoreDefault')}
+        isNeeded={isEdited}
+        onClick={() => bindAction(gameId, id, null)}
+      />
     </ActionCard>
   );
 }

@@ -146,21 +146,17 @@ function DynamicActionCard({ gameId, action, stored, onSwitch }: DynamicActionCa
           </Badge>
         )
       }
-      buttons={
-        <>
-          <RestoreButton
-            title={t('actions.playground.resetTooltip')}
-            isNeeded={stored !== undefined}
-            onClick={() => bind(null)}
-          />
-          <TestActionButton request={{ gameId, actionId: id }} />
-        </>
-      }
     >
       <TriggerField
         trigger={resolve(action, stored)}
         giftName={stored === undefined ? trigger.giftName : undefined}
         onChange={(next) => bind(toBindingValue(next))}
+      />
+      <TestActionButton request={{ gameId, actionId: id }} />
+      <RestoreButton
+        title={t('actions.playground.resetTooltip')}
+        isNeeded={stored !== undefined}
+        onClick={() => bind(null)}
       />
     </ActionCard>
   );
