@@ -125,6 +125,7 @@ function ActionSound({
           {fired}
         </p>
       </div>
+      <SoundSelect soundId={rule?.soundId ?? ''} onChange={choose} label={label} />
       {/* Its room is kept: the list doesn't jump when a sound is chosen. */}
       <span className="flex h-8 w-48 items-center justify-end gap-2">
         {rule && (
@@ -134,7 +135,6 @@ function ActionSound({
           </>
         )}
       </span>
-      <SoundSelect soundId={rule?.soundId ?? ''} onChange={choose} label={label} />
     </li>
   );
 }
