@@ -1,7 +1,7 @@
 import { openGamePage } from '../../app/navigation.ts';
 import { GameCardImage } from '../../cards/GameCardImage.tsx';
 import { downloadGame, useGameShelf } from '../../data/games/gameShelf.ts';
-import { isGameUnavailable, type StoreGame } from '../../data/games/storeGame.ts';
+import type { StoreGame } from '../../data/games/storeGame.ts';
 import { formatPercent, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
@@ -18,10 +18,8 @@ export function DownloadRow({ game }: { game: StoreGame }) {
     ? [formatPercent(percent, t.locale), undefined]
     : isInstalled
       ? [t('downloads.installedBadge'), () => openGamePage(id)]
-      : isGameUnavailable(game)
-        ? [t('store.maintenance.tag'), () => openGamePage(id)]
-        : [t('downloads.download'), () => downloadGame(id)];
-  const isStill = !download && (isInstalled || isGameUnavailable(game));
+      : [t('downloads.download'), () => downloadGame(id)];
+  const isStill = !download && isInstalled;
   return (
     <li
       className={classes(
