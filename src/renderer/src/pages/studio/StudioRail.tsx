@@ -143,6 +143,7 @@ function CaptureBlock({ shown }: { shown: StudioPageId }) {
           {t(linkError)}
         </p>
       )}
+      <CaptureButton variant={isOn ? 'secondary' : 'primary'} />
       {mode === 'link' && isOn && (
         <Button
           variant="ghost"
@@ -153,8 +154,6 @@ function CaptureBlock({ shown }: { shown: StudioPageId }) {
           {t(isLinkCopied ? 'studio.link.copied' : 'studio.link.copyLink')}
         </Button>
       )}
-      {/* The last: it stays under the pointer, as the rail's foot grows upwards. */}
-      <CaptureButton variant={isOn ? 'secondary' : 'primary'} />
     </div>
   );
 }
