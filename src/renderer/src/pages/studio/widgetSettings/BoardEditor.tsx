@@ -87,7 +87,6 @@ export function BoardEditor() {
             <BoardCard key={index} card={index + 1} count={count} hasTeams={layout === 'teams'} />
           ))}
         </ol>
-        <AddEntry label={t('studio.board.emptyCard')} count={count} max={COUNT.max} onAdd={() => add()} />
       </Labelled>
       <QuickAdd
         showsSticker
@@ -95,6 +94,7 @@ export function BoardEditor() {
         obstacle={() => (count < COUNT.max ? null : t('studio.board.full', { max: COUNT.max }))}
         title={({ label }) => t('studio.quickAdd.add', { label })}
       />
+      <AddEntry label={t('studio.board.emptyCard')} count={count} max={COUNT.max} onAdd={() => add()} />
       {layout === 'teams' && <Teams />}
       {layout === 'grid' && (
         <Labelled label={t('studio.board.gridCols')}>
