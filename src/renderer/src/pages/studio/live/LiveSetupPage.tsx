@@ -113,6 +113,12 @@ function ConnectionCard() {
           disabled={isBusy}
         />
         <div className="flex flex-wrap gap-2">
+          {canRepeat && (
+            // It comes by itself, where the wide button was.
+            <Button ref={letPressThrough} type="button" disabled={!hasName} onClick={reconnect}>
+              {t('live.connect.reconnect')}
+            </Button>
+          )}
           <Button
             variant={isBusy ? 'danger' : 'accent'}
             accent={LIVE_ACCENT}
@@ -121,12 +127,6 @@ function ConnectionCard() {
           >
             {t(label)}
           </Button>
-          {canRepeat && (
-            // It comes by itself, where the wide button was.
-            <Button ref={letPressThrough} type="button" disabled={!hasName} onClick={reconnect}>
-              {t('live.connect.reconnect')}
-            </Button>
-          )}
         </div>
       </form>
       <ConnectionLine />
