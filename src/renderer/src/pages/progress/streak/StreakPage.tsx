@@ -26,16 +26,16 @@ export function StreakPage() {
   return (
     <div className="grid items-start gap-4 @2xl:grid-cols-2">
       <div className="flex flex-col gap-4 @2xl:col-span-2">
-        <StreakThisWeek data={data} />
         <StreakCelebrationBanner data={data} />
-      </div>
-      <div className="flex min-w-0 flex-col gap-4">
-        <StreakCalendarCard data={data} />
-        <HowStreaksWork data={data} />
+        <StreakThisWeek data={data} />
       </div>
       <div className="flex min-w-0 flex-col gap-4">
         <StreakRankCard rank={data.rank} />
         <StreakRewardsCard data={data} />
+      </div>
+      <div className="flex min-w-0 flex-col gap-4">
+        <StreakCalendarCard data={data} />
+        <HowStreaksWork data={data} />
       </div>
       <HandleVerifyCard className="@2xl:col-span-2" />
     </div>
