@@ -1,6 +1,5 @@
 import { type FormEvent, type ReactNode, useState } from 'react';
 import type { Failure } from '../../data/community/createSendOnce.ts';
-import type { IconName } from '../../icons/Icon.tsx';
 import { Button } from '../../ui/Button.tsx';
 import { Card } from '../../ui/Card.tsx';
 import { FailureLine } from './PaneParts.tsx';
@@ -9,7 +8,6 @@ interface EntryFormProps {
   children: ReactNode;
   isComplete: boolean;
   sendLabel: string;
-  sendIcon?: IconName;
   cancelLabel: string;
   onSend: () => Promise<Failure | null>;
   onCancel: () => void;
@@ -20,7 +18,6 @@ export function EntryForm({
   children,
   isComplete,
   sendLabel,
-  sendIcon,
   cancelLabel,
   onSend,
   onCancel,
@@ -48,7 +45,7 @@ export function EntryForm({
           <Button type="button" variant="ghost" onClick={onCancel}>
             {cancelLabel}
           </Button>
-          <Button variant="primary" icon={sendIcon} disabled={!isReady}>
+          <Button variant="primary" icon="send" disabled={!isReady}>
             {sendLabel}
           </Button>
         </footer>

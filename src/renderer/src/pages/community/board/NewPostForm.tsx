@@ -28,7 +28,6 @@ export function NewPostForm({ board, onClose }: { board: BoardModel; onClose: ()
     <EntryForm
       isComplete={title.trim().length >= LEAST_TITLE && body.trim() !== ''}
       sendLabel={t('community.board.form.post')}
-      sendIcon="send"
       cancelLabel={t('community.board.form.cancel')}
       onSend={post}
       onCancel={onClose}
