@@ -25,7 +25,7 @@ export function TokenEarnedToast() {
     <CornerCard
       key={seen.before}
       lastsMs={SHOWN_MS}
-      onDismiss={takeFreshRewards}
+      onTimeOut={takeFreshRewards}
       picture={
         <img src="shop/coin.webp" alt="" draggable={false} className="size-10 animate-celebrate-pop" />
       }
