@@ -48,7 +48,6 @@ export const PeopleChapter = () => (
         <div key={String(hasMuch)} className="w-85 max-w-full">
           <CornerCard
             picture={<IconTile icon="gift" />}
-            onDismiss={() => {}}
             actions={<Button size="sm">{hasMuch ? 'Show me what is inside' : 'Open'}</Button>}
           >
             {hasMuch ? 'A card whose buttons have no room beside its text has them under it.' : 'A toast.'}

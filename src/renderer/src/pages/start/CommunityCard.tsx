@@ -28,7 +28,6 @@ export function CommunityCard() {
   if (!hasPlayground || !isSettled || !(games?.length || isOnline)) return null;
   return (
     <HomeCard
-      isWide
       icon="users"
       title={t('home.community.title')}
       note={here > 0 ? t('home.community.here', { count: formatCompact(here) }) : t('home.community.note')}
