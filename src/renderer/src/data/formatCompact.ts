@@ -1,10 +1,9 @@
-import { formatTenth } from './formatTenth.ts';
 import { formatWhole } from './formatWhole.ts';
 
 /** A figure for a small place: 1,500, 12.3K, 4.1M. */
 export function formatCompact(value: number): string {
   const size = Math.abs(value);
-  if (size >= 1_000_000) return `${(size < 10_000_000 ? formatTenth : formatWhole)(value / 1_000_000)}M`;
-  if (size >= 10_000) return `${(size < 100_000 ? formatTenth : formatWhole)(value / 1000)}K`;
+  if (size >= 1_000_000) return `${(value / 1_000_000).toFixed(size < 10_000_000 ? 1 : 0)}M`;
+  if (size >= 10_000) return `${(value / 1000).toFixed(size < 100_000 ? 1 : 0)}K`;
   return formatWhole(value);
 }

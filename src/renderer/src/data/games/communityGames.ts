@@ -3,7 +3,6 @@ import type { CommunityListingRequest, RemixOf } from '../../../../shared/record
 import { forgetWithAccount } from '../account/forgetWithAccount.ts';
 import { getStreamer } from '../account/accountSession.ts';
 import { createStore, useStore } from '../createStore.ts';
-import { formatTenth } from '../formatTenth.ts';
 
 /** A game that a streamer has built in the Playground and published. */
 export interface CommunityGame {
@@ -65,7 +64,7 @@ export const isNewCommunityGame = (
 
 /** 1,250 as 1.3K. */
 export function formatCommunityCount(value: number): string {
-  const short = (unit: number) => (value < 10 * unit ? formatTenth(value / unit) : (value / unit).toFixed(0));
+  const short = (unit: number) => (value / unit).toFixed(value < 10 * unit ? 1 : 0);
   if (value >= 1_000_000) return `${short(1_000_000)}M`;
   return value >= 1000 ? `${short(1000)}K` : String(value);
 }
