@@ -46,6 +46,8 @@ test('pages come from the game that shows, and its file is let go so that an upd
   expect(await (await lend('cube-meld'))?.read('meter.html')).toEqual(new Uint8Array(Buffer.from('cubes')));
   gameId = 'pixie-climb';
   expect(await lend()).toBeNull();
+  pack('pixie-climb', 'pixies');
+  expect(await read()).toBe('pixies');
   gameId = null;
   expect(await lend()).toBeNull();
 });

@@ -24,7 +24,7 @@ const QUIET_MS = 3_000;
  * from it. Null when that game isn't here.
  */
 export function createPackageLender(
-  games: Pick<GamesFolder, 'isUnpacked' | 'packageFile' | 'hasPackage' | 'resolveGameFile'>,
+  games: Pick<GamesFolder, 'isInstalled' | 'isUnpacked' | 'packageFile' | 'resolveGameFile'>,
   gameId: () => string | null,
   clock: Pick<Clock, 'after'>,
 ): (wanted?: string) => Promise<GamePackage | null> {
@@ -34,13 +34,14 @@ export function createPackageLender(
     if (games.isUnpacked(id)) {
       return Promise.resolve(folderPackage(dirname(games.resolveGameFile(`${id}/index.html`))));
     }
-    const file = games.hasPackage(id) ? games.packageFile(id) : null;
+    const file = games.packageFile(id);
     return file === null ? Promise.resolve(null) : openGamePackage(file).catch(() => null);
   };
 
   return (wanted) => {
     const id = wanted ?? gameId();
-    if (id === null) return Promise.resolve(null);
+    // Not remembered: the game may come while pages go on asking.
+    if (id === null || !games.isInstalled(id)) return Promise.resolve(null);
     const before = lent.get(id);
     before?.stopWaiting();
     const files = before?.files ?? open(id);
