@@ -10,6 +10,7 @@ export interface StockName {
 const isStock = (key: string): boolean =>
   (key.startsWith('prize.') && key !== 'prize.n') ||
   key.startsWith('demo.') ||
+  key.startsWith('team_wins.team') ||
   ['gift_list.action', 'coin_flip.heads', 'coin_flip.tails'].includes(key);
 
 /** Recognises such a name in any of the languages; undefined is the streamer's own. */

@@ -1,5 +1,5 @@
 import { actionBoard } from '../../../shared/widgets/actionBoard.ts';
-import { find, fitToFrame, giftIs, on, onLayout, settings, shot, str, tag } from '../../kit/kit.ts';
+import { find, fitToFrame, giftIs, on, onLayout, settings, shot, stock, str, tag } from '../../kit/kit.ts';
 import { CARD, cardMaker } from './cardMaker.ts';
 import { type ActionCard, readCards } from './cards.ts';
 import { carousel } from './carousel.ts';
@@ -48,7 +48,7 @@ const teamColumn = (team: 0 | 1): HTMLElement | undefined => {
   if (only ? only !== 'ab'[team] : own.length === 0) return undefined;
   const column = tag('div', `team ${team === 1 ? 'right' : ''}`);
   if (config.heads) {
-    const name = tag('span', outline > 0 ? 'ink-text' : '', team === 1 ? config.teamB : config.teamA);
+    const name = tag('span', outline > 0 ? 'ink-text' : '', stock(team === 1 ? config.teamB : config.teamA));
     const head = tag('div', 'head', name);
     head.style.setProperty('--team', team === 1 ? config.colorB : config.colorA);
     column.append(head);

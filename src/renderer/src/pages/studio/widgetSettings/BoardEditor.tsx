@@ -126,7 +126,7 @@ function Teams() {
               label={words(okey)}
             />
             <CommitField
-              value={words.shown(okey, params.text(name, words(okey)), words(okey))}
+              value={words.stock(words.shown(okey, params.text(name, words(okey)), words(okey)))}
               placeholder={words(okey)}
               onCommit={(typed) => write({ [name]: words.stored(okey, typed) })}
               aria-label={words(okey)}
