@@ -7,19 +7,14 @@ import { readLivePulse, useLastStream } from './homeFigures.ts';
 
 const account = vi.hoisted(() => ({ userId: 'mia', answers: [] as ((coins: number) => void)[] }));
 vi.mock('../../data/account/accountSession.ts', () => ({ getStreamer: () => account }));
-vi.mock('../../data/account/supabaseClient.ts', () => {
-  const question = {
-    select: () => question,
-    order: () => question,
-    limit: () =>
-      new Promise((resolve) =>
-        account.answers.push((total_coins) =>
-          resolve({ error: null, data: [{ started_at: '2026-12-24T20:00:00Z', total_coins }] }),
-        ),
+vi.mock('../../data/account/askDatabase.ts', () => ({
+  askDatabase: () =>
+    new Promise((resolve) =>
+      account.answers.push((total_coins) =>
+        resolve({ ok: true, rows: [{ started_at: '2026-12-24T20:00:00Z', total_coins }] }),
       ),
-  };
-  return { supabaseClient: { from: () => question } };
-});
+    ),
+}));
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
 test("the next account never sees the last one's stream, not even in a late answer", async () => {
