@@ -43,7 +43,7 @@ export function CornerCard({
       aria-label={label}
       style={{ order }}
       className={classes(
-        'relative w-full shrink-0 pointer-events-auto animate-strip-in rounded-2xl border px-4 py-3 text-xs leading-relaxed text-gray-100 shadow-2xl shadow-black/60',
+        'relative w-full shrink-0 pointer-events-auto animate-rise-in rounded-2xl border px-4 py-3 text-xs leading-relaxed text-gray-100 shadow-2xl shadow-black/60',
         NEWS_TONES[tone],
         className,
       )}

@@ -1,6 +1,7 @@
 import { createStore, useStore } from '../../data/createStore.ts';
 import { checkForUpdate } from '../../data/launcher/launcherUpdate.ts';
 import type { TextKey } from '../../i18n/index.ts';
+import { isAiming } from '../../ui/aiming.ts';
 
 interface SettingsState {
   /** Null until the system has told. */
@@ -42,11 +43,12 @@ const settings = createStore<SettingsState>(
 
 export const useSettings = () => useStore(settings);
 
-let timer: ReturnType<typeof setTimeout> | undefined;
+let timer: ReturnType<typeof setInterval> | undefined;
 
 function tell(outcome: Outcome | null) {
-  clearTimeout(timer);
-  if (outcome) timer = setTimeout(() => settings.change({ outcome: null }), TOLD_MS);
+  clearInterval(timer);
+  // The page moves up as it goes.
+  if (outcome) timer = setInterval(() => isAiming() || tell(null), TOLD_MS);
   settings.change({ outcome });
 }
 
