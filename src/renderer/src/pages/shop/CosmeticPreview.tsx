@@ -4,7 +4,6 @@ import { Icon } from '../../icons/Icon.tsx';
 import { AvatarInitial } from '../../people/AvatarInitial.tsx';
 import { PersonName } from '../../people/PersonName.tsx';
 import { TitleChip } from '../../people/TitleChip.tsx';
-import { classes } from '../../ui/classes.ts';
 import { useOwnName } from './useOwnName.ts';
 
 /** How an item will look on the streamer. */
@@ -13,7 +12,7 @@ export function CosmeticPreview({ item: { id, kind } }: { item: ShopItem }) {
   switch (kind) {
     case 'name':
       return (
-        <p className={classes('px-3 py-1 text-center leading-tight', name.length < 15 && 'text-lg')}>
+        <p className="px-1 text-center text-sm leading-tight">
           <PersonName name={name} cosmetics={{ name: id }} />
         </p>
       );
