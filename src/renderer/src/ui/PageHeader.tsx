@@ -24,7 +24,7 @@ export function PageHeader({ title, subtitle, art, icon, accent, actions, classN
         className,
       )}
     >
-      <div className="flex min-w-0 items-center gap-3">
+      <div className="flex min-w-0 flex-1 basis-56 items-center gap-3">
         {art ? (
           <img
             src={art}
