@@ -1,6 +1,6 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import type { DuelNuked } from '../../../shared/records/relays.ts';
-import { countdown, duelSave, followGift, giftIs, preview, showTimers } from '../../kit/kit.ts';
+import { countdown, duelSave, giftIs, on, preview, showTimers } from '../../kit/kit.ts';
 import type { half } from './half.ts';
 import { type RescueGift, rescueGift } from './rescueGift.ts';
 
@@ -38,16 +38,15 @@ export const rescue = ({ side, name, secs, gift: configured, view }: RescueOptio
 
   const paintGift = (): void => view.paintGift(gift.image || known.get(gift.id) || '');
 
-  /** Without a picture of its own, the gift shows the one that the stream or the launcher knows. */
+  // The launcher tells them as the page opens, long before a nuke names its gift.
+  on('images', (message) => {
+    for (const bound of Object.values(message?.images ?? {}))
+      known.set(Number(bound?.giftId), bound?.imageUrl ?? '');
+    paintGift();
+  });
+
   const take = (next: RescueGift): void => {
     gift = next;
-    if (gift.id && !known.has(gift.id)) {
-      const { id } = gift;
-      followGift(id, ({ image }) => {
-        known.set(id, image);
-        if (gift.id === id && !gift.image && image) paintGift();
-      });
-    }
     paintGift();
   };
 
