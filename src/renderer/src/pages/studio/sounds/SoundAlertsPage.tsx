@@ -10,7 +10,7 @@ import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { CAPTURE_TEXTS } from '../captureTexts.ts';
 import { CUSTOM_SCENE, useRunningGame, useScopeGame } from '../studioPlace.ts';
 import { studioGameLabel, useStudioGames } from '../studioGames.ts';
-import { useIsCaptureLive, useSurfaces } from '../surfaces.ts';
+import { CAPTURE_MODES, useSurfaces } from '../surfaces.ts';
 import { ActionSounds } from './ActionSounds.tsx';
 import { ExtraSounds } from './ExtraSounds.tsx';
 import { SoundLists } from './SoundLists.tsx';
@@ -76,8 +76,9 @@ export function SoundAlertsPage() {
 
 function CaptureLine() {
   const t = useTranslator();
-  const isLive = useIsCaptureLive();
-  const mode = useSurfaces((now) => now.mode);
+  // Viewers also hear them where the scene shows while another way is chosen.
+  const mode = useSurfaces((now) => [now.mode, ...CAPTURE_MODES].find((one) => now[one].isOn) ?? now.mode);
+  const isLive = useSurfaces((now) => now[mode].isOn);
   return (
     <p className="flex items-baseline gap-2 text-xs text-gray-400">
       <StatusDot tone={isLive ? 'live' : undefined} pulse={isLive} />
