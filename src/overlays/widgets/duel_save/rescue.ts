@@ -38,7 +38,7 @@ export const rescue = ({ side, name, secs, gift: configured, view }: RescueOptio
 
   const paintGift = (): void => view.paintGift(gift.image || known.get(gift.id) || '');
 
-  // The launcher tells them as the page opens, long before a nuke names its gift.
+  // The launcher tells the gifts' pictures as the page opens, long before a nuke names one.
   on('images', (message) => {
     for (const bound of Object.values(message?.images ?? {}))
       known.set(Number(bound?.giftId), bound?.imageUrl ?? '');
