@@ -96,10 +96,11 @@ test('the room’s gifts are known to the page and to the web service, and one w
 
   const roses = gifts.filter(({ name }) => name === 'Rose').map(({ id }) => id);
   expect(roses).toEqual([5655, 900_901]);
-  await road.page.evaluate(
-    (family) => window.api?.setGiftFamilies({ families: [family], keys: ['rose|1|rose'] }),
-    roses,
-  );
+  await road.page.evaluate(async (family) => {
+    window.api?.setGiftFamilies({ families: [family], keys: ['rose|1|rose'] });
+    // Answered behind it: a busy main process would otherwise hear the next gift first.
+    await window.api?.getCapturedGiftCatalog();
+  }, roses);
   await fired();
   road.world.control.actInRoom({ do: 'gift', gift: 900_901, from: 'wei.wei' });
   await heard('tiktok:gift');
