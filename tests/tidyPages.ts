@@ -1,5 +1,9 @@
 import { afterEach, beforeEach } from 'vitest';
 import { closePages, openPages } from './browser.ts';
+import { beginMessages } from './overlays/gifts.ts';
+
+// A worker runs this before each of its files.
+beginMessages();
 
 let before: ReturnType<typeof openPages>;
 beforeEach(() => {

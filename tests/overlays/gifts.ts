@@ -3,6 +3,9 @@ import type { GiftEvent } from '../../src/shared/records/live.ts';
 
 let message = 0;
 
+/** What widgets draw by chance follows the ids: those of a file are the same in every run, whichever ran before it. */
+export const beginMessages = (): void => void (message = 0);
+
 /** A rose from kayla, unless it says otherwise, with a message id of its own. */
 export const gift = (given: Partial<GiftEvent> = {}): GiftEvent => ({
   giftId: 5655,
