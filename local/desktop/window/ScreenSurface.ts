@@ -47,10 +47,10 @@ export class ScreenSurface extends Surface {
     void this.#run(`document.title = ${JSON.stringify(title)}`).catch(() => {});
   }
 
-  /** The system gives the focus to whatever opens, once that shows. */
+  /** The system gives the focus to whatever opens, once that shows: on a busy machine after many seconds. */
   override leaveFocus(to = windows.focused): void {
     const giveBack = async () => {
-      for (let look = 0; look < 20; look++) {
+      for (let look = 0; look < 80; look++) {
         if (await this.#run('document.hasFocus()')) return to?.webContents.focus();
         await sleep(LOOK_EVERY, undefined, { ref: false });
       }
