@@ -93,7 +93,7 @@ const ListRow = memo(function ListRow({ entry }: Entry) {
           </span>
           {isInScene && (
             // Beside a long name the check stands alone: its words wrap out of sight.
-            <span className="flex h-[15px] min-w-0 flex-1 flex-wrap items-center gap-x-0.5 overflow-hidden text-[10px] font-bold text-live">
+            <span className="flex h-[15px] min-w-0 flex-1 flex-wrap items-center gap-x-0.5 gap-y-4 overflow-hidden text-[10px] font-bold text-live">
               <Icon name="check" strokeWidth={3} className="size-2.5" />
               {t('studio.library.inScene')}
             </span>
