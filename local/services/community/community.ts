@@ -109,9 +109,6 @@ export function community(ground: Ground) {
           .idsIn(PLACES.everybody)
           .map((id) => ({ name: hall.people.find(id)?.name ?? '?', channel: look(id) }));
       },
-      typeInCommunity(member: string, channel: ChannelId): void {
-        inside().life.type(memberNamed(member), channel);
-      },
       reactInCommunity(member: string, messageId: string, reaction: string, isOn = true): void {
         const { hall } = inside();
         const message = hall.talk.find(messageId);

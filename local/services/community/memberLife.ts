@@ -86,7 +86,6 @@ export function liveInCommunity(hall: Hall) {
   });
 
   return {
-    type,
     close(): void {
       clearInterval(smallTalk);
       for (const wait of waits) clearTimeout(wait);

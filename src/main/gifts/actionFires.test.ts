@@ -23,7 +23,6 @@ function play(gameId: string) {
     toStudio: (...message: unknown[]) => heard.push(['studio', ...message]),
   } as never;
   let change: BindingsListener = () => {};
-  let retrigger = () => {};
   const playActionSound = (actionId: string) => heard.push(['sound', actionId]);
   const actions = createLiveActions(
     { game, surfaces },
@@ -32,7 +31,7 @@ function play(gameId: string) {
         bindingsOf: () => bindings as never,
         actionsOf: () => ({ customs: customs as never, overrides: {} }),
         onBindings: (listener) => (change = listener),
-        onTriggers: (listener) => (retrigger = listener),
+        onTriggers() {},
       },
       dynamicActions: createWatched(null),
       playActionSound,
@@ -62,7 +61,6 @@ function play(gameId: string) {
     like,
     follow,
     bound: () => change(gameId, 'set'),
-    retriggered: () => retrigger(),
   };
 }
 

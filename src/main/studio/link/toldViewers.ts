@@ -17,7 +17,7 @@ export interface ToldViewers {
 }
 
 /**
- * Whom a link has told its pages of, by handle and nickname, for as long as the launcher runs: kings and bidders
+ * Whom the web link has told its pages of, by handle and nickname, for as long as the launcher runs: kings and bidders
  * wait for hours. Anybody can speak on its line, and the game shows the name to the whole stream.
  */
 export function createToldViewers(): ToldViewers {

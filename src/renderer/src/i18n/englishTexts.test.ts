@@ -23,8 +23,6 @@ const FOREIGN = new Set([
   'NEW RECORD',
   'When a viewer sends a Rose, push the player 5 back',
   'Every 500 likes, something happens!',
-  'settings',
-  'report a bug',
 ]);
 
 test('a button or page that a text names in quotes still bears that name', () => {

@@ -71,7 +71,6 @@ interface StatCardProps {
   note?: string | false;
   /** The one that all others are parts of. */
   isMain?: boolean;
-  isName?: boolean;
 }
 
 const StatCard = ({ label, value, note, isMain = false }: StatCardProps) => (

@@ -1,17 +1,7 @@
-import type { Group, Object3D } from 'three';
+import type { Group } from 'three';
 import { type Colour, matte } from '../studio/paint.ts';
 import { box, type Flat, group, pill, slab, type Where } from '../studio/solids.ts';
 import { softened } from './shapes.ts';
-
-/** A playing card with a picture on it, 2 wide and 2.7 high. */
-export const card = (colour: Colour = '#ffffff', picture?: Object3D, where: Where = {}): Group =>
-  group(
-    [
-      box(colour, 2, 2.7, 0.26, { round: 0.12 }),
-      picture ? group([picture], { at: [0, 0, 0.16] }) : undefined,
-    ],
-    where,
-  );
 
 const CHEVRON: Flat[] = [
   [-0.55, 0.85],
