@@ -335,6 +335,21 @@ test('sounds follow the volume and miss no file', async () => {
   expect(errors).toEqual([]);
 });
 
+test('turned down to nothing, the volume ends what sounds', async () => {
+  const { page, say, pass } = await open({ isSeen: true });
+  const reels = await page.evaluateHandle(() => {
+    WKFX.useAudio();
+    return WKFX.sfx('slot_spin');
+  });
+  const isPaused = () => reels.evaluate((voice) => voice?.paused);
+  await say('onSfxVolume', 0.5);
+  await pass(200);
+  expect(await isPaused()).toBe(false);
+  await say('onSfxVolume', 0);
+  await pass(200);
+  expect(await isPaused()).toBe(true);
+});
+
 test('clicks that a browser holds back don’t pile up for the first click of a mouse', async () => {
   const { page, pass } = await open();
   const made = await page.evaluate(() => {

@@ -48,6 +48,25 @@ test('alerts play at their volume under Studio’s, and what the pack lacks is n
   expect(errors).toEqual([]);
 });
 
+test('turned down, a long alert goes on as loud as is wanted now', async () => {
+  const { page, say } = await overlays.open('sound_engine');
+  const song = await page.evaluateHandle(() => {
+    const started: { song?: HTMLMediaElement } = {};
+    HTMLMediaElement.prototype.play = function play(this: HTMLMediaElement) {
+      started.song = this;
+      return Promise.resolve();
+    };
+    return started;
+  });
+  const volume = () => song.evaluate((started) => started.song?.volume);
+  await say('onPlaySound', { url: '/sfx/song.mp3', volume: 0.5 });
+  expect(await volume()).toBe(0.5);
+  await say('onSfxVolume', 0);
+  expect(await volume()).toBe(0);
+  await say('onSfxVolume', 0.5);
+  expect(await volume()).toBe(0.25);
+});
+
 test('the catalogues hold a hundred recordings and sixteen sounds that can be heard', async () => {
   const { page } = await overlays.open('sound_engine');
   const found = await page.evaluate(() => ({

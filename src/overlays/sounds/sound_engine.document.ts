@@ -8,25 +8,32 @@ const catalogues = window as { ZLPack?: ZLPack; ZLSynth?: ZLSynth };
 
 /** Studio's overlay volume */
 let master = 1;
+const loudnessOf = ({ volume }: SoundEngineRule | SoundPlayRequest): number =>
+  Math.min(1, Math.max(0, (volume ?? 1) * master));
+
+/** The files that sound now: a streamer's own may be a whole song. */
+const playing = new Map<HTMLAudioElement, SoundEngineRule | SoundPlayRequest>();
 
 const play = (source: SoundEngineRule | SoundPlayRequest): void => {
-  const volume = Math.min(1, Math.max(0, (source.volume ?? 1) * master));
   if (source.synth) {
-    catalogues.ZLSynth?.play(source.synth, volume);
+    catalogues.ZLSynth?.play(source.synth, loudnessOf(source));
     return;
   }
   const address = source.pack ? catalogues.ZLPack?.file(source.pack) : source.url;
   if (!address) return;
   try {
     const audio = new Audio(address);
-    audio.volume = volume;
+    audio.volume = loudnessOf(source);
+    playing.set(audio, source);
     // Browsers allow a page so many players, and clear up late: in a long rush the next alerts would be mute.
-    audio.onended = () => {
+    const letGo = () => {
+      playing.delete(audio);
       audio.removeAttribute('src');
       audio.load();
     };
+    audio.onended = letGo;
     // Refused before the first click in a browser source, or a file that is gone: silence.
-    audio.play().catch(() => {});
+    audio.play().catch(letGo);
   } catch {
     // No audio device.
   }
@@ -49,7 +56,9 @@ const rules = soundRules(alert, () => performance.now());
 const api = window.gameAPI;
 api?.onSoundConfig?.((config) => rules.configure(config));
 api?.onSfxVolume?.((volume) => {
-  if (typeof volume === 'number' && Number.isFinite(volume)) master = Math.min(1, Math.max(0, volume));
+  if (typeof volume !== 'number' || !Number.isFinite(volume)) return;
+  master = Math.min(1, Math.max(0, volume));
+  for (const [audio, source] of playing) audio.volume = loudnessOf(source);
 });
 api?.onPlaySound?.((request) => {
   if (request) play(request);
