@@ -106,12 +106,14 @@ test('a long text stays in the picture, and the word that is being said in sight
   await say('onHostLine', { id: '1', text, durMs: 4_000 });
   for (let part = 0; part < 4; part++) {
     await pass(900);
-    const isInSight = await page.evaluate(() => {
-      const bubble = document.querySelector('.bubble')?.getBoundingClientRect();
-      const word = [...document.querySelectorAll('.said')].at(-1)?.getBoundingClientRect();
-      if (!bubble || !word) return null;
-      return bubble.bottom <= innerHeight && word.top > bubble.top && word.bottom < bubble.bottom;
-    });
-    expect(isInSight).toBe(true);
+    const isInSight = () =>
+      page.evaluate(() => {
+        const bubble = document.querySelector('.bubble')?.getBoundingClientRect();
+        const word = [...document.querySelectorAll('.said')].at(-1)?.getBoundingClientRect();
+        if (!bubble || !word) return null;
+        return bubble.bottom <= innerHeight && word.top > bubble.top && word.bottom < bubble.bottom;
+      });
+    // At first, it is still on its way up.
+    await expect.poll(isInSight).toBe(true);
   }
 });
