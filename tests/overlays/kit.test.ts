@@ -339,7 +339,10 @@ test('turned down to nothing, the volume ends what sounds', async () => {
   const { page, say, pass } = await open({ isSeen: true });
   const reels = await page.evaluateHandle(() => {
     WKFX.useAudio();
-    return WKFX.sfx('slot_spin');
+    const voice = WKFX.sfx('slot_spin');
+    // Else it ends by itself on a slow computer.
+    if (voice) voice.loop = true;
+    return voice;
   });
   const isPaused = () => reels.evaluate((voice) => voice?.paused);
   await say('onSfxVolume', 0.5);

@@ -72,11 +72,6 @@ export const fadeOut = (voice: HTMLAudioElement | null, ms = 180): void => {
   fades.set(voice, fade);
 };
 
-/** Browser sources get no click that would allow sound: a refused start stays silent. */
-const start = (voice: HTMLAudioElement): void => {
-  voice.play().catch(() => {});
-};
-
 const setMaster = (volume: number): void => {
   master = volume;
   if (master > 0) return;
@@ -133,7 +128,8 @@ export const sfx = (
     // Else a changed rate is a stretched smear instead of another pitch.
     voice.preservesPitch = false;
     voice.playbackRate = rate;
-    start(voice);
+    // Browser sources get no click that would allow sound: a refused start stays silent.
+    voice.play().catch(() => {});
     return voice;
   } catch {
     return null;
