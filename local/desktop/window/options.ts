@@ -23,6 +23,7 @@ export interface BrowserWindowOptions extends Partial<Rectangle> {
   backgroundColor?: string;
   alwaysOnTop?: boolean;
   skipTaskbar?: boolean;
+  minimizable?: boolean;
   resizable?: boolean;
   webPreferences?: WebPreferences;
 }
