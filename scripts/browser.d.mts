@@ -1,5 +1,7 @@
 /** The browser that the windows are drawn in, or null. Without a display the headless shell is preferred. */
 export function findBrowser(options?: { display?: boolean }): string | null;
+/** Electron's binary; null until `npm run electron` has fetched it. */
+export function findElectron(): string | null;
 /** Whether windows can be shown on this machine's own screen. */
 export function hasDisplay(): boolean;
 /** Whether windows can be tried out on a screen that nobody sees. */

@@ -1,5 +1,14 @@
-import { existsSync, mkdirSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
-import { dirname, join, resolve } from 'node:path';
+import {
+  copyFileSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs';
+import { basename, dirname, join, resolve } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 
 export interface LayoutOptions {
@@ -7,6 +16,8 @@ export interface LayoutOptions {
   project: string;
   /** The built host; by default the project's own. */
   host?: string;
+  /** Electron's own binary, to take the host's place. */
+  electron?: string | null;
   /** Where the app goes. Each running app needs a folder of its own. */
   folder: string;
   /** Without it the executable runs whatever folder it is given, as Electron's own does. */
@@ -32,10 +43,16 @@ const link = (target: string, path: string) => {
 
 /** Lays the built app out as the installer would: an executable beside its resources. Answers with its path. */
 export const layOutApp = (options: LayoutOptions): string => {
-  const { project, folder, packaged = false, name = 'Zanderloop' } = options;
+  const { project, electron, folder, packaged = false, name = 'Zanderloop' } = options;
+  // Under a name of ours it would take itself for an installed app.
+  if (electron && !packaged) return electron;
   const resources = join(folder, 'resources');
   mkdirSync(resources, { recursive: true });
-  link(options.host ?? join(project, 'out', 'local', 'desktop'), join(resources, 'host'));
+  if (electron) {
+    const own = dirname(electron);
+    const others = readdirSync(own).filter((file) => ![basename(electron), 'resources'].includes(file));
+    for (const file of others) link(join(own, file), join(folder, file));
+  } else link(options.host ?? join(project, 'out', 'local', 'desktop'), join(resources, 'host'));
   if (packaged) {
     const app = join(resources, 'app');
     mkdirSync(app, { recursive: true });
@@ -47,7 +64,9 @@ export const layOutApp = (options: LayoutOptions): string => {
   }
   const put = (file: string) => {
     const executable = join(folder, file);
-    writeFileSync(executable, EXECUTABLE, { mode: 0o755 });
+    // Not as a link: it looks for its other files beside what the link leads to.
+    if (electron) copyFileSync(electron, executable);
+    else writeFileSync(executable, EXECUTABLE, { mode: 0o755 });
     return executable;
   };
   if (packaged) put('ZanderloopCapture.exe');

@@ -2,6 +2,7 @@ import { once } from 'node:events';
 import { createServer } from 'node:net';
 import { afterEach, expect, test } from 'vitest';
 import { openBrowser } from '../browser.ts';
+import { IN_ELECTRON } from '../desktop/openApp.ts';
 import { openRoad, type Road } from '../road/openRoad.ts';
 
 let road: Road | undefined;
@@ -14,7 +15,8 @@ async function takePort(port: number) {
   return server;
 }
 
-test('signs in with Google through the browser, with two of the ports taken', async () => {
+test('signs in with Google through the browser, with two of the ports taken', async ({ skip }) => {
+  skip(IN_ELECTRON, 'Electron keeps no record of the links that it opens.');
   const taken = await Promise.all([8765, 8766].map(takePort));
   road = await openRoad({ packaged: true });
   const { page, launcher } = road;

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type OpenedApp, openApp } from '../desktop/openApp.ts';
+import { IN_ELECTRON, type OpenedApp, openApp } from '../desktop/openApp.ts';
 
 const SITE = 'http://site.localhost:1';
 
@@ -124,7 +124,8 @@ test('a game keeps one listener a channel, the launcher page keeps all but those
     .toEqual(['cue 2', 'gift 2', 'dropped 0']);
 });
 
-test('the launcher’s notices are shown for the launcher page only', async () => {
+test('the launcher’s notices are shown for the launcher page only', async ({ skip }) => {
+  skip(IN_ELECTRON, 'Electron keeps no record of the notices that it shows.');
   const notify = (page: Page, title: string) =>
     page.evaluate(
       (text) => window.desktop?.ipc.send('chat:notify', { title: text, body: '', channel: 'help', id: '1' }),
@@ -168,7 +169,10 @@ async function openLauncherPageAgain(): Promise<Page> {
   return page;
 }
 
-test('the launcher page stays where it is; web links open in the system’s browser, other links nowhere', async () => {
+test('the launcher page stays where it is; web links open in the system’s browser, other links nowhere', async ({
+  skip,
+}) => {
+  skip(IN_ELECTRON, 'Electron keeps no record of the links that it opens.');
   const before = launcher.url();
   const windows = opened.app.windows().length;
   await launcher.evaluate(() => {

@@ -2,12 +2,16 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
+import { IN_ELECTRON } from '../desktop/openApp.ts';
 import { childGamePage, openRoad, signInByHand } from '../road/openRoad.ts';
 import { lookAt } from '../ui/lookAt.ts';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
-test('a newcomer gets from the first start to a game on the stream, led by nothing but the launcher', async () => {
+test('a newcomer gets from the first start to a game on the stream, led by nothing but the launcher', async ({
+  skip,
+}) => {
+  skip(IN_ELECTRON, 'Only the host has a screen of any size.');
   // A laptop's window, where what the tour points to may lie under it
   const road = await openRoad({ packaged: true, env: { ZANDERLOOP_SCREEN: '1200x712' } });
   try {

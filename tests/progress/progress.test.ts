@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
 import { openHome, signIn, signOut, type Home } from '../account/openHome.ts';
+import { IN_ELECTRON } from '../desktop/openApp.ts';
 import { lookAt } from '../ui/lookAt.ts';
 import { textFaults } from '../ui/textFaults.ts';
 
@@ -102,8 +103,11 @@ interface Recorder {
   recorded: { notifications: { title: string; emit(event: string): void }[] };
 }
 
-test('a streak in danger is told of on the desktop, and what becomes of it has room for long words', async () => {
+test('a streak in danger is told of on the desktop, and what becomes of it has room for long words', async ({
+  skip,
+}) => {
   await openOn(SATURDAY);
+  skip(IN_ELECTRON, 'Electron keeps no record of the notices that it shows.');
   const { control } = home.world;
   await home.signUp(EMAIL);
   control.addYear(EMAIL);

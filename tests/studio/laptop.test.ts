@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
+import { IN_ELECTRON } from '../desktop/openApp.ts';
 import { enterStore, openRoad, type Road } from '../road/openRoad.ts';
 import { frameOf } from './frameOf.ts';
 
@@ -21,7 +22,10 @@ const bringForward = ({ launcher }: Road, isStudio: boolean) =>
     window?.focus();
   }, isStudio);
 
-test('on a small screen every button can be pressed, a long word stays whole, and Studio rests behind the game until it is needed', async () => {
+test('on a small screen every button can be pressed, a long word stays whole, and Studio rests behind the game until it is needed', async ({
+  skip,
+}) => {
+  skip(IN_ELECTRON, 'Only the host has a screen of any size.');
   // 1366 × 768 at 125 %
   const env = { ZANDERLOOP_SCREEN: '1093x614', ZANDERLOOP_DRAW: 'little' };
   road = await openRoad({ packaged: true, env });
