@@ -71,8 +71,8 @@ export class WebContents extends EventEmitter {
       prepare(page);
       return (this.#page = await this.#attach(page, preferences));
     });
-    // Whoever needs the page hears of the failure; a window that closes at once is none.
-    this.#opened.catch(() => {});
+    // The window was closed at once. Whoever needs the page hears of it afterwards.
+    this.#opened.catch(() => this.destroy());
     app.emit('web-contents-created', {}, this);
   }
 

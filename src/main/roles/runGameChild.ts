@@ -87,7 +87,10 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
 function reportTrouble(window: BrowserWindow) {
   // Streaming programs find the window by the name that it was given.
   window.on('page-title-updated', (event) => event.preventDefault());
-  window.on('close', () => say('window close requested'));
+  window.on('close', () => {
+    say('window close requested');
+    process.stdout.write('CLOSED\n');
+  });
   window.on('closed', () => {
     say('window closed — quitting');
     app.quit();

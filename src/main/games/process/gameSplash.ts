@@ -8,6 +8,8 @@ const SHOWN_MS = 2_900;
 /** …and never longer than this from its start. */
 const AT_MOST_MS = 6_900;
 
+export const isSplash = (address: string) => address.endsWith('/splash/splash.html');
+
 /** Shows the maker's splash in a game's window. Resolves when the game may be loaded there. */
 export function showGameSplash(
   window: BrowserWindow,

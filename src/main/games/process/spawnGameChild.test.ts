@@ -2,6 +2,7 @@ import { EventEmitter } from 'node:events';
 import { PassThrough } from 'node:stream';
 import { beforeEach, expect, test } from 'vitest';
 import type { Clock } from '../../clock.ts';
+import { settle } from '../../testClock.ts';
 import type { ChildPipe } from '../../pipe/childPipe.ts';
 import { type GameChildHooks, spawnGameChild } from './spawnGameChild.ts';
 
@@ -88,17 +89,20 @@ test("the access token and the long address go over the pipe, not into the child
 
 const handOver = (game: ReturnType<typeof start>) => game.close('hand-over');
 const stop = (game: ReturnType<typeof start>) => game.close();
+const closeWindow = () => void child.stdout.write('CLOSED\n');
 
 test.each<[string, ((game: ReturnType<typeof start>) => void)[], string | null]>([
   ['that ends within two seconds', [], 'early'],
   ['that ran for longer', [() => pass(2000)], null],
   ['that was closed at once', [stop], null],
-  ['that was closed to move', [() => pass(2000), handOver], 'hand-over'],
+  ['whose window the streamer closed at once', [closeWindow], null],
+  ['that was closed to move', [() => pass(2000), handOver, closeWindow], 'hand-over'],
   ['that was stopped while it moved', [handOver, stop], null],
   ['that was to move when it had been stopped', [stop, handOver], null],
-])('a child %s: its game goes on in the launcher for the reason %#', (_case, before, movesOn) => {
+])('a child %s: its game goes on in the launcher for the reason %#', async (_case, before, movesOn) => {
   const game = start();
   for (const step of before) step(game);
+  await settle();
   child.emit('exit', 0);
   expect(ends).toEqual([{ movesOn, code: 0 }]);
   expectDeaf(game);

@@ -75,6 +75,8 @@ export function spawnGameChild(
   let isLoading = true;
   createInterface(child.stdout).on('line', (line) => {
     if (line === 'READY') isLoading = false;
+    // By the streamer, and not to go on in the launcher.
+    if (line === 'CLOSED' && state !== 'closing') isStopped = true;
   });
   let logged = 0;
   createInterface(child.stderr).on('line', (line) => {
