@@ -1,3 +1,5 @@
+import { WaitingUpdate } from './WaitingUpdate.tsx';
+
 /** Until there is something to show; the document itself shows the same before the page has been read. */
 export const LoadingScreen = ({ logo, note }: { logo: string; note?: string | false }) => (
   <div data-loading className="flex min-h-0 flex-1 flex-col items-center justify-center gap-8 bg-[#121212]">
@@ -9,5 +11,6 @@ export const LoadingScreen = ({ logo, note }: { logo: string; note?: string | fa
     <p role="status" className="min-h-5 px-6 text-center text-sm text-gray-300">
       {note}
     </p>
+    {note && <WaitingUpdate />}
   </div>
 );
