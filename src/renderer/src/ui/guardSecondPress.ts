@@ -20,6 +20,8 @@ export function guardSecondPress(): () => void {
   let last = 0;
   let isStray = false;
   const press = (event: MouseEvent) => {
+    // To a list, which answers at once, a mouse's thumb button would be a press like any other.
+    if (event.button > 2) return event.stopPropagation();
     if (event.type === 'mousedown') {
       const now = pressedBy(event);
       if (event.detail < 2) first = now;
