@@ -12,6 +12,7 @@ import {
   on,
   preview,
   settings,
+  showTimers,
   useAudio,
   whenLeaving,
 } from '../../kit/kit.ts';
@@ -46,7 +47,7 @@ let keeps = config.persist && !preview;
 const view = face(config.hours);
 const showTime = timeChips(config.color);
 const gifts = combo();
-let timer = 0;
+const steps = showTimers();
 let nextDemo = 0;
 let shown = -1;
 let outcome: Outcome | undefined;
@@ -68,7 +69,7 @@ const save = (): void => {
 /** `late`: ms since the end that a reload has found */
 const finish = (late: number, isRestored: boolean): void => {
   if (clock.ended) return;
-  clearTimeout(timer);
+  steps.clear();
   const isDue = !clock.realFired && late <= LATE_FIRE_MS;
   // In every case: an end that didn't fire now never does, whoever brings the clock back.
   clock = { ...clock, ended: true, realFired: true };
@@ -87,12 +88,12 @@ const finish = (late: number, isRestored: boolean): void => {
 
 /** Wakes at every full second, and takes the time from the deadline alone. */
 const run = (): void => {
-  clearTimeout(timer);
+  steps.clear();
   if (clock.ended) return;
   const left = clock.endsAt - Date.now();
   if (left <= 0 && isCatchingUp()) {
     // Gifts that have waited for this page may bring more time.
-    timer = window.setTimeout(run, CATCH_UP_STEP_MS);
+    steps.later(CATCH_UP_STEP_MS, run);
     return;
   }
   if (left <= 0) {
@@ -107,7 +108,7 @@ const run = (): void => {
     if (seconds <= LAST_BEATS) view.beat();
   }
   shown = seconds;
-  timer = window.setTimeout(run, left - (seconds - 1) * 1000 + 6);
+  steps.later(left - (seconds - 1) * 1000 + 6, run);
 };
 
 /** With a clock that has run on another page. One that has ended meanwhile ends once nothing more can come from there. */
@@ -125,11 +126,11 @@ const goOnWith = (last: Subathon): void => {
 };
 
 const endLate = (waitMs: number): void => {
-  clearTimeout(timer);
-  timer = window.setTimeout(() => {
+  steps.clear();
+  steps.later(waitMs, () => {
     if (isCatchingUp()) endLate(CATCH_UP_STEP_MS);
     else finish(Date.now() - clock.endsAt, true);
-  }, waitMs);
+  });
 };
 
 const revive = (): void => {
