@@ -51,4 +51,6 @@ test('pages come from the game that shows, and its file is let go so that an upd
   expect(await read()).toBe('pixies');
   gameId = null;
   expect(await lend()).toBeNull();
+  // On Windows, a folder stays for as long as one of its files is open.
+  clock.skip(3_000);
 });
