@@ -87,9 +87,11 @@ export async function runGameChild(input: GameChildInput): Promise<void> {
 function reportTrouble(window: BrowserWindow) {
   // Streaming programs find the window by the name that it was given.
   window.on('page-title-updated', (event) => event.preventDefault());
+  let isQuitting = false;
+  app.once('before-quit', () => (isQuitting = true));
   window.on('close', () => {
     say('window close requested');
-    process.stdout.write('CLOSED\n');
+    if (!isQuitting) process.stdout.write('CLOSED\n');
   });
   window.on('closed', () => {
     say('window closed — quitting');
