@@ -23,7 +23,12 @@ test('a hurried hand chooses nothing in the dialog that its first press has open
   // A list answers to the press itself.
   const answer = vi.fn();
   card?.addEventListener('mousedown', answer);
-  for (const button of [3, 4]) card?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, button }));
+  for (const button of [3, 4]) {
+    const thumb = new MouseEvent('mousedown', { bubbles: true, cancelable: true, button });
+    card?.dispatchEvent(thumb);
+    // Nor does the focus leave what is being written.
+    expect(thumb.defaultPrevented).toBe(true);
+  }
   expect(answer).not.toHaveBeenCalled();
 
   const toggle = vi.fn(() => field?.replaceChildren('Disconnect'));
