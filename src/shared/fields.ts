@@ -29,9 +29,9 @@ export const countOf = (raw: unknown): number => Math.floor(amountOf(raw));
 /** Null for anything but a text with something in it. */
 export const textOf = (raw: unknown): string | null => (typeof raw === 'string' && raw !== '' ? raw : null);
 
-/** A mere slice would keep the whole text in memory for as long as itself. */
+/** A mere slice would keep the whole text in memory for as long as itself, and so does its clone in Electron's Node. */
 export const cutText = (text: string, length: number): string =>
-  text.length > length ? structuredClone(text.slice(0, length)) : text;
+  text.length > length ? (JSON.parse(JSON.stringify(text.slice(0, length))) as string) : text;
 
 /** The entry under an id that came from outside: `constructor` and its like are no entries. */
 export const entryOf = (fields: Fields, id: string): unknown =>
