@@ -53,7 +53,11 @@ function follow() {
   const { autoUpdate } = getAppPrefs();
   window.api?.setAutoUpdate(autoUpdate);
   if (autoUpdate) void checkForUpdate().catch(() => {});
-  return () => stops.forEach((stop) => stop());
+  return () => {
+    stops.forEach((stop) => stop());
+    // Whoever signs in later was there for none of it.
+    update.change({ news: null });
+  };
 }
 
 /** What comes of it is told as news. */
