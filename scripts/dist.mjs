@@ -40,9 +40,9 @@ async function readRelease() {
       `A release talks over HTTPS only. Look at ${unsafe.map((key) => variables[key]).join(', ')}.`,
     );
   }
-  // Supabase switches its old "anon" keys off, and with them each launcher that was built with one. A secret key must never
-  // get out.
-  if (release.accountsUrl.endsWith('.supabase.co') && !release.accountsKey.startsWith('sb_publishable_')) {
+  // Anybody can read the key in the launcher, so it must be no secret one. Supabase switches its old "anon" keys off, and
+  // with them each launcher that was built with one.
+  if (!isCheck && !release.accountsKey.startsWith('sb_publishable_')) {
     throw new Refusal(
       `${variables.accountsKey} has to be the publishable key, which begins with "sb_publishable_".`,
     );
