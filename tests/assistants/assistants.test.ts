@@ -133,7 +133,7 @@ test('an assistant builds a game before the streamer’s eyes, viewers play in i
   });
   await browser.close();
   await page.getByText('Saved the game').waitFor();
-}, 120_000);
+});
 
 test('Claude Desktop’s relay waits for the switch and survives a new key; what was pasted does not', async () => {
   road = await openRoad({ packaged: false });

@@ -7,8 +7,6 @@ const TOM = 'tom@example.com';
 /** The team's old tickets. */
 const QUIET = 4;
 
-const WAIT = { timeout: 30_000 };
-
 const rowsWith = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text });
 const answer = (page: Page) => page.getByRole('textbox', { name: 'Write a reply…' });
 const fieldOf = (page: Page) => page.getByRole('textbox', { name: 'Message #General' });
@@ -71,10 +69,10 @@ test('the team deletes and bans, with a reason that the other reads, and only th
     team.getByText('Banned', { exact: true }),
     team.getByText("The ban didn't work. Please try again."),
   ];
-  await banned.or(failed).waitFor(WAIT);
+  await banned.or(failed).waitFor();
   // On a busy machine the line comes back too late for one try.
   if (await failed.isVisible()) await ban.click();
-  await banned.waitFor(WAIT);
+  await banned.waitFor();
   await tom.getByText("You're muted in the community chat until").waitFor();
   await tom.getByText('Reason: Spam').waitFor();
   expect(await fieldOf(tom).isDisabled()).toBe(true);
@@ -82,7 +80,7 @@ test('the team deletes and bans, with a reason that the other reads, and only th
 
   await team.getByRole('tab', { name: /^Moderation/ }).click();
   await team.getByRole('button', { name: 'Let them back' }).click();
-  await expect.poll(() => fieldOf(tom).isEnabled(), { timeout: 30_000 }).toBe(true);
+  await expect.poll(() => fieldOf(tom).isEnabled()).toBe(true);
 });
 
 test('a reply and a vote count once and stay, whether the line breaks before or after they arrive', async () => {
@@ -99,13 +97,13 @@ test('a reply and a vote count once and stay, whether the line breaks before or 
     control.addFault({ on: '/community post:reply', cut });
     await answer(tom).fill(`Yes, ${cut}`);
     await answer(tom).press('Enter');
-    await expect.poll(() => answer(tom).inputValue(), WAIT).toBe('');
+    await expect.poll(() => answer(tom).inputValue()).toBe('');
     for (const page of [team, tom]) await expect.poll(() => rowsWith(page, `Yes, ${cut}`).count()).toBe(1);
   }
   await writesOn('/community post:reply');
   control.addFault({ on: '/community post:vote', cut: 'request' });
   await tom.getByRole('button', { name: 'Vote for it' }).click();
-  await expect.poll(() => votes(team), WAIT).toBe(String(before + 1));
+  await expect.poll(() => votes(team)).toBe(String(before + 1));
   expect([await votes(tom), await tom.getByRole('alert').count()]).toEqual([String(before + 1), 0]);
 });
 
@@ -139,5 +137,5 @@ test('a ticket goes from question to done and back, and the quiet ones are close
   // More at once than the server takes in a few seconds.
   await team.getByRole('tab', { name: /^Waiting on them/ }).click();
   await team.getByRole('button', { name: /^Mark all \d+ done$/ }).click();
-  await team.getByText('Nobody is being waited on.').waitFor({ timeout: 60_000 });
+  await team.getByText('Nobody is being waited on.').waitFor();
 });

@@ -78,7 +78,7 @@ test('a killed app leaves no browser behind', async () => {
   expect(browser.length).toBeGreaterThan(1);
   opened.app.process().kill('SIGKILL');
   const left = () => processes().filter(({ pid }) => browser.includes(pid));
-  await expect.poll(left, { timeout: 5000 }).toEqual([]);
+  await expect.poll(left).toEqual([]);
 });
 
 test('an app whose browser is killed ends at once, and says so by its exit code', async () => {

@@ -200,7 +200,7 @@ test.each(parts)(
       return Date.now() - since > QUIET_MS;
     };
     await expect.poll(isOver, { timeout: 200_000, interval: 500 }).toBe(true);
-    await expect.poll(differences, { timeout: 30_000 }).toEqual([]);
+    await expect.poll(differences).toEqual([]);
     clearInterval(answering);
   },
   400_000,

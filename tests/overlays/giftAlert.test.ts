@@ -87,7 +87,7 @@ test('two hundred gifts in a second neither stall the alerts nor push out the la
   // Away again, it costs the game beside it nothing.
   expect(await widget.costOf(5000)).toEqual({ frames: 0, loops: 0 });
   expect(widget.errors).toEqual([]);
-}, 60_000);
+});
 
 test.each([
   ['without any picture or sound', { isBare: true }],

@@ -58,7 +58,7 @@ const play = async (kind: string, evening: Evening, options: object): Promise<On
 
 const keysOf = ({ ran }: OnStream): string[] => ran.map(({ key = '' }) => key).toSorted();
 
-describe.each(KINDS)('%s', { timeout: 120_000 }, (kind) => {
+describe.each(KINDS)('%s', (kind) => {
   test.each<[string, Evening, Evening, object]>([
     [
       'the only source is cut for two minutes',

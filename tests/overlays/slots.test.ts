@@ -39,10 +39,13 @@ test('a gift that calls the machine back as it leaves plays without the advertis
   await slots.say('onTiktokGift', gift());
   const has = (selector: string) => slots.page.locator(selector).count();
   await expect
-    .poll(async () => {
-      await slots.pass(50);
-      return has('.slots.away .payout.up');
-    })
+    .poll(
+      async () => {
+        await slots.pass(50);
+        return has('.slots.away .payout.up');
+      },
+      { interval: 1 },
+    )
     .toBe(1);
   await slots.say('onTiktokGift', gift());
   await slots.pass(1000);

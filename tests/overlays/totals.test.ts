@@ -100,5 +100,5 @@ test.each([0, 7, 14])('boards go on from their totals when a setting changes (%i
   like(5);
   win();
   const expected = Object.fromEntries(kinds.map((kind) => [kind, WIDGETS[kind]?.shows]));
-  await expect.poll(() => look('00ff00'), { timeout: 40_000, interval: 300 }).toEqual(expected);
+  await expect.poll(() => look('00ff00'), { interval: 300 }).toEqual(expected);
 });

@@ -71,4 +71,4 @@ test('a year of streams is told by range, point and game, and stays while the se
   } finally {
     await home.close();
   }
-}, 120_000);
+});

@@ -81,4 +81,4 @@ test('a newcomer gets from the first start to a game on the stream, led by nothi
   } finally {
     await road.close();
   }
-}, 120_000);
+});

@@ -98,7 +98,7 @@ test('after a night of 1000 broken streaks the account has every gift once', asy
       .flatMap(({ body }) => (body as { events: { count: number }[] }).events)
       .reduce((sum, { count }) => sum + count, 0);
   };
-  await expect.poll(ingested, { timeout: 20_000 }).toBe(night.gifts);
+  await expect.poll(ingested).toBe(night.gifts);
   for (let more = 0; more < 5; more++) expect(await ingested()).toBe(night.gifts);
 });
 

@@ -13,8 +13,6 @@ afterEach(async () => {
   road = undefined;
 });
 
-/** Two or three launchers start in a row, which a busy machine takes its time for. */
-const PATIENCE_MS = 120_000;
 const ROOM = { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/road/scriptedRoom.mjs')).href };
 
 interface Scripted {
@@ -110,58 +108,46 @@ async function openAnother(own: Road): Promise<Road> {
   return next;
 }
 
-test(
-  'a launcher that is killed while the service is away takes no gift along, and no streak counts twice',
-  async () => {
-    road = await openRoad({ packaged: false, env: ROOM });
-    const { control } = road.world;
-    control.addFault({ on: 'POST /api/gifts/ingest', status: 404, times: 1 });
-    control.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
-    await play(road, 'cube-meld');
-    await goLive(road);
-    await send(
-      road,
-      { msgId: 'lion', count: 50, coins: 1000 },
-      { msgId: 'r100', count: 100, streak: 'roses' },
-    );
-    await untilSaved(road, 'r100');
-    road.launcher.app.process().kill('SIGKILL');
+test('a launcher that is killed while the service is away takes no gift along, and no streak counts twice', async () => {
+  road = await openRoad({ packaged: false, env: ROOM });
+  const { control } = road.world;
+  control.addFault({ on: 'POST /api/gifts/ingest', status: 404, times: 1 });
+  control.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
+  await play(road, 'cube-meld');
+  await goLive(road);
+  await send(road, { msgId: 'lion', count: 50, coins: 1000 }, { msgId: 'r100', count: 100, streak: 'roses' });
+  await untilSaved(road, 'r100');
+  road.launcher.app.process().kill('SIGKILL');
 
-    const next = await openAnother(road);
-    await play(next, 'kite-loop');
-    await goLive(next);
-    await send(next, { msgId: 'r300', count: 300, streak: 'roses' });
-    control.clearFaults();
-    await expect.poll(() => earned(next)).toEqual({ 'cube-meld': 50_100, 'kite-loop': 200 });
-  },
-  PATIENCE_MS,
-);
+  const next = await openAnother(road);
+  await play(next, 'kite-loop');
+  await goLive(next);
+  await send(next, { msgId: 'r300', count: 300, streak: 'roses' });
+  control.clearFaults();
+  await expect.poll(() => earned(next)).toEqual({ 'cube-meld': 50_100, 'kite-loop': 200 });
+});
 
-test(
-  'two launchers keep all gifts of a long outage, and the next one sends what they leave',
-  async () => {
-    road = await openRoad({ packaged: false, env: ROOM });
-    const { control } = road.world;
-    control.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
-    const second = await openAnother(road);
-    for (const [own, name] of [
-      [road, 'a'],
-      [second, 'b'],
-    ] as const) {
-      await goLive(own);
-      await send(own, ...Array.from({ length: 7_200 }, (_, n) => ({ msgId: `${name}${n}` })));
-    }
-    await untilSaved(road, 'a7199');
-    await untilSaved(second, 'b7199');
-    second.launcher.app.process().kill('SIGKILL');
-    control.clearFaults();
-    // The first launcher may have found what the killed one left by now.
-    await expect.poll(() => earnedInAll(second)).toBeGreaterThanOrEqual(7_200);
-    const third = await openAnother(road);
-    await expect.poll(() => earnedInAll(third)).toBe(14_400);
-  },
-  PATIENCE_MS,
-);
+test('two launchers keep all gifts of a long outage, and the next one sends what they leave', async () => {
+  road = await openRoad({ packaged: false, env: ROOM });
+  const { control } = road.world;
+  control.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
+  const second = await openAnother(road);
+  for (const [own, name] of [
+    [road, 'a'],
+    [second, 'b'],
+  ] as const) {
+    await goLive(own);
+    await send(own, ...Array.from({ length: 7_200 }, (_, n) => ({ msgId: `${name}${n}` })));
+  }
+  await untilSaved(road, 'a7199');
+  await untilSaved(second, 'b7199');
+  second.launcher.app.process().kill('SIGKILL');
+  control.clearFaults();
+  // The first launcher may have found what the killed one left by now.
+  await expect.poll(() => earnedInAll(second)).toBeGreaterThanOrEqual(7_200);
+  const third = await openAnother(road);
+  await expect.poll(() => earnedInAll(third)).toBe(14_400);
+});
 
 test('each gift belongs to the game, the account and the stream that it came in', async () => {
   road = await openRoad({ packaged: false, env: ROOM });
@@ -188,7 +174,7 @@ test('each gift belongs to the game, the account and the stream that it came in'
   await signInAs(road, other);
   await send(road, { msgId: 'r520', count: 520, streak: 'roses' });
   // A streak that nobody closes is over after 12 s, and goes to the account with the next parcel.
-  await expect.poll(() => earned({ world, token: other }), { timeout: 40_000 }).toEqual({ 'kite-loop': 7 });
+  await expect.poll(() => earned({ world, token: other })).toEqual({ 'kite-loop': 7 });
   await signInAs(road, token);
   await expect.poll(() => earned({ world, token })).toEqual({ 'cube-meld': 400, 'kite-loop': 13 });
   expect(await earnedInAll({ world, token })).toBe(513);
@@ -242,53 +228,47 @@ test('when the relay leaves the room, the own connection takes over at once, wit
   expect(await presence()).toMatchObject({ live: true, startedAt });
 });
 
-test(
-  'a stream over two games and two launchers is one in the books, and one recap tells all of it',
-  async () => {
-    road = await openRoad({ packaged: false, env: ROOM });
-    await signInByHand(road);
-    const { world, launcher, page } = road;
-    await play(road, 'cube-meld');
-    await goLive(road);
-    await send(road, { msgId: 'first', coins: 100 });
-    await page.waitForFunction(() => Object.keys(localStorage).some((key) => key.includes('baseline')));
-    world.control.pay('streamer@example.com', { tokens: 7 });
-    await page.evaluate(() => window.desktop?.ipc.send('stop-game'));
-    await expect.poll(() => statusOf(road!)).toMatchObject({ status: 'disconnected' });
-    await play(road, 'kite-loop');
-    await goLive(road);
-    await send(road, { msgId: 'second', coins: 20 });
-    await untilSaved(road, 'second');
-    launcher.app.process().kill('SIGKILL');
+test('a stream over two games and two launchers is one in the books, and one recap tells all of it', async () => {
+  road = await openRoad({ packaged: false, env: ROOM });
+  await signInByHand(road);
+  const { world, launcher, page } = road;
+  await play(road, 'cube-meld');
+  await goLive(road);
+  await send(road, { msgId: 'first', coins: 100 });
+  await page.waitForFunction(() => Object.keys(localStorage).some((key) => key.includes('baseline')));
+  world.control.pay('streamer@example.com', { tokens: 7 });
+  await page.evaluate(() => window.desktop?.ipc.send('stop-game'));
+  await expect.poll(() => statusOf(road!)).toMatchObject({ status: 'disconnected' });
+  await play(road, 'kite-loop');
+  await goLive(road);
+  await send(road, { msgId: 'second', coins: 20 });
+  await untilSaved(road, 'second');
+  launcher.app.process().kill('SIGKILL');
 
-    const env = { ...world.environment, ...ROOM, ZANDERLOOP_DEVTOOLS: '0' };
-    const another = await startApp(launcher, [resolve('.')], env);
-    others.push(another);
-    const next = { ...road, launcher: another, page: await another.app.firstWindow() };
-    await next.page.getByRole('navigation').waitFor();
-    await play(next, 'kite-loop');
-    await another.app.evaluate(() => {
-      const { now } = Date;
-      Date.now = () => now() + 37 * 60_000;
-    });
-    await goLive(next);
-    await send(next, { msgId: 'third', coins: 3 });
-    await another.app.evaluate(() => (globalThis as unknown as Scripted).happen('streamEnd', {}));
+  const env = { ...world.environment, ...ROOM, ZANDERLOOP_DEVTOOLS: '0' };
+  const another = await startApp(launcher, [resolve('.')], env);
+  others.push(another);
+  const next = { ...road, launcher: another, page: await another.app.firstWindow() };
+  await next.page.getByRole('navigation').waitFor();
+  await play(next, 'kite-loop');
+  await another.app.evaluate(() => {
+    const { now } = Date;
+    Date.now = () => now() + 37 * 60_000;
+  });
+  await goLive(next);
+  await send(next, { msgId: 'third', coins: 3 });
+  await another.app.evaluate(() => (globalThis as unknown as Scripted).happen('streamEnd', {}));
 
-    const recap = next.page.getByRole('dialog');
-    for (const figure of ['minutes live37', 'tokens earned+7']) {
-      await expect
-        .poll(async () => (await recap.locator('dl').innerText()).replaceAll('\n', ''))
-        .toContain(figure);
-    }
-    await recap.getByRole('button', { name: 'Close' }).click();
-    const card = next.page.getByRole('region', { name: 'Your last stream' });
-    await card.getByText('123', { exact: true }).waitFor();
-    await card.getByRole('button', { name: 'Analytics' }).click();
-    const rows = next.page.getByRole('table').first().getByRole('row');
+  const recap = next.page.getByRole('dialog');
+  for (const figure of ['minutes live37', 'tokens earned+7']) {
     await expect
-      .poll(() => rows.allInnerTexts())
-      .toEqual([expect.any(String), expect.stringContaining('123')]);
-  },
-  PATIENCE_MS,
-);
+      .poll(async () => (await recap.locator('dl').innerText()).replaceAll('\n', ''))
+      .toContain(figure);
+  }
+  await recap.getByRole('button', { name: 'Close' }).click();
+  const card = next.page.getByRole('region', { name: 'Your last stream' });
+  await card.getByText('123', { exact: true }).waitFor();
+  await card.getByRole('button', { name: 'Analytics' }).click();
+  const rows = next.page.getByRole('table').first().getByRole('row');
+  await expect.poll(() => rows.allInnerTexts()).toEqual([expect.any(String), expect.stringContaining('123')]);
+});

@@ -104,7 +104,7 @@ test('the relay takes over from a client that fails and hands back to one that w
   });
   act({ do: 'gift', gift: 6369 });
   await expect.poll(giftsHeard).toEqual(['Galaxy', 'Lion']);
-  await expect.poll(ways, { timeout: 10_000 }).toEqual(['launcher']);
+  await expect.poll(ways).toEqual(['launcher']);
   act({ do: 'gift', gift: 6090 });
   await expect.poll(giftsHeard).toEqual(['Galaxy', 'Lion', 'Fireworks']);
   expect(await statusesHeard()).toEqual([
@@ -120,13 +120,13 @@ test('the relay takes over from a client that fails and hands back to one that w
     log()
       .split('\n')
       .filter((line) => line.includes(`"${lion}"`));
-  await expect.poll(logged, { timeout: 5_000 }).toHaveLength(1);
+  await expect.poll(logged).toHaveLength(1);
   const ingested = () =>
     road.world.control
       .entries('POST /api/gifts/ingest')
       .flatMap(({ body }) => (body as { events: { msgId: string }[] }).events)
       .filter(({ msgId }) => msgId === lion);
-  await expect.poll(ingested, { timeout: 10_000 }).toHaveLength(1);
+  await expect.poll(ingested).toHaveLength(1);
 });
 
 test('the streamer is told in order what becomes of a stream, and in plain words why there is none', async () => {

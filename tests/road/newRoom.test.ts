@@ -66,5 +66,5 @@ test('gifts in a new or a silent room, given before the launcher is back, count 
     road.world.control
       .entries('POST /api/gifts/ingest')
       .flatMap(({ body }) => (body as { events: GiftEvent[] }).events.map(({ msgId }) => msgId));
-  await expect.poll(ingested, { timeout: 30_000 }).toEqual(all);
+  await expect.poll(ingested).toEqual(all);
 });

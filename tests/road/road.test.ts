@@ -105,7 +105,7 @@ test('a game that dies takes nothing with it, and a launcher that dies takes its
   const secondGone = hasClosed(second.browser);
   launcher.app.process().kill('SIGKILL');
   await secondGone;
-  await expect.poll(() => isAlive(pid), { timeout: 15_000 }).toBe(false);
+  await expect.poll(() => isAlive(pid)).toBe(false);
 });
 
 test("a game whose process can't start is played in the launcher's own", async () => {

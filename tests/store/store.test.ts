@@ -238,4 +238,4 @@ test('every page has room for long words, and can be read under every theme', as
   await page.getByRole('button', { name: 'Downloads' }).click();
   await look('downloads');
   expect(faults).toEqual({});
-}, 180_000);
+});

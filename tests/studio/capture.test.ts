@@ -122,7 +122,7 @@ test('the capture window survives its own process, and never Studio', async () =
   expect(await again.evaluate(isShown)).toMatchObject({ open: true });
   const pid = await childProcess(road, 'ZanderloopCapture.exe');
   await closeStudio(again);
-  await expect.poll(() => isAlive(pid), { timeout: 5_000 }).toBe(false);
+  await expect.poll(() => isAlive(pid)).toBe(false);
   expect(await page.evaluate(() => window.desktop?.ipc.invoke('studio:overlay-status'))).toEqual({
     open: false,
     gameId: null,
@@ -183,10 +183,10 @@ test('the link on the web starts again after a refusal, comes back with a new to
   await expect.poll(isHosted).toBe(false);
   // It is still trying when another way is chosen.
   await studio.getByRole('tab', { name: 'Capture window' }).click();
-  await expect.poll(() => complaint(LOST).count(), { timeout: 10_000 }).toBe(1);
+  await expect.poll(() => complaint(LOST).count()).toBe(1);
   await isToldOnEachPage(LOST);
   world.control.clearFaults();
-  await expect.poll(() => complaint(LOST).count(), { timeout: 10_000 }).toBe(0);
+  await expect.poll(() => complaint(LOST).count()).toBe(0);
   await studio.getByRole('tab', { name: 'Paste a link' }).click();
   await press(studio, 'Stop link');
   await expect.poll(() => source.locator('.el').count()).toBe(0);

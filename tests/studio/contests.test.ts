@@ -76,13 +76,13 @@ test('bids, votes, teams and racers come back with what was hidden or behind ano
 
   await showIn(['window'], false);
   const won = { ...given, auction: ['sold', given.auction[1]], vote: ['end', [25, 0]], tug: ['end', 25] };
-  await expect.poll(() => look(source), { timeout: 1000 * SECONDS + 10_000 }).toEqual(won);
+  await expect.poll(() => look(source)).toEqual(won);
   const paid = { auction: 1, vote: 1, tug: 1 };
-  await expect.poll(() => ran(Object.keys(paid)), { timeout: 15_000 }).toEqual(paid);
+  await expect.poll(() => ran(Object.keys(paid))).toEqual(paid);
   await showIn(['window'], true);
   await expect.poll(() => look(capture)).toEqual(won);
   expect(await ran(Object.keys(paid))).toEqual(paid);
-}, 180_000);
+});
 
 test('a source that misses the last bids and votes pays no loser', async () => {
   stream = await openOnBadLines({
@@ -103,10 +103,9 @@ test('a source that misses the last bids and votes pays no loser', async () => {
   const line = lines.at(-2)!;
   line.cut();
   road.world.control.actInRoom({ do: 'gift', gift: 5269, from: 'wei.wei', count: 40 });
-  for (const source of sources)
-    await expect.poll(() => states(source), { timeout: 20_000 }).toEqual(['sold', 'end']);
+  for (const source of sources) await expect.poll(() => states(source)).toEqual(['sold', 'end']);
   const paid = { auction: 1, loser: 0, winner: 1 };
-  await expect.poll(() => ran(Object.keys(paid)), { timeout: 15_000 }).toEqual(paid);
+  await expect.poll(() => ran(Object.keys(paid))).toEqual(paid);
   line.mend();
   // The launcher has answered it.
   for (const kind of ['auction', 'gift_vote']) {
@@ -114,4 +113,4 @@ test('a source that misses the last bids and votes pays no loser', async () => {
     await frame.waitForSelector('.wk-ingame.on', { state: 'attached' });
   }
   expect(await ran(Object.keys(paid))).toEqual(paid);
-}, 120_000);
+});

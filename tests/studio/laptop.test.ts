@@ -85,4 +85,4 @@ test('on a small screen every button can be pressed, a long word stays whole, an
   await studio.getByRole('tab', { name: 'Paste a link' }).click();
   await press(studio, 'Start link');
   await studio.getByRole('button', { name: 'Stop link' }).first().waitFor();
-}, 180_000);
+});

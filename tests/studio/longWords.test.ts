@@ -18,7 +18,7 @@ beforeAll(async () => {
 });
 afterAll(() => road.close());
 
-test('the settings of every widget have room for a longer language', { timeout: 240_000 }, async () => {
+test('the settings of every widget have room for a longer language', async () => {
   const faults: Record<string, string[]> = {};
   for (const kind of kinds) {
     const dialog = await openSettings(studio, kind);

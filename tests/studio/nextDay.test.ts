@@ -45,8 +45,7 @@ test('the next day begins with new boards wherever they show, and a subathon goe
     await stream.openSource('web'),
   ];
   const show = async (...texts: string[]) => {
-    for (const surface of surfaces)
-      await expect.poll(() => look(surface), { timeout: 15_000 }).toEqual(texts);
+    for (const surface of surfaces) await expect.poll(() => look(surface)).toEqual(texts);
   };
   /** The launcher's clock. */
   const pass = (ms: number) =>
@@ -81,5 +80,5 @@ test('the next day begins with new boards wherever they show, and a subathon goe
   await show('0/5', '', 'SUBATHON1188');
   control.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei', count: 6 });
   await show('ROUND2 1/5', '@wei.wei 6', 'SUBATHON2244');
-  await expect.poll(() => ran(['goal']), { timeout: 15_000 }).toEqual({ goal: 2 });
-}, 180_000);
+  await expect.poll(() => ran(['goal'])).toEqual({ goal: 2 });
+});

@@ -68,7 +68,6 @@ export async function playBadEvening(
     await Promise.all(Object.keys(EVENING).map((kind) => frameOf(surface, `${kind}.html`)));
   await connect();
 
-  const patience = { timeout: 30_000 };
   const sent = { gifts: 0, spins: 0 };
   const give = (gift: number, count: number) => {
     road.world.control.actInRoom({ do: 'gift', gift, count, from: random.pick(['rui.pt', 'wei.wei']) });
@@ -121,13 +120,13 @@ export async function playBadEvening(
     tnt: Math.floor(sent.gifts / HEALTH),
     prize: sent.spins,
   };
-  await expect.poll(() => ran(Object.keys(expected)), patience).toEqual(expected);
+  await expect.poll(() => ran(Object.keys(expected))).toEqual(expected);
   const short = { notation: 'compact', maximumFractionDigits: 1 } as const;
   const all = sent.gifts.toLocaleString('en', sent.gifts < 10_000 ? {} : short);
-  await expect.poll(() => totalsOn(capture), patience).toMatchObject({ stats_panel: `${all} ${all}` });
+  await expect.poll(() => totalsOn(capture)).toMatchObject({ stats_panel: `${all} ${all}` });
   for (const source of sources)
     await expect
-      .poll(async () => [await totalsOn(source), await totalsOn(capture)], patience)
+      .poll(async () => [await totalsOn(source), await totalsOn(capture)])
       .toSatisfy(([one, other]) => JSON.stringify(one) === JSON.stringify(other));
   // Nothing comes late.
   await wait(2000);

@@ -44,59 +44,55 @@ async function addCoin(studio: Page, mode: string) {
   await dialog.waitFor({ state: 'detached' });
 }
 
-test(
-  'a gift tosses the coin that the streamer has set up, alike on both surfaces, and the game hears of it once',
-  { timeout: 120_000 },
-  async () => {
-    road = await openRoad({ packaged: false });
-    const { launcher, page, world } = road;
-    await enterStore(road);
-    await install(road, GAME);
-    const opened = launcher.app.waitForEvent('window');
-    await page.getByRole('button', { name: 'Studio' }).first().click();
-    const studio = await opened;
-    await studio.getByRole('combobox').click();
-    await studio.getByRole('option', { name: "Ollie's Stack", exact: true }).click();
+test('a gift tosses the coin that the streamer has set up, alike on both surfaces, and the game hears of it once', async () => {
+  road = await openRoad({ packaged: false });
+  const { launcher, page, world } = road;
+  await enterStore(road);
+  await install(road, GAME);
+  const opened = launcher.app.waitForEvent('window');
+  await page.getByRole('button', { name: 'Studio' }).first().click();
+  const studio = await opened;
+  await studio.getByRole('combobox').click();
+  await studio.getByRole('option', { name: "Ollie's Stack", exact: true }).click();
 
-    await addCoin(studio, 'Window');
-    const captured = launcher.app.waitForEvent('window');
-    await press(studio, 'Start overlay');
-    const capture = await captured;
-    await addCoin(studio, 'Link');
-    await press(studio, 'Start link');
-    const source = await openUnseen({ viewport: { width: 800, height: 600 } });
-    await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
-    const coins = await Promise.all([capture, source].map((surface) => frameOf(surface, 'coin_flip')));
+  await addCoin(studio, 'Window');
+  const captured = launcher.app.waitForEvent('window');
+  await press(studio, 'Start overlay');
+  const capture = await captured;
+  await addCoin(studio, 'Link');
+  await press(studio, 'Start link');
+  const source = await openUnseen({ viewport: { width: 800, height: 600 } });
+  await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
+  const coins = await Promise.all([capture, source].map((surface) => frameOf(surface, 'coin_flip')));
 
-    /** Waits for a toss, and answers whether it lit its chip on each surface. */
-    const seeToss = (who: string) =>
-      Promise.all(
-        coins.map(async (coin) => {
-          await coin.getByText(`${who} flipped`).waitFor();
-          expect(await coin.locator('.plate').textContent()).toBe('<b>Boom</b>');
-          // The launcher has answered by now, and the plate stays for longer.
-          await coin.waitForTimeout(1000);
-          return coin.locator('.wk-ingame').isVisible();
-        }),
-      );
-    await press(studio, 'Live Connection and capture');
-    await studio.getByPlaceholder('@username').fill('@practice');
-    await studio.keyboard.press('Enter');
-    await studio.getByRole('button', { name: '@practice TikTok Live' }).waitFor();
-    world.control.actInRoom({ do: 'gift', gift: GALAXY, from: 'giulia_v' });
-    expect(await seeToss('@giulia_v')).toEqual([false, false]);
+  /** Waits for a toss, and answers whether it lit its chip on each surface. */
+  const seeToss = (who: string) =>
+    Promise.all(
+      coins.map(async (coin) => {
+        await coin.getByText(`${who} flipped`).waitFor();
+        expect(await coin.locator('.plate').textContent()).toBe('<b>Boom</b>');
+        // The launcher has answered by now, and the plate stays for longer.
+        await coin.waitForTimeout(1000);
+        return coin.locator('.wk-ingame').isVisible();
+      }),
+    );
+  await press(studio, 'Live Connection and capture');
+  await studio.getByPlaceholder('@username').fill('@practice');
+  await studio.keyboard.press('Enter');
+  await studio.getByRole('button', { name: '@practice TikTok Live' }).waitFor();
+  world.control.actInRoom({ do: 'gift', gift: GALAXY, from: 'giulia_v' });
+  expect(await seeToss('@giulia_v')).toEqual([false, false]);
 
-    const game = await openGame(road);
-    world.control.actInRoom({ do: 'gift', gift: ROSE, from: 'wei.wei' });
-    world.control.actInRoom({ do: 'gift', gift: GALAXY, from: 'rui.pt' });
-    expect(await seeToss('@rui.pt')).toEqual([true, true]);
+  const game = await openGame(road);
+  world.control.actInRoom({ do: 'gift', gift: ROSE, from: 'wei.wei' });
+  world.control.actInRoom({ do: 'gift', gift: GALAXY, from: 'rui.pt' });
+  expect(await seeToss('@rui.pt')).toEqual([true, true]);
 
-    await studio.getByRole('button', { name: /^Overlay/ }).click();
-    const coin = await openSettings({ page: studio }, 'Coin Flip');
-    await coin.getByRole('button', { name: 'Test toss' }).click();
-    expect(await seeToss('@Zanderloop Studio')).toEqual([false, false]);
-    const fired = () => window.received.filter(({ channel }) => channel === 'actions:test-fire').length;
-    expect(await game.evaluate(fired)).toBe(1);
-    await source.close();
-  },
-);
+  await studio.getByRole('button', { name: /^Overlay/ }).click();
+  const coin = await openSettings({ page: studio }, 'Coin Flip');
+  await coin.getByRole('button', { name: 'Test toss' }).click();
+  expect(await seeToss('@Zanderloop Studio')).toEqual([false, false]);
+  const fired = () => window.received.filter(({ channel }) => channel === 'actions:test-fire').length;
+  expect(await game.evaluate(fired)).toBe(1);
+  await source.close();
+});

@@ -173,4 +173,4 @@ test('two computers are open all day, and she finds on each what she has set las
   await add(notebook);
   await expect.poll(kept).toMatchObject({ scene: { length: widgets + 1 } });
   await expect.poll(() => notebook.studio.locator('[data-element]').count()).toBe(widgets + 1);
-}, 300_000);
+});

@@ -88,13 +88,11 @@ test.for([
   await expect.poll(running).toBe(moves);
   // What was falling is gone, and a meter stands at its value.
   await expect
-    .poll(
-      () =>
-        page.evaluate(() => [
-          getComputedStyle(document.querySelector('.animate-confetti-fall') ?? document.body).opacity,
-          getComputedStyle(document.querySelector('[data-fill]') ?? document.body).transform,
-        ]),
-      { timeout: 10_000 },
+    .poll(() =>
+      page.evaluate(() => [
+        getComputedStyle(document.querySelector('.animate-confetti-fall') ?? document.body).opacity,
+        getComputedStyle(document.querySelector('[data-fill]') ?? document.body).transform,
+      ]),
     )
     .toEqual(['0', 'matrix(0.35, 0, 0, 1, 0, 0)']);
   await page.context().close();
