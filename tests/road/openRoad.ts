@@ -177,14 +177,6 @@ export const childProcess = ({ launcher }: Road, executable: string): Promise<nu
     return children()?.pid ?? 0;
   }, executable);
 
-export const isAlive = (pid: number): boolean => {
-  try {
-    return process.kill(pid, 0);
-  } catch {
-    return false;
-  }
-};
-
 /** The file of a game that was killed stays behind, and its port is closed: then the next one is still to come. */
 async function connectSoon(portFile: string): Promise<Browser> {
   const until = Date.now() + PATIENCE_MS;

@@ -7,12 +7,12 @@ import {
   childGamePage,
   childProcess,
   install,
-  isAlive,
   launch,
   openRoad,
   type Road,
   signInByHand,
 } from './openRoad.ts';
+import { isAlive } from '../processes.ts';
 
 let road: Road | undefined;
 afterEach(async () => {

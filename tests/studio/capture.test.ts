@@ -5,7 +5,8 @@ import { openBrowser } from '../browser.ts';
 import { closeStudio } from './closeStudio.ts';
 import { frameOf } from './frameOf.ts';
 import { volumeIn } from './volumeIn.ts';
-import { childProcess, enterStore, isAlive, openRoad, type Road, signIn } from '../road/openRoad.ts';
+import { isAlive } from '../processes.ts';
+import { childProcess, enterStore, openRoad, type Road, signIn } from '../road/openRoad.ts';
 
 let road: Road | undefined;
 afterEach(async () => {
