@@ -70,7 +70,7 @@ await buildPage(english, join(pages, 'one'));
 
 const { address, stop } = await serve(pages);
 const browser = await chromium.launch({
-  executablePath: findBrowser({ display: false }) ?? undefined,
+  executablePath: findBrowser({ display: false }),
   args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
 });
 

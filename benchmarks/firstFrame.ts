@@ -15,7 +15,7 @@ writeFileSync(
 );
 
 const browser = await chromium.launch({
-  executablePath: findBrowser({ display: false }) ?? undefined,
+  executablePath: findBrowser({ display: false }),
   args: ['--allow-file-access-from-files', ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
 });
 

@@ -22,7 +22,7 @@ const LIBRARY = 'node_modules/canvas-confetti/dist/confetti.browser.js';
 const folder = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
 await buildOverlays(folder, (kind) => kind === 'text_label');
 const browser = await chromium.launch({
-  executablePath: findBrowser({ display: false }) ?? undefined,
+  executablePath: findBrowser({ display: false }),
   args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
 });
 

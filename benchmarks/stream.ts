@@ -128,7 +128,7 @@ const findPort = async () => {
 
 const port = await findPort();
 const browser = await chromium.launch({
-  executablePath: findBrowser({ display: false }) ?? undefined,
+  executablePath: findBrowser({ display: false }),
   args: [`--remote-debugging-port=${port}`, ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
 });
 /**

@@ -20,7 +20,7 @@ if (unknown.length > 0) {
   console.error(`No such benchmark: ${unknown.join(', ')}. There are: ${names.join(', ')}.`);
   process.exit(2);
 }
-ensureBrowser();
+ensureBrowser({ display: false });
 ensureBuild();
 /** Past its target, a benchmark ends with 1. */
 const BROKE_OFF = 2;

@@ -1,5 +1,7 @@
-/** The browser that the windows are drawn in, or null. Without a display the headless shell is preferred. */
-export function findBrowser(options?: { display?: boolean }): string | null;
+/** The browser that windows are drawn in: a whole one, or the headless shell where nobody sees them. */
+export function findBrowser(options?: { display?: boolean }): string | undefined;
+/** The same, which is installed where there is none. */
+export function ensureBrowser(options?: { display?: boolean }): string;
 /** Electron's binary; null until `npm run electron` has fetched it. */
 export function findElectron(): string | null;
 /** Whether windows can be shown on this machine's own screen. */

@@ -7,7 +7,7 @@ import { ensureBuild } from './ensureBuild.mjs';
 import { widgetKinds } from './build/overlays.mjs';
 import { ownFilm } from './widgetPhotos.mjs';
 
-ensureBrowser();
+ensureBrowser({ display: false });
 ensureBuild(['overlays']);
 
 const load = async (file) => (await runnerImport(file, { configFile: false, logLevel: 'error' })).module;

@@ -113,7 +113,7 @@ async function contactSheet(made) {
     const picture = png(workshop.draw(channels));
     return `<figure><img src="data:image/png;base64,${picture.toString('base64')}"><figcaption>${id}</figcaption></figure>`;
   });
-  const browser = await chromium.launch({ executablePath: findBrowser({ display: false }) ?? undefined });
+  const browser = await chromium.launch({ executablePath: findBrowser({ display: false }) });
   const page = await browser.newPage({ viewport: { width: 1600, height: 100 } });
   await page.setContent(
     `<style>body{margin:8px;background:#222;color:#ddd;font:13px sans-serif;display:flex;flex-wrap:wrap;gap:8px}

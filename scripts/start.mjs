@@ -24,7 +24,6 @@ ensurePackages();
 ensureBuild();
 
 const electron = hasDisplay() ? findElectron() : null;
-if (!electron) ensureBrowser();
 
 const profile = join(HOME, 'launcher');
 // Chromium refuses to run as root inside its sandbox.
@@ -33,7 +32,12 @@ const [program, args] = electron
   ? [electron, ['.', `--user-data-dir=${profile}`, ...asRoot]]
   : [process.execPath, ['out/local/desktop/run.js', process.execPath, '.', `--user-data-dir=${profile}`]];
 // Taken now, because a build changes them.
-const environment = { ...process.env, ZANDERLOOP_VIEW: hasDisplay() ? '' : '1' };
+const environment = {
+  ...process.env,
+  ZANDERLOOP_VIEW: hasDisplay() ? '' : '1',
+  // For its games as well.
+  ...(!electron && { ZANDERLOOP_BROWSER: ensureBrowser() }),
+};
 
 /** Both end when the line to this process breaks, in whatever way that happens. */
 const LINE = ['inherit', 'inherit', 'inherit', 'ipc'];

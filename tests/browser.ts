@@ -19,7 +19,7 @@ let browser: Browser | undefined;
 export const openBrowser = async (): Promise<Browser> => {
   starting ??= servePages().then((pages) =>
     chromium.launch({
-      executablePath: findBrowser({ display: false }) ?? undefined,
+      executablePath: findBrowser({ display: false }),
       // The practice world's pictures come over HTTPS, with a certificate that only its launcher knows.
       args: [pages, '--ignore-certificate-errors', ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
     }),

@@ -112,7 +112,7 @@ try {
   await startDesktop();
 } catch (error) {
   if (error instanceof BrowserStartError) {
-    console.error(`${error.message}\nThe setting ZANDERLOOP_BROWSER can name another browser.`);
+    console.error(`${error.message}\nThe setting ZANDERLOOP_BROWSER names the browser to use.`);
   } else console.error(error);
   process.exit(1);
 }

@@ -1,8 +1,8 @@
 import { execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import type { BrowserWindow, BrowserWindowConstructorOptions } from 'electron';
+import type { BrowserWindow, BrowserWindowConstructorOptions, WebContentsView } from 'electron';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { hasVirtualScreen } from '../../scripts/browser.mjs';
+import { findBrowser, hasVirtualScreen } from '../../scripts/browser.mjs';
 import { type OpenedApp, openApp } from './openApp.ts';
 
 const hasScreen = hasVirtualScreen();
@@ -20,7 +20,11 @@ beforeAll(async () => {
   // Whatever runs on it ends with it.
   endScreen = () => screen.kill();
   const [number] = (await once(screen.stdio[3]!, 'data')) as [Buffer];
-  env = { DISPLAY: `:${String(number).trim()}`, ZANDERLOOP_HEADLESS: '0' };
+  env = {
+    DISPLAY: `:${String(number).trim()}`,
+    ZANDERLOOP_HEADLESS: '0',
+    ZANDERLOOP_BROWSER: findBrowser({ display: true })!,
+  };
   spawn('openbox', { env: { ...process.env, ...env }, stdio: 'ignore' });
   opened = await openApp({ project: 'tests/desktop/fixture', env });
 });
@@ -53,6 +57,8 @@ test.runIf(hasScreen)(
   async () => {
     const { app } = opened;
     await app.firstWindow();
+    let told = '';
+    app.process().stdout!.on('data', (text) => (told += text));
     await app.evaluate(async ({ shell }) => {
       const { openWindow } = globalThis as unknown as {
         openWindow(options: BrowserWindowConstructorOptions): BrowserWindow;
@@ -63,20 +69,24 @@ test.runIf(hasScreen)(
       await capture.loadURL('data:text/html,<title>Page</title>');
       await shell.openExternal('data:text/html,<title>Link</title>');
     });
-    await windowNamed('Link - .*');
+    // A stranger's page opens only inside a sandbox, which no journey has.
+    await expect.poll(() => told).toContain('<title>Link</title>');
     const capture = await windowNamed('Zanderloop Capture');
     const main = await windowNamed('Fixture');
 
-    await app.evaluate(async ({ BrowserWindow, WebContentsView }) => {
+    await app.evaluate(async ({ WebContentsView }) => {
       const view = new WebContentsView();
-      BrowserWindow.getAllWindows()[0]!.contentView.addChildView(view);
+      Object.assign(globalThis, { view });
       await view.webContents.loadURL('data:text/html,<title>View</title>');
-      // It has had the focus.
-      await view.webContents.executeJavaScript(
-        'document.hasFocus() || new Promise((gets) => addEventListener("focus", gets, { once: true }))',
-      );
     });
-    await expect.poll(() => fromOutside('getactivewindow')).toBe(main);
+    // The system gives it the focus. The app can't tell when: Playwright has each page believe that it has it.
+    const active = () => fromOutside('getactivewindow');
+    await expect.poll(active).toBe(await windowNamed('View'));
+    await app.evaluate(({ BrowserWindow }) => {
+      const { view } = globalThis as unknown as { view: WebContentsView };
+      BrowserWindow.getAllWindows()[0]!.contentView.addChildView(view);
+    });
+    await expect.poll(active).toBe(main);
 
     const isMinimized = () =>
       app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]!.isMinimized());
