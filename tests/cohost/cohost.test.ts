@@ -94,6 +94,18 @@ test('the co-host answers tests in Studio alone, and thanks viewers wherever the
 const mark = (page: Page | FrameLocator) =>
   page.locator('body').evaluate((body) => body.setAttribute('data-stays', ''));
 
+/** Where the web service's word on who may have a co-host came too late, the launcher asks again a minute and a half later. */
+const untilOffered = ({ page, launcher }: Road) =>
+  expect
+    .poll(async () => {
+      if (await page.evaluate(async () => (await window.api?.puddle.get())?.available)) return true;
+      return launcher.app.evaluate(() => {
+        const { now } = Date;
+        Date.now = () => now() + 90_000;
+      });
+    })
+    .toBe(true);
+
 test('the co-host speaks in the one place that the streamer has chosen, also in mid-stream', async () => {
   road = await openRoad({ packaged: true });
   const { world, page } = road;
@@ -102,6 +114,7 @@ test('the co-host speaks in the one place that the streamer has chosen, also in 
     page.evaluate((next) => window.api?.puddle.set(next), prefs);
   const give = (from: string) => world.control.actInRoom({ do: 'gift', gift: 5655, from, count: 5 });
 
+  await untilOffered(road);
   await set({ on: true, mode: 'window' });
   const own = await childGamePage(road, 'puddle-window');
   world.control.actInRoom({ do: 'start' });

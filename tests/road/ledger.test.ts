@@ -225,7 +225,8 @@ test('when the relay leaves the room, the own connection takes over at once, wit
   world.control.actInRoom({ do: 'relay', says: 'error' });
   await expect.poll(() => statusOf(road!)).toMatchObject({ status: 'connected', transport: 'local' });
   await expect.poll(() => earnedInAll(road!)).toBe(1_005);
-  expect(await presence()).toMatchObject({ live: true, startedAt });
+  // Told by two clocks, one read after the other.
+  expect(await presence()).toMatchObject({ live: true, startedAt: expect.closeTo(startedAt, -2) });
 });
 
 test('a stream over two games and two launchers is one in the books, and one recap tells all of it', async () => {
