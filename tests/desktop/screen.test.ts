@@ -100,7 +100,15 @@ test.runIf(hasScreen)(
     await expect.poll(isMinimized).toBe(true);
 
     const ended = once(app.process(), 'exit');
-    for (const window of [main, capture]) fromOutside('windowactivate', '--sync', window, 'key', 'alt+F4');
+    const close = async (window: string) => {
+      fromOutside('windowactivate', window);
+      await expect.poll(active).toBe(window);
+      fromOutside('key', 'alt+F4');
+    };
+    await close(main);
+    // It takes its view along. Until both have gone, the system may still hand the focus on.
+    await expect.poll(() => windowsNamed('(Fixture|View)')).toEqual([]);
+    await close(capture);
     expect(await ended).toEqual([0, null]);
   },
 );
