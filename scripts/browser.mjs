@@ -118,7 +118,7 @@ export const ensureBrowser = (options) => {
   spawnSync(command, { stdio: ['ignore', 'ignore', 'inherit'], shell: true });
   const installed = findBrowser(options);
   if (installed) return installed;
-  console.error(`Chromium could not be installed; the lines above say why. Install it yourself, then run this again:
+  console.error(`Chromium could not be installed; the lines above say why. This command does it by hand:
   ${command}`);
   process.exit(1);
 };
