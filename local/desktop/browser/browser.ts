@@ -78,7 +78,8 @@ export class Browser {
     this.#options = options;
     mkdirSync(options.profile, { recursive: true });
     this.#process = spawn(options.executable, options.args, {
-      env: { ...(options.headless && SET_WHILE_STARTING), ...process.env },
+      // A display that is dead would leave every page black.
+      env: options.headless ? { ...SET_WHILE_STARTING, ...process.env, DISPLAY: undefined } : process.env,
       stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
       // In a process group of its own Ctrl+C reaches only the app, which then quits in order.
       detached: true,
