@@ -58,8 +58,8 @@ async function fingerOn(view: Page) {
     async tap(target: Locator) {
       const at = await centreOf(target);
       const clicked = await hear('click');
-      await touch('mousePressed', at);
-      await touch('mouseReleased', at);
+      // Together: a finger that a busy computer lifts late presses long.
+      await Promise.all([touch('mousePressed', at), touch('mouseReleased', at)]);
       await clicked();
       await view.clock.runFor(1_000);
     },
@@ -88,13 +88,14 @@ async function fingerOn(view: Page) {
 test('what a finger taps in the launcher shows its own, the second time too', async () => {
   const finger = await fingerOn(page);
   const chart = page.getByRole('slider', { name: 'Diamonds' });
-  const message = page.getByRole('article').last();
+  const message = page.getByRole('article').filter({ hasText: 'Drink water.' });
   for (const { on, tapped, shown } of [
     { on: 'Analytics', tapped: chart, shown: page.getByText(/^[\d,]+ diamonds?$/) },
     { on: 'Community', tapped: message, shown: message.getByRole('button', { name: 'Message options' }) },
   ]) {
-    await finger.tap(page.getByRole('navigation').first().getByRole('button', { name: on }));
-    if (on === 'Community') await finger.tap(page.getByRole('button', { name: 'Not now' }));
+    // A key finds them wherever they are: news above the page may move the rail away from under a finger.
+    await page.getByRole('navigation').first().getByRole('button', { name: on }).press('Enter');
+    if (on === 'Community') await page.getByRole('button', { name: 'Not now' }).press('Enter');
     for (const time of [1, 2]) {
       await finger.tap(tapped);
       await expect.poll(() => shown.count(), { message: `${on}, tap ${time}` }).toBe(1);
