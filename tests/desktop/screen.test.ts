@@ -27,6 +27,8 @@ beforeAll(async () => {
   };
   spawn('openbox', { env: { ...process.env, ...env }, stdio: 'ignore' });
   opened = await openApp({ project: 'tests/desktop/fixture', env });
+  // The first key brings a screen its keyboard, and openbox misses what is pressed while it looks at that.
+  fromOutside('key', 'shift');
 });
 afterAll(async () => {
   await opened?.close().catch(() => {});
