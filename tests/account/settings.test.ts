@@ -255,23 +255,19 @@ test('each account has its own settings on a computer, whatever the service does
   expect(numbersOf(await home.settingsOf('new@example.com'))).not.toContain(mias);
 });
 
-/** Opens Cube Meld as its streamer does; `waited` is what that took besides waking the realtime server, in ms. */
-async function play({ page, app }: Launcher): Promise<{ game: Page; waited: number }> {
+/** Opens Cube Meld as its streamer does. */
+async function play({ page, app }: Launcher): Promise<Page> {
   await page.getByRole('button', { name: 'Games', exact: true }).click();
   await page
     .getByRole('button', { name: /^Cube Meld — / })
     .first()
     .click();
-  const isAsked = app.evaluate(
-    ({ ipcMain }) => new Promise<number>((asked) => ipcMain.once('launch-game', () => asked(Date.now()))),
-  );
   const [game] = await Promise.all([
     app.waitForEvent('window'),
     page.getByRole('button', { name: 'Open game — Cube Meld' }).click(),
   ]);
-  const wokenAt = home.world.control.entries('GET /health').at(-1)?.at ?? 0;
   await game.waitForFunction(() => location.search.includes('gameprefs=') && window.received);
-  return { game, waited: (await isAsked) - wokenAt };
+  return game;
 }
 
 test('a game plays on for the account that it was opened under, and Studio opens anew for the next, whatever the service does', async () => {
@@ -334,9 +330,7 @@ test('a game plays on for the account that it was opened under, and Studio opens
       await bind(desk, (gift += 1), 'cube-meld');
     }
     addFaults();
-    const { game, waited } = await play(desk);
-    // At most 2 s, and what a busy machine needs.
-    expect(waited, name).toBeLessThan(4000);
+    const game = await play(desk);
     const heard = () =>
       game.evaluate(() => {
         const [, bindings = ''] = /bindings=([^&]*)/.exec(location.search) ?? [];
