@@ -7,9 +7,9 @@ import { chromium } from 'playwright-core';
 import { build } from 'vite';
 import { makeBackdrops } from './backdrops.mjs';
 import { cutTrailers } from './trailers.mjs';
-import { widgetKinds } from './build/overlays.mjs';
+import { photographPoster } from './posterPhoto.mjs';
 import { photographRooms, ROOM_PHOTOS } from './roomPhotos.mjs';
-import { HOST_PHOTOS, photographHosts, photographWidgets, SKIN_PHOTOS } from './widgetPhotos.mjs';
+import { HOST_PHOTOS, photographHosts, photographWidgets, WIDGET_PHOTOS } from './widgetPhotos.mjs';
 
 const root = resolve(import.meta.dirname, '..');
 const { values: options, positionals } = parseArgs({
@@ -33,18 +33,20 @@ const priority = getPriority() || 19;
 setPriority(priority);
 setInterval(stepBack, 1000).unref();
 
-// A widget's thumbnail is a photo of its page, once it has one.
-const photos = [...widgetKinds(), ...SKIN_PHOTOS].filter((kind) => positionals.includes(`thumbs/${kind}`));
-// So is a room's, of the page that draws it, and a co-host's portrait.
-const rooms = ROOM_PHOTOS.filter((name) => positionals.includes(name));
-const hosts = HOST_PHOTOS.filter((name) => positionals.includes(name));
-const wanted = positionals.filter(
-  (name) => ![...rooms, ...hosts].includes(name) && !photos.some((kind) => name === `thumbs/${kind}`),
-);
-if (photos.length > 0) await photographWidgets(photos);
-if (rooms.length > 0) await photographRooms(rooms);
-if (hosts.length > 0) await photographHosts(hosts);
-if (photos.length + rooms.length + hosts.length > 0 && wanted.length === 0) process.exit();
+/** What isn't drawn here: photos of the pages that show it. */
+const PHOTOS = [
+  [WIDGET_PHOTOS, photographWidgets],
+  [ROOM_PHOTOS, photographRooms],
+  [HOST_PHOTOS, photographHosts],
+  [['poster'], photographPoster],
+];
+for (const [names, photograph] of PHOTOS) {
+  const asked = names.filter((name) => positionals.includes(name));
+  if (asked.length > 0) await photograph(asked);
+}
+const photos = PHOTOS.flatMap(([names]) => names);
+const wanted = positionals.filter((name) => !photos.includes(name));
+if (positionals.length > 0 && wanted.length === 0) process.exit();
 
 const files = groupsIn(join(root, 'art'));
 const groups = [...new Set(wanted.map((name) => name.split('/')[0]))];

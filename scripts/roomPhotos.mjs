@@ -7,7 +7,12 @@ const SIZE = [480, 320];
 
 export const ROOM_PHOTOS = LEVELS.map((level) => `room3d/thumb-${level}`);
 
-const encode = async ([source, width, height]) => {
+/**
+ * In a page: a screenshot as a WebP of that size.
+ * @param {readonly [photo: string, width: number, height: number]} order
+ * @returns {Promise<string>}
+ */
+export const encode = async ([source, width, height]) => {
   const photo = new Image();
   photo.src = `data:image/png;base64,${source}`;
   await photo.decode();

@@ -1,5 +1,6 @@
 import { existsSync, writeFileSync } from 'node:fs';
 import { runnerImport } from 'vite';
+import { widgetKinds } from './build/overlays.mjs';
 import { ensureBuild } from './ensureBuild.mjs';
 
 const load = async (file) => (await runnerImport(file, { configFile: false, logLevel: 'error' })).module;
@@ -12,15 +13,18 @@ export const ownFilm = async (kind) => {
 
 /** What a skin does to a widget, for the shop: the one on which most of it shows. */
 const SKINNED = 'gift_leaderboard';
-export const SKIN_PHOTOS = ['gold', 'candy', 'midnight'].map((skin) => `skin_${skin}`);
+const SKINS = ['gold', 'candy', 'midnight'].map((skin) => `skin_${skin}`);
+
+export const WIDGET_PHOTOS = [...widgetKinds(), ...SKINS].map((kind) => `thumbs/${kind}`);
 
 /** Takes the pictures of the asset library and of the shop's skins from the widgets themselves. */
-export const photographWidgets = async (names) => {
+export const photographWidgets = async (photos) => {
   ensureBuild(['overlays']);
+  const names = photos.map((photo) => photo.slice('thumbs/'.length));
   const [{ openOverlays }, { photographWidget }] = await Promise.all(
     ['openOverlays', 'photographWidget'].map((name) => load(`./tests/overlays/${name}.ts`)),
   );
-  const kindOf = (name) => (SKIN_PHOTOS.includes(name) ? SKINNED : name);
+  const kindOf = (name) => (SKINS.includes(name) ? SKINNED : name);
   const overlays = await openOverlays(...names.map(kindOf));
   try {
     for (const name of names) {

@@ -1,0 +1,61 @@
+import { writeFileSync } from 'node:fs';
+import { resolve } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { encode } from '../../scripts/roomPhotos.mjs';
+import { openBrowser } from '../../tests/browser.ts';
+import { childGamePage, enterStore, install, launch, openRoad } from '../../tests/road/openRoad.ts';
+import '../../tests/setup.ts';
+
+const GAME = 'cube-meld';
+const CROWN = 6842;
+const PHONE = { width: 620, height: 1400, background: 'transparent' };
+const POSTER = { width: 1800, height: 1200 };
+
+const road = await openRoad({ packaged: true, env: { ZANDERLOOP_DRAW: '' } });
+const { page, world } = road;
+
+await enterStore(road);
+await install(road, GAME);
+await launch(road, GAME);
+const { game } = await childGamePage(road, GAME);
+await game.setViewportSize(PHONE);
+await game.getByPlaceholder('your TikTok name').fill('mia.plays');
+await game.getByRole('button', { name: 'Connect' }).click();
+await game.getByRole('button', { name: 'Leave' }).waitFor();
+const [alert] = await Promise.all([
+  game.waitForEvent('framenavigated', (frame) => frame.url().includes('gift_alert')),
+  page.evaluate(async (canvas) => {
+    const ipc = window.desktop!.ipc;
+    const library = await ipc.invoke('studio:get-asset-library');
+    const { url } = library.find(({ kind }) => kind === 'gift_alert')!;
+    await ipc.invoke('studio:ingame-start', {});
+    const layout = [{ id: 'alert', url, x: 0, y: 620, width: canvas.width, height: 120 }];
+    ipc.send('studio:update-overlay-layout', { mode: 'game', canvas, layout });
+  }, PHONE),
+]);
+// What the game calls its action; the alert names the gift, and two names for one thing confuse strangers.
+await game.locator('#news').evaluate((news) => news.remove());
+const height = await game.locator('#height').textContent();
+world.control.actInRoom({ do: 'gift', gift: CROWN, from: 'leonthefox' });
+await alert.getByText('leonthefox').waitFor();
+await game.waitForFunction((before) => document.getElementById('height')?.textContent !== before, height);
+// The hero is in the air by then, and the number has grown.
+await game.waitForTimeout(150);
+await game.screenshot({ path: '.cache/poster/game.png' });
+
+await Promise.all([game.waitForEvent('close'), page.evaluate(() => window.api?.stopGame())]);
+await page.setViewportSize({ width: 1100, height: 800 });
+await page.getByRole('button', { name: 'Show Glint Trail' }).first().click();
+// Here the pointer keeps the next game from taking its turn. Over a button, it would keep the news above the page.
+await page.mouse.move(500, 300);
+await page.getByText('Your launcher is up to date').waitFor({ state: 'hidden' });
+await page.screenshot({ path: '.cache/poster/launcher.png' });
+await road.close();
+
+const wall = await (await openBrowser()).newPage({ viewport: POSTER });
+await wall.goto(pathToFileURL(resolve('art/poster/poster.html')).href);
+const photo = await wall.screenshot({ omitBackground: true });
+const picture = await wall.evaluate(encode, [photo.toString('base64'), POSTER.width, POSTER.height] as const);
+const file = 'art/poster/poster.webp';
+writeFileSync(file, Buffer.from(picture, 'base64'));
+console.log(`poster  ${Math.round((picture.length * 3) / 4096)} KB  ${file}`);
