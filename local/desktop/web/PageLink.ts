@@ -121,6 +121,16 @@ export class PageLink {
     session.on('Page.frameDetached', ({ frameId, reason }) => {
       if (reason === 'remove') this.frames.detach(frameId);
     });
+    session.on('Page.frameStartedNavigating', ({ frameId, url }) => {
+      const frame = this.frames.get(frameId);
+      if (frame) frame.destination = url;
+    });
+    session.on('Target.detachedFromTarget', ({ targetId = '' }) => {
+      const frame = this.frames.get(targetId);
+      if (!frame || frame.url) return;
+      // A second debugger that joins, such as a test's, breaks off frames on their first way: they set out again.
+      session.post('Page.navigate', { frameId: targetId, url: frame.destination });
+    });
     session.on('Page.frameNavigated', ({ frame }) => {
       const known = this.frames.attach(frame.id, frame.parentId);
       known.url = frame.url + (frame.urlFragment ?? '');

@@ -14,6 +14,8 @@ export class WebFrame {
   readonly parent: WebFrame | null;
   readonly frames: WebFrame[] = [];
   name = '';
+  /** Where it was last sent to, as the browser knows it. */
+  destination = '';
   detached = false;
   pageWorld: FrameWorld | null = null;
   preloadWorld: FrameWorld | null = null;
