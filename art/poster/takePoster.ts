@@ -44,7 +44,7 @@ await game.waitForTimeout(150);
 await game.screenshot({ path: '.cache/poster/game.png' });
 
 await Promise.all([game.waitForEvent('close'), page.evaluate(() => window.api?.stopGame())]);
-await page.setViewportSize({ width: 1100, height: 800 });
+await page.setViewportSize({ width: 1100, height: 771 });
 await page.getByRole('button', { name: 'Show Glint Trail' }).first().click();
 // Here the pointer keeps the next game from taking its turn. Over a button, it would keep the news above the page.
 await page.mouse.move(500, 300);
