@@ -8,7 +8,7 @@ import { ball, type Point } from '../studio/solids.ts';
 
 const viewer = (traits: Figure, at: Point, size = 1) => figure(traits, { at, turn: [0, 13, 0], size });
 
-/** Viewers in front of the launcher, one of whom hands a rose to the stream beside it. */
+/** The viewers, one of whom hands a crown to the stream beside them, and the streamer. */
 export const pictures: Pictures = {
   viewers: {
     file: 'art/poster/crowd.webp',
