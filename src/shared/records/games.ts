@@ -58,7 +58,7 @@ export interface GameUpdateInfo {
   /** Null when the game is not installed */
   localVersion: string | null;
   remoteVersion: string;
-  needsUpdate: true;
+  needsUpdate: boolean;
   needsInstall: boolean;
 }
 
