@@ -1,6 +1,5 @@
 import { useEffect } from 'react';
 import { followGiftBoxes } from '../data/account/giftBoxes.ts';
-import { checkGameUpdates } from '../data/games/gameShelf.ts';
 import { followLauncherStatus } from '../data/launcher/launcherStatus.ts';
 import { followHandleClaims } from '../data/progress/handleVerify.ts';
 import { sendOverlayVolume } from '../data/settings/studioPrefs.ts';
@@ -20,7 +19,6 @@ import { useWornTheme } from './useWornTheme.ts';
 export function useLauncherEffects() {
   useEffect(followLauncherStatus, []);
   useEffect(coverLostPictures, []);
-  useEffect(() => void checkGameUpdates(), []);
   useGiftData();
   useMcpHandlers();
   // A game can bring its overlay along without Studio ever being opened.
