@@ -19,7 +19,6 @@ export function StreakGoalPicker({ goal, hasHint = true }: StreakGoalPickerProps
   const [hasFailed, setHasFailed] = useState(false);
 
   const choose = async (days: string) => {
-    if (Number(days) === goal) return;
     setIsSaving(true);
     setHasFailed(false);
     const { ok } = await setStreakGoal(Number(days));
