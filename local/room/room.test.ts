@@ -5,7 +5,7 @@ import type { GiftSent, RoomCommand, RoomEvent } from './roomEvents.ts';
 
 function openRoom() {
   const clock = createTestClock();
-  const run = clock.skip;
+  const run = clock.advance;
   const room = createRoom({ clock, seed: 3 });
   const events: RoomEvent[] = [];
   room.onEvent((event) => events.push(event));

@@ -28,7 +28,7 @@ test.each<[string, (GiftEvent | undefined | typeof NEXT | typeof DAY)[], string]
   const { restOf, beginAnew } = createStreakRest(clock.now);
   const heard = happens.flatMap((step) => {
     if (step === DAY) {
-      clock.skip(86_400_000);
+      clock.advance(86_400_000);
       return [];
     }
     if (step === NEXT) {
