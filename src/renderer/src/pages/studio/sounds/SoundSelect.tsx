@@ -4,7 +4,7 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { Select } from '../../../ui/Select.tsx';
 
 interface SoundSelectProps {
-  /** "" for none. */
+  /** "" for no sound. */
   soundId: string;
   onChange: (soundId: string) => void;
   /** What the sound is for. */
