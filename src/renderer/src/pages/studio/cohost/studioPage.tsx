@@ -5,7 +5,7 @@ import { useCohost } from './cohost.ts';
 import { COHOST_ACCENT, cohostStatus } from './cohostTexts.ts';
 import { PuddlePanel } from './PuddlePanel.tsx';
 
-const IsTalking = () =>
+const TalkingDot = () =>
   useCohost(({ page, isCutOff }) => page !== null && cohostStatus(page, isCutOff).isLive === true) && (
     <StatusDot tone="live" pulse />
   );
@@ -16,6 +16,6 @@ export const studioPage: StudioPage = {
   accent: COHOST_ACCENT,
   Page: PuddlePanel,
   Subtitle: () => useTranslator()('studio.puddle.subtitle'),
-  Badge: IsTalking,
+  Badge: TalkingDot,
   useIsThere: () => useCohost(({ page }) => page?.available === true),
 };
